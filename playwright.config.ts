@@ -1,0 +1,17 @@
+import { defineConfig } from '@playwright/test';
+import { locateBrowser } from './src/shell/host/locate.ts';
+
+export default defineConfig({
+  testDir: 'test/e2e',
+  fullyParallel: true,
+  forbidOnly: true,
+  workers: 3,
+  timeout: 60_000,
+  expect: { timeout: 10_000 },
+  reporter: 'list',
+  use: {
+    viewport: { width: 1440, height: 900 },
+    screenshot: 'only-on-failure',
+    launchOptions: { executablePath: locateBrowser(process.env) },
+  },
+});

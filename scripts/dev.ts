@@ -1,0 +1,26 @@
+import { spawn } from 'node:child_process';
+import { createServer, type Plugin } from 'vite';
+import { createClientConfig } from '#common/config/clientConfig.ts';
+import { readSettings } from '#server/settings.ts';
+
+const { host, port, filesPort } = readSettings(process.env);
+const pagePort = Math.max(port, filesPort) + 1;
+const serviceOrigin = `http://${host}:${port}`;
+const pageOrigin = `http://${host}:${pagePort}`;
+
+const clientConfig = {
+  ...createClientConfig({ appOrigin: serviceOrigin, filesOrigin: `http://${host}:${filesPort}` }),
+  urlBase: pageOrigin,
+};
+const writeClientConfig: Plugin = {
+  name: 'write-client-config',
+  transformIndexHtml: () => [{ tag: 'script', children: `window.__clientconf = ${JSON.stringify(clientConfig)};` }],
+};
+
+const service = spawn(process.execPath, ['--watch', 'src/server/main.ts'], { stdio: 'inherit' });
+process.on('exit', () => service.kill());
+process.on('SIGINT', () => process.exit(0));
+
+const page = await createServer({ plugins: [writeClientConfig], server: { host, port: pagePort, strictPort: true } });
+await page.listen();
+console.log(`The page with hot reload is at ${pageOrigin}`);

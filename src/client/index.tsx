@@ -1,0 +1,5 @@
+import { createRoot } from 'react-dom/client';
+import { App } from './app/App.tsx';
+
+const mountNode = document.getElementById('app');
+if (mountNode) createRoot(mountNode).render(<App />);

@@ -1,0 +1,9 @@
+import { expect, test } from './fixtures.ts';
+
+test('the served page starts without an error', async ({ page }) => {
+  const errors: Error[] = [];
+  page.on('pageerror', (error) => errors.push(error));
+  await page.goto('/');
+  await expect(page.locator('.App')).toBeAttached();
+  expect(errors).toEqual([]);
+});

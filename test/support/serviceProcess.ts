@@ -1,0 +1,52 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtemp, rm } from 'node:fs/promises';
+import { type AddressInfo, createServer } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+
+const SERVICE_MAIN = join(import.meta.dirname, '../../src/server/main.ts');
+
+export async function findFreePort() {
+  const server = createServer().listen(0, '127.0.0.1');
+  await once(server, 'listening');
+  const { port } = server.address() as AddressInfo;
+  await once(server.close(), 'close');
+  return port;
+}
+
+/** The real service as a process of its own, with its own port and data. Both outlast `stop` and `start`. */
+export async function startServiceProcess() {
+  const port = await findFreePort();
+  const dataDir = await mkdtemp(join(tmpdir(), 'quorvine-test-'));
+  const env = {
+    ...process.env,
+    QUORVINE_PORT: String(port),
+    QUORVINE_FILES_PORT: String(await findFreePort()),
+    QUORVINE_DATA_DIR: dataDir,
+  };
+  let child: ChildProcess | undefined;
+
+  const start = () =>
+    new Promise<void>((resolve, reject) => {
+      child = spawn(process.execPath, [SERVICE_MAIN], { env, stdio: ['ignore', 'pipe', 'inherit'] });
+      child.stdout?.on('data', (text) => String(text).includes('listens at') && resolve());
+      child.once('exit', (status) => reject(new Error(`The service ended with status ${status}.`)));
+    });
+
+  async function stop(signal: NodeJS.Signals = 'SIGKILL') {
+    if (!child || child.exitCode !== null || child.signalCode !== null) return;
+    child.kill(signal);
+    await once(child, 'exit');
+  }
+
+  async function dispose() {
+    await stop();
+    await rm(dataDir, { recursive: true, force: true, maxRetries: 5 });
+  }
+
+  await start();
+  return { origin: `http://127.0.0.1:${port}`, port, dataDir, env, start, stop, dispose };
+}
+
+export type ServiceProcess = Awaited<ReturnType<typeof startServiceProcess>>;

@@ -1,0 +1,10 @@
+import react from '@vitejs/plugin-react';
+import { defineConfig } from 'vite';
+import { readSettings } from './src/server/settings.ts';
+
+export default defineConfig({
+  root: 'src/client',
+  plugins: [react()],
+  worker: { format: 'es' },
+  build: { outDir: readSettings(process.env).pageDir, emptyOutDir: true, chunkSizeWarningLimit: 1000 },
+});
