@@ -1,0 +1,83 @@
+import { propIn } from '#common/utils/immutableHelper.ts';
+import { type LogOperation, logger } from '../logger/logger.ts';
+
+export const ROLLBAR_LEVELS = {
+  CRITICAL: 'critical',
+  ERROR: 'error',
+  WARNING: 'warning',
+  INFO: 'info',
+  DEBUG: 'debug',
+} as const;
+type ReportLevel = (typeof ROLLBAR_LEVELS)[keyof typeof ROLLBAR_LEVELS];
+
+export type ErrorReportRequest = {
+  errorMessage?: string;
+  error?: unknown;
+  /** Set it when the service's error details may repeat a secret, as they do for a form with a password. */
+  sensitive?: boolean;
+  /** Ids only, never what people wrote. */
+  custom?: Record<string, unknown>;
+  level?: ReportLevel;
+  /** Lets the report name the signed-in user. */
+  getState?: () => object;
+};
+
+/** What may be found on a caught value; the HTTP client's errors have `config` and `response`. */
+type Failure = {
+  code?: unknown;
+  config?: { url?: string; method?: string };
+  response?: {
+    status?: number;
+    statusText?: string;
+    request?: { responseURL?: string };
+    data?: { error?: { name?: string; code?: string; message?: string; details?: unknown; detail?: unknown } };
+  };
+};
+
+const LOG_OPERATIONS: Record<ReportLevel, LogOperation> = {
+  critical: 'error',
+  error: 'error',
+  warning: 'warn',
+  info: 'info',
+  debug: 'debug',
+};
+
+// Fields are picked one by one because the request's headers, query and body hold tokens, passwords and note text.
+function describeRequest({ config, response }: Failure, sensitive: boolean) {
+  const refusal = response?.data?.error;
+  return {
+    apiUrl: (response?.request?.responseURL || config?.url)?.split(/[?#]/)[0],
+    method: config?.method,
+    status: response?.status,
+    statusText: response?.statusText,
+    errorName: refusal?.name,
+    errorCode: refusal?.code,
+    errorMessage: refusal?.message,
+    errorDetails: sensitive ? undefined : (refusal?.details ?? refusal?.detail),
+  };
+}
+
+/** A flat record of a caught value that is safe to log. */
+export function processError({ error, sensitive = false, custom }: ErrorReportRequest): Record<string, unknown> {
+  const failure: Failure = typeof error === 'object' && error !== null ? error : {};
+  const isRequestFailure = Boolean(failure.config || failure.response);
+  const isError = error instanceof Error;
+  return withoutAbsentFields({
+    code: failure.code,
+    custom,
+    ...(isError && { message: error.message, stack: error.stack }),
+    ...(isRequestFailure && describeRequest(failure, sensitive)),
+    ...(!isError && !isRequestFailure && !sensitive && { value: error }),
+  });
+}
+
+const withoutAbsentFields = (record: object) =>
+  Object.fromEntries(Object.entries(record).filter(([, value]) => value !== undefined));
+
+/** The one way to report a caught error. Reports go to the log and never leave the machine. */
+export function manuallyReportError(request: ErrorReportRequest) {
+  const { errorMessage = 'Unexpected error', level = ROLLBAR_LEVELS.ERROR, getState } = request;
+  const report = processError(request);
+  const userId = getState && propIn<string>(['app', 'currentUser', '_id'], getState());
+  logger[LOG_OPERATIONS[level]](errorMessage, userId ? { ...report, user_id: userId } : report);
+}

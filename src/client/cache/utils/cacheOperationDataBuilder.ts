@@ -1,0 +1,68 @@
+import { compact } from 'es-toolkit';
+import type { Action } from '#common/actions/actionTypes.ts';
+import type { ElementLike, ImQVElement, ImQVElementMap } from '#common/elements/elementModel.ts';
+import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import {
+  type AddElementsOperation,
+  type CacheOperation,
+  CacheOperationType,
+  type ClearElementsOperation,
+  type RemoveElementsOperation,
+} from './cacheOperationTypes.ts';
+
+const getIds = (elements: ElementLike[]) => compact(elements.map(getElementId));
+
+export const buildAddElementsCacheOperation = <Element extends ElementLike>(
+  elements: Element[],
+  actionType: string,
+): AddElementsOperation<Element> | null =>
+  elements.length > 0
+    ? { type: CacheOperationType.AddElements, actionType, elementIds: getIds(elements), elements }
+    : null;
+
+export const buildRemoveElementsCacheOperation = (
+  elementIds: string[],
+  actionType: string,
+): RemoveElementsOperation | null =>
+  elementIds.length > 0 ? { type: CacheOperationType.RemoveElements, actionType, elementIds } : null;
+
+export const buildClearElementsCacheOperation = (): ClearElementsOperation => ({
+  type: CacheOperationType.ClearElements,
+});
+
+/** Two lists without the items that they share at their start and at their end. */
+function trimSharedEnds<Item>(first: Item[], second: Item[]): [Item[], Item[]] {
+  const shortest = Math.min(first.length, second.length);
+  let head = 0;
+  while (head < shortest && first[head] === second[head]) head++;
+  let tail = 0;
+  while (head + tail < shortest && first[first.length - 1 - tail] === second[second.length - 1 - tail]) tail++;
+  return [first.slice(head, first.length - tail), second.slice(head, second.length - tail)];
+}
+
+function diffElements(before: ImQVElementMap, after: ImQVElementMap) {
+  // Both maps list their records in nearly the same order, and walking them is far cheaper than looking each one up.
+  const [oldRecords, newRecords] = trimSharedEnds(before.valueSeq().toArray(), after.valueSeq().toArray());
+  const gone = new Set(oldRecords);
+  const changed = newRecords.filter((record) => !gone.delete(record));
+  const removedIds = getIds([...gone]).filter((id) => !after.has(id));
+  return { changed, removedIds };
+}
+
+/**
+ * The operation that brings a mirror of the elements from before an action to after it, or null when no record
+ * changed. It holds the store's own persistent records: make them plain before posting it to another thread.
+ */
+export function deriveCacheOperation(
+  action: Action,
+  after: ImQVElementMap,
+  before: ImQVElementMap = after.clear(),
+): CacheOperation<ImQVElement> | null {
+  if (after === before) return null;
+  if (after.isEmpty()) return before.isEmpty() ? null : buildClearElementsCacheOperation();
+
+  const { changed, removedIds } = diffElements(before, after);
+  const addition = buildAddElementsCacheOperation(changed, action.type);
+  if (!addition) return buildRemoveElementsCacheOperation(removedIds, action.type);
+  return removedIds.length > 0 ? { ...addition, removedIds } : addition;
+}

@@ -1,0 +1,82 @@
+import type { ElementDuplication } from '#common/api/elementsApi.ts';
+import type {
+  ElementConvertToCloneAction,
+  ElementConvertToCloneRevertAction,
+} from '#common/elements/elementActionTypes.ts';
+import { ELEMENT_CONVERT_TO_CLONE, ELEMENT_CONVERT_TO_CLONE_REVERT } from '#common/elements/elementConstants.ts';
+import type { ElementLocation, ImQVElementMap } from '#common/elements/elementModel.ts';
+import { toDuplicateContent } from '#common/elements/utils/elementCopyUtils.ts';
+import { getContent, getElementType, getHasClones } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isAlias, isCommentThread, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { getElements } from '../selectors/elementSelector.ts';
+import { type ChangeOptions, getChangeFlags } from './changeFlags.ts';
+import { createElements } from './elementCreateActions.ts';
+import { reserveElementIds } from './elementIdActions.ts';
+import { resolveLocations } from './elementMoveActions.ts';
+
+type CopyRequest = { originalElementId: string; newElementLocation: ElementLocation; newElementId?: string };
+
+/** Whether a copy is complete only once the service has copied what lies inside: children or comments. */
+export const hasContentsToDuplicate = ({ elementType }: ElementDuplication) =>
+  isCommentThread(elementType) || (isContainerType(elementType) && !isAlias(elementType));
+
+/**
+ * Copies the elements themselves, in one undo step, and answers one entry for each copy. A copy that exists already is
+ * left as it is. The entries that pass `hasContentsToDuplicate` go to POST `elements/duplicate` once the copies are saved.
+ */
+export const createDuplicates =
+  (requests: CopyRequest[], transactionId?: number): AppThunk<ElementDuplication[]> =>
+  (dispatch, getState) => {
+    const stored = getElements(getState());
+    const getReservedId = dispatch(reserveElementIds(requests.length));
+    const planned = requests.flatMap(({ originalElementId, newElementId, newElementLocation }, order) => {
+      const elementType = getElementType(stored.get(originalElementId));
+      const id = newElementId ?? getReservedId(order);
+      return elementType ? [{ id, originalElementId, elementType, location: newElementLocation }] : [];
+    });
+    const copies = dispatch(resolveLocations(planned));
+    const copyIds = new Map(copies.map(({ originalElementId, id }) => [originalElementId, id]));
+
+    const elements = copies
+      .filter(({ id }) => !stored.has(id))
+      .map(({ originalElementId, ...copy }) => ({
+        ...copy,
+        content: toDuplicateContent(getContent(stored.get(originalElementId)) ?? {}, copyIds),
+      }));
+    dispatch(createElements({ elements, transactionId }));
+
+    return copies.map(({ id, location, ...copy }) => ({ ...copy, newElementId: id, newElementLocation: location }));
+  };
+
+type Conversion = { id: string; originalElementId: string };
+
+export const convertToClone = ({
+  id,
+  originalElementId,
+  ...options
+}: ChangeOptions & Conversion): ElementConvertToCloneAction => ({
+  type: ELEMENT_CONVERT_TO_CLONE,
+  id,
+  originalElementId,
+  ...getChangeFlags(options),
+});
+
+/** The action that takes a conversion back, made from the elements as they are before it. */
+export function revertConvertToClone(
+  elements: ImQVElementMap,
+  { id, originalElementId, sync }: Conversion & { sync?: boolean },
+): ElementConvertToCloneRevertAction | undefined {
+  const clonedElementOriginalType = getElementType(elements.get(id));
+  if (!clonedElementOriginalType) return undefined;
+
+  return {
+    type: ELEMENT_CONVERT_TO_CLONE_REVERT,
+    clonedElementId: id,
+    clonedElementOriginalType,
+    clonedElementOriginalContent: getContent(elements.get(id)),
+    originalElementId,
+    originalElementHasClones: Boolean(getHasClones(elements.get(originalElementId))),
+    ...getChangeFlags({ sync }),
+  };
+}

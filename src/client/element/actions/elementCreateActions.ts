@@ -1,0 +1,85 @@
+import { type BatchAction, createBatchAction } from '#common/actions/batchActions.ts';
+import type { ElementCreateAction, ElementDeleteAction } from '#common/elements/elementActionTypes.ts';
+import { ELEMENT_CREATE, ELEMENT_DELETE } from '#common/elements/elementConstants.ts';
+import { createElementObject } from '#common/elements/elementRegistry.ts';
+import { getElementType, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getCurrentTime } from '#common/utils/timeUtil.ts';
+import { getApplicationPlatformSelector } from '../../platform/platformSelector.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { getCurrentUserId } from '../../user/currentUserSelector.ts';
+import { getNewTransactionId } from '../../utils/undoRedo/undoRedoTransactionManager.ts';
+import { getElementByIdSelector } from '../selectors/elementSelector.ts';
+import { type ChangeOptions, getChangeFlags } from './changeFlags.ts';
+import { getNewElementId } from './elementIdActions.ts';
+import { resolveLocations } from './elementMoveActions.ts';
+
+type CreationOptions = Pick<ElementCreateAction, 'sync' | 'timestamp' | 'markAsFetched'>;
+
+export type NewElement = CreationOptions &
+  Pick<ElementCreateAction, 'elementType' | 'location' | 'content' | 'meta' | 'acl' | 'creationSource' | 'silent'>;
+
+type IdentifiedElement = NewElement & ({ id: string } | { id?: undefined; _id: string });
+
+/** The type's default content goes into the action: some of it is drawn at random, and every receiver must get the same. */
+export const buildCreateElementAction = (fields: Omit<ElementCreateAction, 'type'>): ElementCreateAction => ({
+  ...fields,
+  type: ELEMENT_CREATE,
+  content: createElementObject(fields)?.content ?? fields.content,
+});
+
+/** Creates the elements in one batch and one undo step. An element's own options win over the common ones. */
+export const createElements =
+  ({
+    elements,
+    sync = true,
+    timestamp = getCurrentTime(),
+    markAsFetched = false,
+    transactionId = getNewTransactionId(),
+  }: CreationOptions & { elements?: IdentifiedElement[]; transactionId?: number }): AppThunk<BatchAction | undefined> =>
+  (dispatch, getState) => {
+    if (!elements?.length) return undefined;
+
+    const userId = getCurrentUserId(getState());
+    const meta = {
+      creator: userId,
+      modifiedBy: userId,
+      createdTime: timestamp,
+      modifiedTime: timestamp,
+      platform: getApplicationPlatformSelector(getState()),
+    };
+    const identified = elements.map((element) => ({
+      ...element,
+      id: element.id === undefined ? element._id : element.id,
+    }));
+    const actions = dispatch(resolveLocations(identified)).map((element) =>
+      buildCreateElementAction({
+        ...element,
+        sync: element.sync ?? sync,
+        timestamp: element.timestamp ?? timestamp,
+        markAsFetched: element.markAsFetched ?? markAsFetched,
+        meta: { ...meta, ...element.meta },
+        transactionId,
+      }),
+    );
+    return dispatch(createBatchAction({ actions, transactionId, sync: actions.some((action) => action.sync) }));
+  };
+
+/** Creates one element and answers its id. It has no contents yet, so a new board needs no fetch. */
+export const createNewElement =
+  ({ id, transactionId, ...element }: NewElement & { id?: string; transactionId?: number }): AppThunk<string> =>
+  (dispatch) => {
+    const elementId = id ?? dispatch(getNewElementId());
+    dispatch(createElements({ elements: [{ ...element, id: elementId }], markAsFetched: true, transactionId }));
+    return elementId;
+  };
+
+/** Deletes for good, past the trash. */
+export const deleteElement =
+  ({ id, ...options }: ChangeOptions & { id: string }): AppThunk =>
+  (dispatch, getState) => {
+    const element = getElementByIdSelector(getState(), { elementId: id });
+    const elementType = getElementType(element);
+    const location = getLocation(element);
+    if (!elementType || !location) return;
+    dispatch<ElementDeleteAction>({ type: ELEMENT_DELETE, id, elementType, location, ...getChangeFlags(options) });
+  };

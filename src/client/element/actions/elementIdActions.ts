@@ -1,0 +1,29 @@
+import { createElementId } from '#common/uid/createElementId.ts';
+import { TICK_MAX, TIME_DIVISOR } from '#common/uid/uidConstants.ts';
+import { getCurrentTime } from '#common/utils/timeUtil.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { getClientIdSelector, getClientTickSelector } from '../../user/clientDataSelector.ts';
+import { incrementClientTick } from '../../user/currentUserActions.ts';
+import { NULL_CLIENT_ID } from '../../user/currentUserConstants.ts';
+
+/** Ticks repeat. Dating each round of them one second later keeps ids apart however many are made at once. */
+const createIdForTick = (clientId: string, tick: number, time: number) =>
+  createElementId(clientId, tick, time + Math.floor(tick / TICK_MAX) * TIME_DIVISOR);
+
+/**
+ * Reserves ids in one step and answers the function that hands them out by their number, from 0.
+ * Throws while there is no client id: ids made without one would collide with other people's.
+ */
+export const reserveElementIds =
+  (count: number): AppThunk<(order: number) => string> =>
+  (dispatch, getState) => {
+    const clientId = getClientIdSelector(getState());
+    if (clientId === NULL_CLIENT_ID) throw new Error('Element ids cannot be made before the current user is loaded');
+
+    const firstTick = getClientTickSelector(getState()) + 1;
+    const time = getCurrentTime();
+    dispatch(incrementClientTick(count));
+    return (order) => createIdForTick(clientId, firstTick + order, time);
+  };
+
+export const getNewElementId = (): AppThunk<string> => (dispatch) => dispatch(reserveElementIds(1))(0);

@@ -1,0 +1,88 @@
+import type {
+  ElementChanges,
+  ElementMove,
+  ElementMoveAndUpdateAction,
+  ElementMoveMultiAction,
+  ElementsResetScoresAction,
+} from '#common/elements/elementActionTypes.ts';
+import { ELEMENT_MOVE_AND_UPDATE, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
+import { ELEMENTS_RESET_SCORES } from '#common/elements/elementsConstants.ts';
+import type { ElementScore } from '#common/elements/listOrderScores/listPlacement.ts';
+import { buildTrashLocation } from '#common/elements/utils/elementLocationUtils.ts';
+import { getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getCurrentTime } from '#common/utils/timeUtil.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
+import { getElements } from '../selectors/elementSelector.ts';
+import { type ChangeOptions, getChangeFlags } from './changeFlags.ts';
+import { type PlacementRequest, placeElements } from './elementPlacement.ts';
+
+/** The order stays the same, so there is nothing to undo or to report. */
+export const resetElementScores = ({
+  scores,
+  sync,
+}: {
+  scores: ElementScore[];
+  sync?: boolean;
+}): ElementsResetScoresAction => ({
+  type: ELEMENTS_RESET_SCORES,
+  scores,
+  ...getChangeFlags({ sync, silent: true, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID }),
+});
+
+/** Answers the requests with their final locations, after re-scoring the lists that have no room for them. */
+export const resolveLocations =
+  <Request extends PlacementRequest>(requests: Request[]): AppThunk<Request[]> =>
+  (dispatch, getState) => {
+    const { placed, resetScores } = placeElements(getElements(getState()), requests);
+    // Sent even for a local change: otherwise later places here would mean another order everywhere else.
+    if (resetScores.length > 0) dispatch(resetElementScores({ scores: resetScores }));
+    return placed;
+  };
+
+const completeMoves =
+  (moves: ElementMove[]): AppThunk<ElementMove[]> =>
+  (dispatch, getState) => {
+    const placed = dispatch(resolveLocations(moves.filter(({ id }) => getElements(getState()).has(id))));
+    const elements = getElements(getState());
+    return placed.map((move) => ({ ...move, from: move.from ?? getLocation(elements.get(move.id)) }));
+  };
+
+type MoveArgs = ChangeOptions & Pick<ElementMoveMultiAction, 'moves' | 'moveOperation' | 'initialMeasurements'>;
+
+/** Moves into one list are placed in the order of the array. Elements that the store does not hold are left out. */
+export const moveElements =
+  ({ moves: requested, moveOperation, initialMeasurements, ...options }: MoveArgs): AppThunk =>
+  (dispatch) => {
+    const moves = dispatch(completeMoves(requested));
+    if (moves.length === 0) return;
+
+    dispatch<ElementMoveMultiAction>({
+      type: ELEMENT_MOVE_MULTI,
+      moves,
+      ...(moveOperation && { moveOperation }),
+      ...(initialMeasurements && { initialMeasurements }),
+      ...getChangeFlags(options),
+    });
+  };
+
+type TrashArgs = ChangeOptions & { currentBoardId: string; elementId?: string; elementIds?: Iterable<string> };
+
+export function moveElementsToTrash({ currentBoardId, elementId, elementIds, ...options }: TrashArgs): AppThunk {
+  const ids = [...(elementIds ?? (elementId ? [elementId] : []))];
+  const location = buildTrashLocation({ currentBoardId, addedDate: getCurrentTime() });
+  return moveElements({ moves: ids.map((id) => ({ id, location })), ...options });
+}
+
+export const atomicMoveAndUpdate =
+  ({ id, location, changes, ...options }: ChangeOptions & PlacementRequest & { changes: ElementChanges }): AppThunk =>
+  (dispatch) => {
+    const [move] = dispatch(completeMoves([{ id, location }]));
+    if (!move) return;
+    dispatch<ElementMoveAndUpdateAction>({
+      type: ELEMENT_MOVE_AND_UPDATE,
+      ...move,
+      changes,
+      ...getChangeFlags(options),
+    });
+  };

@@ -1,0 +1,147 @@
+import { Map as ImMap } from 'immutable';
+import { getUserIdFromAction } from '#common/actionUtils.ts';
+import type {
+  ElementAction,
+  ElementConvertToCloneAction,
+  ElementConvertToCloneRevertAction,
+  ElementCreateAction,
+  ElementUpdate,
+  VersionStamp,
+} from '#common/elements/elementActionTypes.ts';
+import {
+  ELEMENT_CONVERT_TO_CLONE,
+  ELEMENT_CONVERT_TO_CLONE_REVERT,
+  ELEMENT_CREATE,
+  ELEMENT_DELETE,
+  ELEMENT_MOVE_AND_UPDATE,
+  ELEMENT_MOVE_MULTI,
+  ELEMENT_SET_TYPE,
+  ELEMENT_UPDATE,
+  ELEMENT_UPDATE_ACL,
+} from '#common/elements/elementConstants.ts';
+import type { ElementContent, ImQVElement, ImQVElementMap, QVElement } from '#common/elements/elementModel.ts';
+import { toElementRecord, toPlainElement, withContentChanges, withLocation } from '#common/elements/elementRecord.ts';
+import { createElementObject } from '#common/elements/elementRegistry.ts';
+import { ELEMENTS_LOAD, ELEMENTS_PURGE, ELEMENTS_RESET_SCORES } from '#common/elements/elementsConstants.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { toCloneContent } from '#common/elements/utils/elementCopyUtils.ts';
+import { getContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import { asObject } from '#common/utils/immutableHelper.ts';
+import type { ElementLoadAction, ElementsLoadAction } from '../actions/elementLoadActions.ts';
+
+type Change = (element: ImQVElement) => ImQVElement;
+
+/** A change of an element that the store does not hold is dropped: it would leave half a record. */
+function changeElement(state: ImQVElementMap, id: string, change: Change): ImQVElementMap {
+  const element = state.get(id);
+  return element ? state.set(id, change(element)) : state;
+}
+
+/** A change by somebody: if it does change the element, the record says who made it and when. */
+const editElement = (state: ImQVElementMap, id: string, action: ElementAction, change: Change) =>
+  changeElement(state, id, (element) => {
+    const changed = change(element);
+    if (changed === element) return element;
+    return withMeta(changed, { modifiedBy: getUserIdFromAction(action), modifiedTime: action.timestamp });
+  });
+
+const withMeta = (element: ImQVElement, meta: Record<string, unknown>) =>
+  Object.entries(meta).reduce(
+    (record, [key, value]) => (value === undefined ? record : record.setIn(['meta', key], value)),
+    element,
+  );
+
+const withFields = (element: ImQVElement, fields: Partial<QVElement>) =>
+  toElementRecord({ ...toPlainElement(element), ...fields }, element);
+
+const withChanges = (element: ImQVElement, changes: ElementContent | undefined) =>
+  changes ? withContentChanges(element, asObject<ElementContent>(changes)) : element;
+
+const withUpdate = (element: ImQVElement, { changes, location }: Pick<ElementUpdate, 'changes' | 'location'>) =>
+  withChanges(location ? withLocation(element, location) : element, changes);
+
+/** Taken over even when the content was equal, because the service moves on to that version too. */
+const withVersion = (element: ImQVElement, { versionId, modifiedVersionId }: VersionStamp = {}) =>
+  withMeta(element, { versionId, modifiedVersionId });
+
+function handleLoad(state: ImQVElementMap, { elements }: ElementsLoadAction) {
+  return state.withMutations((draft) => {
+    for (const [id, element] of Object.entries(elements)) draft.set(id, toElementRecord(element, state.get(id)));
+  });
+}
+
+function handleCreate(state: ImQVElementMap, action: ElementCreateAction) {
+  const element = createElementObject({
+    ...action,
+    content: asObject<ElementContent>(action.content),
+    meta: asObject(action.meta),
+  });
+  return element ? state.set(action.id, toElementRecord(element, state.get(action.id))) : state;
+}
+
+function handleConvertToClone(state: ImQVElementMap, action: ElementConvertToCloneAction) {
+  const converted = editElement(state, action.id, action, (element) =>
+    withFields(element, {
+      elementType: ElementType.CLONE_TYPE,
+      content: toCloneContent(getContent(element), action.originalElementId),
+    }),
+  );
+  return changeElement(converted, action.originalElementId, (original) => withChanges(original, { hasClones: true }));
+}
+
+function handleConvertToCloneRevert(state: ImQVElementMap, action: ElementConvertToCloneRevertAction) {
+  const reverted = editElement(state, action.clonedElementId, action, (element) =>
+    withFields(element, {
+      elementType: action.clonedElementOriginalType,
+      content: action.clonedElementOriginalContent,
+    }),
+  );
+  const hasClones = Boolean(action.originalElementHasClones);
+  return changeElement(reverted, action.originalElementId, (original) => withChanges(original, { hasClones }));
+}
+
+export function elementsReducer(
+  state: ImQVElementMap = ImMap(),
+  action: ElementAction | ElementLoadAction,
+): ImQVElementMap {
+  switch (action.type) {
+    case ELEMENTS_LOAD:
+      return handleLoad(state, action);
+    case ELEMENTS_PURGE:
+      return state.deleteAll(action.elementIds ?? []);
+    case ELEMENT_CREATE:
+      return handleCreate(state, action);
+    case ELEMENT_DELETE:
+      return state.delete(action.id);
+    case ELEMENT_UPDATE:
+      return (action.updates ?? []).reduce((elements, update) => {
+        const edited = editElement(elements, update.id, action, (element) => withUpdate(element, update));
+        return changeElement(edited, update.id, (element) => withVersion(element, update.meta));
+      }, state);
+    case ELEMENT_MOVE_MULTI:
+      return (action.moves ?? []).reduce(
+        (elements, { id, location }) => editElement(elements, id, action, (element) => withLocation(element, location)),
+        state,
+      );
+    case ELEMENT_MOVE_AND_UPDATE:
+      return editElement(state, action.id, action, (element) => withUpdate(element, action));
+    case ELEMENT_SET_TYPE:
+      return editElement(state, action.id, action, (element) =>
+        withChanges(element.set('elementType', action.elementType), action.changes),
+      );
+    case ELEMENT_CONVERT_TO_CLONE:
+      return handleConvertToClone(state, action);
+    case ELEMENT_CONVERT_TO_CLONE_REVERT:
+      return handleConvertToCloneRevert(state, action);
+    case ELEMENTS_RESET_SCORES:
+      return action.scores.reduce(
+        (elements, { id, score }) =>
+          changeElement(elements, id, (element) => element.setIn(['location', 'position', 'score'], score)),
+        state,
+      );
+    case ELEMENT_UPDATE_ACL:
+      return changeElement(state, action.id, (element) => withFields(element, { acl: action.acl }));
+    default:
+      return state;
+  }
+}

@@ -1,0 +1,51 @@
+import {
+  createCustomEqualShallowSelector,
+  createDeepSelector,
+  createShallowSelector,
+} from '#common/utils/selectorFactories.ts';
+import { getDeepChildrenModCache, getElementSummariesSelector } from '../../reducers/cache/cacheSelector.ts';
+import type { DeepChildrenModCache } from '../../reducers/cache/deepChildrenModCacheReducer.ts';
+import type { RootState } from '../../store/storeTypes.ts';
+import { calculateElementGraphSelectorData } from '../summaries/elementGraphData.ts';
+import type { ElementSummaries } from '../summaries/elementSummariesReducer.ts';
+
+type GraphInputs = [ElementSummaries, DeepChildrenModCache];
+
+// The sizes catch what marks no container: a root board that is loaded alone, a restored state and its sign-out.
+const elementGraphEqualityChecker = ([lastSummaries, lastMarks]: GraphInputs, [summaries, marks]: GraphInputs) =>
+  lastMarks === marks && lastSummaries.size === summaries.size;
+
+const createCustomElementChildrenSelector = createCustomEqualShallowSelector(elementGraphEqualityChecker);
+
+export const elementGraphDataSelector = createCustomElementChildrenSelector(
+  getElementSummariesSelector,
+  getDeepChildrenModCache,
+  (summaries) => calculateElementGraphSelectorData(summaries),
+);
+
+export const elementGraphSelector = (state: RootState) => elementGraphDataSelector(state).elementGraph;
+
+export const parentIdMapSelector = (state: RootState) => elementGraphDataSelector(state).parentIdMap;
+
+export const boardVisibleElementGraphSelector = (state: RootState) =>
+  elementGraphDataSelector(state).boardVisibleElementGraph;
+
+export const aliasIdToPhysicalIdMapSelector = createShallowSelector(
+  elementGraphDataSelector,
+  (data) => data.aliasIdToPhysicalIdMap,
+);
+
+export const boardIdToAliasIdsMapSelector = createDeepSelector(
+  elementGraphDataSelector,
+  (data) => data.boardIdToAliasIdsMap,
+);
+
+export const columnIdToParentBoardIdMapSelector = createShallowSelector(
+  elementGraphDataSelector,
+  (data) => data.columnIdToParentBoardIdMap,
+);
+
+export const elementIdToVirtualParentIdsMapSelector = createDeepSelector(
+  elementGraphDataSelector,
+  (data) => data.elementIdToVirtualParentIdsMap,
+);

@@ -1,0 +1,35 @@
+import { LogLevel } from './loggerConstants.ts';
+import { getChannelLogLevel, getGlobalLogLevel } from './loggerUtils.ts';
+
+const OPERATION_LEVELS = {
+  error: LogLevel.ERROR,
+  warn: LogLevel.WARN,
+  info: LogLevel.INFO,
+  log: LogLevel.INFO,
+  debug: LogLevel.FINE,
+} as const;
+
+export type LogOperation = keyof typeof OPERATION_LEVELS;
+export type Logger = Record<LogOperation, (message: string, ...details: unknown[]) => void>;
+
+// The level is asked for at each entry: channels are made at load, before the debug settings are read.
+function createLevelledLogger(getLevel: () => number, prefix = ''): Logger {
+  const writer =
+    (operation: LogOperation) =>
+    (message: string, ...details: unknown[]) => {
+      if (OPERATION_LEVELS[operation] <= getLevel()) console[operation](prefix + message, ...details);
+    };
+  return {
+    error: writer('error'),
+    warn: writer('warn'),
+    info: writer('info'),
+    log: writer('log'),
+    debug: writer('debug'),
+  };
+}
+
+/** Prints only errors until local storage asks for more: "quorvine.debug.logs" or "quorvine.debug.logs.<channel>". */
+export const logger = {
+  ...createLevelledLogger(getGlobalLogLevel),
+  createChannel: (name: string) => createLevelledLogger(() => getChannelLogLevel(name), `[${name}] `),
+};

@@ -1,0 +1,22 @@
+import type { ClientConfig } from '#common/config/clientConfig.ts';
+import type { DesktopIntegration } from '#common/platform/desktopIntegration.ts';
+
+type HostGlobals = {
+  /** Set by the served page, the bridge script or the shell's entry, before any other module loads. */
+  __clientconf?: Partial<ClientConfig>;
+  /** Only in the desktop window. */
+  desktopIntegration?: DesktopIntegration;
+  /** Only in the shell process. */
+  qvSession?: { sessionId: string };
+  /** Only in the native phone and tablet apps. */
+  Capacitor?: { getPlatform(): string };
+  __quorvineCapacitor?: { getAppVersion(): string; getAppBuild(): string };
+};
+
+/** The global object, seen as the names that whoever hosts this code may have put on it. */
+export const hostGlobals = globalThis as HostGlobals;
+
+/** Node has a `navigator` and web storage of its own, so only `document` tells a page from the shell or a worker. */
+export const getPageWindow = () => (typeof document === 'undefined' ? undefined : window);
+
+export const getDesktopIntegration = () => hostGlobals.desktopIntegration;

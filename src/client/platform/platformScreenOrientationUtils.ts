@@ -1,0 +1,2 @@
+export const isScreenLandscape = (orientation: string) =>
+  orientation === 'landscape-primary' || orientation === 'landscape-secondary';

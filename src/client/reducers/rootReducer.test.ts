@@ -1,0 +1,67 @@
+import { execFileSync } from 'node:child_process';
+import { describe, expect, it, vi } from 'vitest';
+import { createBatchAction } from '#common/actions/batchActions.ts';
+import { USER_UPDATE } from '#common/users/userConstants.ts';
+import { LOGOUT } from '../auth/authConstants.ts';
+import { CURRENT_BOARD_ID_SET } from '../currentBoard/currentBoardIdConstants.ts';
+import { ELEMENT_DUPLICATION_COMPLETE } from '../element/duplicate/elementDuplicateConstants.ts';
+import { getElements } from '../element/selectors/elementSelector.ts';
+import { loadTestElements } from '../testing/elementActions.ts';
+import { applyActions, stateAfter } from '../testing/stateAfter.ts';
+import { CURRENT_USER_SET } from '../user/currentUserConstants.ts';
+import { getCurrentUser } from '../user/currentUserSelector.ts';
+import { reachesAppSlices } from './remoteActionFilter.ts';
+
+vi.mock('../device/deviceService.ts', () => ({ getDeviceId: () => 'this-device' }));
+
+const signedIn = stateAfter({ type: CURRENT_USER_SET, user: { _id: 'me' } }, loadTestElements({ id: 'note' }));
+
+it('returns the same state for an action that no slice handles', () => {
+  expect(applyActions(signedIn, { type: 'UNKNOWN' })).toBe(signedIn);
+});
+
+describe('signing out', () => {
+  it.each([
+    ['on this device', { deviceId: 'this-device' }],
+    ['by the service, for this device', { deviceId: 'this-device', remote: true }],
+    ['before a reload', { force: true }],
+    ['in the window, as the shell sees it', { deviceId: 'the-window', clientProcess: true }],
+  ])('%s starts the store anew', (_, fields) => {
+    const state = applyActions(signedIn, { type: LOGOUT, ...fields });
+    expect(getElements(state).size).toBe(0);
+    expect(state.get('cache')).toEqual(stateAfter().get('cache'));
+    expect(getCurrentUser(state).toJS()).toMatchObject({ _id: 'guest', isGuest: true });
+  });
+
+  it.each([{ deviceId: 'other' }, { deviceId: 'other', force: true }, {}])(
+    'elsewhere changes nothing: %j',
+    (fields) => {
+      expect(applyActions(signedIn, { type: LOGOUT, remote: true, ...fields })).toBe(signedIn);
+    },
+  );
+});
+
+describe('actions from the service', () => {
+  it('reach the elements but not what the user is doing, also when only their batch is marked', () => {
+    const actions = [{ type: CURRENT_BOARD_ID_SET, boardId: 'theirs' }, loadTestElements({ id: 'new' })];
+    const state = applyActions(signedIn, createBatchAction({ actions, remote: true }));
+    expect(state.get('app')).toBe(signedIn.get('app'));
+    expect(getElements(state).has('new')).toBe(true);
+  });
+
+  it.each([
+    [{ type: USER_UPDATE, userId: 'me' }, true],
+    [{ type: USER_UPDATE, userId: 'somebody' }, false],
+    [{ type: CURRENT_BOARD_ID_SET, userId: 'me' }, false],
+    [{ type: ELEMENT_DUPLICATION_COMPLETE }, true],
+  ])('%j is let through to the app slices: %s', (action, expected) => {
+    expect(reachesAppSlices({ ...action, remote: true }, signedIn.get('app'))).toBe(expected);
+  });
+});
+
+it('runs in plain Node, as the shell needs it to', () => {
+  const script = `
+    const { wrappedRootReducer } = await import(${JSON.stringify(new URL('./index.ts', import.meta.url))});
+    console.log(wrappedRootReducer(undefined, { type: 'INIT' }).has('app'));`;
+  expect(execFileSync(process.execPath, ['--input-type=module', '-e', script], { encoding: 'utf8' })).toContain('true');
+});

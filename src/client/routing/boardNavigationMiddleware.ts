@@ -1,0 +1,60 @@
+import { isAction } from '#common/actionUtils.ts';
+import { deselectAll } from '#common/elements/selectionActions.ts';
+import { userNavigate } from '#common/users/userNavigationActions.ts';
+import type { CurrentBoardIdSetAction } from '../currentBoard/currentBoardIdActions.ts';
+import { CURRENT_BOARD_ID_SET } from '../currentBoard/currentBoardIdConstants.ts';
+import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
+import type { AppMiddleware, AppThunk, RootState } from '../store/storeTypes.ts';
+import { CURRENT_USER_SET } from '../user/currentUserConstants.ts';
+import { getCurrentUserId, getCurrentUserIsGuest } from '../user/currentUserSelector.ts';
+import { startsWithPreview, startsWithPublishPreview } from './routePaths.ts';
+import { getLocation, getLocationPathname } from './routingSelector.ts';
+
+function isPreviewing(state: RootState) {
+  const pathname = getLocationPathname(state);
+  return startsWithPreview(pathname) || startsWithPublishPreview(pathname);
+}
+
+const leaveBoard = (): AppThunk => (dispatch, getState) => {
+  const state = getState();
+  if (getLocation(state)?.state?.keepSelection) return;
+  dispatch(deselectAll({ userId: getCurrentUserId(state), sync: !getCurrentUserIsGuest(state) }));
+};
+
+const announceArrival =
+  (previousBoardId: string | null): AppThunk =>
+  (dispatch, getState) => {
+    const state = getState();
+    const newBoardId = getCurrentBoardId(state);
+    if (!newBoardId || getCurrentUserIsGuest(state)) return;
+    const userId = getCurrentUserId(state);
+    dispatch(userNavigate({ userId, newBoardId, previousBoardId, persist: !isPreviewing(state) }));
+  };
+
+/** What goes with every change of board, be it by a click, a step through the history or an undo. */
+export const boardNavigationMiddleware: AppMiddleware =
+  ({ dispatch, getState }) =>
+  (next) =>
+  (action) => {
+    if (action.remote) return next(action);
+
+    if (isAction<CurrentBoardIdSetAction>(action, CURRENT_BOARD_ID_SET)) {
+      const previousBoardId = getCurrentBoardId(getState());
+      if (action.boardId === previousBoardId) return next(action);
+      // While the old board is still current: the deselection goes out on its channel.
+      if (previousBoardId) dispatch(leaveBoard());
+      const result = next(action);
+      dispatch(announceArrival(previousBoardId));
+      return result;
+    }
+
+    // At start-up the address names the board before the user is known.
+    if (action.type === CURRENT_USER_SET) {
+      const previousUserId = getCurrentUserId(getState());
+      const result = next(action);
+      if (getCurrentUserId(getState()) !== previousUserId) dispatch(announceArrival(null));
+      return result;
+    }
+
+    return next(action);
+  };

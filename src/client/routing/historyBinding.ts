@@ -1,0 +1,95 @@
+import type { History, Update } from 'history';
+import type { AppMiddleware, RootState } from '../store/storeTypes.ts';
+import { getLocationUrl, type NavigationState, parseQuery, type RouteLocation } from './locationUtils.ts';
+import { isHistoryRequest, type LocationChangeAction, locationChanged } from './routingActions.ts';
+import { getLocation } from './routingSelector.ts';
+
+export type RoutedStore = {
+  getState: () => RootState;
+  dispatch: (action: LocationChangeAction) => unknown;
+  subscribe: (listener: () => void) => () => void;
+};
+
+function toRouteLocation({ action, location }: Update): RouteLocation {
+  const { pathname, search, hash } = location;
+  // The state speaks of the navigation that made the entry, not of a later return to it.
+  const state = action === 'POP' ? undefined : ((location.state ?? undefined) as NavigationState | undefined);
+  return { pathname, search, hash, query: parseQuery(search), action, state };
+}
+
+/**
+ * Keeps the address and the store in step, with the store as the master: a change of address counts only
+ * once the store has taken it, and a location that reaches the store otherwise (undo, redo) moves the address.
+ * `getIndex` gives the position of the present history entry, NaN when it is unknown.
+ */
+export function bindHistoryToStore(history: History, store: RoutedStore, getIndex: () => number): () => void {
+  let acceptedIndex = getIndex();
+  let storeLocation = getLocation(store.getState());
+  let offersUnderWay = 0;
+  let isFollowingStore = false;
+
+  const isAddressOf = (location: RouteLocation) => getLocationUrl(location) === getLocationUrl(history.location);
+
+  function followStore(method: 'push' | 'replace', location: RouteLocation) {
+    isFollowingStore = true;
+    try {
+      history[method](getLocationUrl(location));
+    } finally {
+      isFollowingStore = false;
+    }
+    acceptedIndex = getIndex();
+  }
+
+  function putAddressBack(location: RouteLocation) {
+    const distance = acceptedIndex - getIndex();
+    if (distance) history.go(distance);
+    else followStore('replace', location);
+  }
+
+  function offerToStore(update: Update) {
+    offersUnderWay += 1;
+    try {
+      store.dispatch(locationChanged(toRouteLocation(update)));
+    } finally {
+      offersUnderWay -= 1;
+    }
+    storeLocation = getLocation(store.getState());
+    if (!storeLocation || isAddressOf(storeLocation)) acceptedIndex = getIndex();
+    else putAddressBack(storeLocation);
+  }
+
+  function handleAddressChange(update: Update) {
+    const isBackAfterRefusal =
+      update.action === 'POP' && getIndex() === acceptedIndex && storeLocation && isAddressOf(storeLocation);
+    if (!isFollowingStore && !isBackAfterRefusal) offerToStore(update);
+  }
+
+  function handleStoreChange() {
+    const location = getLocation(store.getState());
+    if (offersUnderWay > 0 || location === storeLocation) return;
+    storeLocation = location;
+    if (location && !isAddressOf(location)) followStore('push', location);
+  }
+
+  const stopListening = history.listen(handleAddressChange);
+  const unsubscribe = store.subscribe(handleStoreChange);
+  offerToStore({ action: history.action, location: history.location });
+
+  return () => {
+    stopListening();
+    unsubscribe();
+  };
+}
+
+/** Carries out history requests. They go no further: the store hears of the location change that follows. */
+export const createHistoryMiddleware =
+  (history: History): AppMiddleware =>
+  () =>
+  (next) =>
+  (action) => {
+    if (!isHistoryRequest(action)) return next(action);
+    const request = action.payload;
+    if (request.method === 'push' || request.method === 'replace') history[request.method](request.url, request.state);
+    else history[request.method]();
+    return action;
+  };

@@ -1,0 +1,94 @@
+import { omit } from 'es-toolkit';
+import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
+import { isHashHistoryPlatform } from '../platform/platformDetailsUtils.ts';
+import { platformSingleton } from '../platform/platformSingleton.ts';
+import type { AppThunk, RootState } from '../store/storeTypes.ts';
+import { getCurrentUser } from '../user/currentUserSelector.ts';
+import { getClosestPermissionId } from '../utils/permissions/permissionsSelector.ts';
+import { getLocationUrl, type NavigationState, type QueryParams, withQuery } from './locationUtils.ts';
+import { matchPath } from './pathPattern.ts';
+import { type BoardAddress, buildBoardUrl, buildElementUrl, ROUTE_PATHS } from './routePaths.ts';
+import { push, replace } from './routingActions.ts';
+import { ELEMENT_QUERY_PARAMS_ARRAY, ROUTE_QUERY_KEYS } from './routingConstants.ts';
+import { getLocation, getLocationPathname, getLocationQuery, getUrlPermissionId } from './routingSelector.ts';
+
+type HistoryOptions = { replaceUrl?: boolean };
+
+export type BoardNavigation = BoardAddress & NavigationState & HistoryOptions & { newTab?: boolean };
+
+/** Going to the address that is already shown does nothing, so that it leaves no step in the history. */
+export const navigateToUrl =
+  (url: string, { replaceUrl, ...navigationState }: HistoryOptions & NavigationState = {}): AppThunk =>
+  (dispatch, getState) => {
+    const location = getLocation(getState());
+    if (location && getLocationUrl(location) === url) return;
+    dispatch(replaceUrl ? replace(url, navigationState) : push(url, navigationState));
+  };
+
+/** The present address, when it is that of the given board. */
+function getShownAddress(state: RootState, boardId: string): BoardAddress | undefined {
+  const params = matchPath(ROUTE_PATHS.BOARD, getLocationPathname(state));
+  if (params?.currentBoardId !== boardId) return undefined;
+  return { boardId, slug: params.slug, permissionId: getUrlPermissionId(state), query: getLocationQuery(state) };
+}
+
+/** On the board's own route this only corrects what `address` names, in place. */
+export const navigateToBoard =
+  ({ newTab, replaceUrl, keepSelection, trackTiming, navigationSource, ...address }: BoardNavigation): AppThunk =>
+  (dispatch, getState) => {
+    const state = getState();
+
+    // The packaged applications have one window. A new tab knows no link but the one in its address.
+    if (newTab && !isHashHistoryPlatform(platformSingleton)) {
+      const permissionId = getClosestPermissionId(state, { elementId: address.boardId });
+      window.open(buildBoardUrl({ permissionId, ...address }), '_blank', 'noopener');
+      return;
+    }
+
+    const shownAddress = getShownAddress(state, address.boardId);
+    const permissionId = address.boardId === getCurrentBoardId(state) ? getUrlPermissionId(state) : undefined;
+    const url = buildBoardUrl({ permissionId, ...shownAddress, ...address });
+    dispatch(
+      navigateToUrl(url, { replaceUrl: replaceUrl || !!shownAddress, keepSelection, trackTiming, navigationSource }),
+    );
+  };
+
+export const redirectToBoard = (navigation: BoardNavigation) => navigateToBoard({ ...navigation, replaceUrl: true });
+
+const navigateToBoardOrRoot = (boardId: string | null | undefined, replaceUrl?: boolean) =>
+  boardId ? navigateToBoard({ boardId, replaceUrl }) : navigateToUrl(ROUTE_PATHS.ROOT, { replaceUrl });
+
+/** Leaves a route modal for the board behind it. */
+export const navigateToCurrentBoard =
+  ({ replaceUrl }: HistoryOptions = {}): AppThunk =>
+  (dispatch, getState) =>
+    dispatch(navigateToBoardOrRoot(getCurrentBoardId(getState()), replaceUrl));
+
+/** To the user's home board. */
+export const navigateToRootWorkspace =
+  (replaceUrl?: boolean): AppThunk =>
+  (dispatch, getState) =>
+    dispatch(navigateToBoardOrRoot(getCurrentUser(getState()).get('rootBoardId'), replaceUrl));
+
+/** Opens the element in its modal. `params` join the query, which keeps the link that the board was opened by. */
+export const navigateToElement =
+  ({ elementId, params }: { elementId: string; params?: QueryParams }): AppThunk =>
+  (dispatch, getState) => {
+    const query = { [ROUTE_QUERY_KEYS.PERMISSION]: getUrlPermissionId(getState()), ...params };
+    dispatch(navigateToUrl(buildElementUrl(elementId, query)));
+  };
+
+export const navigateToLogin = (params?: QueryParams) => navigateToUrl(withQuery(ROUTE_PATHS.LOGIN, params));
+
+export const redirectToLogin = (params?: QueryParams) =>
+  navigateToUrl(withQuery(ROUTE_PATHS.LOGIN, params), { replaceUrl: true });
+
+export const navigateToRegister = (params?: QueryParams) => navigateToUrl(withQuery(ROUTE_PATHS.REGISTER, params));
+
+export const clearUrlFilterParams =
+  (names: readonly string[] = ELEMENT_QUERY_PARAMS_ARRAY): AppThunk =>
+  (dispatch, getState) => {
+    const location = getLocation(getState());
+    if (!location || !names.some((name) => name in location.query)) return;
+    dispatch(replace(withQuery(location.pathname, omit(location.query, names)) + location.hash));
+  };

@@ -1,0 +1,51 @@
+import { type QueryParams, withQuery } from './locationUtils.ts';
+import { fillPath } from './pathPattern.ts';
+import { ROUTE_QUERY_KEYS } from './routingConstants.ts';
+
+/** Marks the routes that show one element in a modal. */
+export const ROUTE_MODAL_SEGMENT = 'element';
+
+export const ROUTE_PATHS = {
+  ROOT: '/',
+  BOARD: '/:currentBoardId/:slug?',
+  ELEMENT: `/${ROUTE_MODAL_SEGMENT}/:elementId`,
+  BOARD_PREVIEW: '/preview/:currentBoardId',
+  ELEMENT_PREVIEW: `/preview/${ROUTE_MODAL_SEGMENT}/:elementId`,
+  PUBLISH_PREVIEW: '/publish-preview/:currentBoardId',
+  REPORT_CONTENT: '/report-content/:boardId',
+  LOGIN: '/login',
+  LOGIN_SUCCESS: '/login-success',
+  REGISTER: '/register',
+  REGISTER_SUCCESS: '/register-success',
+  APP_REGISTER: '/app-register',
+  FORGOTTEN_PASSWORD: '/forgotten-password',
+  CHANGE_PASSWORD: '/change-password',
+  VERIFICATION_SUCCESS: '/verification-success',
+  VERIFICATION_FAILURE: '/verification-failure',
+  ACCOUNT: '/account',
+  ACCOUNT_SETTINGS: '/account/settings',
+  ACCOUNT_NOTIFICATIONS: '/account/notifications',
+  UNSUBSCRIBE: '/unsubscribe',
+  ADMIN: '/admin',
+  MOBILE: '/mobile',
+  MOBILE_QUICK_NOTES: '/mobile/quick-notes',
+} as const;
+
+export type BoardAddress = {
+  boardId: string;
+  slug?: string;
+  permissionId?: string | null;
+  query?: QueryParams;
+};
+
+export const buildBoardUrl = ({ boardId, slug, permissionId, query }: BoardAddress) =>
+  withQuery(fillPath(ROUTE_PATHS.BOARD, { currentBoardId: boardId, slug }), {
+    ...query,
+    [ROUTE_QUERY_KEYS.PERMISSION]: permissionId || undefined,
+  });
+
+export const buildElementUrl = (elementId: string, query?: QueryParams) =>
+  withQuery(fillPath(ROUTE_PATHS.ELEMENT, { elementId }), query);
+
+export const startsWithPreview = (pathname: string) => pathname.startsWith('/preview');
+export const startsWithPublishPreview = (pathname: string) => pathname.startsWith('/publish-preview');

@@ -1,0 +1,24 @@
+import type { NavigationState, RouteLocation } from './locationUtils.ts';
+import { CALL_HISTORY_METHOD, LOCATION_CHANGE } from './routingConstants.ts';
+
+export const locationChanged = (location: RouteLocation) => ({ type: LOCATION_CHANGE, payload: location }) as const;
+
+export type LocationChangeAction = ReturnType<typeof locationChanged>;
+
+// History requests are plain records, so that the shell's menu can send them over the bridge.
+export const push = (url: string, state?: NavigationState) =>
+  ({ type: CALL_HISTORY_METHOD, payload: { method: 'push', url, state } }) as const;
+
+export const replace = (url: string, state?: NavigationState) =>
+  ({ type: CALL_HISTORY_METHOD, payload: { method: 'replace', url, state } }) as const;
+
+export const navigateBack = () => ({ type: CALL_HISTORY_METHOD, payload: { method: 'back' } }) as const;
+
+export const navigateForward = () => ({ type: CALL_HISTORY_METHOD, payload: { method: 'forward' } }) as const;
+
+export type HistoryRequestAction = ReturnType<
+  typeof push | typeof replace | typeof navigateBack | typeof navigateForward
+>;
+
+export const isHistoryRequest = (action: { type: string }): action is HistoryRequestAction =>
+  action.type === CALL_HISTORY_METHOD;

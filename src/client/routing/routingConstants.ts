@@ -1,0 +1,23 @@
+import { PERMISSION_QUERY_KEY } from '#common/permissions/permissionConstants.ts';
+
+export const LOCATION_CHANGE = '@@router/LOCATION_CHANGE';
+export const CALL_HISTORY_METHOD = '@@router/CALL_HISTORY_METHOD';
+
+export const ROUTE_QUERY_KEYS = {
+  PERMISSION: PERMISSION_QUERY_KEY,
+  PERMISSION_TOKENS: 'tokens',
+  FILTER_IDS: 'filter_ids',
+  FILTER_QUERY: 'filter_query',
+  FILTER_CONTEXT: 'filter_context',
+  WORKSPACE_CLASS: 'workspace_class',
+  HIDE_BACKGROUND: 'hide_background',
+  HIDE_INBOX: 'hide_inbox',
+  CENTER_CANVAS: 'center_canvas',
+  IMAGE_QUALITY: 'image_quality',
+} as const;
+
+export const ELEMENT_QUERY_PARAMS_ARRAY: readonly string[] = [
+  ROUTE_QUERY_KEYS.FILTER_IDS,
+  ROUTE_QUERY_KEYS.FILTER_QUERY,
+  ROUTE_QUERY_KEYS.FILTER_CONTEXT,
+];

@@ -1,0 +1,12 @@
+import { applyMiddleware, legacy_createStore as createStore, type Middleware, type Store } from 'redux';
+import { wrappedRootReducer } from '../reducers/index.ts';
+import { enableReducerBatching } from './batching.ts';
+import type { AppDispatch, AppMiddleware, RootState } from './storeTypes.ts';
+
+export type AppStore = { dispatch: AppDispatch } & Store<RootState>;
+
+export const storeReducer = enableReducerBatching(wrappedRootReducer);
+
+/** A store over the root reducer. `initialState` may lack slices: they start from their own initial values. */
+export const createAppStore = (middleware: AppMiddleware[], initialState?: RootState) =>
+  createStore(storeReducer, initialState, applyMiddleware(...(middleware as Middleware[]))) as AppStore;

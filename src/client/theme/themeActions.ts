@@ -1,0 +1,15 @@
+import type { AppThunk } from '../store/storeTypes.ts';
+import { THEME_MODE_SET, THEME_SET, THEMES, type Theme, type ThemeMode } from './themeConstants.ts';
+import { getThemeIsDarkMode } from './themeSelector.ts';
+import { resolveTheme } from './themeService.ts';
+
+export const setThemeMode = (mode: ThemeMode) => ({ type: THEME_MODE_SET, mode, theme: resolveTheme(mode) }) as const;
+
+export const setTheme = (theme: Theme | null) => ({ type: THEME_SET, theme }) as const;
+
+export type ThemeAction = ReturnType<typeof setThemeMode | typeof setTheme>;
+
+/** Goes by what is shown, so it also leaves the mode that matches the system. */
+export const toggleTheme = (): AppThunk => (dispatch, getState) => {
+  dispatch(setThemeMode(getThemeIsDarkMode(getState()) ? THEMES.LIGHT : THEMES.DARK));
+};

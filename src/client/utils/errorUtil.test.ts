@@ -1,0 +1,24 @@
+import { Map as ImMap } from 'immutable';
+import { expect, it } from 'vitest';
+import { extractErrorDetailsForAction, isNetworkError } from './errorUtil.ts';
+
+it('keeps the request and its secrets out of an action', () => {
+  const answer = { status: 401, statusText: 'Unauthorized', data: { error: { code: 'LOCKED' } } };
+  const response = { ...answer, config: { headers: { Authorization: 'Bearer secret' } }, request: {} };
+  expect(extractErrorDetailsForAction({ url: 'users/me', response })).toEqual({ url: 'users/me', ...answer });
+});
+
+it('describes a request without an answer by its message and code', () => {
+  const error = Object.assign(new Error('timeout'), { code: 'ECONNABORTED', config: {} });
+  expect(extractErrorDetailsForAction(error)).toEqual({ message: 'timeout', code: 'ECONNABORTED' });
+});
+
+it.each([
+  [{ code: 'ECONNABORTED' }, true],
+  [ImMap({ code: 'ECONNRESET' }), true],
+  [new Error('Network Error'), true],
+  [{ code: 'FORBIDDEN' }, false],
+  [undefined, false],
+])('takes %o for a network error: %s', (error, expected) => {
+  expect(isNetworkError(error)).toBe(expected);
+});

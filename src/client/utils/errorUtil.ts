@@ -1,0 +1,43 @@
+import { BOARD_ERROR, ERROR_MESSAGES } from '#common/error/errorConstants.ts';
+import { prop, propIn } from '#common/utils/immutableHelper.ts';
+
+export type ErrorDetails = {
+  id?: string;
+  url?: string;
+  message?: string;
+  code?: string;
+  status?: number;
+  statusText?: string;
+  data?: unknown;
+};
+
+const SERVICE_ERROR_PATH = ['response', 'data', 'error'];
+
+export const getErrorMessage = prop<string>('message');
+export const getErrorMessageFromResponse = propIn<string>([...SERVICE_ERROR_PATH, 'message']);
+export const getErrorDisplayMessageFromResponse = propIn<string>([...SERVICE_ERROR_PATH, 'inner', 'displayMessage']);
+export const getErrorName = propIn<string>([...SERVICE_ERROR_PATH, 'name']);
+export const getResponseStatusCode = propIn<number>(['response', 'status']);
+
+/** A plain record that may travel in an action. The rest of a response holds the request, with token and passwords. */
+export function extractErrorDetailsForAction(error: unknown): ErrorDetails {
+  const origin = { id: prop<string>('id', error), url: prop<string>('url', error) };
+  const response = prop('response', error);
+  if (!response) return { ...origin, message: getErrorMessage(error), code: prop('code', error) };
+  return {
+    ...origin,
+    status: prop('status', response),
+    statusText: prop('statusText', response),
+    data: prop('data', response),
+  };
+}
+
+/** Whether the request got no answer at all, as opposed to a refusal. */
+export function isNetworkError(error: unknown): boolean {
+  const code = prop('code', error);
+  return (
+    code === BOARD_ERROR.TIMEOUT ||
+    code === BOARD_ERROR.CONNECTION_LOST ||
+    getErrorMessage(error) === ERROR_MESSAGES.NETWORK_ERROR
+  );
+}

@@ -1,0 +1,57 @@
+import { Map as ImMap, type MapOf } from 'immutable';
+import type { BoardPermission } from '#common/permissions/permissionModel.ts';
+import type { PermissionsAction, setPermissionToken } from './permissionsActions.ts';
+import {
+  BOARD_PERMISSION_LOAD,
+  PERMISSION_ID_ASSOCIATE_TO_BOARD,
+  PERMISSION_TOKEN_SET,
+} from './permissionsConstants.ts';
+import { readPermissionToken } from './permissionTokenUtils.ts';
+
+export type HeldToken = { token: string; aclId: string; isLocked: boolean };
+
+export type PermissionsState = MapOf<{
+  /** By permission id. */
+  tokens: ImMap<string, MapOf<HeldToken>>;
+  /** Board id to the permission id of the link through which the board was opened. */
+  boardPermissionIds: ImMap<string, string>;
+  /** The links of boards, as their sharing settings show them, by permission id. */
+  records: ImMap<string, MapOf<BoardPermission>>;
+}>;
+
+const initialState: PermissionsState = ImMap({
+  tokens: ImMap<string, MapOf<HeldToken>>(),
+  boardPermissionIds: ImMap<string, string>(),
+  records: ImMap<string, MapOf<BoardPermission>>(),
+});
+
+const associate = (state: PermissionsState, boardId: string, permissionId: string) =>
+  state.update('boardPermissionIds', (ids) => ids.set(boardId, permissionId));
+
+function addToken(state: PermissionsState, { token, passwordProtected }: ReturnType<typeof setPermissionToken>) {
+  const claims = readPermissionToken(token);
+  if (!claims) return state;
+
+  const { permissionId, aclId, boardId, passwordVersion } = claims;
+  const isLocked = Boolean(passwordProtected) && passwordVersion === undefined;
+  // Following a link again must not ask for its password again.
+  if (isLocked && state.get('tokens').get(permissionId)?.get('isLocked') === false) return state;
+
+  const nextState = state.update('tokens', (tokens) => tokens.set(permissionId, ImMap({ token, aclId, isLocked })));
+  return state.get('boardPermissionIds').has(boardId) ? nextState : associate(nextState, boardId, permissionId);
+}
+
+export function permissionsReducer(state = initialState, action: PermissionsAction): PermissionsState {
+  switch (action.type) {
+    case PERMISSION_TOKEN_SET:
+      return addToken(state, action);
+    case PERMISSION_ID_ASSOCIATE_TO_BOARD:
+      return associate(state, action.boardId, action.permissionId);
+    case BOARD_PERMISSION_LOAD:
+      return state.update('records', (records) =>
+        records.merge(action.permissions.map((permission) => [permission.id, ImMap(permission)] as const)),
+      );
+    default:
+      return state;
+  }
+}

@@ -1,0 +1,38 @@
+import { getPageWindow } from '../../../platform/environment.ts';
+
+type TextStorage = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'key' | 'length'>;
+
+const PROBE_KEY = 'local_storage';
+
+export const localStorageMockFallback: TextStorage = {
+  getItem: () => null,
+  setItem: () => {},
+  removeItem: () => {},
+  key: () => null,
+  length: 0,
+};
+
+export function localStorageFeatureTest(): boolean {
+  if (!getPageWindow()) return false;
+  try {
+    window.localStorage.setItem(PROBE_KEY, PROBE_KEY);
+    window.localStorage.removeItem(PROBE_KEY);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/** The page's local storage, or a stand-in that keeps nothing. `setItem` still throws when the storage fills up. */
+export const localStorageService: TextStorage = localStorageFeatureTest()
+  ? window.localStorage
+  : localStorageMockFallback;
+
+/** For values that the application can do without: a refused write is logged instead of thrown. */
+export function trySetLocalStorageItem(key: string, text: string) {
+  try {
+    localStorageService.setItem(key, text);
+  } catch (error) {
+    console.error(`Unable to store "${key}"`, error);
+  }
+}

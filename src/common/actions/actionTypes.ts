@@ -1,0 +1,49 @@
+export const ActionSource = {
+  REMOTE: 'REMOTE',
+  WORKER: 'WORKER',
+} as const;
+export type ActionSource = (typeof ActionSource)[keyof typeof ActionSource];
+
+export const MonitoringField = {
+  REQUEST_MODE: 'requestMode',
+  ACTION_TYPE: 'actionType',
+} as const;
+
+export const MonitoringActionType = {
+  LOG: 'LOG',
+} as const;
+
+/** Any action record, whatever else it carries. */
+export type Action = { type: string };
+
+/** The optional fields that steer an action on its way through the stores and to the service. */
+export type ActionFlags = {
+  /** Is sent to the service. */
+  sync?: boolean;
+  /** Came from the service. A client never sets it. */
+  remote?: boolean;
+  /** Leaves no activity entry and no undo step. */
+  silent?: boolean;
+  /** Actions with the same id are undone together; -1 records nothing. */
+  transactionId?: number;
+  undoRedoAction?: { undo: Action; redo?: Action };
+  isUndo?: boolean;
+  isRedo?: boolean;
+  /** Is a member of a batch. */
+  batched?: boolean;
+  /** Reached the window from the shell, and so is not handed back to it. */
+  mainProcess?: boolean;
+  /** Reached the shell from the window, and so is not handed back to it. */
+  clientProcess?: boolean;
+  user?: { _id: string };
+  userId?: string;
+  deviceId?: string;
+  sessionId?: string;
+  tokens?: string[];
+  channels?: string[];
+  meta?: { versionId?: string; modifiedVersionId?: string };
+  source?: ActionSource;
+  monitoring?: Record<string, unknown>;
+};
+
+export type AppAction = Action & ActionFlags;

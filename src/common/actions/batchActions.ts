@@ -1,0 +1,39 @@
+import type { Action, ActionFlags, AppAction } from './actionTypes.ts';
+
+export const BATCH_ACTION_TYPE = 'BATCH_ACTION_TYPE';
+export const BATCH_ACTION_IGNORE_NEXT = 'BATCH_ACTION_IGNORE_NEXT';
+
+/** Several actions that travel as one: one dispatch, one redraw, one message. Members may be batches. */
+export type BatchAction = { type: typeof BATCH_ACTION_TYPE; payload: AppAction[] } & ActionFlags;
+
+export const isBatchAction = (action: Action): action is BatchAction => action.type === BATCH_ACTION_TYPE;
+
+export const createBatchAction = <Options extends { actions: readonly Action[] } & ActionFlags>({
+  actions,
+  ...fields
+}: Options): BatchAction & Omit<Options, 'actions'> => ({
+  type: BATCH_ACTION_TYPE,
+  payload: actions.map((action) => ({ ...action, batched: true })),
+  ...fields,
+});
+
+/** As a member of a batch, has the batch split and its members of the given types dropped. */
+export const createBatchActionMetadata = (ignoreActions: string[]) =>
+  ({ type: BATCH_ACTION_IGNORE_NEXT, ignoreActions }) as const;
+export type BatchIgnoreAction = ReturnType<typeof createBatchActionMetadata>;
+
+/** The members of a batch, each saying where the batch came from, so that it can be judged alone. */
+export function getBatchMembers({ payload, remote, mainProcess, clientProcess }: BatchAction): AppAction[] {
+  if (!remote && !mainProcess && !clientProcess) return payload;
+
+  const origin = {
+    ...(remote && { remote }),
+    ...(mainProcess && { mainProcess }),
+    ...(clientProcess && { clientProcess }),
+  };
+  return payload.map((member) => ({ ...member, ...origin }));
+}
+
+/** The single actions that an action stands for, in order: itself, or the members of a batch at any depth. */
+export const flattenBatch = (action: AppAction): AppAction[] =>
+  isBatchAction(action) ? getBatchMembers(action).flatMap(flattenBatch) : [action];

@@ -1,0 +1,79 @@
+import type { ElementLocation, QVElement } from '../elements/elementModel.ts';
+import type { ElementType } from '../elements/elementTypes.ts';
+
+export const ELEMENTS_ROUTE = 'elements';
+export const BOARDS_ROUTE = 'elements/boards';
+export const DUPLICATE_ELEMENTS_ROUTE = 'elements/duplicate';
+
+export const MAX_IDS_PER_REQUEST = 200;
+export const ELEMENTS_REQUEST_TIMEOUT = 30_000;
+
+/** The query of GET `elements`. */
+export type ElementsQuery = {
+  /** Comma-joined, `MAX_IDS_PER_REQUEST` at most. */
+  ids: string;
+  /** The one permission token that opens these ids. */
+  tokens?: string;
+  /** Also the boards above, up to the topmost readable one. */
+  loadAncestors?: boolean;
+};
+
+export type ElementFetchError = { id: string; code: string; message: string };
+
+/** Stands for an element that exists but that the asker may not read. */
+export type SkeletonElement = { _id: string; elementType: typeof ElementType.SKELETON_ELEMENT_TYPE };
+
+/** The original of a clone comes without `location` when its own board is unreadable. */
+export type ServedElement = Omit<QVElement, 'id' | '_id' | 'location'> & { _id: string; location?: ElementLocation };
+
+export type ServedComment = {
+  _id: string;
+  threadId: string;
+  userId: string;
+  /** Rich text in either format. */
+  text: unknown;
+  createdAt: number;
+  updatedAt?: number;
+  content?: { reactions?: { userId: string; emojiCode: string; timestamp: number }[] };
+};
+
+/** Unknown and deleted elements are left out altogether; an id in `errors` counts as failed. */
+export type ElementsResponse = {
+  elements: Record<string, ServedElement | SkeletonElement>;
+  comments: Record<string, ServedComment>;
+  errors: Record<string, ElementFetchError>;
+  elementCount: number;
+  ids: string[];
+};
+
+/** The query of GET `elements/boards`. An id that is no board stands for its nearest board. */
+export type BoardsQuery = ElementsQuery & {
+  /** Also the contents of the boards that stand on the asked ones. */
+  loadNextBoards?: boolean;
+  /** Without the asked boards' own records. */
+  excludeSelf?: boolean;
+  canvasOrder?: boolean;
+  /** Only what changed later, elements that were moved away included. */
+  afterTimestamp?: number;
+  /** Sent by guests, whose view of the board is counted. */
+  deviceId?: string;
+};
+
+export type BoardsResponse = ElementsResponse & {
+  canvasOrder: Record<string, string[]>;
+  /** With `afterTimestamp`: the elements that have been deleted or are no longer readable. */
+  removedIds: string[];
+};
+
+export type ElementDuplication = {
+  originalElementId: string;
+  /** When this element exists already, the original's contents go into it. */
+  newElementId: string;
+  newElementLocation: ElementLocation;
+  elementType: ElementType;
+};
+
+/** The body of POST `elements/duplicate`. The copies arrive over the socket, not in the answer. */
+export type DuplicateElementsRequest = { elements: ElementDuplication[]; tokens?: string[] };
+
+export type DuplicateElementsResponse = Record<string, never>;

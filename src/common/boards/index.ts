@@ -1,0 +1,25 @@
+import { sample } from 'es-toolkit';
+import { createObjectConstructor, type ObjectConstructorFn } from '../elements/elementConstructor.ts';
+import { defineElementType } from '../elements/elementRegistry.ts';
+import { ElementType } from '../elements/elementTypes.ts';
+import { BOARD_DEFAULT_TITLE, BOARD_DISPLAY_NAME } from './boardConstants.ts';
+import { DEFAULT_COLOR_PALETTES } from './boardDefaultColorPalettes.ts';
+
+const constructWithoutAcl = createObjectConstructor(ElementType.BOARD_TYPE, () => ({
+  title: BOARD_DEFAULT_TITLE,
+  icon: null,
+  color: null,
+  secondaryColor: null,
+  defaultColorPalette: sample(DEFAULT_COLOR_PALETTES),
+}));
+
+export const objectConstructorFn: ObjectConstructorFn = (args) => ({
+  ...constructWithoutAcl(args),
+  ...(args.acl && { acl: args.acl }),
+});
+
+export const registerBoard = defineElementType({
+  elementType: ElementType.BOARD_TYPE,
+  objectConstructorFn,
+  displayName: BOARD_DISPLAY_NAME,
+});

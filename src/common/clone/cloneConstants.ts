@@ -1,0 +1,1 @@
+export const CLONE_DISPLAY_NAME = 'Clone';

@@ -1,0 +1,14 @@
+import { createObjectConstructor } from '../elements/elementConstructor.ts';
+import { defineElementType } from '../elements/elementRegistry.ts';
+import { ElementType } from '../elements/elementTypes.ts';
+import { COLUMN_DEFAULT_TITLE, COLUMN_DISPLAY_NAME } from './columnConstants.ts';
+
+export const objectConstructorFn = createObjectConstructor(ElementType.COLUMN_TYPE, () => ({
+  title: COLUMN_DEFAULT_TITLE,
+}));
+
+export const registerColumn = defineElementType({
+  elementType: ElementType.COLUMN_TYPE,
+  objectConstructorFn,
+  displayName: COLUMN_DISPLAY_NAME,
+});

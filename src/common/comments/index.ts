@@ -1,0 +1,17 @@
+import { createObjectConstructor } from '../elements/elementConstructor.ts';
+import { defineElementType } from '../elements/elementRegistry.ts';
+import { ElementType } from '../elements/elementTypes.ts';
+import { ACCESS_BITS } from '../permissions/permissionBitsConstants.ts';
+import { COMMENT_THREAD_DISPLAY_NAME } from './commentConstants.ts';
+
+export const objectConstructorFn = createObjectConstructor(ElementType.COMMENT_THREAD_TYPE, ({ id }) => ({
+  threadId: id,
+}));
+
+export const registerCommentThread = defineElementType({
+  elementType: ElementType.COMMENT_THREAD_TYPE,
+  objectConstructorFn,
+  displayName: COMMENT_THREAD_DISPLAY_NAME,
+  editPermission: ACCESS_BITS.FEEDBACK,
+  savePermission: ACCESS_BITS.FEEDBACK,
+});

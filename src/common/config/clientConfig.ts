@@ -1,0 +1,68 @@
+import { DEBUG_LEVEL, SERVER_TYPE, type ServerType } from './configConstants.ts';
+
+export const APP_NAME = 'Quorvine';
+export const APP_VERSION = '3.18.7';
+
+/** Reaches the page as JSON text and is readable by anybody, so it holds plain data and no secrets. */
+export type ClientConfig = {
+  faviconUrl: string;
+  /** The base address of the web application. */
+  urlBase: string;
+  /** The service's root, without "/api". When empty, the page's own origin stands in. */
+  apiRoot: string;
+  marketingUrl: string;
+  serverType: ServerType;
+  appVersion: string;
+  disableThirdPartyResources: boolean;
+  web: { alternateHosts: string[] | null };
+  mediaServer: { apiUrl: string };
+  collaboration: { url: string };
+  analytics: {
+    appId: string;
+    enabled: boolean;
+    debounceTimeSeconds: number;
+    debounceMaxWaitSeconds: number;
+    amplitudeApiKey: string;
+  };
+  rollbar: { enabled: boolean; clientKey: string };
+  debugLevel: number;
+  aws: { s3Folder: string; s3MediaStorageUrl: string };
+  chromeExtension: { chromeExtensionId: string };
+  push: { publicKey: string };
+  recaptcha: { siteKey: string };
+  appStore: { iOSAppId: number };
+  oneTrust: { domainScript: string };
+  appName: string;
+  appIconPath: string;
+  awsAtp: { enabled: boolean; aclIntegrationUrl: string };
+  autoUpdateConfig?: { provider: 'generic'; url: string; channel: 'latest' };
+};
+
+type ServiceOrigins = { appOrigin: string; filesOrigin: string };
+
+/** The configuration for a client of the local service: every outside service is switched off. */
+export const createClientConfig = ({ appOrigin, filesOrigin }: ServiceOrigins): ClientConfig => ({
+  faviconUrl: '/img/quorvine-logo.ico',
+  urlBase: appOrigin,
+  apiRoot: appOrigin,
+  marketingUrl: `${appOrigin}/site`,
+  serverType: SERVER_TYPE.development,
+  appVersion: APP_VERSION,
+  disableThirdPartyResources: true,
+  web: { alternateHosts: null },
+  mediaServer: { apiUrl: `${appOrigin}/media` },
+  collaboration: { url: `${appOrigin}/collaboration` },
+  analytics: { appId: '', enabled: false, debounceTimeSeconds: 2, debounceMaxWaitSeconds: 6, amplitudeApiKey: '' },
+  rollbar: { enabled: false, clientKey: '' },
+  debugLevel: DEBUG_LEVEL.OFF,
+  aws: { s3Folder: 'p', s3MediaStorageUrl: filesOrigin },
+  chromeExtension: { chromeExtensionId: '' },
+  push: { publicKey: '' },
+  recaptcha: { siteKey: '' },
+  appStore: { iOSAppId: 0 },
+  oneTrust: { domainScript: '' },
+  appName: APP_NAME,
+  appIconPath: 'assets/quorvine.icns',
+  awsAtp: { enabled: false, aclIntegrationUrl: '' },
+  autoUpdateConfig: { provider: 'generic', url: `${appOrigin}/update`, channel: 'latest' },
+});

@@ -1,0 +1,168 @@
+import type { Action, ActionFlags } from '../actions/actionTypes.ts';
+import type {
+  ELEMENT_CONVERT_TO_CLONE,
+  ELEMENT_CONVERT_TO_CLONE_REVERT,
+  ELEMENT_CREATE,
+  ELEMENT_DELETE,
+  ELEMENT_DIFF_UPDATE,
+  ELEMENT_FORCE_LOAD,
+  ELEMENT_MOVE_AND_UPDATE,
+  ELEMENT_MOVE_MULTI,
+  ELEMENT_SET_TYPE,
+  ELEMENT_UPDATE,
+  ELEMENT_UPDATE_ACL,
+  ElementCreationSource,
+  ElementMoveOperation,
+  ElementUpdateType,
+} from './elementConstants.ts';
+import type { ElementAcl, ElementContent, ElementLocation, ElementMeta } from './elementModel.ts';
+import type { ELEMENTS_RESET_SCORES } from './elementsConstants.ts';
+import type { ElementType } from './elementTypes.ts';
+import type { ElementScore } from './listOrderScores/listPlacement.ts';
+
+/** Laid over an element's content key by key. Null is a value: undefined would not survive the way as JSON. */
+export type ElementChanges = ElementContent;
+
+export type VersionStamp = NonNullable<ActionFlags['meta']>;
+
+/** The boards that a change concerns; the service adds them when it relays the change. */
+export type ElementActivity = { boardId?: string; sourceBoardId?: string; destinationBoardId?: string };
+
+type ElementActionOf<Type extends string, Fields> = ActionFlags & {
+  type: Type;
+  timestamp?: number;
+  activity?: ElementActivity;
+} & Fields;
+
+/** On a change that was made on a clone and readdressed to its original. */
+type CloneRouting = { isCloneUpdate?: boolean; cloneId?: string; recalculateChannels?: boolean };
+
+export type ElementCreateAction = ElementActionOf<
+  typeof ELEMENT_CREATE,
+  {
+    id: string;
+    elementType: ElementType;
+    location: ElementLocation;
+    content?: ElementContent;
+    meta?: ElementMeta;
+    /** Counts in the sender's store only: the service writes its own. */
+    acl?: ElementAcl;
+    creationSource?: ElementCreationSource;
+    /** A new board has no contents to fetch. */
+    markAsFetched?: boolean;
+  }
+>;
+
+export type ElementUpdate = CloneRouting & {
+  id: string;
+  changes: ElementChanges;
+  updateType?: ElementUpdateType;
+  meta?: VersionStamp;
+  /** A line moves in the same step in which its ends change. */
+  location?: ElementLocation;
+  /** The values to go back to, where the store no longer holds them. */
+  undoChanges?: ElementChanges;
+  reactionLatest?: { emojiCode: string; userId: string };
+};
+
+export type ElementUpdateAction = ElementActionOf<
+  typeof ELEMENT_UPDATE,
+  {
+    updates: ElementUpdate[];
+    updateType?: ElementUpdateType;
+    recalculateChannels?: boolean;
+    /** Further actions that belong to undoing and to redoing this step. */
+    batchUndoActions?: Action[];
+    batchRedoActions?: Action[];
+  }
+>;
+
+/** `changes.textContent` is a difference to the stored text, not a text. */
+export type ElementDiffUpdateAction = ElementActionOf<
+  typeof ELEMENT_DIFF_UPDATE,
+  CloneRouting & { id: string; changes: { textContent: unknown } }
+>;
+
+export type ElementMove = {
+  id: string;
+  location: ElementLocation;
+  from?: ElementLocation;
+  /** Made by pushing neighbours aside, not by the user. */
+  autoPush?: boolean;
+  saveOriginalLocation?: boolean;
+  /** The service skips this entry. */
+  noSync?: boolean;
+};
+
+export type ElementMoveMultiAction = ElementActionOf<
+  typeof ELEMENT_MOVE_MULTI,
+  {
+    moves: ElementMove[];
+    moveOperation?: ElementMoveOperation;
+    /** The moved elements' rectangles in canvas pixels when the move began. Never sent. */
+    initialMeasurements?: Record<string, { left: number; top: number; width: number; height: number }>;
+  }
+>;
+
+export type ElementMoveAndUpdateAction = ElementActionOf<
+  typeof ELEMENT_MOVE_AND_UPDATE,
+  { id: string; location: ElementLocation; from?: ElementLocation; changes: ElementChanges }
+>;
+
+/** Carries type and place because the element is gone from the store by the time the action is sent. */
+export type ElementDeleteAction = ElementActionOf<
+  typeof ELEMENT_DELETE,
+  { id: string; elementType: ElementType; location: ElementLocation }
+>;
+
+export type ElementSetTypeAction = ElementActionOf<
+  typeof ELEMENT_SET_TYPE,
+  {
+    id: string;
+    elementType: ElementType;
+    changes?: ElementChanges;
+    undoChanges?: ElementChanges;
+    /** Where the element is; it does not move. A new board's parent is read from here. */
+    location?: ElementLocation;
+    markAsFetched?: boolean;
+  }
+>;
+
+export type ElementConvertToCloneAction = ElementActionOf<
+  typeof ELEMENT_CONVERT_TO_CLONE,
+  { id: string; originalElementId: string }
+>;
+
+export type ElementConvertToCloneRevertAction = ElementActionOf<
+  typeof ELEMENT_CONVERT_TO_CLONE_REVERT,
+  {
+    clonedElementId: string;
+    clonedElementOriginalType: ElementType;
+    clonedElementOriginalContent?: ElementContent;
+    originalElementId: string;
+    originalElementHasClones?: boolean;
+  }
+>;
+
+export type ElementsResetScoresAction = ElementActionOf<typeof ELEMENTS_RESET_SCORES, { scores: ElementScore[] }>;
+
+/** `id` is a board whose contents changed in bulk. */
+export type ElementForceLoadAction = ElementActionOf<typeof ELEMENT_FORCE_LOAD, { id: string }>;
+
+/** Only the service sends it; `acl` replaces the board's whole list. */
+export type ElementUpdateAclAction = ElementActionOf<typeof ELEMENT_UPDATE_ACL, { id: string; acl: ElementAcl }>;
+
+/** Every element action that travels between a client and the service. */
+export type ElementAction =
+  | ElementCreateAction
+  | ElementUpdateAction
+  | ElementDiffUpdateAction
+  | ElementMoveMultiAction
+  | ElementMoveAndUpdateAction
+  | ElementDeleteAction
+  | ElementSetTypeAction
+  | ElementConvertToCloneAction
+  | ElementConvertToCloneRevertAction
+  | ElementsResetScoresAction
+  | ElementForceLoadAction
+  | ElementUpdateAclAction;

@@ -1,0 +1,117 @@
+import type { Map as ImMap } from 'immutable';
+import type { BoardSection, InboxState, RootBoardType } from '../boards/boardConstants.ts';
+import type { ElementDisplayMode } from './elementConstants.ts';
+import type { ElementType } from './elementTypes.ts';
+
+export { toElementRecord, toPlainElement, withContentChanges, withLocation } from './elementRecord.ts';
+
+export type ElementId = string;
+
+export type ElementPosition = {
+  /** Grid units on a canvas; a CSS length for an element that is attached to another. */
+  x?: number | string;
+  y?: number | string;
+  /** Orders a list from top to bottom and a canvas from back to front. */
+  score?: number;
+  /** A requested place in a list, until it has been turned into a score. */
+  index?: number;
+  addedDate?: number;
+  addedBy?: string;
+};
+
+export type ElementLocation = {
+  parentId: ElementId;
+  section: BoardSection;
+  position?: ElementPosition;
+};
+
+export type ElementMeta = {
+  creator?: string;
+  createdTime?: number;
+  modifiedBy?: string;
+  modifiedTime?: number;
+  platform?: string;
+  versionId?: string;
+  modifiedVersionId?: string;
+  /** Only on a user's root boards; written by the service. */
+  rootBoardType?: RootBoardType;
+  safeToDelete?: boolean;
+};
+
+/** User id or ACL id to permission value. */
+export type ElementAcl = Record<string, number>;
+
+/** Text in the block format or the node format. The editors own the two shapes. */
+export type RichText = object;
+
+export type ElementImage = {
+  width?: number;
+  height?: number;
+  thumb?: string;
+  regular?: string;
+  large?: string;
+  huge?: string;
+  original?: string;
+  transparent?: boolean;
+  colors?: string[];
+};
+
+export type ElementFile = { filename?: string; type?: string; size?: number; url?: string; mime?: string };
+export type ElementMedia = { width?: number; height?: number; html?: string };
+export type ElementIconData = { id?: string | number; type?: string; name?: string; svg?: string; png?: string };
+export type LineEdge = { x?: number; y?: number; elementId?: ElementId | null; fixed?: boolean };
+
+/** The content fields that are read across element types. */
+export type ContentFields = {
+  title: string;
+  textContent: RichText | string;
+  caption: RichText | string;
+  showCaption: boolean;
+  showTitle: boolean;
+  showMedia: boolean;
+  displayMode: ElementDisplayMode;
+  width: number;
+  locked: boolean;
+  collapsed: boolean;
+  color: string;
+  secondaryColor: string;
+  background: { color?: string | null };
+  icon: ElementIconData;
+  image: ElementImage;
+  file: ElementFile;
+  media: ElementMedia;
+  mediaType: string;
+  url: string;
+  linkTo: ElementId;
+  hasClones: boolean;
+  threadId: string;
+  canvasOrigin: { x: number; y: number };
+  inbox: InboxState;
+  defaultColorPalette: readonly string[];
+  start: LineEdge;
+  end: LineEdge;
+};
+
+/** Null is a stored value, and every type may carry further fields of its own. */
+export type ElementContent = { [Key in keyof ContentFields]?: ContentFields[Key] | null } & Record<string, unknown>;
+
+/** An element as plain data. The service names the id `_id`, the constructors name it `id`. */
+export type QVElement = {
+  id?: ElementId;
+  _id?: ElementId;
+  elementType: ElementType;
+  /** Root boards have none. */
+  location?: ElementLocation;
+  content?: ElementContent;
+  meta?: ElementMeta;
+  acl?: ElementAcl;
+  temp?: boolean;
+};
+
+/** An element in the store: made by `toElementRecord`, read through the accessors of `utils`. */
+export type ImQVElement = ImMap<string, unknown>;
+export type ImQVElementMap = ImMap<ElementId, ImQVElement>;
+
+/** What the accessors read: a record of the store, a plain one, a summary, or an action that carries an element's fields. */
+export type ElementLike = ImQVElement | Partial<QVElement>;
+export type MaybeElement = ElementLike | null | undefined;

@@ -1,0 +1,49 @@
+import { Map as ImMap, List } from 'immutable';
+import { describe, expect, it } from 'vitest';
+import { toElementRecord, toPlainElement, withContentChanges, withLocation } from './elementRecord.ts';
+import { buildElement, onCanvas } from './testing/elementBuilder.ts';
+
+const text = (words: string) => ({ type: 'doc', content: [{ type: 'text', text: words }] });
+const note = () => buildElement({ content: { textContent: text('Hello'), image: { width: 4, colors: ['#fff'] } } });
+
+describe('toElementRecord', () => {
+  it.each([{ id: 'a' }, { _id: 'a' }])('gives %j both ids', (element) => {
+    expect(toPlainElement(toElementRecord(element))).toEqual({ id: 'a', _id: 'a' });
+  });
+
+  it('keeps rich text plain and makes the rest persistent', () => {
+    const element = note();
+    const record = toElementRecord(element);
+    expect(record.getIn(['content', 'textContent'])).toBe(element.content?.textContent);
+    expect(ImMap.isMap(record.getIn(['location', 'position']))).toBe(true);
+    expect(List.isList(record.getIn(['content', 'image', 'colors']))).toBe(true);
+    expect(toPlainElement(record)).toEqual(element);
+  });
+
+  it('answers the held record for equal data', () => {
+    const held = toElementRecord(note());
+    expect(toElementRecord({ ...note(), acl: undefined }, held)).toBe(held);
+  });
+
+  it('keeps the equal parts of a changed record and drops the fields that are gone', () => {
+    const held = toElementRecord(note());
+    const record = toElementRecord(buildElement({ content: { textContent: text('Hello') } }), held);
+    expect(record.hasIn(['content', 'image'])).toBe(false);
+    expect(record.getIn(['content', 'textContent'])).toBe(held.getIn(['content', 'textContent']));
+    expect(record.get('location')).toBe(held.get('location'));
+  });
+});
+
+describe('changing a record', () => {
+  const held = toElementRecord(note());
+
+  it('leaves it in place when the changes are equal', () => {
+    expect(withContentChanges(held, { ...note().content, title: undefined })).toBe(held);
+    expect(withLocation(held, onCanvas('board'))).toBe(held);
+  });
+
+  it('replaces each changed field whole and stores null', () => {
+    const record = withContentChanges(held, { image: { colors: [] }, title: null });
+    expect(toPlainElement(record).content).toEqual({ textContent: text('Hello'), image: { colors: [] }, title: null });
+  });
+});

@@ -1,0 +1,77 @@
+import { isEqual, isPlainObject } from 'es-toolkit';
+import { Map as ImMap, isImmutable, List } from 'immutable';
+import type { ElementContent, ElementLocation, ImQVElement, QVElement } from './elementModel.ts';
+
+type Fields = Record<string, unknown>;
+type StoredMap = ImMap<string, unknown>;
+type Convert = (value: unknown, held: unknown, key: string) => unknown;
+
+/** Large values that are only ever replaced whole. They stay plain, so editors get them without a conversion. */
+const PLAIN_CONTENT_KEYS = new Set(['textContent', 'caption', 'tableContent', 'drawing']);
+
+const asMap = (value: unknown) => (ImMap.isMap(value) ? (value as StoredMap) : undefined);
+const asPlain = (value: unknown) => (isImmutable(value) ? value.toJS() : value);
+
+/** Undefined fields are left out, as they are on the way through JSON: all processes end with equal records. */
+function toMap(fields: Fields, held: StoredMap | undefined, convert: Convert): StoredMap {
+  let changed = false;
+  const map = ImMap<string, unknown>().withMutations((draft) => {
+    for (const key of Object.keys(fields)) {
+      if (fields[key] === undefined) continue;
+      const heldValue = held?.get(key);
+      const value = convert(fields[key], heldValue, key);
+      changed ||= value !== heldValue;
+      draft.set(key, value);
+    }
+  });
+  return held && !changed && held.size === map.size ? held : map;
+}
+
+function toList(items: unknown[], held: unknown): List<unknown> {
+  const heldList = List.isList(held) ? held : undefined;
+  const stored = items.map((item, index) => toStored(item, heldList?.get(index)));
+  const unchanged = heldList?.size === stored.length && stored.every((item, index) => item === heldList.get(index));
+  return unchanged ? heldList : List(stored);
+}
+
+function toStored(value: unknown, held: unknown): unknown {
+  if (typeof value !== 'object' || value === null || value === held) return value;
+  const plain = asPlain(value);
+  if (Array.isArray(plain)) return toList(plain, held);
+  return isPlainObject(plain) ? toMap(plain, asMap(held), toStored) : value;
+}
+
+const toContentField: Convert = (value, held, key) => {
+  if (!PLAIN_CONTENT_KEYS.has(key)) return toStored(value, held);
+  const plain = asPlain(value);
+  return isEqual(plain, held) ? held : plain;
+};
+
+const toElementField: Convert = (value, held, key) => {
+  const plain = asPlain(value);
+  return key === 'content' && isPlainObject(plain) ? toMap(plain, asMap(held), toContentField) : toStored(plain, held);
+};
+
+/**
+ * Makes the store's record, with both `id` and `_id`, from plain data. The data replaces the held record whole,
+ * but every value that arrives equal keeps its identity, up to the record itself.
+ */
+export function toElementRecord(element: Partial<QVElement>, held?: ImQVElement): ImQVElement {
+  const id = element.id ?? element._id;
+  return toMap({ ...element, id, _id: id }, held, toElementField);
+}
+
+export const toPlainElement = (record: ImQVElement) => record.toJS() as QVElement;
+
+/** Lays the changes over the content key by key. Null is stored; undefined changes nothing, since it never reaches the service. */
+export function withContentChanges(record: ImQVElement, changes: ElementContent): ImQVElement {
+  const held = asMap(record.get('content')) ?? ImMap<string, unknown>();
+  let content = held;
+  for (const [key, value] of Object.entries(changes)) {
+    if (value !== undefined) content = content.set(key, toContentField(value, held.get(key), key));
+  }
+  return content === held ? record : record.set('content', content);
+}
+
+export const withLocation = (record: ImQVElement, location: ElementLocation): ImQVElement =>
+  record.set('location', toStored(location, record.get('location')));

@@ -1,0 +1,74 @@
+import type { ElementCreationArgs, ObjectConstructorFn } from './elementConstructor.ts';
+import type { QVElement } from './elementModel.ts';
+import type { ElementType } from './elementTypes.ts';
+
+/**
+ * Views and tools exist only in the window, which gives their types by augmenting this interface with
+ * `container`, `presentational`, `modal`, `features`, `tooltip` and `tool`.
+ */
+export interface ElementViewTypes {
+  [role: string]: unknown;
+}
+
+type Tools = readonly ElementViewTypes['tool'][];
+type EditingState = 'editing' | 'editingRange';
+
+/** Toolbar tools by state. A list under a state and an editor key ("editing_CAPTION") replaces the general one. */
+export type ElementTools = Partial<Record<'selected' | EditingState | `${EditingState}_${string}`, Tools>>;
+
+export type ElementTypeDefinition = {
+  elementType: ElementType;
+  objectConstructorFn: ObjectConstructorFn;
+  displayName: string;
+  displayNamePlural?: string;
+  editPermission?: number;
+  savePermission?: number;
+  containerComponent?: ElementViewTypes['container'];
+  presentationalComponent?: ElementViewTypes['presentational'];
+  modalComponent?: ElementViewTypes['modal'];
+  modalSheetComponent?: ElementViewTypes['modal'];
+  features?: ElementViewTypes['features'];
+  tooltip?: ElementViewTypes['tooltip'];
+  showTool?: boolean;
+  tools?: ElementTools;
+};
+
+type TypeKey = ElementType | undefined;
+type EditorKey = string | null;
+
+const NO_TOOLS: Tools = [];
+
+// Without a prototype, because types arrive from outside: "constructor" must not look registered.
+export const registeredElementTypes: Partial<Record<ElementType, ElementTypeDefinition>> = Object.create(null);
+
+/** A second registration of a type replaces the first. */
+export function registerElementType(definition: ElementTypeDefinition): void {
+  registeredElementTypes[definition.elementType] = definition;
+}
+
+/** Makes the function that registers a type: bare in the shell and the service, with views and tools in the window. */
+export const defineElementType =
+  (common: ElementTypeDefinition) =>
+  (overrides: Partial<ElementTypeDefinition> = {}) =>
+    registerElementType({ ...common, ...overrides });
+
+export const getElementTypeDefinition = (type: TypeKey) => type && registeredElementTypes[type];
+
+/** Undefined for a type that is not registered. */
+export const createElementObject = (args: ElementCreationArgs): QVElement | undefined =>
+  getElementTypeDefinition(args.elementType)?.objectConstructorFn(args);
+
+export const getContainerComponent = (type: TypeKey) => getElementTypeDefinition(type)?.containerComponent;
+export const getPresentationalComponent = (type: TypeKey) => getElementTypeDefinition(type)?.presentationalComponent;
+export const getModalComponent = (type: TypeKey) => getElementTypeDefinition(type)?.modalComponent;
+export const getModalSheetComponent = (type: TypeKey) => getElementTypeDefinition(type)?.modalSheetComponent;
+
+function getEditorTools(state: EditingState, type: TypeKey, editorKey?: EditorKey): Tools {
+  const tools = getElementTypeDefinition(type)?.tools;
+  return tools?.[`${state}_${editorKey}`] ?? tools?.[state] ?? NO_TOOLS;
+}
+
+export const getSelectedTools = (type: TypeKey): Tools => getElementTypeDefinition(type)?.tools?.selected ?? NO_TOOLS;
+export const getEditingTools = (type: TypeKey, editorKey?: EditorKey) => getEditorTools('editing', type, editorKey);
+export const getEditingRangeTools = (type: TypeKey, editorKey?: EditorKey) =>
+  getEditorTools('editingRange', type, editorKey);

@@ -1,0 +1,49 @@
+import { omit, pickBy } from 'es-toolkit';
+import type { ElementContent, ElementId, LineEdge } from '../elementModel.ts';
+
+/** The content keys whose values belong to each instance of a clone rather than to its original. */
+export const CLONE_PROPERTIES = {
+  autoHeight: true,
+  maxHeight: true,
+  minHeight: true,
+  width: true,
+  height: true,
+  locked: true,
+  clone: true,
+  displayMode: true,
+  showMedia: true,
+} as const;
+
+const KEYS_NOT_COPIED = [
+  'hasClones',
+  'threadId',
+  'published',
+  'publicEditEnabled',
+  'publishedFeedbackEnabled',
+  'publishedPasswordProtected',
+  'isPublicTemplate',
+  'isPublicTemplateChild',
+];
+
+/** Everything but the instance's own values must go: what a clone keeps would hide the original's for good. */
+export const toCloneContent = (content: ElementContent | undefined, originalId: ElementId): ElementContent => ({
+  ...pickBy(content ?? {}, (_value, key) => Object.hasOwn(CLONE_PROPERTIES, key)),
+  linkTo: originalId,
+});
+
+/** The content of a copy. Links and line ends that point at another copied element point at its copy. */
+export function toDuplicateContent(
+  content: ElementContent,
+  copyIds: ReadonlyMap<ElementId, ElementId>,
+): ElementContent {
+  const follow = (id: ElementId) => copyIds.get(id) ?? id;
+  const followEdge = (edge: LineEdge) => (edge.elementId ? { ...edge, elementId: follow(edge.elementId) } : edge);
+  const { linkTo, start, end } = content;
+
+  return {
+    ...omit(content, KEYS_NOT_COPIED),
+    ...(linkTo && { linkTo: follow(linkTo) }),
+    ...(start && { start: followEdge(start) }),
+    ...(end && { end: followEdge(end) }),
+  };
+}

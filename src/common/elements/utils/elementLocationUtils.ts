@@ -1,0 +1,62 @@
+import { BOARD_ID_TRASH_APPEND, BoardSection, RootBoardType } from '../../boards/boardConstants.ts';
+import type { ElementMove } from '../elementActionTypes.ts';
+import type { ElementId, ElementLike, ElementLocation, MaybeElement } from '../elementModel.ts';
+import { getLocation, getRootBoardType, getScore, getSection } from './elementPropertyUtils.ts';
+
+type MaybeLocation = Partial<ElementLocation> | null | undefined;
+
+export const isLocationInSection = (location: MaybeLocation, section: BoardSection) => location?.section === section;
+export const isLocationOnCanvas = (location: MaybeLocation) => isLocationInSection(location, BoardSection.CANVAS);
+export const isLocationInList = (location: MaybeLocation) => isLocationInSection(location, BoardSection.INBOX);
+export const isLocationInTrash = (location: MaybeLocation) => isLocationInSection(location, BoardSection.TRASH);
+
+export const isElementInSection = (element: MaybeElement, section: BoardSection) => getSection(element) === section;
+export const isElementOnCanvas = (element: MaybeElement) => isElementInSection(element, BoardSection.CANVAS);
+export const isElementInList = (element: MaybeElement) => isElementInSection(element, BoardSection.INBOX);
+export const isElementAttached = (element: MaybeElement) => isElementInSection(element, BoardSection.ATTACHED);
+/** Looks at the element's own place only: the children of a trashed board are not in the trash section. */
+export const isElementInTrashSection = (element: MaybeElement) => isElementInSection(element, BoardSection.TRASH);
+
+export const isRootBoardElement = (element: MaybeElement) => Boolean(getRootBoardType(element));
+export const isQuickNotesRootBoard = (element: MaybeElement) => getRootBoardType(element) === RootBoardType.QUICK_NOTES;
+
+export const getTrashId = (boardId: ElementId) => `${boardId}${BOARD_ID_TRASH_APPEND}`;
+export const isTrashId = (id: string) => id.endsWith(BOARD_ID_TRASH_APPEND);
+/** Any other id is answered as it is. */
+export const getBoardIdFromTrashId = (id: string): ElementId =>
+  isTrashId(id) ? id.slice(0, -BOARD_ID_TRASH_APPEND.length) : id;
+
+/** A request for a place in a list; without an index, for its end. `getListPlacement` turns it into a score. */
+export const buildListLocation = ({ listId, index }: { listId: ElementId; index?: number }): ElementLocation => ({
+  parentId: listId,
+  section: BoardSection.INBOX,
+  position: index === undefined ? {} : { index },
+});
+
+export const buildTrashLocation = ({
+  currentBoardId,
+  addedDate,
+}: {
+  currentBoardId: ElementId;
+  addedDate: number;
+}): ElementLocation => ({
+  parentId: getTrashId(currentBoardId),
+  section: BoardSection.TRASH,
+  position: { addedDate },
+});
+
+export const buildMove = (id: ElementId, location: ElementLocation, element: MaybeElement): ElementMove => ({
+  id,
+  location,
+  from: getLocation(element),
+});
+
+/** Undefined when none of the elements has a score. */
+export function getHighestScore(elements: Iterable<ElementLike>): number | undefined {
+  let highest: number | undefined;
+  for (const element of elements) {
+    const score = getScore(element);
+    if (score !== undefined && (highest === undefined || score > highest)) highest = score;
+  }
+  return highest;
+}

@@ -1,0 +1,9 @@
+export const LINE_DISPLAY_NAME = 'Line';
+
+export const LINE_STYLE = { SOLID: 'SOLID', DASHED: 'DASHED', DOTTED: 'DOTTED' } as const;
+export const LINE_MARKER_STYLE = { ARROW: 'ARROW', DOT: 'DOT', NONE: 'NONE' } as const;
+export const LINE_WEIGHT = { S: 1, M: 2, L: 4 } as const;
+
+// In grid units.
+export const DEFAULT_LINE_WIDTH = 17;
+export const DEFAULT_LINE_HEIGHT = DEFAULT_LINE_WIDTH;

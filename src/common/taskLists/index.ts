@@ -1,0 +1,15 @@
+import { createObjectConstructor } from '../elements/elementConstructor.ts';
+import { defineElementType } from '../elements/elementRegistry.ts';
+import { ElementType } from '../elements/elementTypes.ts';
+import { TASK_LIST_DISPLAY_NAME } from './taskListConstants.ts';
+
+export const objectConstructorFn = createObjectConstructor(ElementType.TASK_LIST_TYPE, () => ({
+  title: null,
+  showTitle: false,
+}));
+
+export const registerTaskList = defineElementType({
+  elementType: ElementType.TASK_LIST_TYPE,
+  objectConstructorFn,
+  displayName: TASK_LIST_DISPLAY_NAME,
+});

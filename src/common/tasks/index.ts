@@ -1,0 +1,12 @@
+import { createObjectConstructor } from '../elements/elementConstructor.ts';
+import { defineElementType } from '../elements/elementRegistry.ts';
+import { ElementType } from '../elements/elementTypes.ts';
+import { TASK_DISPLAY_NAME } from './tasksConstants.ts';
+
+export const objectConstructorFn = createObjectConstructor(ElementType.TASK_TYPE, () => ({ textContent: null }));
+
+export const registerTask = defineElementType({
+  elementType: ElementType.TASK_TYPE,
+  objectConstructorFn,
+  displayName: TASK_DISPLAY_NAME,
+});

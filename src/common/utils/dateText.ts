@@ -1,0 +1,80 @@
+import { useUSDateFormat } from './localLanguageUtils.ts';
+
+const TIME = String.raw`\d{1,2}:\d{2}(?::\d{2})?(?: [ap]m)?`;
+
+const ISO_DATE = /^\d{4}-\d{2}-(\d{2})([T ]\d{2}:\d{2}.*)?$/;
+const MILLISECONDS = /^-?\d{8,}$/;
+const TWELVE_HOUR_TIME = /\b(\d{1,2})((?::\d{2}){0,2})\s?([ap]m)\b/i;
+const TIME_ALONE = new RegExp(`^${TIME}$`, 'i');
+const NUMERIC_DATE = new RegExp(String.raw`^(\d{1,2})[/.-](\d{1,2})[/.-](\d{4}|\d{2})(?:,?\s+(${TIME}))?$`, 'i');
+const MONTH_NAME =
+  /\b(jan(uary)?|feb(ruary)?|mar(ch)?|apr(il)?|may|june?|july?|aug(ust)?|sep(t|tember)?|oct(ober)?|(nov|dec)(ember)?)\b/i;
+const DAY_OF_MONTH = /(?<!:)\b(\d{1,2})(?:st|nd|rd|th)?\b(?!:)/i;
+
+function readDate(value: string | number): Date | null {
+  const date = new Date(value);
+  return Number.isNaN(date.getTime()) ? null : date;
+}
+
+/** The platform's parser would turn 31 February into a day in March. */
+function readDateOnDay(text: string, day: string | undefined): Date | null {
+  const date = readDate(text);
+  return date?.getDate() === Number(day) ? date : null;
+}
+
+function readIsoDate(text: string): Date | null {
+  const [match, day, time] = ISO_DATE.exec(text) ?? [];
+  if (!match) return null;
+  // A bare date would be read as midnight in UTC, which is the day before in the west.
+  return time ? readDate(text) : readDateOnDay(`${text}T00:00`, day);
+}
+
+function readNumericDate(text: string, locale: string): Date | null {
+  const [match, first, second, year, time = ''] = NUMERIC_DATE.exec(text) ?? [];
+  if (!match) return null;
+  const [month, day] = useUSDateFormat(locale) ? [first, second] : [second, first];
+  return readDateOnDay(`${month}/${day}/${year} ${time}`, day);
+}
+
+function readDateInWords(text: string): Date | null {
+  const day = DAY_OF_MONTH.exec(text)?.[1];
+  if (!day || !MONTH_NAME.test(text)) return null;
+  const year = /\d{4}/.test(text) ? '' : ` ${new Date().getFullYear()}`;
+  return readDateOnDay(text.replace(DAY_OF_MONTH, day) + year, day);
+}
+
+/** Drops brackets and writes "3pm" as "3:00 pm". */
+const normalise = (text: string) =>
+  text
+    .replace(/[()]/g, '')
+    .replace(TWELVE_HOUR_TIME, (_match, hour, minutes, marker) => `${hour}${minutes || ':00'} ${marker}`);
+
+/** Reads a typed date, time or both. The locale decides whether 1/2/2024 is in January or February. */
+export function parseDateText(typed: string | null | undefined, locale: string): Date | null {
+  const trimmed = typed?.trim();
+  if (!trimmed) return null;
+  if (MILLISECONDS.test(trimmed)) return readDate(Number(trimmed));
+  const text = normalise(trimmed);
+  if (TIME_ALONE.test(text)) return readDate(`${new Date().toLocaleDateString('en-US')} ${text}`);
+  return readIsoDate(trimmed) ?? readNumericDate(text, locale) ?? readDateInWords(text);
+}
+
+export const textHasSeconds = (text: string): boolean => /\d:\d{2}:\d{2}/.test(text);
+
+type DateTimeTextOptions = { hasTime?: boolean; hasSeconds?: boolean; useTwelveHour?: boolean };
+
+export function formatDateTimeText(
+  date: Date,
+  { hasTime, hasSeconds, useTwelveHour }: DateTimeTextOptions,
+  locale: string,
+): string {
+  const day = date.toLocaleDateString(locale);
+  if (!hasTime) return day;
+  const time = date.toLocaleTimeString(locale, {
+    hour: 'numeric',
+    minute: '2-digit',
+    second: hasSeconds ? '2-digit' : undefined,
+    hourCycle: useTwelveHour ? 'h12' : 'h23',
+  });
+  return `${day} ${time}`;
+}

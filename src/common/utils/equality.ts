@@ -1,0 +1,18 @@
+import { isEqualWith, isPlainObject } from 'es-toolkit';
+import { is, isImmutable } from 'immutable';
+
+/** Dates, native maps and the like keep their content outside their keys, so they only equal themselves. */
+export function shallowEqual(a: unknown, b: unknown): boolean {
+  if (Object.is(a, b)) return true;
+  if (Array.isArray(a) && Array.isArray(b)) {
+    return a.length === b.length && a.every((item, index) => Object.is(item, b[index]));
+  }
+  if (!isPlainObject(a) || !isPlainObject(b)) return false;
+  const keys = Object.keys(a);
+  return (
+    keys.length === Object.keys(b).length && keys.every((key) => Object.hasOwn(b, key) && Object.is(a[key], b[key]))
+  );
+}
+
+export const deepEqual = (a: unknown, b: unknown): boolean =>
+  isEqualWith(a, b, (left, right) => (isImmutable(left) || isImmutable(right) ? is(left, right) : undefined));

@@ -1,0 +1,48 @@
+import { memoize, range, uniq } from 'es-toolkit';
+
+const FIRST_DAY = new Date(2000, 0, 1);
+
+function getNames(dates: Date[], locale: string, options: Intl.DateTimeFormatOptions): string[] {
+  const { format } = new Intl.DateTimeFormat(locale, options);
+  return dates.map((date) => format(date).toLowerCase());
+}
+
+const withoutFullStop = (name: string) => name.replace('.', '');
+
+export const getLocalMonths = memoize((locale: string) => {
+  const months = range(12).map((month) => new Date(2000, month, 1));
+  return {
+    short: getNames(months, locale, { month: 'short' }).map(withoutFullStop),
+    long: getNames(months, locale, { month: 'long' }),
+    monthUS: getNames(months, 'en-US', { month: 'long' }),
+  };
+});
+
+/** Saturday first. */
+export const getLocalWeekdays = memoize((locale: string) => {
+  const days = range(1, 8).map((day) => new Date(2000, 0, day));
+  return {
+    short: getNames(days, locale, { weekday: 'short' }).map(withoutFullStop),
+    long: getNames(days, locale, { weekday: 'long' }),
+  };
+});
+
+/** The words between the parts of a written date, such as the Spanish "de". */
+export const getConnectingDateWords = memoize((locale: string): string[] => {
+  const pieces = FIRST_DAY.toLocaleDateString(locale, { dateStyle: 'long' }).toLowerCase().replace(',', '').split(' ');
+  if (pieces.length <= 1) return [];
+  const names = [getLocalMonths(locale), getLocalWeekdays(locale)].flatMap(({ short, long }) => [...short, ...long]);
+  return uniq(pieces).filter((piece) => !names.includes(piece) && Number.isNaN(Number(piece)));
+});
+
+export const getLocalNumberFormattingSymbols = memoize((locale: string) => {
+  const parts = new Intl.NumberFormat(locale, { useGrouping: true }).formatToParts(1000.1);
+  const getSymbol = (type: string) => parts.find((part) => part.type === type)?.value;
+  return { thousandsSeparator: getSymbol('group') ?? ',', decimalSeparator: getSymbol('decimal') ?? '.' };
+});
+
+/** Whether the locale writes the month before the day. */
+export const useUSDateFormat = memoize((locale: string): boolean => {
+  const order = new Intl.DateTimeFormat(locale).formatToParts(FIRST_DAY).map((part) => part.type);
+  return order.indexOf('month') < order.indexOf('day');
+});

@@ -1,0 +1,2 @@
+/** The type of a message that marks a field as wrong. */
+export const ERROR = 'ERROR';
