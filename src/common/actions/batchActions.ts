@@ -37,3 +37,7 @@ export function getBatchMembers({ payload, remote, mainProcess, clientProcess }:
 /** The single actions that an action stands for, in order: itself, or the members of a batch at any depth. */
 export const flattenBatch = (action: AppAction): AppAction[] =>
   isBatchAction(action) ? getBatchMembers(action).flatMap(flattenBatch) : [action];
+
+/** The types that the batch's ignore marker lists. A batch that lists any travels as its members, never whole. */
+export const getIgnoredActionTypes = ({ payload }: BatchAction): string[] =>
+  payload.find((member): member is BatchIgnoreAction => member.type === BATCH_ACTION_IGNORE_NEXT)?.ignoreActions ?? [];

@@ -77,3 +77,18 @@ export type ElementDuplication = {
 export type DuplicateElementsRequest = { elements: ElementDuplication[]; tokens?: string[] };
 
 export type DuplicateElementsResponse = Record<string, never>;
+
+export const getClonesRoute = (elementId: string) => `elements/${elementId}/clones`;
+
+/** The counts include the original. Valid: not in the trash. Reachable: valid, and readable for the asker. */
+export type ClonesResponse = {
+  originalElementId: string;
+  instanceCount: number;
+  validInstanceCount: number;
+  reachableInstanceCount: number;
+  reachableInstanceIds: string[];
+  reachableInstanceBoardCount: number;
+  reachableInstanceBoardIds: string[];
+  /** The original and the boards of the reachable instances. */
+  elements: Record<string, ServedElement>;
+};

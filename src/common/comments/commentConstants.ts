@@ -3,3 +3,5 @@ export const COMMENT_THREAD_DISPLAY_NAME = 'Comment';
 export const COMMENTS_ADD = 'COMMENTS_ADD';
 export const COMMENTS_UPDATE = 'COMMENTS_UPDATE';
 export const COMMENTS_DELETE = 'COMMENTS_DELETE';
+
+export const COMMENTS_LOAD = 'COMMENTS_LOAD';

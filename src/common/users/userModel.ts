@@ -1,22 +1,95 @@
+import type { ElementImage } from '../elements/elementModel.ts';
+import type { UserOnlineStatus, UserRole } from './userConstants.ts';
+
 export type UserName = { displayName?: string; givenName?: string; familyName?: string };
 
-export type UserRecord = {
+export type UserImage = ElementImage & { small?: string };
+
+export type UserSettings = {
+  showGrid?: boolean;
+  pushCards?: boolean;
+  languagePreference?: string;
+  currencyPreference?: string;
+  enableUndoRedoButtons?: boolean;
+  enableUndoRedoButtonsForIpad?: boolean;
+  enableTemplatePicker?: boolean;
+  enableFeatureSuggestion?: boolean;
+  enableDrawingInkEffect?: boolean;
+  enableDoubleClickToCreateNotes?: boolean;
+  enableAnonymousViewing?: boolean;
+  disableSerifHeadings?: boolean;
+  preferredColorDisplay?: string;
+  reactionsSkinTone?: string;
+  reactionsRecent?: string[];
+  /** Masks of the `COMMUNICATION_PREFERENCES` that are on. */
+  emailPreferences?: number;
+  pushPreferences?: number;
+};
+
+export type UserPresence = {
+  onlineStatus?: UserOnlineStatus;
+  currentBoardId?: string | null;
+  /** When the user was last seen doing something. */
+  timestamp?: number | null;
+  /** Comma-joined. */
+  selectedElementIds?: string | null;
+};
+
+/** What other people may know of a user. */
+export type UserProfile = UserPresence & {
   _id: string;
   email?: string;
   name?: UserName;
-  role?: string;
+  image?: UserImage | null;
+  isRegistered?: boolean;
+  /** Was invited by e-mail and has not registered yet. */
+  isInvited?: boolean;
+  /** In minutes, as `Date.getTimezoneOffset` gives them. */
+  timezoneOffset?: number;
+  /** The number of boards shared with whoever asked for the record. */
+  shareCount?: number;
+};
+
+export type UserRecord = UserProfile & {
+  role?: UserRole;
   isGuest?: boolean;
+  isEmailVerified?: boolean;
+  hasPassword?: boolean;
+  /** This user's own switches, by experiment id. They win over `experiments`. */
   flags?: Record<string, boolean>;
   experiments?: string[];
-  settings?: Record<string, unknown>;
+  settings?: UserSettings;
+  /** A mask of the `ONBOARDING_EDUCATION_CODES` that the user has seen. */
+  education?: number;
+  onboarding?: string | null;
+  segments?: unknown[];
+  userSegment?: string | null;
   lastViewedBoard?: string;
+  lastAccessDate?: number;
+  lastCheckedNotifications?: number;
+  lastCheckedQuickNotes?: number;
   rootBoardId?: string;
   quickNotesRootId?: string;
   templateRootId?: string;
   sharedRootId?: string;
   archiveRootId?: string;
   favouriteBoardsRootId?: string;
+  googleScopes?: string[];
+  usedPlatforms?: string[];
   /** Issued anew with every answer that holds the user's own record. */
   clientId?: string;
   clientTick?: number;
+};
+
+export type UserChanges = Partial<Omit<UserRecord, '_id'>>;
+
+/** One user's visits to one board. A guest has a `deviceId` instead of a `userId`. */
+export type UserNavigation = {
+  elementId: string;
+  userId?: string;
+  deviceId?: string;
+  permissionId?: string | null;
+  lastView: number;
+  lastEdit?: number | null;
+  viewCount?: number;
 };

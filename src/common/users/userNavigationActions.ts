@@ -1,7 +1,7 @@
 import { getCurrentTime } from '../utils/timeUtil.ts';
 import { USER_NAVIGATE } from './userConstants.ts';
 
-type UserNavigation = {
+type BoardChange = {
   userId: string;
   newBoardId: string;
   previousBoardId: string | null;
@@ -9,7 +9,7 @@ type UserNavigation = {
   persist: boolean;
 };
 
-export const userNavigate = (navigation: UserNavigation) =>
+export const userNavigate = (navigation: BoardChange) =>
   ({ type: USER_NAVIGATE, ...navigation, timestamp: getCurrentTime(), sync: true }) as const;
 
 export type UserNavigateAction = ReturnType<typeof userNavigate>;

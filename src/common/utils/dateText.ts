@@ -1,4 +1,4 @@
-import { useUSDateFormat } from './localLanguageUtils.ts';
+import { useUSDateFormat, WESTERN_DATES } from './localLanguageUtils.ts';
 
 const TIME = String.raw`\d{1,2}:\d{2}(?::\d{2})?(?: [ap]m)?`;
 
@@ -6,7 +6,11 @@ const ISO_DATE = /^\d{4}-\d{2}-(\d{2})([T ]\d{2}:\d{2}.*)?$/;
 const MILLISECONDS = /^-?\d{8,}$/;
 const TWELVE_HOUR_TIME = /\b(\d{1,2})((?::\d{2}){0,2})\s?([ap]m)\b/i;
 const TIME_ALONE = new RegExp(`^${TIME}$`, 'i');
-const NUMERIC_DATE = new RegExp(String.raw`^(\d{1,2})[/.-](\d{1,2})[/.-](\d{4}|\d{2})(?:,?\s+(${TIME}))?$`, 'i');
+const NUMERIC_DATE = new RegExp(
+  String.raw`^(\d{4}|\d{1,2})[/.-] ?(\d{1,2})[/.-] ?(\d{4}|\d{1,2})\.?(?:,?\s+(${TIME}))?$`,
+  'i',
+);
+const BRACKETS_AND_DIRECTION_MARKS = /[()\p{Bidi_Control}]/gu;
 const MONTH_NAME =
   /\b(jan(uary)?|feb(ruary)?|mar(ch)?|apr(il)?|may|june?|july?|aug(ust)?|sep(t|tember)?|oct(ober)?|(nov|dec)(ember)?)\b/i;
 const DAY_OF_MONTH = /(?<!:)\b(\d{1,2})(?:st|nd|rd|th)?\b(?!:)/i;
@@ -30,10 +34,12 @@ function readIsoDate(text: string): Date | null {
 }
 
 function readNumericDate(text: string, locale: string): Date | null {
-  const [match, first, second, year, time = ''] = NUMERIC_DATE.exec(text) ?? [];
+  const [match, first = '', second, third = '', time = ''] = NUMERIC_DATE.exec(text) ?? [];
   if (!match) return null;
+  if (first.length === 4) return readDateOnDay(`${second}/${third}/${first} ${time}`, third);
+  if (third.length === 1) return null;
   const [month, day] = useUSDateFormat(locale) ? [first, second] : [second, first];
-  return readDateOnDay(`${month}/${day}/${year} ${time}`, day);
+  return readDateOnDay(`${month}/${day}/${third} ${time}`, day);
 }
 
 function readDateInWords(text: string): Date | null {
@@ -46,7 +52,7 @@ function readDateInWords(text: string): Date | null {
 /** Drops brackets and writes "3pm" as "3:00 pm". */
 const normalise = (text: string) =>
   text
-    .replace(/[()]/g, '')
+    .replace(BRACKETS_AND_DIRECTION_MARKS, '')
     .replace(TWELVE_HOUR_TIME, (_match, hour, minutes, marker) => `${hour}${minutes || ':00'} ${marker}`);
 
 /** Reads a typed date, time or both. The locale decides whether 1/2/2024 is in January or February. */
@@ -68,9 +74,10 @@ export function formatDateTimeText(
   { hasTime, hasSeconds, useTwelveHour }: DateTimeTextOptions,
   locale: string,
 ): string {
-  const day = date.toLocaleDateString(locale);
+  const day = date.toLocaleDateString(locale, WESTERN_DATES);
   if (!hasTime) return day;
-  const time = date.toLocaleTimeString(locale, {
+  // Local markers and separators ("午後3:04", "15.04") could not be read back.
+  const time = date.toLocaleTimeString('en-US', {
     hour: 'numeric',
     minute: '2-digit',
     second: hasSeconds ? '2-digit' : undefined,

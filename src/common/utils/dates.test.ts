@@ -70,11 +70,14 @@ it.each([
   expect(parseDateText(text, locale)).toEqual(expected && new Date(expected));
 });
 
-it.each(['en-US', 'en-GB', 'de-DE'])('reads back a date that it wrote in %s', (locale) => {
-  const date = new Date('2024-02-01T15:04:05');
-  const text = formatDateTimeText(date, { hasTime: true, hasSeconds: true, useTwelveHour: true }, locale);
-  expect(parseDateText(text, locale)).toEqual(date);
-});
+it.each(['en-US', 'en-GB', 'de-DE', 'fi-FI', 'sv-SE', 'ja-JP', 'ko-KR', 'th-TH', 'fa-IR', 'ar-EG'])(
+  'reads back a date that it wrote in %s',
+  (locale) => {
+    const date = new Date('2024-02-01T15:04:05');
+    const text = formatDateTimeText(date, { hasTime: true, hasSeconds: true, useTwelveHour: true }, locale);
+    expect(parseDateText(text, locale)).toEqual(date);
+  },
+);
 
 it('lets a due date without a time last its whole day', () => {
   expect(isOverdue(new Date('2024-03-11T09:00'), true)).toBe(true);
@@ -90,6 +93,7 @@ it("shifts a time to another zone's clock and back", () => {
 
 it('knows the date and number vocabulary of a locale', () => {
   expect(getLocalMonths('fr-FR').short[0]).toBe('janv');
+  expect(getLocalMonths('en-u-ca-persian').long[0]).toBe('january');
   expect(getLocalWeekdays('en-US').long[0]).toBe('saturday');
   expect(getConnectingDateWords('es-ES')).toEqual(['de']);
   expect(getLocalNumberFormattingSymbols('de-DE')).toEqual({ thousandsSeparator: '.', decimalSeparator: ',' });

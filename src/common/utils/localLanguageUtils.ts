@@ -2,8 +2,11 @@ import { memoize, range, uniq } from 'es-toolkit';
 
 const FIRST_DAY = new Date(2000, 0, 1);
 
+// Some locales default to another calendar, whose months do not line up with those of `Date`.
+export const WESTERN_DATES = { calendar: 'gregory', numberingSystem: 'latn' };
+
 function getNames(dates: Date[], locale: string, options: Intl.DateTimeFormatOptions): string[] {
-  const { format } = new Intl.DateTimeFormat(locale, options);
+  const { format } = new Intl.DateTimeFormat(locale, { ...options, ...WESTERN_DATES });
   return dates.map((date) => format(date).toLowerCase());
 }
 
@@ -29,7 +32,10 @@ export const getLocalWeekdays = memoize((locale: string) => {
 
 /** The words between the parts of a written date, such as the Spanish "de". */
 export const getConnectingDateWords = memoize((locale: string): string[] => {
-  const pieces = FIRST_DAY.toLocaleDateString(locale, { dateStyle: 'long' }).toLowerCase().replace(',', '').split(' ');
+  const pieces = FIRST_DAY.toLocaleDateString(locale, { dateStyle: 'long', ...WESTERN_DATES })
+    .toLowerCase()
+    .replace(',', '')
+    .split(' ');
   if (pieces.length <= 1) return [];
   const names = [getLocalMonths(locale), getLocalWeekdays(locale)].flatMap(({ short, long }) => [...short, ...long]);
   return uniq(pieces).filter((piece) => !names.includes(piece) && Number.isNaN(Number(piece)));

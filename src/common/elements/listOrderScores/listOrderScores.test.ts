@@ -40,6 +40,13 @@ describe('getListPlacement', () => {
     });
   });
 
+  it('orders equal scores alike in whatever order they arrived', () => {
+    const children = [child('b', 5), child('a', 5)];
+    const placement = getListPlacement(children, 1, 1);
+    expect(placement.resetScores.map(({ id }) => id)).toEqual(['a', 'b']);
+    expect(getListPlacement(children.toReversed(), 1, 1)).toEqual(placement);
+  });
+
   it.each([1, 2, 3, 7])('keeps the order through 70 insertions of %i at one place', (count) => {
     const scoreById = new Map([
       ['first', 65536],

@@ -3,6 +3,7 @@ import type { BoardSection } from '../../boards/boardConstants.ts';
 import type { ElementId, ElementLike, MaybeElement } from '../elementModel.ts';
 import {
   getCreatedTime,
+  getElementId,
   getModifiedTime,
   getOrder,
   getScore,
@@ -24,9 +25,17 @@ const rising =
 
 const sortByX = rising(getXPosition);
 const sortByY = rising(getYPosition);
+const sortByScore = rising(getScore);
+
+const sortById: ElementComparator = (a, b) => {
+  const idA = getElementId(a) ?? '';
+  const idB = getElementId(b) ?? '';
+  return Number(idA > idB) - Number(idA < idB);
+};
 
 export const sortByOrderProperty = rising(getOrder);
-export const sortByScoreProperty = rising(getScore);
+/** Two people who insert at one place at once get equal scores; the id makes everybody see the same order. */
+export const sortByScoreProperty: ElementComparator = (a, b) => sortByScore(a, b) || sortById(a, b);
 export const sortByModified = rising(getModifiedTime);
 export const sortByCreated = rising(getCreatedTime);
 export const sortByCreatedDesc: ElementComparator = (a, b) => sortByCreated(b, a);
@@ -42,10 +51,11 @@ const sortByModifiedMoment: ElementComparator = (a, b) => {
 /** The stacking order of a canvas, back to front. */
 export const canvasElementSorter: ElementComparator = (a, b) =>
   sortLockedFirst(a, b) ||
-  sortByScoreProperty(a, b) ||
+  sortByScore(a, b) ||
   sortByModifiedMoment(a, b) ||
   sortByOrderProperty(a, b) ||
-  sortBy2dPosition(a, b);
+  sortBy2dPosition(a, b) ||
+  sortById(a, b);
 
 export const filterAndSortElementsInSection = <Element extends ElementLike>({
   elements,

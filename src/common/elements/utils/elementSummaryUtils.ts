@@ -20,3 +20,6 @@ export function convertQVElementToQVElementSummary(element: ElementLike): QVElem
     ...(linkTo && { content: { linkTo } }),
   };
 }
+
+export const createQVElementSummaryMap = (elements: Iterable<ElementLike>) =>
+  new Map(Array.from(elements, convertQVElementToQVElementSummary).map((summary) => [summary._id, summary]));

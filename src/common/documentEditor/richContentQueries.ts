@@ -1,0 +1,54 @@
+// The queries take stored rich text of any kind: a plain text, block content or node content, plain or persistent.
+import { toPlainValue } from '../elements/utils/elementFields.ts';
+import { isRawContent, isTiptapContent } from './getEditorType.ts';
+import { isTiptapTextBlockNodeType, type JsonNode, JsonNodeType } from './jsonContent.ts';
+import type { RawContent } from './rawContent.ts';
+
+/** Depth first, each node before its children. The ancestors come nearest first. */
+export function reduceImTiptapContent<Result>(
+  node: JsonNode,
+  reducer: (result: Result, node: JsonNode, ancestors: readonly JsonNode[]) => Result,
+  initial: Result,
+  ancestors: readonly JsonNode[] = [],
+): Result {
+  const own = reducer(initial, node, ancestors);
+  if (!node.content) return own;
+  const lineage = [node, ...ancestors];
+  return node.content.reduce((result, child) => reduceImTiptapContent(child, reducer, result, lineage), own);
+}
+
+export const hasTiptapText = (node: JsonNode): boolean =>
+  !!node.text || node.type === JsonNodeType.mention || !!node.content?.some(hasTiptapText);
+
+export const rawHasText = ({ blocks }: RawContent) => blocks.length > 1 || !!blocks[0]?.text.trim();
+
+export function doesEditorJsonHaveText(stored: unknown): boolean {
+  const value = toPlainValue(stored);
+  if (typeof value === 'string') return value !== '';
+  return isTiptapContent(value) ? hasTiptapText(value) : isRawContent(value) && rawHasText(value);
+}
+
+export const getTiptapNodeText = (node: JsonNode) => (node.type === JsonNodeType.hardBreak ? '\n' : (node.text ?? ''));
+
+export const getTiptapSingleBlockText = (block: JsonNode) =>
+  reduceImTiptapContent(block, (text, node) => text + getTiptapNodeText(node), '');
+
+/** One line for each text block that is not empty, nested ones included. */
+export function getTiptapContentLines(node: JsonNode): string[] {
+  if (!isTiptapTextBlockNodeType(node.type)) return node.content?.flatMap(getTiptapContentLines) ?? [];
+  const line = getTiptapSingleBlockText(node);
+  return line ? [line] : [];
+}
+
+export const getDraftBlocksText = ({ blocks }: RawContent) => blocks.map(({ text }) => text);
+
+export function getEditorJsonContentLines(stored: unknown): string[] {
+  const value = toPlainValue(stored);
+  if (typeof value === 'string') return [value];
+  if (isRawContent(value)) return getDraftBlocksText(value);
+  return isTiptapContent(value) ? getTiptapContentLines(value) : [];
+}
+
+export const getEditorJsonText = (stored: unknown) => getEditorJsonContentLines(stored).join('\n');
+
+export const getEditorJsonWordCount = (stored: unknown) => getEditorJsonText(stored).match(/\S+/g)?.length ?? 0;

@@ -1,0 +1,83 @@
+import { cloneDeep } from 'es-toolkit';
+import { prop } from '../../utils/immutableHelper.ts';
+import type { ElementId, ElementLike, ImQVElement, ImQVElementMap, MaybeElement } from '../elementModel.ts';
+import { getBoardIdFromTrashId, isElementInTrashSection, isRootBoardElement } from './elementLocationUtils.ts';
+import { getElementId, getParentId } from './elementPropertyUtils.ts';
+
+/** The store's map, or plain records by id. */
+type Elements = ImQVElementMap | Readonly<Record<ElementId, ElementLike | undefined>>;
+type MaybeId = ElementId | null | undefined;
+type Fields = Record<string, unknown>;
+
+/** The element and then its ancestors, as far as they are loaded. A trash ends the branch. */
+export function getBranchElements(elements: ImQVElementMap, id: MaybeId): ImQVElement[];
+export function getBranchElements(elements: Elements, id: MaybeId): ElementLike[];
+export function getBranchElements(elements: Elements, id: MaybeId): ElementLike[] {
+  const find = (key: MaybeId) => (key ? prop<ElementLike>(key, elements) : undefined);
+  const branch: ElementLike[] = [];
+  for (let element = find(id); element; element = find(getParentId(element))) {
+    if (branch.includes(element)) {
+      console.warn(`Infinite loop in forEachBranchElement for: ${id}`);
+      break;
+    }
+    branch.push(element);
+  }
+  return branch;
+}
+
+type Visit<Result> = (element: ImQVElement, elements: ImQVElementMap) => Result;
+
+export const mapOverBranchElements = <Result>(visit: Visit<Result>, elements: ImQVElementMap, id: MaybeId) =>
+  getBranchElements(elements, id).map((element) => visit(element, elements));
+
+export function forEachBranchElement(visit: Visit<void>, elements: ImQVElementMap, id: MaybeId) {
+  for (const element of getBranchElements(elements, id)) visit(element, elements);
+}
+
+/** Starts from a copy of the initial value, which the reducer may therefore change. */
+export const reduceBranch = <Result>(
+  reducer: (result: Result, element: ImQVElement) => Result,
+  initial: Result,
+  elements: ImQVElementMap,
+  id: MaybeId,
+) => getBranchElements(elements, id).reduce(reducer, cloneDeep(initial));
+
+/** Gathers a record along the branch. The merger decides whether the nearer or the farther value wins. */
+export const collapseBranchFieldProperties = (
+  getFields: (element: ImQVElement, collapsed: Fields, elements: ImQVElementMap) => Fields | null | undefined,
+  merge: (collapsed: Fields, element: ImQVElement, value: unknown, key: string) => Fields,
+  elements: ImQVElementMap,
+  id: MaybeId,
+) =>
+  reduceBranch<Fields>(
+    (collapsed, element) =>
+      Object.entries(getFields(element, collapsed, elements) ?? {}).reduce(
+        (merged, [key, value]) => merge(merged, element, value, key),
+        collapsed,
+      ),
+    {},
+    elements,
+    id,
+  );
+
+export const getElementPathIds = (elements: Elements, id: MaybeId) =>
+  getBranchElements(elements, id).flatMap((element) => getElementId(element) ?? []);
+
+/** Also true for everything inside something that was trashed. */
+export const isElementInTrash = (elements: Elements, id: MaybeId) =>
+  getBranchElements(elements, id).some(isElementInTrashSection);
+
+export const isTopLevelElement = (element: MaybeElement) => isRootBoardElement(element) || !getParentId(element);
+
+/** Whether no root board can be reached from the element. A trash belongs to its board here. */
+export function isElementOrphaned(elements: Elements, id: MaybeId): boolean {
+  const visited = new Set<ElementId>();
+  let nextId = id;
+  while (nextId && !visited.has(nextId)) {
+    visited.add(nextId);
+    const element = prop<ElementLike>(nextId, elements);
+    if (isRootBoardElement(element)) return false;
+    nextId = getBoardIdFromTrashId(getParentId(element) ?? '');
+  }
+  return true;
+}

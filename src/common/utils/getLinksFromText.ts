@@ -1,0 +1,14 @@
+import { LinkifyIt } from 'linkify-it';
+import tlds from 'tlds' with { type: 'json' };
+
+export const linkify = new LinkifyIt({ fuzzyLink: true }).tlds(tlds);
+
+export const getLinkifyMatchesFromText = (text: string) => linkify.match(text) ?? [];
+
+export const getLinksFromText = (text: string) => getLinkifyMatchesFromText(text).map(({ url }) => url);
+
+/** An address without its scheme does not count. */
+export function isOnlyLinkText(text: string): boolean {
+  const links = getLinksFromText(text);
+  return links.length === 1 && links[0] === text;
+}

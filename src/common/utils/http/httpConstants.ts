@@ -1,0 +1,24 @@
+export const HEADERS = {
+  ACCEPT_VERSION: 'Accept-Version',
+  AUTHORIZATION: 'Authorization',
+  CACHE_CONTROL: 'Cache-Control',
+  CONTENT_TYPE: 'Content-Type',
+} as const;
+
+export const CUSTOM_HTTP_HEADERS = {
+  /** Comma-joined. */
+  PERMISSION_TOKENS: 'quorvine-com-permission-tokens',
+  /** How long the answer stays fresh, in milliseconds. */
+  DATA_EXPIRY: 'quorvine-com-data-expiry',
+  /** When the service read the data, in milliseconds since 1970. */
+  DATA_FETCHED_TIME: 'quorvine-com-data-fetched-time',
+} as const;
+
+export const ERROR_CODES = {
+  /** Also the code of a time-out. */
+  CONNECTION_ABORTED: 'ECONNABORTED',
+  CONNECTION_RESET: 'ECONNRESET',
+  CONNECTION_REFUSED: 'ECONNREFUSED',
+} as const;
+
+export const METHODS = { GET: 'get', POST: 'post', PUT: 'put', DELETE: 'delete', OPTIONS: 'options' } as const;

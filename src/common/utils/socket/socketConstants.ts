@@ -1,0 +1,22 @@
+export const LIVE_ACTIVITY_SUFFIX = '-LIVE';
+export const PERSONAL_CHANNEL_SUFFIX = '-PERSONAL';
+
+export const SOCKET_EVENT_NAMES = {
+  CONNECT: 'connect',
+  DISCONNECT: 'disconnect',
+  ACTION: 'action',
+  UPDATE_CHANNELS: 'update-channels',
+  CONNECT_ERROR: 'connect_error',
+  ERROR: 'error',
+  JOIN_ROOM: 'join-room',
+  LEAVE_ROOM: 'leave-room',
+} as const;
+
+export const SOCKET_SERVER_EVENT_NAMES = {
+  CONNECTION: 'connection',
+} as const;
+
+/** Between two pings of the service, in ms. */
+export const DEFAULT_SOCKET_INTERVAL = 25_000;
+/** How long a ping may go unanswered, in ms. */
+export const DEFAULT_SOCKET_TIMEOUT = 20_000;

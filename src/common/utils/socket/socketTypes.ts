@@ -1,0 +1,29 @@
+import type { AppAction } from '../../actions/actionTypes.ts';
+import type { SocketChannel } from './socketChannels.ts';
+
+/** The marks that the socket manager puts on whatever it sends. */
+export type EmissionMarks = {
+  /** The same through every resend, so that the service applies an emission once. */
+  emissionId?: string;
+  /** May have been sent before. */
+  replay?: boolean;
+  /** The number of the retry. */
+  attempt?: number;
+  /** Had been waiting for a connection. */
+  bufferFlush?: boolean;
+  monitoring?: Record<string, unknown>;
+};
+
+/** The payload of an "action" event on its way to the service. */
+export type PreparedServerAction = Omit<AppAction, 'user'> &
+  EmissionMarks & {
+    user: { _id: string; clientId?: string; clientTick?: number };
+    /** The members of a batch. */
+    payload?: PreparedServerAction[];
+  };
+
+/** The payload of an "update-channels" event. */
+export type ChannelsUpdate = { joined: SocketChannel[]; left: SocketChannel[] };
+
+/** The service's answer to an emission. `status` reads as in HTTP. */
+export type SocketAcknowledgement = { status?: number; error?: boolean; name?: string; code?: string };

@@ -1,0 +1,37 @@
+export const UNICODE = { ELLIPSIS: '…' } as const;
+
+export function branchSingular(singular: string, plural: string): (count: unknown) => string;
+export function branchSingular(singular: string, plural: string, count: unknown): string;
+export function branchSingular(singular: string, plural: string, ...rest: unknown[]) {
+  const choose = (count: unknown) => (count === 1 ? singular : plural);
+  return rest.length ? choose(rest[0]) : choose;
+}
+
+/** For nouns whose plural ends in a plain "s". */
+export const pluralise = (noun: string, count: number) => branchSingular(noun, `${noun}s`, count);
+
+/** "Ann, Bo and Cy". */
+export const formatNameList = (names: readonly string[]) =>
+  names.length > 1 ? `${names.slice(0, -1).join(', ')} and ${names.at(-1)}` : names.join('');
+
+export const splitEmailAddresses = (text: string) => text.split(/[\s,;]+/).filter(Boolean);
+
+/** The words in lower case, Latin letters without their accents. Other scripts stay as they are. */
+export function slugify(text: string, separator = '-'): string {
+  const plain = text
+    .normalize('NFD')
+    .replace(/(?<=[a-z])\p{M}+|['’]/giu, '')
+    .normalize('NFC')
+    .toLowerCase();
+  return (plain.match(/[\p{L}\p{N}][\p{L}\p{N}\p{M}]*/gu) ?? []).join(separator);
+}
+
+/** At most `maxLength` UTF-16 units, cut between characters as a reader sees them: never inside an emoji or before an accent. */
+export function cutText(text: string, maxLength: number): string {
+  if (text.length <= maxLength) return text;
+  return text.slice(0, new Intl.Segmenter().segment(text).containing(maxLength)?.index ?? 0);
+}
+
+/** As `cutText`, with an ellipsis, which counts towards the length, in place of what is cut off. */
+export const truncate = (text: string, maxLength: number) =>
+  text.length <= maxLength ? text : cutText(text, maxLength - 1).trimEnd() + UNICODE.ELLIPSIS;
