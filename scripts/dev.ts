@@ -23,4 +23,4 @@ process.on('SIGINT', () => process.exit(0));
 
 const page = await createServer({ plugins: [writeClientConfig], server: { host, port: pagePort, strictPort: true } });
 await page.listen();
-console.log(`The page with hot reload is at ${pageOrigin}`);
+console.log(`The page with hot reload is at ${pageOrigin}, the gallery of components at ${pageOrigin}/gallery/`);

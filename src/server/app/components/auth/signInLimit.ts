@@ -1,0 +1,35 @@
+import { MINUTE, SECOND } from '#common/utils/timeUtil.ts';
+import { tooManyRequests } from '../../http/refusals.ts';
+
+const FREE_FAILURES = 5;
+const LONGEST_WAIT = MINUTE;
+const FORGET_AFTER = 15 * MINUTE;
+
+/** Slows the guessing of passwords down. A key stands for an account or for a network address. */
+export function createSignInLimit() {
+  const failures = new Map<string, { count: number; time: number }>();
+
+  function getWait(key: string) {
+    const failure = failures.get(key);
+    if (!failure || failure.count < FREE_FAILURES) return 0;
+    return failure.time + Math.min(SECOND * 2 ** (failure.count - FREE_FAILURES), LONGEST_WAIT) - Date.now();
+  }
+
+  return {
+    requireTurn(keys: string[]) {
+      const seconds = Math.ceil(Math.max(...keys.map(getWait)) / SECOND);
+      if (seconds <= 0) return;
+      throw tooManyRequests(
+        `Too many failed attempts. Try again in ${seconds} ${seconds === 1 ? 'second' : 'seconds'}.`,
+      );
+    },
+
+    countFailure(keys: string[]) {
+      const now = Date.now();
+      for (const [key, { time }] of failures) if (now - time > FORGET_AFTER) failures.delete(key);
+      for (const key of keys) failures.set(key, { count: (failures.get(key)?.count ?? 0) + 1, time: now });
+    },
+
+    forget: (key: string) => failures.delete(key),
+  };
+}

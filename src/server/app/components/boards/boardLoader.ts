@@ -1,0 +1,62 @@
+import type { ElementId } from '#common/elements/elementModel.ts';
+import { isAlias, isBoard, isClone } from '#common/elements/utils/elementTypeUtils.ts';
+import type { ElementRow } from '../elementStore/elementStore.ts';
+import { getReadableAncestors } from './ancestors.ts';
+import type { ElementAnswer } from './elementAnswer.ts';
+
+export type BoardLoadOptions = {
+  loadNextBoards: boolean;
+  loadAncestors: boolean;
+  /** Makes the load a refresh: only what changed since. */
+  afterTimestamp?: number;
+};
+
+const isNews = (row: ElementRow, since: number | undefined) => since === undefined || row.changedAt >= since;
+
+/** Fills an answer with readable boards. `removedIds` gathers what a refreshing client must forget. */
+export function createBoardLoader(
+  answer: ElementAnswer,
+  { loadNextBoards, loadAncestors, afterTimestamp }: BoardLoadOptions,
+) {
+  const { elements } = answer;
+  const removedIds = new Set<ElementId>();
+
+  function addOrRemove(row: ElementRow) {
+    if (answer.isAvailable(row)) answer.add(row);
+    else if (afterTimestamp !== undefined) removedIds.add(row.id);
+  }
+
+  function addTarget(link: ElementRow, target: ElementRow) {
+    if (isAlias(link.elementType) || target.state === 'DELETED') addOrRemove(target);
+    else if (isClone(link.elementType)) answer.addOriginal(target);
+  }
+
+  function addContents(boardId: ElementId, since: number | undefined, withNextBoards: boolean) {
+    const rows = since === undefined ? elements.getRowsOnBoard(boardId) : elements.getRowsChangedSince(boardId, since);
+    rows.forEach(addOrRemove);
+
+    for (const row of elements.getLeadingRowsOnBoard(boardId)) {
+      // The client knows nothing of what lies behind an element that may have just arrived.
+      const sinceBehind = isNews(row, since) ? undefined : since;
+      const target = isBoard(row.elementType) || !row.linkTo ? row : elements.getRow(row.linkTo);
+      if (!target) continue;
+
+      if (target !== row && isNews(target, sinceBehind)) addTarget(row, target);
+      if (withNextBoards && isBoard(target.elementType) && answer.isAvailable(target)) {
+        addContents(target.id, sinceBehind, false);
+      }
+    }
+  }
+
+  return {
+    load(board: ElementRow) {
+      const ancestors = loadAncestors ? getReadableAncestors(answer, board.id) : [];
+      const branch = [board, ...ancestors];
+      // A move anywhere on the branch can bring ancestors that the client has never seen.
+      if (branch.some((row) => isNews(row, afterTimestamp))) branch.forEach(answer.add);
+      addContents(board.id, afterTimestamp, loadNextBoards);
+    },
+
+    getRemovedIds: () => [...removedIds].filter((id) => !answer.has(id)),
+  };
+}

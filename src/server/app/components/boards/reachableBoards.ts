@@ -1,0 +1,20 @@
+import { isBoard, isBoardLike } from '#common/elements/utils/elementTypeUtils.ts';
+import type { ElementRow } from '../elementStore/elementStore.ts';
+import { getReadableAncestors } from './ancestors.ts';
+import type { ElementAnswer } from './elementAnswer.ts';
+
+/** Every board and alias that the user's own rights lead to, without what lies in a trash. */
+export function addReachableBoards(answer: ElementAnswer, userId: string) {
+  const { elements } = answer;
+
+  function visit(row: ElementRow) {
+    if (!isBoardLike(row.elementType) || answer.has(row.id) || !answer.isAvailable(row)) return;
+    answer.add(row);
+    if (isBoard(row.elementType)) elements.getLeadingRowsOnBoard(row.id).forEach(visit);
+  }
+
+  for (const id of elements.getBoardIdsGrantedTo(userId)) {
+    const board = answer.has(id) ? undefined : elements.getRow(id);
+    if (board && [board, ...getReadableAncestors(answer, id)].every(({ state }) => state === 'PRESENT')) visit(board);
+  }
+}

@@ -1,0 +1,16 @@
+import type { ElementId } from '#common/elements/elementModel.ts';
+import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
+import type { ElementRow, ElementStore } from '../elementStore/elementStore.ts';
+
+/** Trashed clones included. */
+export const getCloneRows = (elements: ElementStore, originalId: ElementId) =>
+  elements.getRowsLinkingTo(originalId).filter(({ elementType, state }) => isClone(elementType) && state !== 'DELETED');
+
+/** Whether neither the element nor any board above it is trashed or deleted. */
+export function isInUse(elements: ElementStore, { state, boardId }: ElementRow): boolean {
+  const board = boardId ? elements.getRow(boardId) : undefined;
+  return state === 'PRESENT' && (!board || isInUse(elements, board));
+}
+
+export const getValidCloneRows = (elements: ElementStore, originalId: ElementId) =>
+  getCloneRows(elements, originalId).filter((row) => isInUse(elements, row));

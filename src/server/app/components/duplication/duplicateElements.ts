@@ -1,0 +1,104 @@
+import { omit } from 'es-toolkit';
+import type { ElementDuplication } from '#common/api/elementsApi.ts';
+import type { ElementId, ElementLocation } from '#common/elements/elementModel.ts';
+import { toDuplicateContent } from '#common/elements/utils/elementCopyUtils.ts';
+import { isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
+import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
+import { isBoard, isClone, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
+import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
+import { canRead, canSave } from '#common/permissions/permissionUtil.ts';
+import { badRequest } from '../../http/refusals.ts';
+import { refreshOriginalsOf } from '../clones/hasClones.ts';
+import { requireFreeId } from '../elementChanges/createAndDelete.ts';
+import { type ChangeContext, requireBits, requirePlace } from '../elementChanges/elementChecks.ts';
+import { getDescendants, saveNew } from '../elementChanges/elementWrites.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { getPermission } from '../permissions/rights.ts';
+
+export type CopyRequest = Omit<ElementDuplication, 'elementType'>;
+
+type Copy = { source: StoredElement; id: ElementId; location: ElementLocation };
+type CopyIds = ReadonlyMap<ElementId, ElementId>;
+
+/** The copy of the original itself; none when the target exists and only takes the contents. */
+function planTarget(context: ChangeContext, original: StoredElement, request: CopyRequest): Copy[] {
+  const { elements } = context;
+  const { newElementId: id, newElementLocation } = request;
+  const { elementType } = original;
+  const target = elements.get(id);
+
+  if (target) {
+    requireBits(context, id, getRequiredSavePermission(elementType));
+    if (target.elementType !== elementType || isDeleted(target))
+      throw badRequest('The copy cannot take these contents.');
+    return [];
+  }
+  requireFreeId(context, id);
+  requireBits(context, newElementLocation.parentId, getRequiredSavePermission(elementType));
+  return [{ source: original, id, location: requirePlace(context, { _id: id, elementType }, newElementLocation) }];
+}
+
+/** Parents first. The trash stays behind, and so do boards that are closed to the asker. */
+function planCopies(context: ChangeContext, request: CopyRequest) {
+  const { elements, holder, ids } = context;
+  requireBits(context, request.originalElementId, ACCESS_BITS.READ);
+  const original = elements.get(request.originalElementId);
+  if (!original || isDeleted(original)) throw badRequest('The original has been deleted.');
+
+  const isCopied = (element: StoredElement) =>
+    !isElementInTrashSection(element) && (!isBoard(element) || canRead(getPermission(elements, holder, element._id)));
+
+  const copies = planTarget(context, original, request);
+  const copyIds = new Map([[original._id, request.newElementId]]);
+  for (const source of getDescendants(elements, original._id, isCopied)) {
+    const parentId = source.location && copyIds.get(source.location.parentId);
+    if (!source.location || !parentId) continue;
+    const id = ids.nextElementId();
+    copyIds.set(source._id, id);
+    copies.push({ source, id, location: { ...source.location, parentId } });
+  }
+  return { copies, copyIds };
+}
+
+/** A clone is a right to change its original. Who lacks that right gets a plain copy of what the clone shows. */
+function detachForeignClone({ elements, holder }: ChangeContext, source: StoredElement, copyIds: CopyIds) {
+  const originalId = isClone(source) ? source.content?.linkTo : undefined;
+  if (!originalId || copyIds.has(originalId) || canSave(getPermission(elements, holder, originalId))) return source;
+
+  const original = elements.get(originalId);
+  if (!original || isDeleted(original) || isClone(original)) return undefined;
+  return {
+    elementType: original.elementType,
+    content: { ...original.content, ...omit(source.content ?? {}, ['linkTo']) },
+  };
+}
+
+function saveCopy(context: ChangeContext, { source, id, location }: Copy, copyIds: CopyIds) {
+  const shape = detachForeignClone(context, source, copyIds);
+  // What is attached to a clone that shows nothing stays behind with it.
+  if (!shape || !context.elements.getNearestBoardId(location.parentId)) return [];
+
+  const { elementType } = shape;
+  const content = {
+    ...toDuplicateContent(shape.content ?? {}, copyIds),
+    ...(isCommentThread(elementType) && { threadId: id }),
+  };
+  return [saveNew(context, { _id: id, elementType, location, content })];
+}
+
+/** Answers the new elements, parents first. Everything is planned before the first write: a board may be copied into itself. */
+export function duplicateElements(context: ChangeContext, requests: readonly CopyRequest[]): StoredElement[] {
+  if (new Set(requests.map(({ newElementId }) => newElementId)).size < requests.length) {
+    throw badRequest('Each copy needs an id of its own.');
+  }
+  const plans = requests.map((request) => planCopies(context, request));
+  const allCopyIds = plans.flatMap(({ copyIds }) => [...copyIds]);
+
+  const created = plans.flatMap(({ copies, copyIds }) => {
+    // An original that is copied twice is followed to the copy in the same branch.
+    const followedIds = new Map([...allCopyIds, ...copyIds]);
+    return copies.flatMap((copy) => saveCopy(context, copy, followedIds));
+  });
+  refreshOriginalsOf(context, created);
+  return created;
+}

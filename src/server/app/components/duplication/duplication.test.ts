@@ -1,0 +1,56 @@
+import { expect } from 'vitest';
+import { create, it, onCanvas, type Scene, update } from '../../../testing/sharedBoard.ts';
+
+const duplicate = ({ request }: Scene, { token }: { token: string }, from: string, to: string, parentId: string) =>
+  request('elements/duplicate', {
+    token,
+    body: { elements: [{ originalElementId: from, newElementId: to, newElementLocation: onCanvas(parentId) }] },
+  });
+
+it('copies a board with its links turned inwards, and without what the asker may not have', async ({ scene }) => {
+  const { ann, bob, boardId, noteId, secretId, seed, stores, newId } = scene;
+  seed.add('LINE', boardId, { content: { start: { elementId: noteId } } });
+  seed.add('CLONE', boardId, { content: { linkTo: noteId } });
+  seed.add('CLONE', boardId, { content: { linkTo: secretId, width: 20 } });
+  seed.add('BOARD', boardId, { acl: { [ann.userId]: 31, [bob.userId]: -1 } });
+  seed.move(seed.add('IMAGE', boardId), `${boardId}-trash`, 'TRASH');
+  const copyId = newId();
+
+  expect((await duplicate(scene, bob, boardId, copyId, bob.homeId)).status).toBe(200);
+
+  const copies = stores.elements.getChildren(copyId);
+  const noteCopyId = copies.find(({ content }) => content?.textContent === 'shared')?._id;
+  expect(new Set(copies.map(({ elementType, content }) => [elementType, content]))).toEqual(
+    new Set([
+      ['CARD', { textContent: 'shared', hasClones: true }],
+      ['LINE', { start: { elementId: noteCopyId } }],
+      ['CLONE', { linkTo: noteCopyId }],
+      ['CARD', { textContent: 'secret', width: 20 }],
+    ]),
+  );
+  expect(scene.stored(copyId)?.acl).toEqual({ [bob.userId]: 31 });
+  expect(await bob.take()).toContainEqual({ type: 'ELEMENT_FORCE_LOAD', id: copyId, remote: true });
+  expect(await bob.send(update(noteCopyId ?? '', { title: 'mine' }))).toEqual({ status: 200 });
+});
+
+it('fills an existing column and sends the contents to everybody on the board', async ({ scene }) => {
+  const { ann, bob, boardId, noteId, seed, newId } = scene;
+  const [columnId, copyId] = [seed.add('COLUMN', boardId), newId()];
+  seed.move(noteId, columnId, 'INBOX');
+  await ann.send(create(copyId, boardId, 'COLUMN'));
+
+  await duplicate(scene, ann, columnId, copyId, boardId);
+
+  const payload = [{ type: 'ELEMENT_CREATE', location: { parentId: copyId }, content: { textContent: 'shared' } }];
+  for (const client of [ann, bob]) expect((await client.take()).at(-1)).toMatchObject({ payload });
+});
+
+it("copies neither from nor into a stranger's board, and still ends the loading state", async ({ scene }) => {
+  const { ann, eve, boardId, newId } = scene;
+  expect((await duplicate(scene, eve, boardId, newId(), eve.homeId)).status).toBe(403);
+  expect((await duplicate(scene, eve, eve.homeId, newId(), boardId)).status).toBe(403);
+  expect((await duplicate(scene, eve, eve.homeId, boardId, eve.homeId)).status).toBe(403);
+
+  expect((await eve.take()).at(-1)).toMatchObject({ type: 'ELEMENT_DUPLICATION_COMPLETE', loading: false });
+  expect(await ann.take()).toEqual([]);
+});

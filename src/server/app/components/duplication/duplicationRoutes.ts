@@ -1,0 +1,80 @@
+import { groupBy, uniq } from 'es-toolkit';
+import { BATCH_ACTION_TYPE } from '#common/actions/batchActions.ts';
+import { DUPLICATE_ELEMENTS_ROUTE, type DuplicateElementsResponse } from '#common/api/elementsApi.ts';
+import {
+  ELEMENT_CREATE,
+  ELEMENT_DUPLICATION_COMPLETE,
+  ELEMENT_DUPLICATION_PROCESSING,
+  ELEMENT_FORCE_LOAD,
+} from '#common/elements/elementConstants.ts';
+import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
+import type { Route, UserCall } from '../../http/route.ts';
+import { listOf, record, text } from '../../parsers.ts';
+import type { Publisher } from '../../publisher.ts';
+import { getHomeBoardIds } from '../elementChanges/audience.ts';
+import { parseLocation } from '../elementChanges/elementParsers.ts';
+import { getContainingBoardId } from '../elementChanges/elementWrites.ts';
+import type { StoredElement } from '../elementStore/elementStore.ts';
+import { duplicateElements } from './duplicateElements.ts';
+
+const parseRequests = listOf(
+  record({ originalElementId: text, newElementId: text, newElementLocation: parseLocation }),
+);
+
+/** A board that has been filled is loaded anew; what is new on any other board is sent along. */
+function publishCopies({ elements, publisher, user }: UserCall, targetIds: string[], created: StoredElement[]) {
+  const filledBoardIds = targetIds.filter((id) => isBoard(elements.getRow(id)?.elementType));
+  const newIds = new Set(created.map(({ _id }) => _id));
+  const byBoard = groupBy(created, ({ _id }) => getContainingBoardId(elements, _id));
+
+  for (const [boardId, copies] of Object.entries(byBoard)) {
+    if (newIds.has(boardId) || filledBoardIds.includes(boardId)) continue;
+    // Without `acl`, which not every reader may see. A new board's only repeats the owner of the board around it.
+    const payload = copies.map(({ _id: id, acl: _acl, ...copy }) => ({
+      type: ELEMENT_CREATE,
+      id,
+      ...copy,
+      content: elements.get(id)?.content,
+      timestamp: copy.meta?.createdTime,
+      activity: { boardId },
+      remote: true,
+    }));
+    publisher.publish([boardId], { type: BATCH_ACTION_TYPE, payload });
+  }
+
+  for (const id of filledBoardIds) {
+    const channels = [getPersonalUserChannel(user._id), ...getHomeBoardIds(elements, id)];
+    publisher.publish(channels, { type: ELEMENT_FORCE_LOAD, id });
+  }
+}
+
+function duplicate(call: UserCall): DuplicateElementsResponse {
+  const { body, db, elements, publisher, user } = call;
+  const requests = parseRequests(body.elements);
+  const elementIds = requests.map(({ newElementId }) => newElementId);
+  const ownChannel = getPersonalUserChannel(user._id);
+  const announcements: Parameters<Publisher['publish']>[] = [];
+  const context = {
+    ...call,
+    publish: (...announcement: Parameters<Publisher['publish']>) => announcements.push(announcement),
+  };
+
+  // The boards hear of it only once the right to write to them has been shown.
+  let channels = [ownChannel];
+  let created: StoredElement[];
+  publisher.publish(channels, { type: ELEMENT_DUPLICATION_PROCESSING, elementIds, loading: true });
+  try {
+    created = db.transaction(() => duplicateElements(context, requests));
+    channels = [ownChannel, ...uniq(elementIds.flatMap((id) => getHomeBoardIds(elements, id)))];
+  } finally {
+    // Also after a failure, or the copy stays in its loading state.
+    publisher.publish(channels, { type: ELEMENT_DUPLICATION_COMPLETE, elementIds, loading: false });
+  }
+
+  publishCopies(call, elementIds, created);
+  for (const announcement of announcements) publisher.publish(...announcement);
+  return {};
+}
+
+export const duplicationRoutes: Route[] = [{ method: 'POST', path: DUPLICATE_ELEMENTS_ROUTE, handle: duplicate }];

@@ -1,0 +1,106 @@
+import { isEqual } from 'es-toolkit';
+import { BoardSection } from '#common/boards/boardConstants.ts';
+import { ELEMENT_UPDATE_ACL } from '#common/elements/elementConstants.ts';
+import { isClone, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
+import { isElementId } from '#common/uid/idValidator.ts';
+import { badRequest, forbidden } from '../../http/refusals.ts';
+import { flag, lenient, record, text } from '../../parsers.ts';
+import { getValidCloneRows } from '../clones/cloneRows.ts';
+import { refreshOriginalsOf } from '../clones/hasClones.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { getVisibleAcl } from '../permissions/rights.ts';
+import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
+import { getVisibleLocation, relayToAudience } from './audience.ts';
+import {
+  type ChangeContext,
+  findElement,
+  requireCloneable,
+  requirePlace,
+  requireRemovable,
+  toClientContent,
+} from './elementChecks.ts';
+import { parseContent, parseElementType, parseLocation } from './elementParsers.ts';
+import { getDescendants, saveEdited, saveNew } from './elementWrites.ts';
+
+const parseCreate = record({
+  id: text,
+  elementType: parseElementType,
+  location: parseLocation,
+  content: parseContent,
+  meta: lenient(record({ platform: lenient(text), versionId: lenient(text), safeToDelete: lenient(flag) })),
+  creationSource: lenient(text),
+});
+
+/** The id must be free, or that of a deleted element which the sender could have deleted: an undo brings it back. */
+export function requireFreeId(context: ChangeContext, id: string) {
+  const former = context.elements.get(id);
+  if (!former && !isElementId(id)) throw badRequest('That is no element id.');
+  if (former && !isDeleted(former)) throw forbidden();
+  if (former) requireRemovable(context, former);
+}
+
+function getStartContent(context: ActionContext, { id, elementType, content }: ReturnType<typeof parseCreate>) {
+  return {
+    ...toClientContent(context, content),
+    ...(isCommentThread(elementType) && { threadId: content.threadId ?? id }),
+    ...(getValidCloneRows(context.elements, id).length > 0 && { hasClones: true }),
+  };
+}
+
+const isSameClone = (former: StoredElement | undefined, originalId: unknown) =>
+  isClone(former) && former?.content?.linkTo === originalId;
+
+export const handleCreate: ActionHandler = (action, context) => {
+  const { elements, session } = context;
+  const creation = parseCreate(action);
+  const { id, elementType, creationSource } = creation;
+
+  const former = elements.get(id);
+  if (former && !isDeleted(former) && former.meta?.creator === session.userId) return undefined;
+
+  requireFreeId(context, id);
+  const location = requirePlace(context, { _id: id, elementType }, creation.location);
+  const content = getStartContent(context, creation);
+  if (isClone(elementType) && !isSameClone(former, content.linkTo)) requireCloneable(context, id, content.linkTo);
+
+  const element = saveNew(context, { _id: id, elementType, location, content }, creation.meta);
+  refreshOriginalsOf(context, [element]);
+
+  if (element.acl && !isEqual(element.acl, action.acl)) {
+    context.announce(({ isSender, getReader }) => {
+      if (!isSender) return undefined;
+      return { type: ELEMENT_UPDATE_ACL, id, acl: getVisibleAcl(getReader(), element), timestamp: Date.now() };
+    });
+  }
+  return relayToAudience(elements, id, (receiver) => ({
+    id,
+    elementType,
+    location: getVisibleLocation(receiver, element),
+    content,
+    meta: element.meta,
+    acl: element.acl && getVisibleAcl(receiver.getReader(), element),
+    creationSource,
+  }));
+};
+
+/** The rows stay, with parent and position, so that they can be restored. */
+export const handleDelete: ActionHandler = (action, context) => {
+  const { elements } = context;
+  const element = findElement(elements, text(action.id));
+  const { _id: id, elementType } = element;
+  requireRemovable(context, element);
+  if (isDeleted(element)) return undefined;
+
+  const deleted = [element, ...getDescendants(elements, id)];
+  // Children first: the store refiles what lies in an element whenever that element's state changes.
+  for (const each of deleted.toReversed()) {
+    if (each.location) saveEdited(context, { ...each, location: { ...each.location, section: BoardSection.DELETED } });
+  }
+  refreshOriginalsOf(context, deleted);
+
+  return relayToAudience(elements, id, (receiver) => ({
+    id,
+    elementType,
+    location: getVisibleLocation(receiver, element),
+  }));
+};

@@ -1,0 +1,149 @@
+import { expect } from 'vitest';
+import { batch, create, inTrash, it, move, onCanvas, remove, update } from '../../../testing/sharedBoard.ts';
+
+it('writes people, access and its own content keys itself', async ({ scene: { ann, bob, boardId, newId, stored } }) => {
+  const id = newId();
+  const claims = {
+    acl: { [bob.userId]: 31 },
+    meta: { creator: ann.userId, rootBoardType: 'WORKSPACE', versionId: 'b-1' },
+  };
+  await bob.send({ ...create(id, boardId, 'BOARD', { title: 'Plan', published: true }), ...claims });
+  await bob.send(update(id, { isPublicTemplate: true, hasClones: true, color: null }));
+
+  const acl = { [ann.userId]: 31 };
+  expect([stored(id)?.content, stored(id)?.acl]).toEqual([{ title: 'Plan', color: null }, acl]);
+  expect(stored(id)?.meta).toMatchObject({ creator: bob.userId, versionId: 'b-1' });
+  expect(stored(id)?.meta?.rootBoardType).toBeUndefined();
+  expect(await bob.take()).toMatchObject([{ type: 'ELEMENT_UPDATE_ACL', id, acl }]);
+});
+
+it('deletes contents too, takes repeats, and makes a deleted element anew', async ({ scene }) => {
+  const { ann, boardId, newId, stored } = scene;
+  const [columnId, childId] = [newId(), newId()];
+  const createColumn = create(columnId, boardId, 'COLUMN', { title: 'first' });
+  await ann.send(batch(createColumn, create(childId, columnId), update(columnId, { title: 'second' }), createColumn));
+  expect(stored(columnId)?.content?.title).toBe('second');
+
+  expect(await ann.send(batch(remove(columnId), remove(columnId), update(childId, { title: 'x' })))).toEqual({
+    status: 200,
+  });
+  expect([stored(childId)?.location?.section, stored(childId)?.content]).toEqual(['DELETED', {}]);
+
+  await ann.send(createColumn);
+  expect(stored(columnId)).toMatchObject({ location: { section: 'CANVAS' }, content: { title: 'first' } });
+});
+
+it('keeps boards in a tree that only their holders can change', async ({ scene }) => {
+  const { ann, bob, homeId, boardId, seed } = scene;
+  const innerId = seed.add('BOARD', seed.add('COLUMN', boardId));
+
+  expect(await ann.send(move(boardId, onCanvas(innerId)))).toMatchObject({ status: 400 });
+  expect(await ann.send(move(boardId, inTrash(boardId)))).toMatchObject({ status: 400 });
+  expect(await ann.send(remove(homeId))).toMatchObject({ status: 403 });
+  expect(await bob.send(move(boardId, onCanvas(bob.homeId)))).toMatchObject({ status: 403 });
+  expect(await bob.send(remove(boardId))).toMatchObject({ status: 403 });
+});
+
+it('leaves the owner a way to a board that an editor takes home', async ({ scene }) => {
+  const { ann, bob, homeId, boardId, seed, stored } = scene;
+  const columnId = seed.add('COLUMN', boardId);
+  await bob.send({ type: 'ELEMENT_SET_TYPE', id: columnId, elementType: 'BOARD' });
+  await bob.send(move(columnId, onCanvas(bob.homeId)));
+
+  expect(stored(columnId)?.acl).toEqual({ [ann.userId]: 31 });
+  expect((await ann.take()).at(-1)).toMatchObject({
+    type: 'ELEMENT_CREATE',
+    location: { parentId: homeId, section: 'INBOX' },
+    content: { linkTo: columnId },
+  });
+});
+
+it('applies updates whatever their version, and asks for the whole text in place of a difference', async ({
+  scene,
+}) => {
+  const { ann, noteId, stored } = scene;
+  const meta = { modifiedVersionId: 'a-1', versionId: 'a-2' };
+  await ann.send(batch(update(noteId, { title: 'x' }, { meta }), update(noteId, { caption: 'y' }, { meta })));
+  expect(stored(noteId)).toMatchObject({ content: { title: 'x', caption: 'y' }, meta: { versionId: 'a-2' } });
+
+  await ann.send(update(noteId, { title: 'z' }));
+  expect(stored(noteId)?.meta?.versionId).toBe('server-3');
+
+  const answer = await ann.send({ type: 'ELEMENT_DIFF_UPDATE', id: noteId, changes: { textContent: [] } });
+  expect(answer).toEqual({ status: 409, error: true, name: 'ElementDiffUpdateError' });
+});
+
+it('lets a commenter react and start threads, and nothing else', async ({ scene }) => {
+  const { ann, bob, boardId, noteId, seed, stored, newId } = scene;
+  seed.grant(boardId, bob.userId, 9);
+  const reactionLatest = { emojiCode: '1F44D', userId: ann.userId };
+  const react = (updateType: string, changes = {}, fields = {}) =>
+    update(noteId, { reactions: [], ...changes }, { updateType, reactionLatest, ...fields });
+
+  await ann.send(react('REACTION'));
+  await bob.send(batch(react('REACTION'), react('REACTION')));
+  expect(stored(noteId)?.content?.reactions).toMatchObject([{ userId: ann.userId }, { userId: bob.userId }]);
+  await bob.send(react('TOGGLE_REACTION'));
+  expect((await ann.take()).at(-1)).toMatchObject({ updates: [{ changes: { reactions: [{ userId: ann.userId }] } }] });
+
+  const threadId = newId();
+  expect(await bob.send(create(threadId, boardId, 'COMMENT_THREAD'))).toEqual({ status: 200 });
+  for (const action of [
+    react('REACTION', { textContent: 'x' }),
+    react('REACTION', {}, { location: inTrash(boardId) }),
+    { type: 'ELEMENT_SET_TYPE', id: threadId, elementType: 'CARD' },
+    { type: 'ELEMENT_SET_TYPE', id: noteId, elementType: 'COMMENT_THREAD' },
+  ]) {
+    expect(await bob.send(action), JSON.stringify(action)).toMatchObject({ status: 403 });
+  }
+});
+
+it('shares an original through its clone, in both directions, and nothing beside it', async ({ scene }) => {
+  const { ann, bob, eve, homeId, boardId, noteId, secretId, seed, stored, request } = scene;
+  await ann.send({ type: 'ELEMENT_CONVERT_TO_CLONE', id: noteId, originalElementId: secretId });
+  expect(stored(noteId)?.content).toEqual({ linkTo: secretId });
+  await Promise.all([ann.take(), bob.take()]);
+
+  const throughClone = { isCloneUpdate: true, cloneId: noteId };
+  await bob.send(update(secretId, { textContent: 'from Bob' }, throughClone));
+  await ann.send(update(secretId, { title: 'from Ann' }));
+  expect(await ann.take()).toMatchObject([{ updates: [{ id: secretId, changes: { textContent: 'from Bob' } }] }]);
+  expect(await bob.take()).toMatchObject([{ updates: [{ changes: { title: 'from Ann' } }], activity: { boardId } }]);
+
+  await bob.send(update(noteId, { linkTo: seed.add('CARD', homeId) }));
+  expect(stored(noteId)?.content?.linkTo).toBe(secretId);
+  const takeAway = update(secretId, {}, { ...throughClone, location: onCanvas(boardId) });
+  expect(await bob.send(takeAway)).toMatchObject({ status: 403 });
+
+  const { body } = await request(`elements/${secretId}/clones`, bob);
+  expect(body).toMatchObject({
+    validInstanceCount: 2,
+    reachableInstanceIds: [noteId],
+    reachableInstanceBoardIds: [boardId],
+  });
+  expect(body).not.toHaveProperty(['elements', secretId, 'location']);
+  expect((await request(`elements/${secretId}/clones`, eve)).status).toBe(403);
+});
+
+it('keeps hasClones true exactly while a clone is in use', async ({ scene }) => {
+  const { ann, boardId, noteId, seed, stored, newId } = scene;
+  const [innerId, cloneId] = [seed.add('BOARD', boardId), newId()];
+  const revert = {
+    type: 'ELEMENT_CONVERT_TO_CLONE_REVERT',
+    clonedElementId: cloneId,
+    clonedElementOriginalType: 'CARD',
+  };
+
+  for (const [action, hasClones] of [
+    [create(cloneId, innerId, 'CLONE', { linkTo: noteId }), true],
+    [move(innerId, inTrash(boardId)), false],
+    [move(innerId, onCanvas(boardId)), true],
+    [revert, false],
+    [{ type: 'ELEMENT_CONVERT_TO_CLONE', id: cloneId, originalElementId: noteId }, true],
+    [remove(innerId), false],
+  ] as const) {
+    await ann.send(action);
+    expect(stored(noteId)?.content?.hasClones, JSON.stringify(action)).toBe(hasClones);
+    expect(await ann.take()).toMatchObject([{ updates: [{ id: noteId, changes: { hasClones } }] }]);
+  }
+});

@@ -1,0 +1,93 @@
+import { omit } from 'es-toolkit';
+import { BoardSection } from '#common/boards/boardConstants.ts';
+import type { ElementContent, ElementId, ElementLocation } from '#common/elements/elementModel.ts';
+import type { ElementType } from '#common/elements/elementTypes.ts';
+import { getBoardIdFromTrashId, isLocationInTrash, isTrashId } from '#common/elements/utils/elementLocationUtils.ts';
+import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
+import { isClone, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
+import { AppError } from '#common/error/AppError.ts';
+import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
+import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
+import { badRequest, forbidden } from '../../http/refusals.ts';
+import { type ElementStore, isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { requirePermission } from '../permissions/rights.ts';
+import type { ActionContext } from '../socket/actionHandler.ts';
+
+/** What changing elements takes, over the socket or by a route. */
+export type ChangeContext = Pick<
+  ActionContext,
+  'elements' | 'users' | 'ids' | 'history' | 'session' | 'holder' | 'publish'
+>;
+
+const SERVICE_CONTENT_KEYS = [
+  'published',
+  'publicEditEnabled',
+  'publishedFeedbackEnabled',
+  'publishedPasswordProtected',
+  'hasClones',
+];
+const TEMPLATE_CONTENT_KEYS = ['isPublicTemplate', 'isPublicTemplateChild'];
+
+/** Deleted elements are found too. The creation of an unknown one may be on its way, so the client is to try again. */
+export function findElement(elements: ElementStore, id: ElementId): StoredElement {
+  const element = elements.get(id);
+  if (!element) throw new AppError({ status: 503, message: 'That element has not been saved yet.' });
+  return element;
+}
+
+export const requireBits = ({ elements, holder }: ChangeContext, id: ElementId, bits: number) =>
+  requirePermission(elements, holder, id, bits);
+
+/** For what takes an element out of its place. Who may edit a board has no say over the board that it stands on. */
+export function requireRemovable(context: ChangeContext, { _id, elementType, location }: StoredElement) {
+  if (!location) throw forbidden();
+  requireBits(context, _id, getRequiredSavePermission(elementType));
+  requireBits(context, location.parentId, getRequiredSavePermission(elementType));
+}
+
+function mayHold(parent: StoredElement, type: ElementType, { parentId, section }: ElementLocation) {
+  if (isDeleted(parent) || isTrashId(parentId) !== (section === BoardSection.TRASH)) return false;
+  if (section !== BoardSection.ATTACHED) return isContainerType(parent);
+  // An attached element goes wherever its host goes, and a host may be moved by whoever may comment.
+  return getRequiredSavePermission(type) === ACCESS_BITS.FEEDBACK;
+}
+
+function liesWithin(elements: ElementStore, element: StoredElement, ancestorId: ElementId) {
+  let current: StoredElement | undefined = element;
+  while (current && current._id !== ancestorId) {
+    current = current.location && elements.get(getBoardIdFromTrashId(current.location.parentId));
+  }
+  return current !== undefined;
+}
+
+/** Checks that the sender may put the element there, and answers the location to store. */
+export function requirePlace(
+  context: ChangeContext,
+  { _id, elementType }: Pick<StoredElement, '_id' | 'elementType'>,
+  location: ElementLocation,
+): ElementLocation {
+  const parent = findElement(context.elements, getBoardIdFromTrashId(location.parentId));
+  requireBits(context, parent._id, getRequiredSavePermission(elementType));
+  if (!mayHold(parent, elementType, location)) throw badRequest('The element cannot be put there.');
+  if (liesWithin(context.elements, parent, _id)) throw badRequest('An element cannot be put inside itself.');
+  if (!isLocationInTrash(location)) return location;
+
+  const addedDate = location.position?.addedDate ?? Date.now();
+  return { ...location, position: { ...location.position, addedDate, addedBy: context.session.userId } };
+}
+
+/** A clone shows its original, and its edits change it: making one takes the right to do both. */
+export function requireCloneable(context: ChangeContext, cloneId: ElementId, originalId: ElementId | null | undefined) {
+  if (!originalId || originalId === cloneId) throw badRequest('A clone needs an original.');
+  const original = findElement(context.elements, originalId);
+  requireBits(context, originalId, ACCESS_BITS.SAVE);
+  if (isClone(original) || isDeleted(original)) throw badRequest('That element cannot be cloned.');
+}
+
+/** Without the keys that the sender has no say over. */
+export function toClientContent({ users, session }: ChangeContext, content: ElementContent): ElementContent {
+  const mayMakeTemplates =
+    TEMPLATE_CONTENT_KEYS.some((key) => key in content) &&
+    users.get(session.userId)?.flags?.[ExperimentId.publicTemplateCreation];
+  return omit(content, mayMakeTemplates ? SERVICE_CONTENT_KEYS : [...SERVICE_CONTENT_KEYS, ...TEMPLATE_CONTENT_KEYS]);
+}

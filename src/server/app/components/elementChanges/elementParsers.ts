@@ -1,0 +1,33 @@
+import { BoardSection } from '#common/boards/boardConstants.ts';
+import type { ElementContent } from '#common/elements/elementModel.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { anyFields, lenient, number, oneOf, optional, type Parser, record, text, time } from '../../parsers.ts';
+
+const PLACEHOLDER_TYPES: ElementType[] = [ElementType.SKELETON_ELEMENT_TYPE, ElementType.UNKNOWN_ELEMENT_TYPE];
+
+export const parseElementType = oneOf(Object.values(ElementType).filter((type) => !PLACEHOLDER_TYPES.includes(type)));
+
+const coordinate = optional((value) => (typeof value === 'string' ? value : number(value)));
+
+export const parseLocation = record({
+  parentId: text,
+  section: oneOf(Object.values(BoardSection).filter((section) => section !== BoardSection.DELETED)),
+  position: optional(
+    record({
+      x: coordinate,
+      y: coordinate,
+      score: optional(number),
+      index: optional(number),
+      addedDate: optional(time),
+    }),
+  ),
+});
+
+/** Content is kept whole, with keys that the service does not know. Only what the service follows is checked. */
+export const parseContent: Parser<ElementContent> = (value) => {
+  const content = anyFields(value ?? {});
+  optional(text)(content.linkTo);
+  return content;
+};
+
+export const parseVersionStamp = lenient(record({ versionId: lenient(text), modifiedVersionId: lenient(text) }));

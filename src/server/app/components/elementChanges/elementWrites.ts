@@ -1,0 +1,56 @@
+import type { ElementAcl, ElementId, ElementMeta } from '#common/elements/elementModel.ts';
+import { getAcl } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
+import { isOwner } from '#common/permissions/permissionUtil.ts';
+import { type ElementStore, isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import type { ChangeContext } from './elementChecks.ts';
+
+/** The board that an element stands on; a root board stands for itself. */
+export const getContainingBoardId = (elements: ElementStore, id: ElementId) => elements.getRow(id)?.boardId ?? id;
+
+/** The owner of the nearest board. Takes trash ids too. */
+export const getOwnerId = (elements: ElementStore, id: ElementId) =>
+  getGoverningBoards(elements.get, id)
+    .flatMap((board) => Object.entries(getAcl(board) ?? {}))
+    .find(([, value]) => isOwner(value))?.[0];
+
+/** A new board belongs to the owner of the board around it, whoever makes it. */
+export function createBoardAcl(elements: ElementStore, parentId: ElementId): ElementAcl {
+  const ownerId = getOwnerId(elements, parentId);
+  return ownerId ? { [ownerId]: PERMISSION_VALUES.OWNER } : {};
+}
+
+/** What lies in an element at any depth and is not deleted, parents first. `follow` can leave out whole branches. */
+export function getDescendants(
+  elements: ElementStore,
+  id: ElementId,
+  follow: (element: StoredElement) => boolean = () => true,
+): StoredElement[] {
+  const getFollowed = (parentId: ElementId) =>
+    elements.getChildren(parentId).filter((child) => !isDeleted(child) && follow(child));
+
+  const descendants = getFollowed(id);
+  // The list grows while it is walked.
+  for (const { _id } of descendants) for (const child of getFollowed(_id)) descendants.push(child);
+  return descendants;
+}
+
+export function saveEdited({ elements, history, session }: ChangeContext, element: StoredElement) {
+  const now = Date.now();
+  const edited = { ...element, meta: { ...element.meta, modifiedBy: session.userId, modifiedTime: now } };
+  elements.save(edited);
+
+  history.recordEdit(session.userId, getContainingBoardId(elements, element._id), now);
+  return edited;
+}
+
+export function saveNew(context: ChangeContext, element: StoredElement, meta?: ElementMeta) {
+  const { elementType, location } = element;
+  return saveEdited(context, {
+    ...element,
+    meta: { ...meta, creator: context.session.userId, createdTime: Date.now() },
+    acl: location && isBoard(elementType) ? createBoardAcl(context.elements, location.parentId) : undefined,
+  });
+}

@@ -1,0 +1,103 @@
+import { BoardSection } from '#common/boards/boardConstants.ts';
+import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
+import type { ElementId, ElementLocation } from '#common/elements/elementModel.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { getListPlacement } from '#common/elements/listOrderScores/listPlacement.ts';
+import { isElementInList } from '#common/elements/utils/elementLocationUtils.ts';
+import { isAlias, isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
+import { anyFields, flag, lenient, listOf, number, record, text } from '../../parsers.ts';
+import { refreshOriginalsOf } from '../clones/hasClones.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import type { ActionHandler } from '../socket/actionHandler.ts';
+import { type EntryRelay, getHomeBoardIds, relayEntries } from './audience.ts';
+import { type ChangeContext, findElement, requirePlace, requireRemovable } from './elementChecks.ts';
+import { parseLocation } from './elementParsers.ts';
+import { getContainingBoardId, getDescendants, getOwnerId, saveEdited, saveNew } from './elementWrites.ts';
+
+/** Leaves an alias in the owner's home inbox, who would otherwise have no way to the board. */
+function leaveWayToBoard(context: ChangeContext, board: StoredElement, ownerId: string) {
+  const { elements, users, ids, publish } = context;
+  const homeId = users.get(ownerId)?.rootBoardId;
+  const hasWay = elements
+    .getRowsLinkingTo(board._id)
+    .some((row) => isAlias(row.elementType) && row.boardId === homeId && row.state === 'PRESENT');
+  if (!homeId || hasWay) return;
+
+  const [score] = getListPlacement(elements.getChildren(homeId).filter(isElementInList), undefined, 1).scores;
+  const { _id: id, ...alias } = saveNew(context, {
+    _id: ids.nextElementId(),
+    elementType: ElementType.ALIAS_TYPE,
+    location: { parentId: homeId, section: BoardSection.INBOX, position: { score } },
+    content: { linkTo: board._id },
+  });
+  publish([homeId, getPersonalUserChannel(ownerId)], { type: ELEMENT_CREATE, id, ...alias, timestamp: Date.now() });
+}
+
+function keepOwnersAccess(context: ChangeContext, moved: StoredElement, sourceId: ElementId, destinationId: ElementId) {
+  const { elements } = context;
+  const ownerId = getOwnerId(elements, sourceId);
+  if (!ownerId || ownerId === getOwnerId(elements, destinationId)) return;
+
+  const isOnDestination = ({ _id }: StoredElement) => getContainingBoardId(elements, _id) === destinationId;
+  for (const element of [moved, ...getDescendants(elements, moved._id, isOnDestination)]) {
+    if (isBoard(element) && getOwnerId(elements, element._id) === ownerId) leaveWayToBoard(context, element, ownerId);
+  }
+}
+
+/** Checks and stores one move. Both boards hear of it. A deleted element stays where it is. */
+export function moveElement(context: ChangeContext, id: ElementId, requested: ElementLocation): EntryRelay | undefined {
+  const { elements } = context;
+  const element = findElement(elements, id);
+  requireRemovable(context, element);
+  if (isDeleted(element)) return undefined;
+
+  const location = requirePlace(context, element, requested);
+  const sourceBoardId = getContainingBoardId(elements, id);
+  const moved = saveEdited(context, { ...element, location });
+  const destinationBoardId = getContainingBoardId(elements, id);
+
+  // Only another parent can take it, and the clones in it, into or out of the trash.
+  if (location.parentId !== element.location?.parentId)
+    refreshOriginalsOf(context, [moved, ...getDescendants(elements, id)]);
+  if (sourceBoardId !== destinationBoardId) keepOwnersAccess(context, moved, sourceBoardId, destinationBoardId);
+
+  const channels = [sourceBoardId, ...getHomeBoardIds(elements, id)];
+  return (receiver) => {
+    if (!channels.some(receiver.hears)) return undefined;
+    const from = receiver.canRead(sourceBoardId) ? element.location : undefined;
+    return { entry: { id, location, from }, activity: { sourceBoardId, destinationBoardId } };
+  };
+}
+
+const parseMove = record({ id: text, location: parseLocation, autoPush: lenient(flag) });
+
+export const handleMove: ActionHandler = (action, context) => {
+  const moves = listOf(anyFields)(action.moves).filter(({ noSync }) => !noSync);
+  const relays = moves.map(parseMove).map(({ id, location, autoPush }): EntryRelay => {
+    const relay = moveElement(context, id, location);
+    return (receiver) => {
+      const seen = relay?.(receiver);
+      return seen && { ...seen, entry: { ...seen.entry, autoPush } };
+    };
+  });
+  return relayEntries('moves', relays, { moveOperation: lenient(text)(action.moveOperation) });
+};
+
+const parseScores = listOf(record({ id: text, score: number }));
+
+/** Makes room in a list without changing its order, so nobody counts as having edited the elements. */
+export const handleResetScores: ActionHandler = (action, context) => {
+  const { elements } = context;
+  const relays = parseScores(action.scores).map(({ id, score }): EntryRelay | undefined => {
+    const element = findElement(elements, id);
+    const { location } = element;
+    requireRemovable(context, element);
+    if (!location || isDeleted(element)) return undefined;
+
+    elements.save({ ...element, location: { ...location, position: { ...location.position, score } } });
+    const boardId = getContainingBoardId(elements, id);
+    return (receiver) => (receiver.hears(boardId) ? { entry: { id, score }, activity: { boardId } } : undefined);
+  });
+  return relayEntries('scores', relays);
+};

@@ -1,0 +1,116 @@
+import { omit } from 'es-toolkit';
+import type { VersionStamp } from '#common/elements/elementActionTypes.ts';
+import type { ElementContent } from '#common/elements/elementModel.ts';
+import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
+import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
+import { compareQuorvineVersions, getNextVersionId } from '#common/elements/utils/elementVersionComparisonUtils.ts';
+import { AppError } from '#common/error/AppError.ts';
+import { ELEMENT_ERROR } from '#common/error/errorConstants.ts';
+import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
+import { badRequest, forbidden } from '../../http/refusals.ts';
+import { flag, lenient, listOf, optional, record, text } from '../../parsers.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { type ActionHandler, toChannels } from '../socket/actionHandler.ts';
+import { createAudience, type EntryRelay, getHomeBoardIds, relayEntries } from './audience.ts';
+import { type ChangeContext, findElement, requireBits, toClientContent } from './elementChecks.ts';
+import { parseContent, parseLocation, parseVersionStamp } from './elementParsers.ts';
+import { saveEdited } from './elementWrites.ts';
+import { moveElement } from './move.ts';
+import { applyReaction, isReactionUpdate } from './reactions.ts';
+
+const parseUpdate = record({
+  id: text,
+  changes: parseContent,
+  updateType: lenient(text),
+  meta: parseVersionStamp,
+  location: optional(parseLocation),
+  isCloneUpdate: lenient(flag),
+  cloneId: optional(text),
+  reactionLatest: optional(record({ emojiCode: text })),
+});
+
+type Update = ReturnType<typeof parseUpdate>;
+
+/** The element to change. An edit of a clone comes addressed to the original, and takes its right from the clone. */
+function findTarget(context: ChangeContext, { id, updateType, isCloneUpdate, cloneId }: Update) {
+  const element = findElement(context.elements, id);
+  const bits = isReactionUpdate(updateType) ? ACCESS_BITS.FEEDBACK : getRequiredSavePermission(element.elementType);
+  const clone = isCloneUpdate && cloneId ? findElement(context.elements, cloneId) : undefined;
+  if (clone && (!isClone(clone) || clone.content?.linkTo !== id)) throw forbidden();
+
+  requireBits(context, clone && !isDeleted(clone) ? clone._id : id, bits);
+  return element;
+}
+
+function getAllowedChanges(context: ChangeContext, element: StoredElement, update: Update): ElementContent {
+  const { changes, updateType, reactionLatest } = update;
+  if (!isReactionUpdate(updateType))
+    return toClientContent(context, isClone(element) ? omit(changes, ['linkTo']) : changes);
+
+  if (Object.keys(changes).some((key) => key !== 'reactions')) throw forbidden();
+  if (!reactionLatest) throw badRequest('The reaction is missing.');
+  return {
+    reactions: applyReaction(element.content?.reactions, updateType, context.session.userId, reactionLatest.emojiCode),
+  };
+}
+
+/** A change is applied whatever version it was made on: the members of a batch all name the one before the batch. */
+export function getNextVersion({ meta }: StoredElement, changes: ElementContent, stamp: VersionStamp = {}) {
+  const result = compareQuorvineVersions(changes, meta?.versionId, stamp.modifiedVersionId, stamp.versionId);
+  const versionId = getNextVersionId(result, meta?.versionId, stamp.versionId);
+  return versionId ? { versionId, modifiedVersionId: stamp.modifiedVersionId ?? meta?.versionId } : undefined;
+}
+
+function updateElement(context: ChangeContext, update: Update): EntryRelay | undefined {
+  const { elements, session } = context;
+  const { id, updateType, isCloneUpdate, cloneId } = update;
+  const target = findTarget(context, update);
+  if (isDeleted(target)) return undefined;
+
+  const changes = getAllowedChanges(context, target, update);
+  const meta = isReactionUpdate(updateType) ? undefined : getNextVersion(target, changes, update.meta);
+  saveEdited(context, { ...target, content: { ...target.content, ...changes }, meta: { ...target.meta, ...meta } });
+  const relayMove = update.location && moveElement(context, id, update.location);
+
+  const findBoardId = createAudience(elements, id);
+  const reactionLatest = update.reactionLatest && { ...update.reactionLatest, userId: session.userId };
+  return (receiver) => {
+    const move = relayMove?.(receiver);
+    const boardId = findBoardId(receiver);
+    // Who sees the element leave does not see what it becomes elsewhere.
+    if (!boardId) return move && { ...move, entry: { ...move.entry, changes: {} } };
+
+    return {
+      entry: { id, ...move?.entry, changes, meta, updateType, isCloneUpdate, cloneId, reactionLatest },
+      activity: { boardId, ...move?.activity },
+    };
+  };
+}
+
+export const handleUpdate: ActionHandler = (action, context) =>
+  relayEntries(
+    'updates',
+    listOf(parseUpdate)(action.updates).map((update) => updateElement(context, update)),
+  );
+
+export const handleMoveAndUpdate: ActionHandler = (action, context) => {
+  const relay = updateElement(context, { ...parseUpdate(action), location: parseLocation(action.location) });
+  return (receiver) => {
+    const seen = relay?.(receiver);
+    if (!seen) return undefined;
+    return { ...seen.entry, activity: seen.activity };
+  };
+};
+
+/** The service does not patch texts. This answer makes the client send the whole text instead. */
+export const handleDiffUpdate: ActionHandler = (action, context) => {
+  findTarget(context, parseUpdate({ ...action, changes: {} }));
+  throw new AppError({ status: 409, name: ELEMENT_ERROR.DIFF_UPDATE_ERROR, message: 'The whole text is needed.' });
+};
+
+export const handleForceLoad: ActionHandler = (action, context) => {
+  const { _id: id, elementType } = findElement(context.elements, text(action.id));
+  requireBits(context, id, getRequiredSavePermission(elementType));
+  const boardIds = getHomeBoardIds(context.elements, id);
+  return toChannels(boardIds, { id, activity: { boardId: boardIds[0] } });
+};

@@ -1,0 +1,130 @@
+import { BoardSection } from '#common/boards/boardConstants.ts';
+import type { ElementId, QVElement } from '#common/elements/elementModel.ts';
+import type { ElementType } from '#common/elements/elementTypes.ts';
+import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
+import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import type { Database } from '../../../database/database.ts';
+
+export type StoredElement = Omit<QVElement, 'id' | '_id' | 'temp'> & { _id: ElementId };
+
+/** On its own board: what lies in a trashed column is trashed, what lies on a trashed board is not. */
+export type ElementState = 'PRESENT' | 'TRASHED' | 'DELETED';
+
+export type ElementRow = {
+  id: ElementId;
+  elementType: ElementType;
+  /** The nearest board above the element; for a board the one that it stands on. */
+  boardId: ElementId | null;
+  state: ElementState;
+  linkTo: ElementId | null;
+  changedAt: number;
+  /** The record as JSON text: large boards are answered without being parsed. */
+  json: string;
+};
+
+const SELECT_ROWS = `SELECT id, element_type AS elementType, board_id AS boardId, state, link_to AS linkTo,
+  changed_at AS changedAt, record AS json FROM elements`;
+
+export const parseElement = (row: ElementRow): StoredElement => JSON.parse(row.json);
+
+export const isDeleted = (element: StoredElement) => element.location?.section === BoardSection.DELETED;
+
+export function createElementStore(db: Database) {
+  const getRow = (id: ElementId) => db.get<ElementRow>(`${SELECT_ROWS} WHERE id = ?`, id);
+
+  /** Deleted elements are found too. */
+  function get(id: ElementId) {
+    const row = getRow(id);
+    return row && parseElement(row);
+  }
+
+  /** Trashed and deleted children included. */
+  const getChildren = (id: ElementId) => db.all<ElementRow>(`${SELECT_ROWS} WHERE parent_id = ?`, id).map(parseElement);
+
+  /** The board that an element lies on, or the element itself when it is a board. Takes trash ids too. */
+  function getNearestBoardId(id: ElementId) {
+    const row = getRow(getBoardIdFromTrashId(id));
+    return (row && isBoard(row.elementType) ? row.id : row?.boardId) ?? undefined;
+  }
+
+  function findPlace(element: StoredElement) {
+    const parentId = element.location ? getBoardIdFromTrashId(element.location.parentId) : null;
+    const parent = parentId ? getRow(parentId) : undefined;
+    const isOnBoard = isBoard(parent?.elementType);
+
+    let state: ElementState = isOnBoard || !parent ? 'PRESENT' : parent.state;
+    if (isDeleted(element)) state = 'DELETED';
+    else if (state === 'PRESENT' && element.location?.section === BoardSection.TRASH) state = 'TRASHED';
+
+    return { parentId, boardId: (isOnBoard ? parentId : parent?.boardId) ?? null, state };
+  }
+
+  function indexAcl({ _id, acl = {}, elementType }: StoredElement) {
+    db.run('DELETE FROM acl_entries WHERE board_id = ?', _id);
+    if (!isBoard(elementType)) return;
+    for (const [aclId, value] of Object.entries(acl))
+      db.run('INSERT INTO acl_entries VALUES (?, ?, ?)', _id, aclId, value);
+  }
+
+  function write(element: StoredElement, now: number) {
+    const { _id: id, elementType, content } = element;
+    const before = getRow(id);
+    const { parentId, boardId, state } = findPlace(element);
+    const linkTo = typeof content?.linkTo === 'string' ? content.linkTo : null;
+    db.run(
+      'INSERT OR REPLACE INTO elements VALUES (?, ?, ?, ?, ?, ?, ?, ?)',
+      ...[id, elementType, parentId, boardId, state, linkTo, now, JSON.stringify(element)],
+    );
+
+    if (isBoard(elementType) || isBoard(before?.elementType)) indexAcl(element);
+    if (!before) return;
+    if (before.boardId && before.boardId !== boardId) {
+      db.run('INSERT OR REPLACE INTO departures VALUES (?, ?, ?)', before.boardId, id, now);
+    }
+
+    const takesChildrenAlong = !isBoard(elementType) && (before.boardId !== boardId || before.state !== state);
+    if (takesChildrenAlong || isBoard(before.elementType) !== isBoard(elementType)) {
+      for (const child of getChildren(id)) write(child, now);
+    }
+  }
+
+  return {
+    get,
+    getRow,
+    getChildren,
+    getNearestBoardId,
+
+    /** Stores the record whole and files what lies in it under its new board. The parent must be stored first. */
+    save: (element: StoredElement) => db.transaction(() => write(element, Date.now())),
+
+    /** The aliases or clones of an element, in every state. */
+    getRowsLinkingTo: (id: ElementId) => db.all<ElementRow>(`${SELECT_ROWS} WHERE link_to = ?`, id),
+
+    getRowsOnBoard: (boardId: ElementId) =>
+      db.all<ElementRow>(`${SELECT_ROWS} WHERE board_id = ? AND state = 'PRESENT'`, boardId),
+
+    /** The boards, aliases and clones on a board: everything that leads elsewhere. */
+    getLeadingRowsOnBoard: (boardId: ElementId) =>
+      db.all<ElementRow>(
+        `${SELECT_ROWS} WHERE board_id = ? AND element_type IN ('BOARD', 'ALIAS', 'CLONE') AND state = 'PRESENT'`,
+        boardId,
+      ),
+
+    /** What changed on a board or left it, in every state. A change in the very millisecond may be news, so it counts. */
+    getRowsChangedSince: (boardId: ElementId, time: number) =>
+      db.all<ElementRow>(
+        `${SELECT_ROWS} WHERE board_id = ?1 AND changed_at >= ?2
+         UNION ${SELECT_ROWS} WHERE id IN (SELECT element_id FROM departures WHERE board_id = ?1 AND left_at >= ?2)`,
+        boardId,
+        time,
+      ),
+
+    /** The boards whose own access list gives the user a right. */
+    getBoardIdsGrantedTo: (userId: string) =>
+      db
+        .all<{ id: ElementId }>('SELECT board_id AS id FROM acl_entries WHERE acl_id = ? AND value > 0', userId)
+        .map(({ id }) => id),
+  };
+}
+
+export type ElementStore = ReturnType<typeof createElementStore>;

@@ -1,0 +1,38 @@
+import type { Database } from '../../../database/database.ts';
+
+type HistoryRow = {
+  userId: string;
+  elementId: string;
+  lastView: number;
+  lastEdit: number | null;
+  viewCount: number;
+  /** The link by which the user came. */
+  permissionId: string | null;
+};
+
+/** Which boards each user has opened and changed. */
+export const createHistoryStore = (db: Database) => ({
+  recordView(userId: string, boardId: string, time: number, permissionId?: string) {
+    db.run(
+      `INSERT INTO board_history (user_id, board_id, last_view, view_count, permission_id) VALUES (?1, ?2, ?3, 1, ?4)
+       ON CONFLICT DO UPDATE SET last_view = ?3, view_count = view_count + 1, permission_id = coalesce(?4, permission_id)`,
+      ...[userId, boardId, Math.floor(time), permissionId ?? null],
+    );
+  },
+
+  recordEdit(userId: string, boardId: string, time: number) {
+    db.run(
+      'INSERT INTO board_history (user_id, board_id, last_edit) VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET last_edit = ?3',
+      ...[userId, boardId, Math.floor(time)],
+    );
+  },
+
+  /** Newest view first. */
+  getViews: (userId: string) =>
+    db.all<HistoryRow>(
+      `SELECT user_id AS userId, board_id AS elementId, last_view AS lastView, last_edit AS lastEdit,
+         view_count AS viewCount, permission_id AS permissionId
+       FROM board_history WHERE user_id = ? AND last_view IS NOT NULL ORDER BY last_view DESC`,
+      userId,
+    ),
+});

@@ -1,0 +1,29 @@
+import type { BoardPermission } from '#common/permissions/permissionModel.ts';
+import type { Database } from '../../../database/database.ts';
+
+export type StoredPermission = Omit<BoardPermission, 'passwordProtected'> & {
+  passwordHash: string | null;
+  /** Rises with every change of the password, which ends the tokens of the one before. */
+  passwordVersion: number;
+};
+
+/** The grants by link. */
+export const createPermissionStore = (db: Database) => ({
+  getActive: (id: string) =>
+    db.get<StoredPermission>(
+      `SELECT id, acl_id AS aclId, board_id AS boardId, value, status,
+         password_hash AS passwordHash, password_version AS passwordVersion
+       FROM permissions WHERE id = ? AND status = 'ACTIVE'`,
+      id,
+    ),
+
+  /** A grant counts only together with the entry for its `aclId` in the board's `acl`. */
+  save({ id, aclId, boardId, value, status, passwordHash, passwordVersion }: StoredPermission) {
+    db.run(
+      'INSERT OR REPLACE INTO permissions VALUES (?, ?, ?, ?, ?, ?, ?)',
+      ...[id, aclId, boardId, value, status, passwordHash, passwordVersion],
+    );
+  },
+});
+
+export type PermissionStore = ReturnType<typeof createPermissionStore>;

@@ -1,0 +1,40 @@
+import { memoize } from 'es-toolkit';
+import type { ElementAcl, ElementId } from '#common/elements/elementModel.ts';
+import { type PermissionHolder, resolvePermission } from '#common/permissions/permissionResolver.ts';
+import { canRead, hasPermission } from '#common/permissions/permissionUtil.ts';
+import { forbidden } from '../../http/refusals.ts';
+import type { ElementStore, StoredElement } from '../elementStore/elementStore.ts';
+
+/** The value held on an element: that of its nearest board, which for a board is the board itself. */
+export const getPermission = (elements: ElementStore, holder: PermissionHolder, elementId: ElementId) =>
+  resolvePermission(elements.get, elementId, holder);
+
+/** Refuses unless every one of the bits is held. Nobody holds anything on an unknown element. */
+export function requirePermission(
+  elements: ElementStore,
+  holder: PermissionHolder,
+  elementId: ElementId,
+  bits: number,
+) {
+  if (hasPermission(bits, getPermission(elements, holder, elementId))) return;
+  throw forbidden();
+}
+
+/** One holder's view of the elements, for the span of one read: it looks each element up only once. */
+export function createReader(elements: ElementStore, holder: PermissionHolder) {
+  const lookup = memoize(elements.get);
+  return {
+    holder,
+    lookup,
+    canRead: memoize((id: ElementId) => canRead(resolvePermission(lookup, id, holder))),
+  };
+}
+
+export type Reader = ReturnType<typeof createReader>;
+
+/** Who holds a board only by a link does not learn who else holds it. */
+export function getVisibleAcl({ holder, lookup }: Reader, { _id, acl = {} }: StoredElement): ElementAcl {
+  const { userId, links = [] } = holder;
+  if (canRead(resolvePermission(lookup, _id, { userId }))) return acl;
+  return Object.fromEntries(Object.entries(acl).filter(([id]) => links.some(({ aclId }) => aclId === id)));
+}

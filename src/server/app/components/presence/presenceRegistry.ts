@@ -1,0 +1,93 @@
+import type { ElementId } from '#common/elements/elementModel.ts';
+import { userConnect, userDisconnect } from '#common/users/userActions.ts';
+import { getLiveActivityChannel } from '#common/utils/socket/socketChannels.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
+import type { Presence, Publisher } from '../../publisher.ts';
+
+/** A reload or a short loss of the network is no departure. */
+const DISCONNECT_DELAY = 5 * SECOND;
+
+type UserState = Omit<Presence, 'selections'> & {
+  selections: Map<ElementId, ElementId>;
+  connectionCount: number;
+  departure?: NodeJS.Timeout;
+};
+
+/** Who is online, where, and with what selected. Nothing of it outlives the process. */
+export function createPresenceRegistry(publish: Publisher['publish']) {
+  const users = new Map<string, UserState>();
+  let isClosed = false;
+
+  function getState(userId: string) {
+    const state: UserState = users.get(userId) ?? {
+      isOnline: false,
+      currentBoardId: null,
+      selections: new Map(),
+      connectionCount: 0,
+    };
+    users.set(userId, state);
+    return state;
+  }
+
+  /** Those who view the same board need not be contacts. */
+  function getChannels(userId: string) {
+    const { currentBoardId } = getState(userId);
+    return currentBoardId ? [userId, getLiveActivityChannel(currentBoardId)] : [userId];
+  }
+
+  function depart(userId: string) {
+    const state = getState(userId);
+    state.isOnline = false;
+    state.selections.clear();
+    publish(getChannels(userId), userDisconnect(userId));
+  }
+
+  function touch(userId: string) {
+    getState(userId).timestamp = Date.now();
+  }
+
+  return {
+    get: (userId: string): Presence => getState(userId),
+    touch,
+
+    connect(userId: string) {
+      const state = getState(userId);
+      clearTimeout(state.departure);
+      state.connectionCount += 1;
+      touch(userId);
+      if (state.isOnline) return;
+
+      state.isOnline = true;
+      publish(getChannels(userId), userConnect(userId));
+    },
+
+    disconnect(userId: string) {
+      const state = getState(userId);
+      state.connectionCount -= 1;
+      if (state.connectionCount === 0 && !isClosed) state.departure = setTimeout(depart, DISCONNECT_DELAY, userId);
+    },
+
+    navigate(userId: string, boardId: ElementId | null) {
+      const state = getState(userId);
+      state.currentBoardId = boardId;
+      state.selections.clear();
+    },
+
+    select(userId: string, boardIdsByElement: ReadonlyMap<ElementId, ElementId>) {
+      for (const [id, boardId] of boardIdsByElement) getState(userId).selections.set(id, boardId);
+    },
+
+    /** Without ids: everything. */
+    deselect(userId: string, ids?: Iterable<ElementId>) {
+      const selections = users.get(userId)?.selections;
+      for (const id of ids ?? selections?.keys() ?? []) selections?.delete(id);
+    },
+
+    close() {
+      isClosed = true;
+      for (const { departure } of users.values()) clearTimeout(departure);
+    },
+  };
+}
+
+export type PresenceRegistry = ReturnType<typeof createPresenceRegistry>;

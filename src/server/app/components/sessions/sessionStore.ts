@@ -1,0 +1,64 @@
+import type { SessionTokenClaims } from '#common/api/authApi.ts';
+import { MINUTE } from '#common/utils/timeUtil.ts';
+import type { Database } from '../../../database/database.ts';
+import { createObjectId, createSecretId } from '../ids/idSource.ts';
+import type { Signer } from './signer.ts';
+
+export type Session = { sid: string; userId: string; deviceId: string | null; createdAt: number; lastSeen: number };
+
+/** Where a request came from. */
+export type Origin = { ip?: string; userAgent?: string };
+
+type ActivityType = 'REGISTER' | 'LOGIN' | 'LOGOUT';
+
+const SESSION_COLUMNS = 'sid, user_id AS userId, device_id AS deviceId, created_at AS createdAt, last_seen AS lastSeen';
+
+export function createSessionStore(db: Database, signer: Signer) {
+  /** Undefined once the session has ended. */
+  const get = (sid: string) => db.get<Session>(`SELECT ${SESSION_COLUMNS} FROM sessions WHERE sid = ?`, sid);
+
+  function logActivity(userId: string, type: ActivityType, deviceId: string | null, { ip, userAgent }: Origin) {
+    db.run(
+      'INSERT INTO account_activity VALUES (?, ?, ?, ?, ?, ?, ?)',
+      ...[createObjectId(), userId, type, Date.now(), ip ?? null, userAgent ?? null, JSON.stringify({ deviceId })],
+    );
+  }
+
+  return {
+    get,
+
+    getAllOfUser: (userId: string) =>
+      db.all<Session>(`SELECT ${SESSION_COLUMNS} FROM sessions WHERE user_id = ?`, userId),
+
+    /** Answers the new session's token. */
+    start(userId: string, cause: 'REGISTER' | 'LOGIN', deviceId: string | null, origin: Origin) {
+      const sid = createSecretId(24);
+      const now = Date.now();
+      db.transaction(() => {
+        db.run(
+          'INSERT INTO sessions VALUES (?, ?, ?, ?, ?, ?, ?)',
+          ...[sid, userId, deviceId, now, now, origin.ip ?? null, origin.userAgent ?? null],
+        );
+        logActivity(userId, cause, deviceId, origin);
+      });
+      return signer.sign('session', { _id: userId, sid, iat: Math.floor(now / 1000) } satisfies SessionTokenClaims);
+    },
+
+    /** The session behind a token; undefined for a wrong token and for one whose session has ended. */
+    async authenticate(token: unknown) {
+      const claims = typeof token === 'string' ? await signer.verify<SessionTokenClaims>('session', token) : undefined;
+      const session = claims && get(claims.sid);
+      if (session && Date.now() - session.lastSeen > MINUTE) {
+        db.run('UPDATE sessions SET last_seen = ? WHERE sid = ?', Date.now(), session.sid);
+      }
+      return session;
+    },
+
+    /** The session's sockets stay open: closing them is up to the caller. */
+    end({ sid, userId, deviceId }: Session, origin: Origin = {}) {
+      db.transaction(() => {
+        if (db.run('DELETE FROM sessions WHERE sid = ?', sid)) logActivity(userId, 'LOGOUT', deviceId, origin);
+      });
+    },
+  };
+}

@@ -1,0 +1,33 @@
+import { randomBytes } from 'node:crypto';
+import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { type JWTPayload, jwtVerify, SignJWT } from 'jose';
+
+/** Stands in a token's header, so that a token of one kind never passes as one of another. */
+type TokenKind = 'session' | 'permission';
+
+function readOrCreateSecret(dataDir: string) {
+  const path = join(dataDir, 'secret');
+  if (!existsSync(path)) {
+    writeFileSync(`${path}.new`, randomBytes(32), { mode: 0o600, flush: true });
+    renameSync(`${path}.new`, path);
+  }
+  return readFileSync(path);
+}
+
+export function createSigner(dataDir: string) {
+  const secret = readOrCreateSecret(dataDir);
+  return {
+    sign: (kind: TokenKind, claims: JWTPayload) =>
+      new SignJWT(claims).setProtectedHeader({ alg: 'HS256', typ: kind }).sign(secret),
+
+    /** The claims that the token was signed with; undefined for anything that this service did not sign. */
+    verify: <Claims>(kind: TokenKind, token: string) =>
+      jwtVerify<Claims>(token, secret, { algorithms: ['HS256'], typ: kind }).then(
+        ({ payload }): Claims => payload,
+        () => undefined,
+      ),
+  };
+}
+
+export type Signer = ReturnType<typeof createSigner>;

@@ -1,0 +1,34 @@
+import type { PermissionHolder } from '#common/permissions/permissionResolver.ts';
+import type { SocketChannel } from '#common/utils/socket/socketChannels.ts';
+import type { Fields } from '../../http/input.ts';
+import type { Publisher } from '../../publisher.ts';
+import type { Stores } from '../../serviceContext.ts';
+import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
+import type { Session } from '../sessions/sessionStore.ts';
+import type { Receiver } from './receiver.ts';
+
+/** What one connection gets of an action; nothing, when it is not to hear of it. Asked once the change is stored. */
+export type Relay = (receiver: Receiver) => Fields | undefined;
+
+export type ActionContext = Stores & {
+  session: Session;
+  holder: PermissionHolder;
+  presence: PresenceRegistry;
+  /** Sends an action of the service's own after the sender's, to the sender too. */
+  announce(relay: Relay): void;
+  /** `announce` for an action that is the same for everybody on the channels. */
+  publish: Publisher['publish'];
+  /** For what a rollback could not take back. */
+  afterCommit(effect: () => void): void;
+};
+
+/**
+ * Checks and stores one action, inside the transaction of its emission, and throws to refuse it.
+ * The relay that it answers gives the action's own fields: type and envelope are added for it.
+ */
+export type ActionHandler = (action: Fields, context: ActionContext) => Relay | undefined;
+
+export const toChannels =
+  (channels: readonly SocketChannel[], fields: Fields): Relay =>
+  (receiver) =>
+    channels.some(receiver.hears) ? fields : undefined;

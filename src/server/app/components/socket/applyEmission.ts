@@ -1,0 +1,67 @@
+import { BATCH_ACTION_TYPE } from '#common/actions/batchActions.ts';
+import type { Fields } from '../../http/input.ts';
+import { anyFields, lenient, listOf, optional, record, text } from '../../parsers.ts';
+import type { Stores } from '../../serviceContext.ts';
+import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
+import type { Session } from '../sessions/sessionStore.ts';
+import { type ActionContext, type Relay, toChannels } from './actionHandler.ts';
+import { getActionHandler } from './actionHandlers.ts';
+import { claimEmission } from './emissionStore.ts';
+import { getRelayEnvelope } from './envelope.ts';
+
+const parseMarks = record({ emissionId: optional(text), tokens: lenient(listOf(lenient(text))) });
+
+export const getPermissionTokens = (action: Fields) =>
+  parseMarks(action).tokens?.filter((token) => token !== undefined) ?? [];
+
+function applyBatch(batch: Fields, context: ActionContext): Relay {
+  const relays = listOf(anyFields)(batch.payload).map((member) =>
+    applyAction({ ...member, replay: batch.replay }, context),
+  );
+  return (receiver) => {
+    const payload = relays
+      .map((relay) => relay(receiver))
+      .flatMap((member) => (member ? { ...member, batched: true } : []));
+    return payload.length > 0 ? { payload } : undefined;
+  };
+}
+
+function applyAction(action: Fields, context: ActionContext): Relay {
+  const envelope = getRelayEnvelope(action, context.session.userId);
+  const handle = envelope.type === BATCH_ACTION_TYPE ? applyBatch : getActionHandler(envelope.type);
+  const relay = handle(action, context);
+
+  return (receiver) => {
+    const fields = receiver.isSender ? undefined : relay?.(receiver);
+    return fields && { ...envelope, ...fields };
+  };
+}
+
+/**
+ * Stores all of an action or, by throwing, none of it, and answers what is to be delivered, in order.
+ * An emission that has been stored before does nothing.
+ */
+export function applyEmission(action: Fields, stores: Stores, presence: PresenceRegistry, session: Session): Relay[] {
+  const { emissionId } = parseMarks(action);
+  const announcements: Relay[] = [];
+  const effects: (() => void)[] = [];
+  const context: ActionContext = {
+    ...stores,
+    session,
+    presence,
+    holder: stores.permissionTokens.getHolder(session),
+    announce: (relay) => announcements.push(relay),
+    publish: (channels, announcement) => announcements.push(toChannels(channels, announcement)),
+    afterCommit: (effect) => effects.push(effect),
+  };
+
+  const relay = stores.db.transaction(() => {
+    const isRepeat = emissionId && !claimEmission(stores.db, session.userId, emissionId);
+    return isRepeat ? undefined : applyAction(action, context);
+  });
+  if (!relay) return [];
+
+  presence.touch(session.userId);
+  for (const effect of effects) effect();
+  return [relay, ...announcements];
+}

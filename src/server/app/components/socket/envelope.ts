@@ -1,0 +1,36 @@
+import { omit } from 'es-toolkit';
+import type { Fields } from '../../http/input.ts';
+import { flag, lenient, number, record, text, time } from '../../parsers.ts';
+
+/** These steer an action on its way to the service. In a receiver's store they would send it on, or hold it back. */
+const TRANSPORT_FIELDS = [
+  'sync',
+  'tokens',
+  'channels',
+  'replay',
+  'attempt',
+  'bufferFlush',
+  'monitoring',
+  'emissionId',
+  'clientProcess',
+  'mainProcess',
+];
+
+const parseEnvelope = record({
+  type: text,
+  user: lenient(record({ clientId: lenient(text), clientTick: lenient(number) })),
+  deviceId: lenient(text),
+  sessionId: lenient(text),
+  timestamp: lenient(time),
+  meta: lenient(record({ versionId: lenient(text), modifiedVersionId: lenient(text) })),
+  updateType: lenient(text),
+  silent: lenient(flag),
+});
+
+/** What every relayed action keeps of the sender's. Who the sender is, only the connection says. */
+export function getRelayEnvelope(action: Fields, userId: string) {
+  const envelope = parseEnvelope(action);
+  return { ...envelope, user: { ...envelope.user, _id: userId }, remote: true };
+}
+
+export const withoutEnvelope = (action: Fields): Fields => omit(action, [...TRANSPORT_FIELDS, 'user', 'remote']);

@@ -1,0 +1,224 @@
+import { expect, vi } from 'vitest';
+import { batch, create, it, move, onCanvas, remove, update } from '../../../testing/sharedBoard.ts';
+import { connectSocket } from '../../../testing/testSocket.ts';
+
+it('lets nobody connect as somebody else', async ({ scene: { origin, ann, eve } }) => {
+  await expect(connectSocket(origin, { userId: ann.userId, token: eve.token })).rejects.toThrow('credentials_required');
+  await expect(connectSocket(origin, { userId: ann.userId, token: 'wrong' })).rejects.toThrow('credentials_required');
+});
+
+it('handles messages in order of arrival, also when an earlier one has tokens to verify', async ({ scene }) => {
+  const { ann, bob, boardId, newId, stored, seed, stores } = scene;
+  const id = newId();
+  const tokens = [await stores.permissionTokens.issue(seed.publish(boardId))];
+
+  const answers = await Promise.all([
+    ann.send({ ...create(id, boardId), tokens }),
+    ann.send({ ...update(id, { title: 'first' }), tokens }),
+    ann.send(update(id, { title: 'second' })),
+  ]);
+
+  expect(answers.map(({ status }) => status)).toEqual([200, 200, 200]);
+  expect(stored(id)?.content?.title).toBe('second');
+  expect((await bob.take()).map(({ type }) => type)).toEqual(['ELEMENT_CREATE', 'ELEMENT_UPDATE', 'ELEMENT_UPDATE']);
+});
+
+it('relays once to every other reader, in the name of the real sender and without transport marks', async ({
+  scene,
+}) => {
+  const { ann, annElsewhere, bob, eve, boardId, homeId } = scene;
+  const marks = {
+    sync: true,
+    tokens: ['t'],
+    channels: [eve.userId],
+    emissionId: 'e',
+    replay: true,
+    clientProcess: true,
+  };
+  const envelope = { deviceId: 'd', sessionId: 's', timestamp: 5, silent: true };
+
+  await ann.send({
+    ...update(boardId, { color: null }),
+    ...marks,
+    ...envelope,
+    user: { _id: bob.userId, clientId: 'c' },
+  });
+
+  const relayed = {
+    ...update(boardId, { color: null }),
+    ...envelope,
+    remote: true,
+    user: { _id: ann.userId, clientId: 'c' },
+  };
+  expect(await annElsewhere.take()).toEqual([{ ...relayed, activity: { boardId: homeId } }]);
+  expect(await bob.take()).toEqual([{ ...relayed, activity: { boardId } }]);
+  expect([await ann.take(), await eve.take()]).toEqual([[], []]);
+});
+
+it('applies an emission once, and an equal action with another id again', async ({ scene }) => {
+  const { ann, annElsewhere, bob, boardId, noteId, stored } = scene;
+  const there = move(noteId, onCanvas(boardId, 9));
+  await ann.send({ ...there, emissionId: 'there' });
+  await ann.send({ ...move(noteId, onCanvas(boardId, 1)), emissionId: 'back' });
+
+  expect(await annElsewhere.send({ ...there, emissionId: 'there' })).toEqual({ status: 200 });
+  expect(stored(noteId)?.location?.position?.x).toBe(1);
+
+  await ann.send({ ...there, emissionId: 'again' });
+  expect(stored(noteId)?.location?.position?.x).toBe(9);
+  expect(await bob.take()).toHaveLength(3);
+});
+
+it('keeps nothing of a batch that fails, not even its emission id', async ({ scene }) => {
+  const { ann, bob, boardId, noteId, newId, stored, request } = scene;
+  const [firstId, lateId] = [newId(), newId()];
+  const members = [
+    create(firstId, boardId),
+    { type: 'ELEMENTS_SELECTED', ids: [noteId] },
+    batch(update(lateId, { title: 'x' })),
+  ];
+  const emission = { ...batch(...members), emissionId: 'b' };
+
+  expect(await ann.send(emission)).toMatchObject({ status: 503 });
+  expect([stored(firstId), await bob.take()]).toEqual([undefined, []]);
+  expect(JSON.stringify((await request('users/activity', bob)).body)).not.toContain(noteId);
+
+  await ann.send(create(lateId, boardId));
+  expect(await ann.send(emission)).toEqual({ status: 200 });
+  expect(stored(firstId)).toBeDefined();
+});
+
+it('gives each receiver only the members and entries that it may read', async ({ scene }) => {
+  const { ann, annElsewhere, bob, eve, homeId, noteId, secretId, newId } = scene;
+  const entries = [secretId, noteId].map((id) => ({ id, changes: { caption: id === secretId ? 'secret' : 'open' } }));
+
+  await ann.send(
+    batch(
+      create(newId(), homeId, 'CARD', { textContent: 'secret' }),
+      { type: 'ELEMENT_UPDATE', updates: entries },
+      { type: 'ELEMENT_MOVE_AND_UPDATE', id: noteId, location: onCanvas(homeId), changes: { caption: 'secret' } },
+      batch(update(noteId, { textContent: 'secret' })),
+      { type: 'ELEMENT_CLIPBOARD_SAVE', text: 'secret', sync: true },
+    ),
+  );
+
+  const seen = await bob.take();
+  expect(JSON.stringify(seen)).not.toContain('secret');
+  expect(seen).toMatchObject([
+    {
+      payload: [
+        { remote: true, updates: [{ id: noteId, changes: { caption: 'open' } }] },
+        { remote: true, type: 'ELEMENT_MOVE_AND_UPDATE', location: { parentId: homeId } },
+      ],
+    },
+  ]);
+  expect((await annElsewhere.take())[0]?.payload).toHaveLength(5);
+  expect(await eve.take()).toEqual([]);
+});
+
+it('tests the right at each delivery', async ({ scene: { ann, bob, eve, boardId, noteId, seed, stores } }) => {
+  const link = seed.publish(boardId);
+  await eve.send({ type: 'USER_ACTIVITY_HEARTBEAT', tokens: [await stores.permissionTokens.issue(link)] });
+  seed.grant(boardId, bob.userId, -1);
+  await ann.send(update(noteId, { title: 'one' }));
+  expect([(await bob.take()).length, (await eve.take()).length]).toEqual([0, 1]);
+
+  stores.permissions.save({ ...link, status: 'REVOKED' });
+  await ann.send(update(noteId, { title: 'two' }));
+  expect(await eve.take()).toEqual([]);
+});
+
+it("closes another user's board to every action, whoever the sender claims to be", async ({ scene }) => {
+  const { ann, eve, boardId, noteId, newId, seed, stores } = scene;
+  const ownId = seed.add('CARD', eve.homeId);
+  const ownCloneId = seed.add('CLONE', eve.homeId, { content: { linkTo: ownId } });
+  const deletedId = seed.add('CARD', boardId, { location: { parentId: boardId, section: 'DELETED' } });
+  const dump = () => stores.db.all('SELECT * FROM elements ORDER BY id');
+  const before = dump();
+
+  const attacks = [
+    create(newId(), boardId),
+    create(noteId, eve.homeId),
+    create(deletedId, eve.homeId),
+    create(newId(), eve.homeId, 'CLONE', { linkTo: noteId }),
+    update(noteId, { title: 'x' }),
+    update(noteId, { title: 'x' }, { isCloneUpdate: true, cloneId: ownCloneId }),
+    update(noteId, { reactions: [] }, { updateType: 'REACTION', reactionLatest: { emojiCode: '1F44D' } }),
+    update(ownId, {}, { location: onCanvas(boardId) }),
+    move(noteId, onCanvas(eve.homeId)),
+    move(ownId, onCanvas(boardId)),
+    remove(noteId),
+    batch(update(ownId, { title: 'x' }), remove(boardId)),
+    { type: 'ELEMENT_DIFF_UPDATE', id: noteId, changes: { textContent: [] } },
+    { type: 'ELEMENT_MOVE_AND_UPDATE', id: noteId, location: onCanvas(eve.homeId), changes: {} },
+    { type: 'ELEMENT_SET_TYPE', id: noteId, elementType: 'DOCUMENT' },
+    { type: 'ELEMENT_SET_TYPE', id: ownId, elementType: 'CLONE', changes: { linkTo: noteId } },
+    { type: 'ELEMENT_CONVERT_TO_CLONE', id: ownId, originalElementId: noteId },
+    { type: 'ELEMENT_CONVERT_TO_CLONE', id: noteId, originalElementId: ownId },
+    { type: 'ELEMENT_CONVERT_TO_CLONE_REVERT', clonedElementId: noteId, clonedElementOriginalType: 'CARD' },
+    { type: 'ELEMENTS_RESET_SCORES', scores: [{ id: noteId, score: 1 }] },
+    { type: 'ELEMENT_FORCE_LOAD', id: boardId },
+    { type: 'ELEMENT_UPDATE_ACL', id: boardId, acl: { [eve.userId]: 31 } },
+    { type: 'ELEMENTS_SELECTED', ids: [noteId] },
+    { type: 'ELEMENTS_FORCE_REMOTE_DESELECT', ids: [noteId] },
+    { type: 'ELEMENT_EDIT_START', id: noteId },
+    { type: 'USER_ENABLE_EXPERIMENT', experimentName: 'aiAssistant' },
+  ];
+  const claims = {
+    sync: true,
+    user: { _id: ann.userId },
+    userId: ann.userId,
+    channels: [boardId, `${ann.userId}-PERSONAL`],
+  };
+  for (const attack of attacks) {
+    expect(await eve.send({ ...attack, ...claims }), JSON.stringify(attack)).toMatchObject({ status: 403 });
+  }
+  for (const type of ['ELEMENTS_DESELECTED', 'ELEMENTS_DESELECT_ALL', 'USER_NAVIGATE', 'USER_UPDATE', 'INVENTED']) {
+    await eve.send({ type, ids: [noteId], newBoardId: boardId, changes: { name: { givenName: 'X' } }, ...claims });
+  }
+
+  expect(dump()).toEqual(before);
+  expect(stores.users.get(ann.userId)?.name?.givenName).toBe('Ada');
+  expect(await ann.take()).toEqual([]);
+});
+
+it('answers malformed messages and goes on', async ({ scene: { ann, boardId, noteId, newId } }) => {
+  const malformed = [
+    null,
+    { type: 7 },
+    { type: 'ELEMENT_UPDATE', updates: 'all' },
+    batch([]),
+    create('_not-an-id', boardId),
+    create(newId(), boardId, 'SKELETON'),
+    create(newId(), noteId),
+    move(noteId, { parentId: boardId, section: 'DELETED' }),
+  ];
+  for (const message of malformed)
+    expect(await ann.send(message), JSON.stringify(message)).toMatchObject({ status: 400 });
+  expect(await ann.send(update(noteId, { title: 'x' }))).toEqual({ status: 200 });
+});
+
+it('lets users change only their own profile and settings, and tells contacts only of the profile', async ({
+  scene,
+}) => {
+  const { ann, annElsewhere, bob, stores } = scene;
+  await ann.send({ type: 'USER_UPDATE', changes: { settings: { showGrid: true } } });
+  const changes = { name: { givenName: 'Ann' }, settings: { pushCards: false } };
+  await ann.send({ type: 'USER_UPDATE', changes: { ...changes, role: 'ADMIN', rootBoardId: bob.homeId } });
+
+  const settings = { showGrid: true, pushCards: false };
+  expect(stores.users.get(ann.userId)).toMatchObject({ role: 'USER', rootBoardId: ann.homeId, settings });
+  expect((await annElsewhere.take()).at(-1)?.changes).toEqual(changes);
+  expect((await bob.take()).map((action) => action.changes)).toEqual([{ name: changes.name }]);
+});
+
+it('ends the session on LOGOUT, but not on one left over from an earlier session', async ({ scene }) => {
+  const { ann, annElsewhere, request } = scene;
+  await ann.send({ type: 'LOGOUT', deviceId: 'd', timestamp: 1, replay: true });
+  expect((await request('users/me', ann)).status).toBe(200);
+
+  expect(await ann.send({ type: 'LOGOUT', deviceId: 'd' })).toEqual({ status: 200 });
+  await vi.waitFor(() => expect(annElsewhere.socket.connected).toBe(false));
+  expect(await annElsewhere.take()).toMatchObject([{ type: 'LOGOUT', deviceId: 'd', remote: true }]);
+  expect((await request('users/me', ann)).status).toBe(401);
+});

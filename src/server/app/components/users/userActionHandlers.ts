@@ -1,0 +1,46 @@
+import { pick } from 'es-toolkit';
+import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
+import { anyFields, anyList, clearable, lenient, number, optional, record, text, time } from '../../parsers.ts';
+import { type ActionHandler, toChannels } from '../socket/actionHandler.ts';
+
+/** All that users may change of themselves. Any other key is dropped. */
+const parseUserChanges = record({
+  name: optional(record({ displayName: optional(text), givenName: optional(text), familyName: optional(text) })),
+  image: clearable(anyFields),
+  settings: optional(anyFields),
+  education: optional(number),
+  onboarding: clearable(text),
+  segments: optional(anyList),
+  userSegment: clearable(text),
+  timezoneOffset: optional(number),
+  lastCheckedNotifications: optional(time),
+  lastCheckedQuickNotes: optional(time),
+});
+
+export const handleUserUpdate: ActionHandler = (action, { users, session: { userId } }) => {
+  const changes = parseUserChanges(action.changes ?? {});
+  users.update(userId, { ...changes, settings: { ...users.get(userId)?.settings, ...changes.settings } });
+
+  const profile = pick(changes, ['name', 'image']);
+  const isProfileChanged = Object.keys(profile).length > 0;
+  return (receiver) => {
+    if (receiver.hears(getPersonalUserChannel(userId))) return { userId, changes, personal: action.personal === true };
+    return isProfileChanged && receiver.hears(userId) ? { userId, changes: profile, personal: false } : undefined;
+  };
+};
+
+export const handleChecked =
+  (field: 'lastCheckedNotifications' | 'lastCheckedQuickNotes'): ActionHandler =>
+  (action, { users, session: { userId } }) => {
+    users.update(userId, { [field]: time(action.timestamp) });
+    return toChannels([getPersonalUserChannel(userId)], { userId });
+  };
+
+export const handleLogout: ActionHandler = (action, { sessions, session }) => {
+  // A sign-out that was left in the send buffer must not end the session of the next sign-in.
+  const isLeftOver = action.replay && (lenient(time)(action.timestamp) ?? 0) < session.createdAt;
+  if (isLeftOver) return undefined;
+
+  sessions.end(session);
+  return toChannels([getPersonalUserChannel(session.userId)], { userId: session.userId });
+};

@@ -1,0 +1,51 @@
+import type { UserRecord } from '#common/users/userModel.ts';
+import type { Database } from '../../../database/database.ts';
+
+/** What is kept of a user. The password's hash stands beside the record, so that no answer can carry it. */
+export type StoredUser = Omit<UserRecord, 'clientId' | 'clientTick' | 'experiments'> & {
+  isLocked?: boolean;
+  /** Where the sign-up came from. */
+  acquisition?: { utm?: Record<string, unknown>; referrerCode?: string };
+};
+
+type UserRow = { record: string };
+
+const parseUser = (row: UserRow | undefined): StoredUser | undefined => row && JSON.parse(row.record);
+
+export function createUserStore(db: Database) {
+  const get = (id: string) => parseUser(db.get('SELECT record FROM users WHERE id = ?', id));
+
+  return {
+    get,
+
+    getByEmail: (email: string) => parseUser(db.get('SELECT record FROM users WHERE email = ?', email.toLowerCase())),
+
+    getPasswordHash: (id: string) =>
+      db.get<{ hash: string | null }>('SELECT password_hash AS hash FROM users WHERE id = ?', id)?.hash ?? undefined,
+
+    add(user: StoredUser, passwordHash: string) {
+      db.run('INSERT INTO users VALUES (?, ?, ?, ?)', user._id, user.email ?? null, passwordHash, JSON.stringify(user));
+    },
+
+    /** Each given key is replaced whole. */
+    update(id: string, changes: Partial<StoredUser>) {
+      const user = { ...get(id), ...changes };
+      db.run('UPDATE users SET email = ?, record = ? WHERE id = ?', user.email ?? null, JSON.stringify(user), id);
+    },
+
+    /** The user's contacts, each with the number of boards whose access list names both. */
+    getShareCounts: (userId: string) =>
+      new Map(
+        db
+          .all<{ id: string; count: number }>(
+            `SELECT users.id, count(*) AS count FROM acl_entries own
+             JOIN acl_entries other ON other.board_id = own.board_id AND other.acl_id != own.acl_id AND other.value > 0
+             JOIN users ON users.id = other.acl_id
+             JOIN elements ON elements.id = own.board_id AND elements.state != 'DELETED'
+             WHERE own.acl_id = ? AND own.value > 0 GROUP BY users.id`,
+            userId,
+          )
+          .map(({ id, count }) => [id, count]),
+      ),
+  };
+}

@@ -1,0 +1,54 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { AppInitResponse, HistoryResponse, UsersResponse } from '#common/api/usersApi.ts';
+import type { TestAccount } from '../../../testing/apiClient.ts';
+import { startTestService, type TestService } from '../../../testing/testService.ts';
+
+let service: TestService;
+let ada: TestAccount;
+let contact: TestAccount;
+let stranger: TestAccount;
+let shared: string;
+
+beforeAll(async () => {
+  service = await startTestService();
+  [ada, contact, stranger] = await Promise.all([service.signUp(), service.signUp(), service.signUp()]);
+  shared = service.seed.add('BOARD', ada.homeId, {
+    acl: { [ada.userId]: 31, [contact.userId]: 15, [stranger.userId]: -1 },
+  });
+});
+afterAll(() => service.close());
+
+it('shows guests a name, contacts an address too, and nobody the root boards', async () => {
+  const viewOfAda = async (asker?: TestAccount) =>
+    (await service.request<UsersResponse>(`users?ids=${ada.userId},unknown`, asker)).body.users[ada.userId];
+
+  expect(await viewOfAda()).toEqual({ _id: ada.userId, name: ada.user.name });
+  expect(await viewOfAda(stranger)).not.toHaveProperty('email');
+  expect(await viewOfAda(contact)).toMatchObject({ email: ada.email, shareCount: 1, onlineStatus: 'DISCONNECTED' });
+  expect(await viewOfAda(contact)).not.toHaveProperty('rootBoardId');
+});
+
+it('starts the application with the contacts and the reachable boards, trash left out', async () => {
+  const { add, move } = service.seed;
+  const child = add('BOARD', add('COLUMN', shared));
+  const alias = add('ALIAS', contact.homeId, { content: { linkTo: shared } });
+  const trashed = add('BOARD', contact.homeId, { acl: { [contact.userId]: 31 } });
+  add('BOARD', trashed, { acl: { [contact.userId]: 31 } });
+  move(trashed, `${contact.homeId}-trash`, 'TRASH');
+
+  const { elements, users } = (await service.request<AppInitResponse>('users/me/app-init?timezoneOffset=-60', contact))
+    .body;
+  const ids = Object.values(elements).flatMap(({ _id, meta }) => (meta?.rootBoardType ? [] : [_id]));
+  expect(ids.sort()).toEqual([shared, child, alias].sort());
+  expect(Object.keys(users)).toEqual([ada.userId]);
+  expect(service.stores.users.get(contact.userId)?.timezoneOffset).toBe(-60);
+});
+
+it('lists the boards that are still readable, newest view first', async () => {
+  const visits = [contact.user.archiveRootId ?? '', shared, contact.homeId, shared, ada.homeId];
+  for (const [time, id] of visits.entries()) service.stores.history.recordView(contact.userId, id, time);
+
+  const { history, elements } = (await service.request<HistoryResponse>('users/me/history?limit=2', contact)).body;
+  expect(history).toMatchObject([{ elementId: shared, viewCount: 2 }, { elementId: contact.homeId }]);
+  expect(Object.keys(elements)).toEqual([shared, contact.homeId]);
+});

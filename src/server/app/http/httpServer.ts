@@ -1,0 +1,54 @@
+import fastify, { type FastifyInstance, type FastifyReply } from 'fastify';
+import { CUSTOM_HTTP_HEADERS, HEADERS } from '#common/utils/http/httpConstants.ts';
+import { notFound, toErrorAnswer } from './refusals.ts';
+
+const BODY_LIMIT = 64 * 1024 * 1024;
+
+// Any page may call: rights come from tokens in headers, never from cookies.
+const COMMON_HEADERS = {
+  'Access-Control-Allow-Origin': '*',
+  'Access-Control-Expose-Headers': `${CUSTOM_HTTP_HEADERS.DATA_EXPIRY}, ${CUSTOM_HTTP_HEADERS.DATA_FETCHED_TIME}`,
+  'X-Content-Type-Options': 'nosniff',
+};
+
+const PREFLIGHT_HEADERS = {
+  'Access-Control-Allow-Methods': 'GET, POST, PUT, DELETE, HEAD',
+  'Access-Control-Allow-Headers': [
+    ...Object.values(HEADERS),
+    CUSTOM_HTTP_HEADERS.PERMISSION_TOKENS,
+    'x-aws-waf-token',
+  ].join(', '),
+  'Access-Control-Max-Age': '7200',
+};
+
+function sendError(error: unknown, _request: unknown, reply: FastifyReply) {
+  const { status, body } = toErrorAnswer(error);
+  reply.headers(COMMON_HEADERS).status(status).send(body);
+}
+
+/** Clients name JSON as the type of a DELETE or POST that has no body. */
+function acceptEmptyJsonBodies(app: FastifyInstance) {
+  const parseJson = app.getDefaultJsonParser('error', 'error');
+  app.addContentTypeParser<string>('application/json', { parseAs: 'string' }, (request, text, done) => {
+    if (text === '') done(null, {});
+    else parseJson(request, text, done);
+  });
+}
+
+export function createHttpServer() {
+  const app = fastify({
+    bodyLimit: BODY_LIMIT,
+    // A request carries every permission token that its client holds.
+    http: { maxHeaderSize: 256 * 1024 },
+    forceCloseConnections: true,
+    routerOptions: { ignoreDuplicateSlashes: true, ignoreTrailingSlash: true },
+    frameworkErrors: sendError,
+  });
+
+  acceptEmptyJsonBodies(app);
+  app.addHook('onRequest', async (_request, reply) => void reply.headers(COMMON_HEADERS));
+  app.options('*', (_request, reply) => reply.headers(PREFLIGHT_HEADERS).status(204).send());
+  app.setErrorHandler(sendError);
+  app.setNotFoundHandler((request, reply) => sendError(notFound(), request, reply));
+  return app;
+}

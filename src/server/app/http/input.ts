@@ -1,0 +1,38 @@
+import { MAX_IDS_PER_REQUEST } from '#common/api/elementsApi.ts';
+import { badRequest } from './refusals.ts';
+
+/** A query or a body, unchecked. */
+export type Fields = Record<string, unknown>;
+
+export const readFields = (value: unknown): Fields =>
+  typeof value === 'object' && value !== null && !Array.isArray(value) ? (value as Fields) : {};
+
+export function readText(fields: Fields, key: string): string | undefined {
+  const value = fields[key] ?? undefined;
+  if (value !== undefined && typeof value !== 'string') throw badRequest(`"${key}" must be a text.`);
+  return value;
+}
+
+export function readNumber(fields: Fields, key: string): number | undefined {
+  const value = fields[key] ?? '';
+  if (value === '') return undefined;
+  const number = typeof value === 'string' ? Number(value) : value;
+  if (typeof number !== 'number' || !Number.isFinite(number)) throw badRequest(`"${key}" must be a number.`);
+  return number;
+}
+
+export const readFlag = (fields: Fields, key: string) => fields[key] === true || fields[key] === 'true';
+
+/** Takes a comma-joined text, a list, a repeated key and `key[]`. Each entry comes once. */
+export function readList(fields: Fields, key: string): string[] {
+  const texts = [fields[key], fields[`${key}[]`]].flat().filter((value) => typeof value === 'string');
+  const entries = texts.flatMap((text) => text.split(',')).map((entry) => entry.trim());
+  return [...new Set(entries.filter(Boolean))];
+}
+
+export function readIds(fields: Fields, key = 'ids') {
+  const ids = readList(fields, key);
+  if (ids.length > MAX_IDS_PER_REQUEST)
+    throw badRequest(`At most ${MAX_IDS_PER_REQUEST} ids can be asked for at once.`);
+  return ids;
+}

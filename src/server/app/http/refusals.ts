@@ -1,0 +1,35 @@
+import { AppError, isAppError } from '#common/error/AppError.ts';
+import { BOARD_ERROR, RESPONSE_ERROR } from '#common/error/errorConstants.ts';
+
+export const badRequest = (message: string, status = 400) =>
+  new AppError({ status, code: RESPONSE_ERROR.BAD_REQUEST, message });
+
+export const credentialsRequired = (message = 'Please log in to continue.') =>
+  new AppError({ status: 401, code: 'credentials_required', message });
+
+export const forbidden = () =>
+  new AppError({ status: 403, code: RESPONSE_ERROR.FORBIDDEN, message: "You don't have permission to do that." });
+
+export const notFound = (message = 'There is nothing at this address.') =>
+  new AppError({ status: 404, code: 'NOT_FOUND', message });
+
+export const tooManyRequests = (message: string) =>
+  new AppError({ status: 429, code: BOARD_ERROR.GENERIC_ERROR, message, displayMessage: message });
+
+function toAppError(error: unknown) {
+  if (isAppError(error)) return error;
+
+  // The HTTP server's own refusals: a body that is no JSON, or too large.
+  const { statusCode = 500 } = error as { statusCode?: number };
+  if (statusCode < 500) return badRequest('The request could not be read.', statusCode);
+
+  console.error(error);
+  return new AppError({ status: 500, code: BOARD_ERROR.GENERIC_ERROR, message: 'Something went wrong.' });
+}
+
+export function toErrorAnswer(thrown: unknown) {
+  const { status, name, code, message, details, inner } = toAppError(thrown);
+  const { displayMessage, showPrimaryError } = inner;
+  const error = { name, code, message, detail: message, details, inner: { displayMessage, showPrimaryError } };
+  return { status, body: { error } };
+}

@@ -1,0 +1,34 @@
+import type { PermissionHolder } from '#common/permissions/permissionResolver.ts';
+import type { Origin, Session } from '../components/sessions/sessionStore.ts';
+import type { StoredUser } from '../components/users/userStore.ts';
+import type { ServiceContext } from '../serviceContext.ts';
+import type { Fields } from './input.ts';
+
+export type GuestCall = ServiceContext & {
+  params: Partial<Record<string, string>>;
+  query: Fields;
+  body: Fields;
+  origin: Origin;
+  session?: Session;
+  user?: StoredUser;
+  holder: PermissionHolder;
+  setHeaders(headers: Record<string, string | number>): void;
+};
+
+export type UserCall = GuestCall & { session: Session; user: StoredUser };
+
+/** A handler answers plain data or `JsonText`, and refuses by throwing an `AppError`. */
+export type Route = { method: 'GET' | 'POST' | 'PUT' | 'DELETE'; path: string } & (
+  | { access?: 'user'; handle(call: UserCall): unknown }
+  // A guest route may be called without a token; an open one even with a wrong token.
+  | { access: 'guest' | 'open'; handle(call: GuestCall): unknown }
+);
+
+/** An answer that is JSON already. */
+export class JsonText {
+  readonly text: string;
+
+  constructor(text: string) {
+    this.text = text;
+  }
+}

@@ -1,0 +1,56 @@
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import { CUSTOM_HTTP_HEADERS } from '#common/utils/http/httpConstants.ts';
+import type { ServiceContext } from '../serviceContext.ts';
+import { readFields, readList } from './input.ts';
+import { credentialsRequired } from './refusals.ts';
+import { type GuestCall, JsonText, type Route } from './route.ts';
+
+type Request = FastifyRequest<{ Params: GuestCall['params'] }>;
+
+async function readCall(context: ServiceContext, request: Request, reply: FastifyReply): Promise<GuestCall> {
+  const { headers, params, ip } = request;
+  const query = readFields(request.query);
+  const body = readFields(request.body);
+
+  const session = await context.sessions.authenticate(headers.authorization?.match(/^Bearer (.+)$/i)?.[1]);
+  const claims = await context.permissionTokens.present(session, [
+    ...readList(headers, CUSTOM_HTTP_HEADERS.PERMISSION_TOKENS),
+    ...readList(query, 'tokens'),
+    ...readList(query, 'permissionTokens'),
+    ...readList(body, 'tokens'),
+  ]);
+
+  return {
+    ...context,
+    params,
+    query,
+    body,
+    origin: { ip, userAgent: headers['user-agent'] },
+    session,
+    user: session && context.users.get(session.userId),
+    holder: context.permissionTokens.getHolder(session, claims),
+    setHeaders: (values) => reply.headers(values),
+  };
+}
+
+function runHandler(route: Route, call: GuestCall, hasToken: boolean) {
+  const { session, user } = call;
+  if (session && user) return route.handle({ ...call, session, user });
+  if (route.access === 'open' || (route.access === 'guest' && !hasToken)) return route.handle(call);
+  throw credentialsRequired();
+}
+
+export function serveRoutes(app: FastifyInstance, context: ServiceContext, routes: readonly Route[]) {
+  for (const route of routes) {
+    app.route({
+      method: route.method,
+      url: `/api/${route.path}`,
+      async handler(request: Request, reply) {
+        reply.header('Cache-Control', 'no-store');
+        const call = await readCall(context, request, reply);
+        const answer = await runHandler(route, call, Boolean(request.headers.authorization));
+        return answer instanceof JsonText ? reply.type('application/json').send(answer.text) : answer;
+      },
+    });
+  }
+}

@@ -1,0 +1,62 @@
+import { isPlainObject } from 'es-toolkit';
+import type { Fields } from './http/input.ts';
+import { badRequest } from './http/refusals.ts';
+
+/** Checks a value from outside and answers what may be trusted of it. Refuses anything else as a bad request. */
+export type Parser<Value> = (value: unknown) => Value;
+
+const checked =
+  <Value>(isValid: (value: unknown) => value is Value): Parser<Value> =>
+  (value) => {
+    if (!isValid(value)) throw badRequest('The request is malformed.');
+    return value;
+  };
+
+export const text = checked((value) => typeof value === 'string');
+export const flag = checked((value) => typeof value === 'boolean');
+export const number = checked((value): value is number => Number.isFinite(value));
+export const time = checked(
+  (value): value is number => typeof value === 'number' && Number.isSafeInteger(Math.floor(value)),
+);
+export const anyFields = checked((value): value is Fields => isPlainObject(value));
+export const anyList = checked((value): value is unknown[] => Array.isArray(value));
+
+export const oneOf = <Value>(values: readonly Value[]) =>
+  checked((value): value is Value => values.some((allowed) => allowed === value));
+
+export const listOf =
+  <Item>(parse: Parser<Item>): Parser<Item[]> =>
+  (value) =>
+    anyList(value).map((item) => parse(item));
+
+/** Null counts as absent. */
+export const optional =
+  <Value>(parse: Parser<Value>): Parser<Value | undefined> =>
+  (value) =>
+    value === undefined || value === null ? undefined : parse(value);
+
+/** May be absent, and null is a value. */
+export const clearable =
+  <Value>(parse: Parser<Value>): Parser<Value | null | undefined> =>
+  (value) =>
+    value === null ? null : optional(parse)(value);
+
+/** For what is not worth a refusal: a bad value counts as absent. */
+export const lenient =
+  <Value>(parse: Parser<Value>): Parser<Value | undefined> =>
+  (value) => {
+    try {
+      return optional(parse)(value);
+    } catch {
+      return undefined;
+    }
+  };
+
+/** Keeps only the named fields, so that nothing unchecked is stored or passed on. */
+export const record =
+  <Shape extends Fields>(parsers: { [Key in keyof Shape]: Parser<Shape[Key]> }): Parser<Shape> =>
+  (value) => {
+    const fields = anyFields(value);
+    const entries = Object.entries<Parser<unknown>>(parsers).map(([key, parse]) => [key, parse(fields[key])]);
+    return Object.fromEntries(entries.filter(([, parsed]) => parsed !== undefined));
+  };

@@ -1,0 +1,18 @@
+import type { Session } from './components/sessions/sessionStore.ts';
+
+export type Presence = {
+  isOnline: boolean;
+  currentBoardId: string | null;
+  timestamp?: number;
+  /** Each selected element with its board. */
+  selections: ReadonlyMap<string, string>;
+};
+
+/** What routes need of the main socket. */
+export type Publisher = {
+  /** Closes the sockets of a session that has ended. */
+  closeSession(session: Session): void;
+  getPresence(userId: string): Presence;
+  /** Sends an action of the service's own, marked `remote`, once to each connection that may receive one of the channels. */
+  publish(channels: readonly string[], action: { type: string } & Record<string, unknown>): void;
+};

@@ -1,0 +1,36 @@
+import { mkdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { openDatabase } from '../database/database.ts';
+import { createSignInLimit } from './components/auth/signInLimit.ts';
+import { createElementStore } from './components/elementStore/elementStore.ts';
+import { createHistoryStore } from './components/history/historyStore.ts';
+import { createIdSource } from './components/ids/idSource.ts';
+import { createPermissionStore } from './components/permissions/permissionStore.ts';
+import { createPermissionTokens } from './components/permissions/permissionTokens.ts';
+import { createSessionStore } from './components/sessions/sessionStore.ts';
+import { createSigner } from './components/sessions/signer.ts';
+import { createUserStore } from './components/users/userStore.ts';
+import type { Publisher } from './publisher.ts';
+
+/** Everything that the service keeps. `db.close` closes it. */
+export function openStores(dataDir: string) {
+  mkdirSync(dataDir, { recursive: true, mode: 0o700 });
+  const db = openDatabase(join(dataDir, 'quorvine.sqlite'));
+  const signer = createSigner(dataDir);
+  const permissions = createPermissionStore(db);
+
+  return {
+    db,
+    ids: createIdSource(db),
+    users: createUserStore(db),
+    sessions: createSessionStore(db, signer),
+    elements: createElementStore(db),
+    history: createHistoryStore(db),
+    signInLimit: createSignInLimit(),
+    permissions,
+    permissionTokens: createPermissionTokens(permissions, signer),
+  };
+}
+
+export type Stores = ReturnType<typeof openStores>;
+export type ServiceContext = Stores & { publisher: Publisher };

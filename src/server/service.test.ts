@@ -1,0 +1,95 @@
+import { mkdir, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { CurrentUserResponse } from '#common/api/usersApi.ts';
+import { APP_VERSION } from '#common/config/clientConfig.ts';
+import { startService } from './service.ts';
+import { callApi, signUp } from './testing/apiClient.ts';
+import { startTestService, type TestService } from './testing/testService.ts';
+
+let service: TestService;
+
+beforeAll(async () => {
+  service = await startTestService();
+  const { pageDir } = service.settings;
+  await mkdir(join(pageDir, 'assets'), { recursive: true });
+  await writeFile(join(pageDir, 'index.html'), '<html><head></head><body>application</body></html>');
+  await writeFile(join(pageDir, 'assets/index-abc.js'), 'start();');
+  await writeFile(join(pageDir, '../private.txt'), 'private');
+});
+afterAll(() => service.close());
+
+const get = (path: string, init?: RequestInit) => fetch(`${service.origin}${path}`, init);
+
+it.each([
+  ['/', 200, 'application'],
+  ['/1Wa2bc0000010a/my-board?p=abc', 200, '"apiRoot":"http://127.0.0.1:'],
+  ['/site/%3Cb%3Eterms', 200, '<h1>&lt;b&gt;terms</h1>'],
+  ['/assets/missing.js', 404, '"error"'],
+  ['/assets/..%2f..%2fprivate.txt', 404, '"error"'],
+  ['/%zz', 400, 'BAD_REQUEST'],
+  ['/api/unknown', 404, '"error"'],
+  ['/api//ping', 200, '{"success":true}'],
+  ['/api/elements/boards?afterTimestamp=soon', 400, 'BAD_REQUEST'],
+  ['/api/version/validate/3.9.0', 200, '{"safe":true,"upToDate":false}'],
+  [`/api/version/validate/${APP_VERSION}`, 200, '{"safe":true,"upToDate":true}'],
+])('answers %s with %i', async (path, status, text) => {
+  const response = await get(path);
+  expect(await response.text()).toContain(text);
+  expect([response.status, response.headers.get('access-control-allow-origin')]).toEqual([status, '*']);
+});
+
+it.each(['{', '{"email":{}}'])('refuses the body %s as a bad request', async (body) => {
+  const response = await get('/api/auth/login', {
+    method: 'POST',
+    body,
+    headers: { 'Content-Type': 'application/json' },
+  });
+  expect([response.status, await response.text()]).toEqual([400, expect.stringContaining('BAD_REQUEST')]);
+});
+
+it('lets a page of another origin send its tokens', async () => {
+  const { headers } = await get('/api/users/me', { method: 'OPTIONS' });
+  expect(headers.get('access-control-allow-headers')).toMatch(/Authorization.*quorvine-com-permission-tokens/);
+});
+
+it.each(['gzip', 'identity'])('lets an asset be kept for good, sent as %s', async (encoding) => {
+  const response = await get('/assets/index-abc.js', { headers: { 'Accept-Encoding': encoding } });
+  expect(await response.text()).toBe('start();');
+  expect(response.headers.get('content-encoding') ?? 'identity').toBe(encoding);
+  expect(response.headers.get('cache-control')).toContain('immutable');
+});
+
+it('lets other sites frame a board, but not the sign-in', async () => {
+  const getFrameRule = async (path: string) => (await get(path)).headers.get('x-frame-options');
+  expect([await getFrameRule('/1Wa2bc0000010a'), await getFrameRule('//login')]).toEqual([null, 'DENY']);
+});
+
+it('keeps sessions over a restart, and never gives a client id twice', async () => {
+  const settings = { ...service.settings, dataDir: join(service.settings.dataDir, 'second') };
+  const first = await startService(settings);
+  const { token, user } = await signUp(first.origin);
+  await first.close();
+
+  const second = await startService(settings);
+  const { body } = await callApi<CurrentUserResponse>(second.origin, 'users/me', { token });
+  await second.close();
+  expect(body.user).toMatchObject({ _id: user._id, clientId: expect.stringMatching(/^\w{6}$/) });
+  expect(body.user.clientId).not.toBe(user.clientId);
+});
+
+it('undoes the whole of a failed transaction, nested ones included', () => {
+  const { db, elements } = service.stores;
+  let id = '';
+  const work = () => {
+    id = service.seed.add('CARD', 'board');
+    throw new Error('refused');
+  };
+  expect(() => db.transaction(work)).toThrow('refused');
+  expect(elements.get(id)).toBeUndefined();
+});
+
+it('names a taken port', async () => {
+  const port = Number(new URL(service.origin).port);
+  await expect(startService({ ...service.settings, port })).rejects.toThrow(`Port ${port} is taken`);
+});

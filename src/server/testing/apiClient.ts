@@ -1,0 +1,42 @@
+import { randomUUID } from 'node:crypto';
+import { REGISTER_ROUTE, type RegisterRequest, type TokenResponse } from '#common/api/authApi.ts';
+import { CURRENT_USER_ROUTE, type CurrentUserResponse } from '#common/api/usersApi.ts';
+
+export type ApiRequest = { token?: string; method?: string; body?: unknown; headers?: Record<string, string> };
+
+type Refusal = {
+  error: { code: string; name: string; message: string; details?: Record<string, { message?: string }> };
+};
+
+/** With a body the method is POST unless another is given. */
+export async function callApi<Body = unknown>(origin: string, route: string, request: ApiRequest = {}) {
+  const { token, body, method = body ? 'POST' : 'GET', headers } = request;
+  const response = await fetch(`${origin}/api/${route}`, {
+    method,
+    body: body ? JSON.stringify(body) : undefined,
+    headers: { 'Content-Type': 'application/json', ...(token && { Authorization: `Bearer ${token}` }), ...headers },
+  });
+  return { status: response.status, headers: response.headers, body: (await response.json()) as Body & Refusal };
+}
+
+export const buildRegistration = (fields: Partial<RegisterRequest> = {}): RegisterRequest => ({
+  givenName: 'Ada',
+  familyName: 'Tester',
+  email: `${randomUUID()}@example.com`,
+  password: 'correct horse',
+  agreeToTerms: true,
+  ...fields,
+});
+
+/** A new account, signed in. */
+export async function signUp(origin: string, fields: Partial<RegisterRequest> = {}) {
+  const registration = buildRegistration(fields);
+  const { token, error } = (await callApi<TokenResponse>(origin, REGISTER_ROUTE, { body: registration })).body;
+  if (!token) throw new Error(`The sign-up was refused: ${JSON.stringify(error)}`);
+
+  const { user } = (await callApi<CurrentUserResponse>(origin, CURRENT_USER_ROUTE, { token })).body;
+  const { email, password } = registration;
+  return { token, user, email, password, userId: user._id, homeId: user.rootBoardId ?? '' };
+}
+
+export type TestAccount = Awaited<ReturnType<typeof signUp>>;

@@ -1,0 +1,85 @@
+import { it as baseIt } from 'vitest';
+import { startTestService, type TestService } from './testService.ts';
+import { connectSocket } from './testSocket.ts';
+
+/** Ann owns a board with a note and shares it with Bob. Her home, with a secret note, is hers alone. Eve is a stranger. */
+async function createScene(service: TestService) {
+  const { seed, stores, origin } = service;
+  const accounts = await Promise.all([service.signUp(), service.signUp(), service.signUp()]);
+  const [annAccount, bobAccount, eveAccount] = accounts;
+  const homeId = annAccount.homeId;
+  const boardId = seed.add('BOARD', homeId, { acl: { [annAccount.userId]: 31, [bobAccount.userId]: 15 } });
+  const noteId = seed.add('CARD', boardId, { content: { textContent: 'shared' } });
+  const secretId = seed.add('CARD', homeId, { content: { textContent: 'secret' } });
+
+  // Everybody asks for everything: what arrives is up to the service.
+  const channels = [
+    ...[boardId, ...accounts.map((account) => account.homeId)].flatMap((id) => [id, `${id}-LIVE`]),
+    ...accounts.flatMap(({ userId }) => [userId, `${userId}-PERSONAL`]),
+  ];
+  const connect = async (account: typeof annAccount) => ({
+    ...account,
+    ...(await connectSocket(origin, account, channels)),
+  });
+  const [ann, annElsewhere, bob, eve] = await Promise.all([
+    connect(annAccount),
+    connect(annAccount),
+    connect(bobAccount),
+    connect(eveAccount),
+  ]);
+  const clients = [ann, annElsewhere, bob, eve];
+  await Promise.all(clients.map((client) => client.take()));
+
+  const newId = stores.ids.nextElementId;
+  return {
+    ...service,
+    ann,
+    annElsewhere,
+    bob,
+    eve,
+    clients,
+    homeId,
+    boardId,
+    noteId,
+    secretId,
+    newId,
+    stored: stores.elements.get,
+  };
+}
+
+export type Scene = Awaited<ReturnType<typeof createScene>>;
+
+export const it = baseIt.extend<{ scene: Scene }>({
+  // biome-ignore lint/correctness/noEmptyPattern: the test runner reads a fixture's needs from this pattern
+  scene: async ({}, use) => {
+    const service = await startTestService();
+    const scene = await createScene(service);
+    await use(scene);
+    for (const { socket } of scene.clients) socket.close();
+    await service.close();
+  },
+});
+
+export const onCanvas = (parentId: string, x = 0) => ({ parentId, section: 'CANVAS', position: { x, y: 0 } });
+export const inTrash = (boardId: string) => ({
+  parentId: `${boardId}-trash`,
+  section: 'TRASH',
+  position: { addedDate: 1 },
+});
+
+export const batch = (...payload: object[]) => ({ type: 'BATCH_ACTION_TYPE', payload, sync: true });
+export const remove = (id: string) => ({ type: 'ELEMENT_DELETE', id });
+export const move = (id: string, location: object) => ({ type: 'ELEMENT_MOVE_MULTI', moves: [{ id, location }] });
+
+export const create = (id: string, parentId: string, elementType = 'CARD', content = {}) => ({
+  type: 'ELEMENT_CREATE',
+  id,
+  elementType,
+  location: onCanvas(parentId),
+  content,
+});
+
+export const update = (id: string, changes: object, fields = {}) => ({
+  type: 'ELEMENT_UPDATE',
+  updates: [{ id, changes, ...fields }],
+});

@@ -1,0 +1,77 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { RegisterRequest } from '#common/api/authApi.ts';
+import type { BoardSection } from '#common/boards/boardConstants.ts';
+import type { ElementType } from '#common/elements/elementTypes.ts';
+import type { StoredElement } from '../app/components/elementStore/elementStore.ts';
+import { createSecretId } from '../app/components/ids/idSource.ts';
+import type { StoredPermission } from '../app/components/permissions/permissionStore.ts';
+import type { Stores } from '../app/serviceContext.ts';
+import { startService } from '../service.ts';
+import { readSettings } from '../settings.ts';
+import { type ApiRequest, callApi, signUp } from './apiClient.ts';
+
+/** Writes test data straight into the database. */
+function createSeeder({ ids, elements, permissions }: Stores) {
+  function change(id: string, changes: Partial<StoredElement>) {
+    const element = elements.get(id);
+    if (!element) throw new Error(`There is no element ${id}.`);
+    elements.save({ ...element, ...changes });
+  }
+
+  const grant = (boardId: string, aclId: string, value: number) =>
+    change(boardId, { acl: { ...elements.get(boardId)?.acl, [aclId]: value } });
+
+  return {
+    change,
+    grant,
+
+    add(elementType: ElementType, parentId: string, fields: Partial<StoredElement> = {}) {
+      const _id = ids.nextElementId();
+      elements.save({ _id, elementType, location: { parentId, section: 'CANVAS' }, content: {}, meta: {}, ...fields });
+      return _id;
+    },
+
+    move: (id: string, parentId: string, section: BoardSection = 'CANVAS') =>
+      change(id, { location: { parentId, section } }),
+
+    publish(boardId: string, fields: Partial<StoredPermission> = {}) {
+      const permission: StoredPermission = {
+        id: createSecretId(11),
+        aclId: `p_${createSecretId(14)}`,
+        boardId,
+        value: 1,
+        status: 'ACTIVE',
+        passwordHash: null,
+        passwordVersion: 0,
+        ...fields,
+      };
+      permissions.save(permission);
+      grant(boardId, permission.aclId, permission.value);
+      return permission;
+    },
+  };
+}
+
+/** The real service in this process, on a free port and with data of its own. */
+export async function startTestService() {
+  const dataDir = await mkdtemp(join(tmpdir(), 'quorvine-test-'));
+  const settings = { ...readSettings({}), port: 0, dataDir, pageDir: join(dataDir, 'page') };
+  const { origin, stores, close } = await startService(settings);
+
+  return {
+    origin,
+    stores,
+    settings,
+    seed: createSeeder(stores),
+    request: <Body = unknown>(route: string, request?: ApiRequest) => callApi<Body>(origin, route, request),
+    signUp: (fields?: Partial<RegisterRequest>) => signUp(origin, fields),
+    async close() {
+      await close();
+      await rm(dataDir, { recursive: true, force: true });
+    },
+  };
+}
+
+export type TestService = Awaited<ReturnType<typeof startTestService>>;
