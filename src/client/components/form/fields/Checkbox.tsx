@@ -1,0 +1,25 @@
+import { type ComponentProps, useState } from 'react';
+import { classNames } from '../../../utils/classNames.ts';
+import './Checkbox.scss';
+
+type CheckboxProps = ComponentProps<'div'> & { checked?: boolean; error?: boolean };
+
+/** The drawn box. One that starts ticked shows no animation. */
+export function Checkbox({ checked = false, error, className, ...props }: CheckboxProps) {
+  const [firstChecked] = useState(checked);
+  const [animate, setAnimate] = useState(false);
+  if (checked !== firstChecked && !animate) setAnimate(true);
+
+  return (
+    <div
+      {...props}
+      className={classNames('Checkbox', className, { checked, error, animate })}
+      contentEditable={false}
+      suppressContentEditableWarning
+    >
+      <svg viewBox="0 0 16 16" aria-hidden="true">
+        <path d="m4.6 8.3 2.3 2.3 4.5-5" pathLength="1" />
+      </svg>
+    </div>
+  );
+}

@@ -1,0 +1,7 @@
+import type { ReactNode } from 'react';
+import { classNames } from '../../../utils/classNames.ts';
+import './StyledFieldInfoText.scss';
+
+export const StyledFieldInfoText = ({ className, children }: { className?: string; children: ReactNode }) => (
+  <div className={classNames('StyledFieldInfoText', className)}>{children}</div>
+);

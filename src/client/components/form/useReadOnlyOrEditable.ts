@@ -1,0 +1,15 @@
+import { useMemo, useState } from 'react';
+
+/** For a setting that shows its value until its edit control is pressed. */
+export function useReadOnlyOrEditable() {
+  const [isEditing, setIsEditing] = useState(false);
+  const handlers = useMemo(
+    () => ({
+      startEditing: () => setIsEditing(true),
+      stopEditing: () => setIsEditing(false),
+      toggleEditing: () => setIsEditing((current) => !current),
+    }),
+    [],
+  );
+  return { isEditing, ...handlers };
+}
