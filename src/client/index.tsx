@@ -1,3 +1,4 @@
+import './scss/index.scss';
 import { createRoot } from 'react-dom/client';
 import { App } from './app/App.tsx';
 

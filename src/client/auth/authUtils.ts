@@ -1,7 +1,10 @@
 import type { Action } from '#common/actions/actionTypes.ts';
 import { isAction } from '#common/actionUtils.ts';
+import { LOGOUT } from '#common/auth/authConstants.ts';
 import { getDeviceId } from '../device/deviceService.ts';
-import { LOGOUT } from './authConstants.ts';
+import type { LOGIN_SUCCESS, REGISTER_SUCCESS } from './authConstants.ts';
+
+export type SignInSuccessAction = { type: typeof LOGIN_SUCCESS | typeof REGISTER_SUCCESS };
 
 /** `force` marks the reset that comes before a reload: the store starts anew, the user stays signed in. */
 export type LogoutAction = { type: typeof LOGOUT; force?: boolean };

@@ -1,12 +1,15 @@
 import type { AppAction } from '#common/actions/actionTypes.ts';
-import { LOGOUT } from '../auth/authConstants.ts';
+import { LOGOUT } from '#common/auth/authConstants.ts';
 import { isOwnLogoutAction } from '../auth/authUtils.ts';
+import { boardCanvasOrderReducer } from '../element/board/canvasOrder/boardCanvasOrderReducer.ts';
 import { elementsReducer } from '../element/reducers/elementsReducer.ts';
 import { wrappedElementSummariesReducer } from '../element/summaries/wrappedElementSummariesReducer.ts';
 import { platformReducer } from '../platform/platformReducer.ts';
 import { routerReducer } from '../routing/routerReducer.ts';
 import { combineSlices, type StateOf } from '../store/combineSlices.ts';
+import { usersReducer } from '../user/usersReducer.ts';
 import { permissionsReducer } from '../utils/permissions/permissionsReducer.ts';
+import { asyncResourceReducer } from '../utils/services/http/asyncResource/reducers/asyncResourceReducer.ts';
 import { clientAppReducer } from './appReducer.ts';
 import { cacheReducer } from './cache/cacheReducer.ts';
 import { lastSavedReducer } from './lastSavedReducer.ts';
@@ -17,9 +20,12 @@ const rootReducersMap = {
   routing: routerReducer,
   elements: elementsReducer,
   permissions: permissionsReducer,
+  users: usersReducer,
+  canvasOrder: boardCanvasOrderReducer,
   app: clientAppReducer,
   local: localReducer,
   lastSaved: lastSavedReducer,
+  asyncResources: asyncResourceReducer,
   cache: cacheReducer,
   platform: platformReducer,
 };

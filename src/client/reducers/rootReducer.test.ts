@@ -1,8 +1,8 @@
 import { execFileSync } from 'node:child_process';
 import { describe, expect, it, vi } from 'vitest';
 import { createBatchAction } from '#common/actions/batchActions.ts';
+import { LOGOUT } from '#common/auth/authConstants.ts';
 import { USER_UPDATE } from '#common/users/userConstants.ts';
-import { LOGOUT } from '../auth/authConstants.ts';
 import { CURRENT_BOARD_ID_SET } from '../currentBoard/currentBoardIdConstants.ts';
 import { ELEMENT_DUPLICATION_COMPLETE } from '../element/duplicate/elementDuplicateConstants.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';

@@ -6,7 +6,7 @@ import { CURRENT_BOARD_ID_SET } from '../currentBoard/currentBoardIdConstants.ts
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import type { AppMiddleware, AppThunk, RootState } from '../store/storeTypes.ts';
 import { CURRENT_USER_SET } from '../user/currentUserConstants.ts';
-import { getCurrentUserId, getCurrentUserIsGuest } from '../user/currentUserSelector.ts';
+import { getCurrentUserId, getCurrentUserIsGuest, isCurrentUserAvailable } from '../user/currentUserSelector.ts';
 import { startsWithPreview, startsWithPublishPreview } from './routePaths.ts';
 import { getLocation, getLocationPathname } from './routingSelector.ts';
 
@@ -26,7 +26,7 @@ const announceArrival =
   (dispatch, getState) => {
     const state = getState();
     const newBoardId = getCurrentBoardId(state);
-    if (!newBoardId || getCurrentUserIsGuest(state)) return;
+    if (!newBoardId || !isCurrentUserAvailable(state)) return;
     const userId = getCurrentUserId(state);
     dispatch(userNavigate({ userId, newBoardId, previousBoardId, persist: !isPreviewing(state) }));
   };

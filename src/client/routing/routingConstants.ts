@@ -6,6 +6,7 @@ export const CALL_HISTORY_METHOD = '@@router/CALL_HISTORY_METHOD';
 export const ROUTE_QUERY_KEYS = {
   PERMISSION: PERMISSION_QUERY_KEY,
   PERMISSION_TOKENS: 'tokens',
+  FROM: 'from',
   FILTER_IDS: 'filter_ids',
   FILTER_QUERY: 'filter_query',
   FILTER_CONTEXT: 'filter_context',

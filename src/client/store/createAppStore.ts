@@ -1,4 +1,10 @@
-import { applyMiddleware, legacy_createStore as createStore, type Middleware, type Store } from 'redux';
+import {
+  applyMiddleware,
+  legacy_createStore as createStore,
+  type Middleware,
+  type Store,
+  type StoreEnhancer,
+} from 'redux';
 import { wrappedRootReducer } from '../reducers/index.ts';
 import { enableReducerBatching } from './batching.ts';
 import type { AppDispatch, AppMiddleware, RootState } from './storeTypes.ts';
@@ -8,5 +14,8 @@ export type AppStore = { dispatch: AppDispatch } & Store<RootState>;
 export const storeReducer = enableReducerBatching(wrappedRootReducer);
 
 /** A store over the root reducer. `initialState` may lack slices: they start from their own initial values. */
-export const createAppStore = (middleware: AppMiddleware[], initialState?: RootState) =>
-  createStore(storeReducer, initialState, applyMiddleware(...(middleware as Middleware[]))) as AppStore;
+export const createAppStore = (
+  middleware: AppMiddleware[],
+  initialState?: RootState,
+  enhance = (enhancer: StoreEnhancer) => enhancer,
+) => createStore(storeReducer, initialState, enhance(applyMiddleware(...(middleware as Middleware[])))) as AppStore;

@@ -11,7 +11,7 @@ export type ErrorDetails = {
   data?: unknown;
 };
 
-const SERVICE_ERROR_PATH = ['response', 'data', 'error'];
+export const SERVICE_ERROR_PATH = ['response', 'data', 'error'];
 
 export const getErrorMessage = prop<string>('message');
 export const getErrorMessageFromResponse = propIn<string>([...SERVICE_ERROR_PATH, 'message']);

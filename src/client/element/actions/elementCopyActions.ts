@@ -15,7 +15,7 @@ import { createElements } from './elementCreateActions.ts';
 import { reserveElementIds } from './elementIdActions.ts';
 import { resolveLocations } from './elementMoveActions.ts';
 
-type CopyRequest = { originalElementId: string; newElementLocation: ElementLocation; newElementId?: string };
+export type CopyRequest = { originalElementId: string; newElementLocation: ElementLocation; newElementId?: string };
 
 /** Whether a copy is complete only once the service has copied what lies inside: children or comments. */
 export const hasContentsToDuplicate = ({ elementType }: ElementDuplication) =>

@@ -1,10 +1,9 @@
 import { describe, expect, it, vi } from 'vitest';
+import { LOGOUT } from '#common/auth/authConstants.ts';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import { ELEMENT_DELETE, ELEMENT_MOVE_MULTI, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { LOGOUT } from '../../auth/authConstants.ts';
-import { logger } from '../../logger/logger.ts';
 import { getElementSummariesSelector } from '../../reducers/cache/cacheSelector.ts';
 import { createAppStore } from '../../store/createAppStore.ts';
 import { createThunkMiddleware } from '../../store/thunkMiddleware.ts';
@@ -54,7 +53,7 @@ describe('the element graph', () => {
     ['in a column without a parent', [element('C', 'COLUMN')], ''],
     ['in a cycle of parents', [element('C', 'COLUMN', 'D'), element('D', 'COLUMN', 'C')], 'D'],
   ])('finds the nearest board of a note %s', (_, others, boardId) => {
-    vi.spyOn(logger, 'warn').mockImplementation(() => {});
+    vi.spyOn(console, 'warn').mockImplementation(() => {});
     const state = stateAfter(loadTestElements(element('K', 'CARD', 'C'), ...others));
     expect(elementGraphDataSelector(state).elementIdToAncestorBoardIdMap.K).toBe(boardId);
   });

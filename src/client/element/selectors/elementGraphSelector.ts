@@ -1,12 +1,15 @@
+import { calculateElementGraphSelectorData } from '#common/elements/utils/elementGraphData.ts';
 import {
   createCustomEqualShallowSelector,
   createDeepSelector,
   createShallowSelector,
 } from '#common/utils/selectorFactories.ts';
+import { areBoardHierarchiesInitialised } from '../../app/initialisation/initialisationSelector.ts';
 import { getDeepChildrenModCache, getElementSummariesSelector } from '../../reducers/cache/cacheSelector.ts';
 import type { DeepChildrenModCache } from '../../reducers/cache/deepChildrenModCacheReducer.ts';
 import type { RootState } from '../../store/storeTypes.ts';
-import { calculateElementGraphSelectorData } from '../summaries/elementGraphData.ts';
+import { getBoardHierarchiesMapSelector } from '../board/hierarchy/boardHierarchiesSelector.ts';
+import { type BoardHierarchies, getBoardHierarchiesParentGraph } from '../board/hierarchy/boardHierarchyGraphUtil.ts';
 import type { ElementSummaries } from '../summaries/elementSummariesReducer.ts';
 
 type GraphInputs = [ElementSummaries, DeepChildrenModCache];
@@ -48,4 +51,14 @@ export const columnIdToParentBoardIdMapSelector = createShallowSelector(
 export const elementIdToVirtualParentIdsMapSelector = createDeepSelector(
   elementGraphDataSelector,
   (data) => data.elementIdToVirtualParentIdsMap,
+);
+
+/** Board id to the boards above it, those that hold an alias of it included. Empty until all hierarchies are loaded. */
+export const fullVirtualBoardParentGraphSelector = createDeepSelector(
+  areBoardHierarchiesInitialised,
+  getBoardHierarchiesMapSelector,
+  columnIdToParentBoardIdMapSelector,
+  elementIdToVirtualParentIdsMapSelector,
+  (isInitialised, hierarchies, columnParentIds, virtualParentIds): BoardHierarchies =>
+    isInitialised ? getBoardHierarchiesParentGraph(hierarchies, columnParentIds, virtualParentIds) : {},
 );

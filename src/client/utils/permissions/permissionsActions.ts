@@ -9,6 +9,7 @@ import {
 export const setPermissionToken = ({ token, passwordProtected }: { token: string; passwordProtected?: boolean }) =>
   ({ type: PERMISSION_TOKEN_SET, token, passwordProtected }) as const;
 
+/** The id is exchanged for a token by the first fetch that needs it. */
 export const associatePermissionIdToBoard = ({ permissionId, boardId }: { permissionId: string; boardId: string }) =>
   ({ type: PERMISSION_ID_ASSOCIATE_TO_BOARD, permissionId, boardId }) as const;
 

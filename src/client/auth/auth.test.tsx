@@ -1,0 +1,63 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import { LOGOUT } from '#common/auth/authConstants.ts';
+import { getDeviceId } from '../device/deviceService.ts';
+import { hostGlobals } from '../platform/environment.ts';
+import { createAppStore } from '../store/createAppStore.ts';
+import { getMiddleware } from '../store/getMiddleware.ts';
+import { setCurrentUser } from '../user/currentUserActions.ts';
+import { getCurrentUserId } from '../user/currentUserSelector.ts';
+import { http } from '../utils/services/http/http.ts';
+import { simpleLogout } from './authLogoutActions.ts';
+import { getCurrentUserToken, setCurrentUserToken } from './authService.ts';
+import { simpleDecodeJwt } from './authTokenClientUtils.ts';
+import { getReturnUrl } from './returnUrl.ts';
+
+vi.mock('../utils/services/http/http.ts');
+
+afterEach(() => vi.unstubAllGlobals());
+
+function signedInStore() {
+  setCurrentUserToken('secret');
+  const store = createAppStore(getMiddleware());
+  store.dispatch(setCurrentUser({ _id: 'ann' }));
+  return store;
+}
+
+it("signs out without the service: the person's settings go, the device's stay, and the shell forgets the token", () => {
+  vi.mocked(http).mockRejectedValue(new Error('Network Error'));
+  const store = signedInStore();
+  vi.stubGlobal('desktopIntegration', { setQvToken: vi.fn() });
+  for (const key of ['quorvine.drawing.color', 'quorvine.theme']) localStorage.setItem(key, 'x');
+  sessionStorage.setItem('quorvine.returnState.inbox', 'x');
+
+  store.dispatch(simpleLogout());
+
+  expect(Object.keys(localStorage).sort()).toEqual(['qdid', 'quorvine.theme']);
+  expect(sessionStorage.getItem('quorvine.returnState.inbox')).toBeNull();
+  expect(hostGlobals.desktopIntegration?.setQvToken).toHaveBeenCalledExactlyOnceWith();
+  expect(window.location.pathname).toBe('/login');
+});
+
+it.each([
+  ['of another device', { remote: true, deviceId: 'other' }, 'ann', 'secret'],
+  ['of this device by the service', { remote: true, deviceId: getDeviceId() }, 'guest', null],
+  ['before a reload', { force: true }, 'guest', 'secret'],
+])('after a sign-out %s', (_name, fields, userId, token) => {
+  const store = signedInStore();
+  store.dispatch({ type: LOGOUT, userId: 'ann', ...fields });
+  expect([getCurrentUserId(store.getState()), getCurrentUserToken()]).toEqual([userId, token]);
+});
+
+it.each(['https://evil.test', '//evil.test', '/\\evil.test', '/\t/evil.test', 'javascript:alert(1)'])(
+  'never returns to %j after signing in',
+  (from) => expect(getReturnUrl({ from })).toBeUndefined(),
+);
+
+it.each([
+  [`h.${Buffer.from('{"_id":"é>>>???"}').toString('base64url')}`, { _id: 'é>>>???' }],
+  ['h.nonsense.s', null],
+  ['nodots', null],
+  [null, null],
+])('reads the token %s as %j', (token, payload) => {
+  expect(simpleDecodeJwt(token)).toEqual(payload);
+});

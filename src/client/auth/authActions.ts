@@ -1,0 +1,60 @@
+import {
+  INVITATION_ROUTE,
+  type InvitationResponse,
+  LOGIN_ROUTE,
+  type LoginRequest,
+  REGISTER_ROUTE,
+  type RegisterRequest,
+  type TokenResponse,
+} from '#common/api/authApi.ts';
+import { METHODS } from '#common/utils/http/httpConstants.ts';
+import { getDeviceId } from '../device/deviceService.ts';
+import { navigateToUrl } from '../routing/navigationActions.ts';
+import { ROUTE_PATHS } from '../routing/routePaths.ts';
+import { getLocationQuery } from '../routing/routingSelector.ts';
+import type { AppThunk } from '../store/storeTypes.ts';
+import { initialiseCurrentUser } from '../user/currentUserInitialisation.ts';
+import { getCurrentUserIsGuest } from '../user/currentUserSelector.ts';
+import { http } from '../utils/services/http/http.ts';
+import { LOGIN_SUBMIT, LOGIN_SUCCESS, REGISTER_SUBMIT, REGISTER_SUCCESS } from './authConstants.ts';
+import { setCurrentUserToken } from './authService.ts';
+import type { SignInSuccessAction } from './authUtils.ts';
+import { getReturnUrl } from './returnUrl.ts';
+
+/** The service ends a session by its device, so a device that has no id yet gets one now. */
+async function fetchToken(url: string, credentials: LoginRequest) {
+  const data = { ...credentials, deviceId: credentials.deviceId ?? getDeviceId() };
+  return (await http<TokenResponse>({ url, method: METHODS.POST, data })).data.token;
+}
+
+/** Takes a signed-in user from a sign-in page to where they were going. The page leaves no step in the history. */
+export const navigateAfterSignIn = (): AppThunk => (dispatch, getState) =>
+  dispatch(navigateToUrl(getReturnUrl(getLocationQuery(getState())) ?? ROUTE_PATHS.ROOT, { replaceUrl: true }));
+
+export const signInWithToken =
+  (token: string, successType: SignInSuccessAction['type']): AppThunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    setCurrentUserToken(token);
+    dispatch({ type: successType });
+    await dispatch(initialiseCurrentUser());
+    if (!getCurrentUserIsGuest(getState())) dispatch(navigateAfterSignIn());
+  };
+
+/** Rejects with the service's refusal. The credentials never enter an action. */
+export const login =
+  (email: string, password: string, { deviceId }: Pick<LoginRequest, 'deviceId'> = {}): AppThunk<Promise<void>> =>
+  async (dispatch) => {
+    dispatch({ type: LOGIN_SUBMIT });
+    await dispatch(signInWithToken(await fetchToken(LOGIN_ROUTE, { email, password, deviceId }), LOGIN_SUCCESS));
+  };
+
+export const register =
+  ({ successCallback, ...values }: RegisterRequest & { successCallback?: () => void }): AppThunk<Promise<void>> =>
+  async (dispatch) => {
+    dispatch({ type: REGISTER_SUBMIT });
+    await dispatch(signInWithToken(await fetchToken(REGISTER_ROUTE, values), REGISTER_SUCCESS));
+    successCallback?.();
+  };
+
+export const fetchInvitationEmail = async (inviteCode: string) =>
+  (await http<InvitationResponse>({ url: `${INVITATION_ROUTE}/${encodeURIComponent(inviteCode)}` })).data.email;

@@ -1,0 +1,49 @@
+import { noop } from 'es-toolkit';
+import { CLEAR_SESSION_ROUTE } from '#common/api/authApi.ts';
+import { LOGOUT } from '#common/auth/authConstants.ts';
+import { HEADERS } from '#common/utils/http/httpConstants.ts';
+import { getCurrentTime } from '#common/utils/timeUtil.ts';
+import { getDeviceId } from '../device/deviceService.ts';
+import { getLocationUrl } from '../routing/locationUtils.ts';
+import { redirectToLogin } from '../routing/navigationActions.ts';
+import { ROUTE_QUERY_KEYS } from '../routing/routingConstants.ts';
+import { getLocation } from '../routing/routingSelector.ts';
+import type { AppThunk } from '../store/storeTypes.ts';
+import { getCurrentUserId } from '../user/currentUserSelector.ts';
+import { http } from '../utils/services/http/http.ts';
+import { getCurrentUserToken } from './authService.ts';
+import { getReturnUrl } from './returnUrl.ts';
+import { forgetSession } from './sessionCleanup.ts';
+
+/** Names the token itself: by the time the request leaves, the stored one is gone. */
+export function clearUserSession() {
+  const token = getCurrentUserToken();
+  return http({ url: CLEAR_SESSION_ROUTE, headers: token ? { [HEADERS.AUTHORIZATION]: `Bearer ${token}` } : {} });
+}
+
+const signOutLocally =
+  ({ sync }: { sync: boolean }): AppThunk =>
+  (dispatch, getState) => {
+    forgetSession();
+    dispatch({
+      type: LOGOUT,
+      deviceId: getDeviceId(),
+      userId: getCurrentUserId(getState()),
+      timestamp: getCurrentTime(),
+      sync,
+    });
+  };
+
+/** Signs this device out at once, whether or not the service can be reached. */
+export const simpleLogout = (): AppThunk => (dispatch) => {
+  clearUserSession().catch(noop);
+  dispatch(signOutLocally({ sync: true }));
+};
+
+/** For a token that the service no longer takes. Signing in again leads back to the present address. */
+export const leaveEndedSession = (): AppThunk => (dispatch, getState) => {
+  const location = getLocation(getState());
+  const from = location && (getReturnUrl(location.query) ?? getLocationUrl(location));
+  dispatch(signOutLocally({ sync: false }));
+  dispatch(redirectToLogin({ [ROUTE_QUERY_KEYS.FROM]: from }));
+};

@@ -1,0 +1,28 @@
+import { getDesktopIntegration } from '../platform/environment.ts';
+import { localStorageService, trySetLocalStorageItem } from '../utils/services/localStorage/localStorage.ts';
+import { USER_LOCAL_STORAGE_TOKEN_KEY } from './authConstants.ts';
+
+/** The token where storage keeps nothing: in the shell, and in a page that is denied storage. */
+let unstoredToken: string | null = null;
+
+const getStoredToken = () => localStorageService.getItem(USER_LOCAL_STORAGE_TOKEN_KEY);
+
+export const getCurrentUserToken = (): string | null => unstoredToken ?? getStoredToken();
+
+export function setCurrentUserToken(token: string) {
+  trySetLocalStorageItem(USER_LOCAL_STORAGE_TOKEN_KEY, token);
+  unstoredToken = getStoredToken() === token ? null : token;
+  getDesktopIntegration()?.setQvToken(token);
+}
+
+export function removeCurrentUserToken() {
+  localStorageService.removeItem(USER_LOCAL_STORAGE_TOKEN_KEY);
+  unstoredToken = null;
+  getDesktopIntegration()?.setQvToken();
+}
+
+/** Answers a test for later: what arrives after a sign-out must not bring the former user's data back. */
+export function watchSession() {
+  const token = getCurrentUserToken();
+  return () => getCurrentUserToken() === token;
+}

@@ -1,0 +1,139 @@
+import { compact } from 'es-toolkit';
+import { createBatchAction } from '#common/actions/batchActions.ts';
+import { BOARDS_ROUTE, type BoardsQuery } from '#common/api/elementsApi.ts';
+import { boardCanvasOrderLoad } from '#common/boards/boardActions.ts';
+import { commentsLoad } from '#common/comments/commentActions.ts';
+import type { ImQVElementMap } from '#common/elements/elementModel.ts';
+import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { getCurrentBoardIdFromState } from '../../currentBoard/currentBoardIdSelector.ts';
+import { getDeviceId } from '../../device/deviceService.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
+import type { TokenGroupRequest } from '../../utils/permissions/permissionTokenActions.ts';
+import { asyncResource, ignoreFetchFailure } from '../../utils/services/http/asyncResource/asyncResource.ts';
+import { AsyncResourceType } from '../../utils/services/http/asyncResource/asyncResourceConstants.ts';
+import { elementsPurge, loadElements } from '../actions/elementLoadActions.ts';
+import { type MergedAnswer, requestElements } from '../elementRequests.ts';
+import { rebaseFetchedElements } from '../rebaseFetchedElements.ts';
+import { boardVisibleElementGraphSelector } from '../selectors/elementGraphSelector.ts';
+import { getElements } from '../selectors/elementSelector.ts';
+import { getBoardResource } from './boardSelector.ts';
+import { boardHierarchiesLoadElements, boardHierarchiesRemove } from './hierarchy/boardHierarchiesActions.ts';
+import { boardSummariesLoadElements, boardSummariesRemove } from './summary/boardSummariesActions.ts';
+
+type BoardFetchOptions = Omit<BoardsQuery, 'ids' | 'tokens'> &
+  Pick<TokenGroupRequest, 'permissionIdsOverride'> & {
+    /** Also the boards that are fresh or in flight. */
+    force?: boolean;
+    /** False for boards that are not the user's to find, such as templates. */
+    addLoadedBoardSummaries?: boolean;
+  };
+
+/** Asking for the changes since then brings the whole board and, unlike a plain fetch, what has left it. */
+const BEGINNING_OF_TIME = 1;
+
+/** The latest request under way for each board. These never reject. */
+const pendingRequests = new Map<string, Promise<void>>();
+
+const hasEntries = (record: object) => Object.keys(record).length > 0;
+
+const loadAnswer =
+  (boardIds: string[], answer: MergedAnswer, heldBefore: ImQVElementMap, addSummaries: boolean): AppThunk =>
+  (dispatch, getState) => {
+    const { comments, canvasOrder } = answer;
+    const held = getElements(getState());
+    const records = rebaseFetchedElements(answer.elements, heldBefore, held);
+    const boards = records.filter((record) => isBoard(record));
+    const removedIds = answer.removedIds.filter((id) => heldBefore.has(id) && !answer.elements[id]);
+
+    const actions = compact([
+      removedIds.length > 0 && elementsPurge(removedIds, boardIds),
+      removedIds.length > 0 && boardHierarchiesRemove(removedIds),
+      removedIds.length > 0 && boardSummariesRemove(removedIds),
+      records.length > 0 && loadElements(records),
+      boards.length > 0 && boardHierarchiesLoadElements(boards),
+      boards.length > 0 && addSummaries && boardSummariesLoadElements(boards),
+      hasEntries(comments) && commentsLoad({ comments }),
+      hasEntries(canvasOrder) && boardCanvasOrderLoad({ canvasOrder }),
+    ]);
+    if (actions.length > 0) dispatch(createBatchAction({ actions }));
+  };
+
+function trackRequest(boardIds: string[], request: Promise<void>) {
+  const settled = request.catch(ignoreFetchFailure).then(() => {
+    for (const id of boardIds) if (pendingRequests.get(id) === settled) pendingRequests.delete(id);
+  });
+  for (const id of boardIds) pendingRequests.set(id, settled);
+}
+
+/** Loads boards with their contents. A refused board does not reject: its error stands in its fetch state. */
+export const fetchBoards =
+  ({
+    boardIds,
+    force,
+    permissionIdsOverride,
+    addLoadedBoardSummaries = true,
+    ...query
+  }: BoardFetchOptions & { boardIds: readonly string[] }): AppThunk<Promise<void>> =>
+  (dispatch, getState) => {
+    let requestedIds: string[] = [];
+
+    async function fetchDueBoards(dueIds: string[], isAbandoned: () => boolean) {
+      requestedIds = dueIds;
+      const state = getState();
+      const holdsContents = dueIds.some((id) => boardVisibleElementGraphSelector(state)[id]);
+      const afterTimestamp = query.afterTimestamp ?? (holdsContents ? BEGINNING_OF_TIME : undefined);
+      const leavesNoGap = dueIds.every(
+        (id) => (afterTimestamp ?? 0) <= (getBoardResource(state, id)?.meta?.completeTime ?? BEGINNING_OF_TIME),
+      );
+
+      const answer = await dispatch(
+        requestElements(BOARDS_ROUTE, { elementIds: dueIds, permissionIdsOverride }, { ...query, afterTimestamp }),
+      );
+      if (isAbandoned()) return undefined;
+
+      dispatch(loadAnswer(dueIds, answer, getElements(state), addLoadedBoardSummaries));
+      const { errors, expiry, fetchedTime } = answer;
+      return { asyncResource: { errors, expiry }, completeTime: leavesNoGap ? fetchedTime : undefined };
+    }
+
+    const request = dispatch(asyncResource(AsyncResourceType.boards, boardIds, force)(fetchDueBoards));
+    trackRequest(requestedIds, request);
+    return request;
+  };
+
+/** The board in view comes with the contents of the boards on it, whose tiles show counts; a guest's view is counted. */
+export const fetchBoard =
+  ({ boardId, ...options }: BoardFetchOptions & { boardId: string }): AppThunk<Promise<void>> =>
+  (dispatch, getState) => {
+    const isInView = boardId === getCurrentBoardIdFromState(getState());
+    const deviceId = getCurrentUserIsGuest(getState()) ? getDeviceId() : undefined;
+    return dispatch(
+      fetchBoards({ boardIds: [boardId], ...(isInView && { loadNextBoards: true, deviceId }), ...options }),
+    );
+  };
+
+type RefreshOptions = Pick<BoardsQuery, 'loadAncestors' | 'afterTimestamp'> & {
+  boardId: string;
+  beforeRefresh?: () => void;
+  /** Also called after a failure. */
+  afterRefresh?: () => void;
+};
+
+/** Fetches what has changed on a board: after `afterTimestamp`, else since the service last answered for it. */
+export const refreshBoard =
+  ({ boardId, loadAncestors, afterTimestamp, beforeRefresh, afterRefresh }: RefreshOptions): AppThunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    beforeRefresh?.();
+    try {
+      // A start fetches and refreshes at once; waiting spares it a second download of the whole board.
+      await pendingRequests.get(boardId);
+
+      const board = getBoardResource(getState(), boardId);
+      const since = board?.fetched ? afterTimestamp || board.meta?.completeTime : undefined;
+      // Without the device id, a refresh is not counted as another view.
+      await dispatch(fetchBoard({ boardId, loadAncestors, force: true, afterTimestamp: since, deviceId: undefined }));
+    } finally {
+      afterRefresh?.();
+    }
+  };

@@ -1,0 +1,12 @@
+import { createShallowSelector } from '#common/utils/selectorFactories.ts';
+import type { RootState } from '../../../store/storeTypes.ts';
+
+const getSlice = (state: RootState) => state.get('app').get('boardSummaries');
+
+export const getBoardSummariesFetched = (state: RootState) => getSlice(state).fetched;
+
+export const getBoardSummariesMapSelector = (state: RootState) => getSlice(state).summaries;
+
+export const getBoardSummariesArraySelector = createShallowSelector(getBoardSummariesMapSelector, (summaries) =>
+  Object.values(summaries),
+);

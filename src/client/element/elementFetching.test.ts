@@ -1,0 +1,152 @@
+import { range } from 'es-toolkit';
+import { UnsecuredJWT } from 'jose';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { LOGOUT } from '#common/auth/authConstants.ts';
+import { ELEMENT_DELETE } from '#common/elements/elementConstants.ts';
+import type { QVElement } from '#common/elements/elementModel.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { buildElement, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import { logger } from '../logger/logger.ts';
+import { createAppStore } from '../store/createAppStore.ts';
+import { forceElementLoadMiddleware } from '../store/forceElementLoadMiddleware.ts';
+import { createThunkMiddleware } from '../store/thunkMiddleware.ts';
+import { loadTestElements } from '../testing/elementActions.ts';
+import { associatePermissionIdToBoard } from '../utils/permissions/permissionsActions.ts';
+import { getAsyncResourceEntityState } from '../utils/services/http/asyncResource/asyncResourceSelector.ts';
+import { http } from '../utils/services/http/http.ts';
+import { forceLoadElement } from './actions/elementLoadActions.ts';
+import { updateElement } from './actions/elementUpdateActions.ts';
+import { getBoardResource } from './board/boardSelector.ts';
+import { fetchBoard, refreshBoard } from './board/boardService.ts';
+import { fetchElements, fetchElementsForceSkeletons } from './elementService.ts';
+import { getElements } from './selectors/elementSelector.ts';
+
+vi.mock('../utils/services/http/http.ts');
+
+const service = vi.mocked(http);
+
+const answer = (data: unknown, time?: number) =>
+  ({ data, headers: { 'quorvine-com-data-fetched-time': time } }) as never;
+
+const served = (...elements: Partial<QVElement>[]) => ({
+  elements: Object.fromEntries(elements.map(buildElement).map((element) => [element.id, element])),
+});
+
+const sentQueries = () => service.mock.calls.map(([{ params }]) => params);
+
+function setUp(...held: Partial<QVElement>[]) {
+  const { dispatch, getState } = createAppStore([createThunkMiddleware({} as never), forceElementLoadMiddleware]);
+  dispatch(loadTestElements(...held));
+  return { dispatch, getState, heldIds: () => [...getElements(getState()).keys()].sort() };
+}
+
+const board = { id: 'board', elementType: ElementType.BOARD_TYPE, location: onCanvas('home') };
+const manyIds = range(450).map(String);
+
+beforeEach(() => {
+  service.mockReset().mockResolvedValue(answer(null));
+  vi.spyOn(logger, 'error').mockReturnValue();
+});
+
+it('asks in batches and fails only the ids that the service names', async () => {
+  const { dispatch, getState, heldIds } = setUp();
+  service.mockResolvedValueOnce(answer(served({ id: '0' })));
+  service.mockResolvedValueOnce(answer({ ...served({ id: '200' }), errors: { 201: { code: 'GENERIC_ERROR' } } }));
+  await dispatch(fetchElements({ elementIds: manyIds }));
+
+  expect(sentQueries().map(({ ids }) => ids.split(',').length)).toEqual([200, 200, 50]);
+  expect(heldIds()).toEqual(['0', '200']);
+  expect(['200', '201'].map((id) => getAsyncResourceEntityState(getState(), 'elements', id)?.status)).toEqual([
+    'FETCHED',
+    'ERRORED',
+  ]);
+});
+
+it('loads nothing when one batch fails', async () => {
+  const { dispatch, heldIds } = setUp();
+  service.mockResolvedValueOnce(answer(served({ id: '0' }))).mockRejectedValueOnce(new Error('Network Error'));
+  await expect(dispatch(fetchElements({ elementIds: manyIds }))).rejects.toThrow('Network Error');
+  expect(heldIds()).toEqual([]);
+});
+
+it('asks again for a placeholder, but not for a real record', async () => {
+  const { dispatch } = setUp();
+  service.mockResolvedValueOnce(
+    answer(served({ id: 'real' }, { id: 'hidden', elementType: ElementType.SKELETON_ELEMENT_TYPE })),
+  );
+  for (const elementIds of [['real', 'hidden'], ['real'], ['hidden']])
+    await dispatch(fetchElementsForceSkeletons({ elementIds }));
+  expect(sentQueries().map(({ ids }) => ids)).toEqual(['real,hidden', 'hidden']);
+});
+
+it('does not undo what happened while the answer was under way', async () => {
+  const note = { id: 'note', content: { title: 'old', color: 'old' } };
+  const { dispatch, getState, heldIds } = setUp(note, { id: 'deleted' });
+  service.mockResolvedValue(answer(served({ ...note, content: { title: 'old', color: 'theirs' } }, { id: 'deleted' })));
+
+  const request = dispatch(fetchBoard({ boardId: 'board' }));
+  dispatch(updateElement({ id: 'note', changes: { title: 'mine' } }));
+  dispatch({ type: ELEMENT_DELETE, id: 'deleted' });
+  await request;
+
+  expect(heldIds()).toEqual(['note']);
+  expect(getContent(getElements(getState()).get('note'))).toEqual({ title: 'mine', color: 'theirs' });
+});
+
+it.each([
+  ['element', fetchElements({ elementIds: ['note'] })],
+  ['board', fetchBoard({ boardId: 'board' })],
+])("keeps a late %s answer out of the next user's store", async (_kind, thunk) => {
+  const { dispatch, heldIds } = setUp();
+  service.mockResolvedValue(answer(served({ id: 'note' })));
+  const request = dispatch(thunk);
+  dispatch({ type: LOGOUT, force: true });
+  await request;
+  expect(heldIds()).toEqual([]);
+});
+
+it('refreshes from the last answer that left no gap, and drops what has left the board', async () => {
+  const { dispatch, heldIds } = setUp();
+  service.mockResolvedValueOnce(answer(served(board, { id: 'kept' }, { id: 'gone' }), 1000));
+  service.mockResolvedValueOnce(answer({ removedIds: ['gone'] }, 2000));
+  service.mockResolvedValueOnce(answer(null, 9000));
+
+  await Promise.all([dispatch(fetchBoard({ boardId: 'board' })), dispatch(refreshBoard({ boardId: 'board' }))]);
+  await dispatch(refreshBoard({ boardId: 'board', afterTimestamp: 8000 }));
+  await dispatch(refreshBoard({ boardId: 'board' }));
+
+  expect(sentQueries().map(({ afterTimestamp }) => afterTimestamp)).toEqual([undefined, 1000, 8000, 2000]);
+  expect(heldIds()).toEqual(['board', 'kept']);
+});
+
+it('ends a refresh that fails', async () => {
+  const afterRefresh = vi.fn();
+  service.mockRejectedValue(new Error('Network Error'));
+  await expect(setUp().dispatch(refreshBoard({ boardId: 'board', afterRefresh }))).rejects.toThrow();
+  expect(afterRefresh).toHaveBeenCalledOnce();
+});
+
+it('fetches a fresh board again when the service says that it changed in bulk', async () => {
+  const { dispatch, heldIds } = setUp();
+  await dispatch(fetchBoard({ boardId: 'board' }));
+  service.mockResolvedValue(answer(served({ id: 'copy' })));
+  dispatch({ ...forceLoadElement({ id: 'board' }), remote: true });
+  await vi.waitFor(() => expect(heldIds()).toEqual(['copy']));
+});
+
+const token = new UnsecuredJWT({ permissionId: 'link', aclId: 'p_link', boardId: 'board' }).encode();
+
+it.each([
+  ['is live', async () => answer({ token }), [{ elementId: 'board' }, { tokens: token }], 'FETCHED'],
+  ['is dead', () => Promise.reject({ response: { status: 403 } }), [{}, { tokens: undefined }], 'FETCHED'],
+  ['cannot be checked', () => Promise.reject(new Error('Network Error')), [{}], 'ERRORED'],
+])('opens a board by a link that %s', async (_case, exchange, queries, status) => {
+  const { dispatch, getState } = setUp();
+  service.mockImplementationOnce(exchange);
+  dispatch(associatePermissionIdToBoard({ permissionId: 'link', boardId: 'board' }));
+  await Promise.allSettled([dispatch(fetchBoard({ boardId: 'board' }))]);
+
+  expect(sentQueries()).toMatchObject(queries);
+  expect(getBoardResource(getState(), 'board')?.status).toBe(status);
+});

@@ -1,0 +1,58 @@
+import { chunk, compact } from 'es-toolkit';
+import {
+  type BoardsQuery,
+  type BoardsResponse,
+  ELEMENTS_REQUEST_TIMEOUT,
+  MAX_IDS_PER_REQUEST,
+} from '#common/api/elementsApi.ts';
+import type { HttpResponse } from '#common/utils/http/httpTypes.ts';
+import type { AppThunk } from '../store/storeTypes.ts';
+import {
+  groupElementIdsByPermissionToken,
+  type TokenGroup,
+  type TokenGroupRequest,
+} from '../utils/permissions/permissionTokenActions.ts';
+import { http } from '../utils/services/http/http.ts';
+import { getDataExpiryTimestamp, getDataFetchedTimestamp } from '../utils/services/http/httpResponseUtils.ts';
+
+type BatchBody = Partial<BoardsResponse> | null;
+
+export type MergedAnswer = Omit<BoardsResponse, 'elementCount' | 'ids'> & { expiry?: number; fetchedTime?: number };
+
+const getTokenElementBatches = (groups: TokenGroup[]): TokenGroup[] =>
+  groups.flatMap(({ token, elementIds }) =>
+    chunk(elementIds, MAX_IDS_PER_REQUEST).map((batchIds) => ({ token, elementIds: batchIds })),
+  );
+
+const getEarliest = (times: (number | undefined)[]) => compact(times).sort((a, b) => a - b)[0];
+
+function mergeResponses(responses: HttpResponse<BatchBody>[]): MergedAnswer {
+  const merge = <Key extends 'elements' | 'comments' | 'errors' | 'canvasOrder'>(key: Key): BoardsResponse[Key] =>
+    Object.assign({}, ...responses.map(({ data }) => data?.[key]));
+
+  return {
+    elements: merge('elements'),
+    comments: merge('comments'),
+    errors: merge('errors'),
+    canvasOrder: merge('canvasOrder'),
+    removedIds: responses.flatMap(({ data }) => data?.removedIds ?? []),
+    expiry: getEarliest(responses.map(getDataExpiryTimestamp)),
+    fetchedTime: getEarliest(responses.map(getDataFetchedTimestamp)),
+  };
+}
+
+/** Asks one of the element routes for any number of ids, each with the token that opens it. One failure fails all. */
+export const requestElements =
+  (
+    url: string,
+    request: TokenGroupRequest,
+    query: Omit<BoardsQuery, 'ids' | 'tokens'> = {},
+  ): AppThunk<Promise<MergedAnswer>> =>
+  async (dispatch) => {
+    const batches = getTokenElementBatches(await dispatch(groupElementIdsByPermissionToken(request)));
+    const responses = batches.map(({ token, elementIds }) => {
+      const params: BoardsQuery = { ...query, tokens: token, ids: elementIds.join(',') };
+      return http<BatchBody>({ url, params, timeout: ELEMENTS_REQUEST_TIMEOUT });
+    });
+    return mergeResponses(await Promise.all(responses));
+  };

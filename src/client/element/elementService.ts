@@ -1,0 +1,45 @@
+import { ELEMENTS_ROUTE } from '#common/api/elementsApi.ts';
+import { commentsLoad } from '#common/comments/commentActions.ts';
+import { isSkeleton } from '#common/elements/utils/elementTypeUtils.ts';
+import type { AppThunk } from '../store/storeTypes.ts';
+import type { TokenGroupRequest } from '../utils/permissions/permissionTokenActions.ts';
+import { asyncResource } from '../utils/services/http/asyncResource/asyncResource.ts';
+import { AsyncResourceType } from '../utils/services/http/asyncResource/asyncResourceConstants.ts';
+import { loadElements } from './actions/elementLoadActions.ts';
+import { requestElements } from './elementRequests.ts';
+import { rebaseFetchedElements } from './rebaseFetchedElements.ts';
+import { getElements } from './selectors/elementSelector.ts';
+
+export type FetchElementsOptions = TokenGroupRequest & {
+  /** Also the ids that are fresh or in flight. */
+  force?: boolean;
+  loadAncestors?: boolean;
+};
+
+export const fetchElements =
+  ({ elementIds, force, loadAncestors, permissionIdsOverride }: FetchElementsOptions): AppThunk<Promise<void>> =>
+  (dispatch, getState) => {
+    async function fetchDueElements(dueIds: string[], isAbandoned: () => boolean) {
+      const heldBefore = getElements(getState());
+      const { elements, comments, errors, expiry } = await dispatch(
+        requestElements(ELEMENTS_ROUTE, { elementIds: dueIds, permissionIdsOverride }, { loadAncestors }),
+      );
+      if (isAbandoned()) return undefined;
+
+      const records = rebaseFetchedElements(elements, heldBefore, getElements(getState()));
+      if (records.length > 0) dispatch(loadElements(records));
+      if (Object.keys(comments).length > 0) dispatch(commentsLoad({ comments }));
+      // Without the records: the result travels in an action, and would cross to the shell a second time.
+      return { asyncResource: { errors, expiry } };
+    }
+    return dispatch(asyncResource(AsyncResourceType.elements, elementIds, force)(fetchDueElements));
+  };
+
+/** A placeholder counts as fetched, so asking for its real record takes force. */
+export const fetchElementsForceSkeletons =
+  (options: FetchElementsOptions): AppThunk<Promise<void>> =>
+  (dispatch, getState) => {
+    const elements = getElements(getState());
+    const force = options.force || options.elementIds.some((id) => isSkeleton(elements.get(id)));
+    return dispatch(fetchElements({ ...options, force }));
+  };

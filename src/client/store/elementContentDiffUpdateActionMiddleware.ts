@@ -1,0 +1,26 @@
+import {
+  BATCH_ACTION_IGNORE_NEXT,
+  getBatchMembers,
+  getIgnoredActionTypes,
+  isBatchAction,
+} from '#common/actions/batchActions.ts';
+import type { AppMiddleware } from './storeTypes.ts';
+
+/** Replaces a batch that carries an ignore marker by its other members, each dispatched alone. */
+export const elementContentDiffUpdateActionMiddleware: AppMiddleware =
+  ({ dispatch }) =>
+  (next) =>
+  (action) => {
+    if (!isBatchAction(action)) return next(action);
+    const ignoredTypes = getIgnoredActionTypes(action);
+    if (ignoredTypes.length === 0) return next(action);
+
+    // Without these a member would never be sent, or be recorded as a new step while it is being undone.
+    const { sync, isUndo, isRedo } = action;
+    const flags = { ...(sync && { sync }), ...(isUndo && { isUndo }), ...(isRedo && { isRedo }) };
+
+    for (const { batched: _batched, ...member } of getBatchMembers(action)) {
+      if (member.type === BATCH_ACTION_IGNORE_NEXT || ignoredTypes.includes(member.type)) continue;
+      dispatch({ ...member, ...flags });
+    }
+  };

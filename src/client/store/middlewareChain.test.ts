@@ -1,0 +1,99 @@
+import { UnsecuredJWT } from 'jose';
+import { expect, it } from 'vitest';
+import type { Action, AppAction } from '#common/actions/actionTypes.ts';
+import { createBatchAction, createBatchActionMetadata } from '#common/actions/batchActions.ts';
+import { ELEMENT_CREATE, ELEMENT_DIFF_UPDATE, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { createVersionId } from '#common/elements/utils/elementVersionUtils.ts';
+import { getSessionId } from '../device/deviceSessionService.ts';
+import { getNewElementId } from '../element/actions/elementIdActions.ts';
+import { loadTestElements } from '../testing/elementActions.ts';
+import { stateAfter } from '../testing/stateAfter.ts';
+import { setCurrentUser } from '../user/currentUserActions.ts';
+import { getCurrentUserId } from '../user/currentUserSelector.ts';
+import { setPermissionToken } from '../utils/permissions/permissionsActions.ts';
+import { configureStore } from './configureStore.ts';
+import { createAppStore } from './createAppStore.ts';
+import { getMiddleware } from './getMiddleware.ts';
+
+const token = new UnsecuredJWT({ permissionId: 'link', aclId: 'p_link', boardId: 'board' }).encode();
+const state = stateAfter(
+  setCurrentUser({ _id: 'ann', clientId: 'abcdef' }),
+  setPermissionToken({ token }),
+  loadTestElements({ id: 'note', meta: { versionId: 'server-7' } }),
+);
+
+const version = (counter: number) => createVersionId(getSessionId(), counter);
+const rename = (id: string) => ({ type: ELEMENT_UPDATE, updates: [{ id, changes: { title: 'New' } }], sync: true });
+
+/** What comes out at the end of the chain. */
+function passChain<A extends Action>(action: A) {
+  const passed: AppAction[] = [];
+  createAppStore([...getMiddleware(), () => () => (last) => passed.push(last)], state).dispatch(action);
+  return passed;
+}
+
+it('stamps user, tokens and versions on a copy, and versions only where a text changes', () => {
+  const resize = { id: 'note', changes: { width: 20 } };
+  const action = { ...rename('note'), updates: [...rename('note').updates, resize] };
+  const before = structuredClone(action);
+
+  expect(passChain(action)).toEqual([
+    {
+      ...action,
+      user: { _id: 'ann' },
+      tokens: [token],
+      updates: [{ ...action.updates[0], meta: { modifiedVersionId: 'server-7', versionId: version(8) } }, resize],
+    },
+  ]);
+  expect(action).toEqual(before);
+});
+
+it('stamps a text difference too', () => {
+  const [passed] = passChain({ type: ELEMENT_DIFF_UPDATE, id: 'note', changes: { textContent: {} }, sync: true });
+  expect(passed).toMatchObject({ tokens: [token], meta: { versionId: version(8) } });
+});
+
+it('gives tokens to a batch that is sent for its members, and judges them all by the state before it', () => {
+  const create = { type: ELEMENT_CREATE, id: 'new', elementType: 'CARD', location: onCanvas('board'), sync: true };
+  const [passed] = passChain(createBatchAction({ actions: [create, createBatchAction({ actions: [rename('new')] })] }));
+
+  expect(passed).toMatchObject({
+    tokens: [token],
+    payload: [
+      { user: { _id: 'ann' }, meta: { versionId: version(1) } },
+      {
+        payload: [
+          { user: { _id: 'ann' }, updates: [{ meta: { modifiedVersionId: undefined, versionId: version(2) } }] },
+        ],
+      },
+    ],
+  });
+});
+
+it("leaves other people's actions as they are", () => {
+  const action = { ...rename('note'), remote: true };
+  expect(passChain(action)[0]).toBe(action);
+});
+
+it.each([{ sync: true, isUndo: true }, { isRedo: true }, { remote: true, mainProcess: true }])(
+  'splits a marked batch with %j into members that say the same',
+  (flags) => {
+    const actions = [{ type: 'A' }, createBatchActionMetadata([ELEMENT_UPDATE]), rename('note'), { type: 'B' }];
+    expect(passChain(createBatchAction({ actions, ...flags }))).toMatchObject([
+      { type: 'A', ...flags },
+      { type: 'B', ...flags },
+    ]);
+  },
+);
+
+it('passes a batch whole when its marker lists nothing', () => {
+  const batch = createBatchAction({ actions: [createBatchActionMetadata([]), { type: 'A' }] });
+  expect(passChain(batch)).toMatchObject([{ type: batch.type }]);
+});
+
+it("starts from a snapshot, but makes no element id from the snapshot's client id", () => {
+  const store = configureStore(state);
+  expect(getCurrentUserId(store.getState())).toBe('ann');
+  expect(() => store.dispatch(getNewElementId())).toThrow('before the current user is loaded');
+});

@@ -1,0 +1,78 @@
+import type { Margins, Rect } from '#common/maths/geometry/geometryTypes.ts';
+import { getScrollIntoViewOffsets, type ViewportOptions } from '../dom/scroll.ts';
+
+const SCROLLING_CLASS = 'is-scrolling';
+const DEFAULT_INTERPOLATION_FACTOR = 0.3;
+
+type ScrollAnimation = {
+  scrollableParent: HTMLElement;
+  fromScrollLeft: number;
+  toScrollLeft: number;
+  fromScrollTop: number;
+  toScrollTop: number;
+  /** The share of the remaining distance that each frame covers. */
+  interpolationFactor?: number;
+};
+
+/** Returns the function that stops the scroll where it is; `onAnimationEnd` then does not run. */
+export function animateScroll(animation: ScrollAnimation & { onAnimationEnd?: () => void }): () => void {
+  const { scrollableParent: element, toScrollLeft, toScrollTop } = animation;
+  const factor = animation.interpolationFactor ?? DEFAULT_INTERPOLATION_FACTOR;
+  // Kept unrounded: rounded steps would never cover the last pixels.
+  let { fromScrollLeft: left, fromScrollTop: top } = animation;
+  let frame: number | undefined = requestAnimationFrame(step);
+  element.classList.add(SCROLLING_CLASS);
+
+  function stop() {
+    if (frame === undefined) return;
+    cancelAnimationFrame(frame);
+    frame = undefined;
+    element.classList.remove(SCROLLING_CLASS);
+  }
+
+  function step() {
+    const isFar = Math.abs(toScrollLeft - left) >= 1 || Math.abs(toScrollTop - top) >= 1;
+    left += factor * (toScrollLeft - left);
+    top += factor * (toScrollTop - top);
+    element.scrollLeft = isFar ? Math.round(left) : toScrollLeft;
+    element.scrollTop = isFar ? Math.round(top) : toScrollTop;
+    if (isFar) {
+      frame = requestAnimationFrame(step);
+      return;
+    }
+    stop();
+    animation.onAnimationEnd?.();
+  }
+
+  return stop;
+}
+
+export const animateScrollPromise = (animation: ScrollAnimation) =>
+  new Promise<void>((resolve) => animateScroll({ ...animation, onAnimationEnd: resolve }));
+
+type ScrollIntoView = Pick<ScrollAnimation, 'scrollableParent' | 'interpolationFactor'> & {
+  /** In the content coordinates of the scrollable element. */
+  targetRect: Pick<Rect, keyof Margins>;
+  margins?: Partial<Margins>;
+  viewportOptions?: ViewportOptions;
+};
+
+/** Scrolls just far enough. Returns nothing when the target is in view already. */
+export function animateScrollIntoView({ targetRect, margins = {}, viewportOptions, ...animation }: ScrollIntoView) {
+  const target = {
+    top: targetRect.top - (margins.top ?? 0),
+    right: targetRect.right + (margins.right ?? 0),
+    bottom: targetRect.bottom + (margins.bottom ?? 0),
+    left: targetRect.left - (margins.left ?? 0),
+  };
+  const offsets = getScrollIntoViewOffsets(animation.scrollableParent, target, viewportOptions);
+  if (!offsets) return undefined;
+
+  return animateScroll({
+    ...animation,
+    fromScrollLeft: animation.scrollableParent.scrollLeft,
+    fromScrollTop: animation.scrollableParent.scrollTop,
+    toScrollLeft: offsets.scrollLeft,
+    toScrollTop: offsets.scrollTop,
+  });
+}

@@ -1,0 +1,90 @@
+import { throttle } from 'es-toolkit';
+import { useEffect } from 'react';
+import { userActivityHeartbeat } from '#common/users/userActions.ts';
+import { MINUTE } from '#common/utils/timeUtil.ts';
+import { refreshBoard } from '../../element/board/boardService.ts';
+import { fetchElements } from '../../element/elementService.ts';
+import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { getCurrentUserId } from '../../user/currentUserSelector.ts';
+import { fetchUsersActivity, fetchUsersById } from '../../user/userService.ts';
+import { ignoreFetchFailure } from '../services/http/asyncResource/asyncResource.ts';
+import { AsyncResourceStatus, AsyncResourceType } from '../services/http/asyncResource/asyncResourceConstants.ts';
+import { getAsyncResourceEntityState } from '../services/http/asyncResource/asyncResourceSelector.ts';
+import { selectIsSocketConnected, selectSocketConnectionTime } from '../socket/socketConnectionSelector.ts';
+import { announcePresence, syncSocketChannels } from './collaborationActions.ts';
+import { getRemoteCurrentlyViewedBoardIds, getTrackedUserIds } from './remoteUsersSelector.ts';
+import { socketChannelSelector } from './socketChannelSelector.ts';
+
+const HEARTBEAT_INTERVAL = MINUTE;
+const ACTIVITY_EVENTS = ['pointerdown', 'pointermove', 'keydown'];
+
+export function useSocketChannels(currentBoardId: string) {
+  const dispatch = useAppDispatch();
+  const wanted = useAppSelector((state) => socketChannelSelector(state, { currentBoardId }));
+  const connectionTime = useAppSelector(selectSocketConnectionTime);
+
+  useEffect(() => dispatch(syncSocketChannels({ currentBoardId })), [dispatch, currentBoardId, wanted, connectionTime]);
+}
+
+export function useStaleBoardRefresh(boardId: string) {
+  const dispatch = useAppDispatch();
+  const isDue = useAppSelector(
+    (state) =>
+      selectIsSocketConnected(state) &&
+      getAsyncResourceEntityState(state, AsyncResourceType.boards, boardId)?.status === AsyncResourceStatus.STALE,
+  );
+
+  useEffect(() => {
+    if (isDue) dispatch(refreshBoard({ boardId })).catch(ignoreFetchFailure);
+  }, [dispatch, boardId, isDue]);
+}
+
+export function useUserActivityHeartbeat() {
+  const dispatch = useAppDispatch();
+  const userId = useAppSelector(getCurrentUserId);
+  const isConnected = useAppSelector(selectIsSocketConnected);
+
+  useEffect(() => {
+    if (!isConnected) return;
+
+    const beat = throttle(() => dispatch(userActivityHeartbeat({ userId })), HEARTBEAT_INTERVAL, {
+      edges: ['leading'],
+    });
+    for (const name of ACTIVITY_EVENTS) window.addEventListener(name, beat, { capture: true, passive: true });
+    return () => {
+      for (const name of ACTIVITY_EVENTS) window.removeEventListener(name, beat, { capture: true });
+    };
+  }, [dispatch, userId, isConnected]);
+}
+
+/** With every connection: says where this user is, and asks where the others are. */
+export function usePresenceExchange() {
+  const dispatch = useAppDispatch();
+  const connectionTime = useAppSelector(selectSocketConnectionTime);
+
+  useEffect(() => {
+    if (!connectionTime) return;
+    dispatch(announcePresence());
+    dispatch(fetchUsersActivity()).catch(ignoreFetchFailure);
+  }, [dispatch, connectionTime]);
+}
+
+/** Somebody who turns up on a board is known by id alone at first. */
+export function useTrackedUserRecords() {
+  const dispatch = useAppDispatch();
+  const userIds = useAppSelector(getTrackedUserIds);
+
+  useEffect(() => {
+    dispatch(fetchUsersById(userIds));
+  }, [dispatch, userIds]);
+}
+
+/** For a view that names the boards on which other people are. */
+export function useRemoteViewedBoards() {
+  const dispatch = useAppDispatch();
+  const elementIds = useAppSelector(getRemoteCurrentlyViewedBoardIds);
+
+  useEffect(() => {
+    dispatch(fetchElements({ elementIds, loadAncestors: true })).catch(ignoreFetchFailure);
+  }, [dispatch, elementIds]);
+}

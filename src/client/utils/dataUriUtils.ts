@@ -1,0 +1,22 @@
+import { getFileName, sniffImageContentType } from '#common/files/fileTypeUtils.ts';
+
+type DataUriParts = { mediaType?: string; extension?: string; data: string };
+
+export const getDataUri = ({ mediaType = 'image/svg+xml', extension, data }: DataUriParts) =>
+  `data:${mediaType}${extension ? `;${extension}` : ''},${data}`;
+
+/** Null for a text that is not Base64. */
+export function decodeBase64(text: string) {
+  try {
+    return Uint8Array.from(atob(text), (character) => character.charCodeAt(0));
+  } catch {
+    return null;
+  }
+}
+
+/** The name's ending follows the bytes, not the declared type. */
+export async function dataUriToFile(dataUri: string, name: string): Promise<File | null> {
+  const data = dataUri.match(/^data:[^;,]+;[^,]*,(.+)$/s)?.[1];
+  const bytes = data ? decodeBase64(data) : null;
+  return bytes && new File([bytes], getFileName({ name }, sniffImageContentType(bytes)));
+}

@@ -1,0 +1,18 @@
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+
+export const getDomElementId = (elementId: string) => `el-${elementId}`;
+
+export const clientToPagePosition = ({ x, y }: Point): Point => ({ x: x + window.scrollX, y: y + window.scrollY });
+
+export function pageToElementPosition({ x, y }: Point, element: Element): Point {
+  const { left, top } = element.getBoundingClientRect();
+  const corner = clientToPagePosition({ x: left, y: top });
+  return { x: x - corner.x, y: y - corner.y };
+}
+
+export const preventDefault = (event: { preventDefault(): void }) => event.preventDefault();
+export const stopEventPropagation = (event: { stopPropagation(): void }) => event.stopPropagation();
+
+export const getWindowInnerSize = (): [width: number, height: number] => [window.innerWidth, window.innerHeight];
+
+export const getIsPageVisible = () => !document.hidden;

@@ -1,0 +1,28 @@
+import { getDistance, getPointBetween } from '#common/documentOrder/geometry/point.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { createGetRelativePositionFromEventFn } from './domEventUtil.ts';
+import { clientToPagePosition } from './domUtil.ts';
+
+/** A touch event, or a pointer event in its place. */
+type Touches = { touches?: ArrayLike<{ clientX: number; clientY: number }>; pageX?: number; pageY?: number };
+
+const getTouchPoints = ({ touches = [] }: Touches): Point[] =>
+  Array.from(touches, (touch) => ({ x: touch.clientX, y: touch.clientY }));
+
+export function getGestureSize(event: Touches): number {
+  const [first, second] = getTouchPoints(event);
+  return first && second ? getDistance(first, second) : 0;
+}
+
+export function getGestureCentre(event: Touches): Point {
+  const [first, second] = getTouchPoints(event);
+  return first && second ? getPointBetween(first, second) : { x: 0, y: 0 };
+}
+
+export const getClientPositionFromTouchEvent = (event: Touches): Point =>
+  getTouchPoints(event)[0] ?? { x: event.pageX ?? 0, y: event.pageY ?? 0 };
+
+export const getPagePositionFromTouchEvent = (event: Touches) =>
+  clientToPagePosition(getClientPositionFromTouchEvent(event));
+
+export const getRelativePositionFromTouchEvent = createGetRelativePositionFromEventFn(getPagePositionFromTouchEvent);

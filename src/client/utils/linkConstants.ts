@@ -1,0 +1,8 @@
+import { getClientConfig } from './getClientConfig.ts';
+
+export const SUPPORT_EMAIL = 'support@localhost';
+
+const getSiteUrl = (page: string) => `${getClientConfig().marketingUrl ?? '/site'}/${page}`;
+
+export const getStatusPageUrl = () => getSiteUrl('status');
+export const getRestrictedRegionHelpUrl = () => getSiteUrl('restricted-regions');

@@ -1,0 +1,1 @@
+export const isRightClick = (event: { button?: number }) => event.button === 2;

@@ -1,0 +1,18 @@
+import { useEffect } from 'react';
+
+/** Counted, so that a class stays until the last view that asked for it has gone. */
+const holders = new Map<string, number>();
+
+function countHolder(className: string, step: number) {
+  const count = (holders.get(className) ?? 0) + step;
+  holders.set(className, count);
+  document.body.classList.toggle(className, count > 0);
+}
+
+export function useBodyClass(className: string | false | null | undefined) {
+  useEffect(() => {
+    if (!className) return;
+    countHolder(className, 1);
+    return () => countHolder(className, -1);
+  }, [className]);
+}

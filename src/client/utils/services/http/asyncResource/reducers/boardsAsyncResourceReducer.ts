@@ -1,0 +1,61 @@
+import type { ElementAction } from '#common/elements/elementActionTypes.ts';
+import {
+  ELEMENT_CREATE,
+  ELEMENT_MOVE_MULTI,
+  ELEMENT_SET_TYPE,
+  ELEMENT_UPDATE,
+} from '#common/elements/elementConstants.ts';
+import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { prop } from '#common/utils/immutableHelper.ts';
+import { getCurrentTime } from '#common/utils/timeUtil.ts';
+import type { CurrentBoardIdSetAction } from '../../../../../currentBoard/currentBoardIdActions.ts';
+import { CURRENT_BOARD_ID_SET } from '../../../../../currentBoard/currentBoardIdConstants.ts';
+import type { ResourcesFetchedAction } from '../asyncResourceActions.ts';
+import { AsyncResourceType, RESOURCES_FETCHED } from '../asyncResourceConstants.ts';
+import type { AsyncResourceEntities } from '../asyncResourceTypes.ts';
+import { handleResourceEntityCreation, initialEntityState, updateEntities } from './asyncResourceEntityReducer.ts';
+
+/** Entering a board whose fetch failed gives it a fresh start. */
+const handleCurrentBoardIdSet = (boards: AsyncResourceEntities, { boardId }: CurrentBoardIdSetAction) =>
+  boardId && boards[boardId]?.hasError ? updateEntities(boards, [boardId], () => initialEntityState) : boards;
+
+/** A board whose changes keep arriving is up to date. */
+function updateResourceFetchedTime(boards: AsyncResourceEntities, boardId: string | undefined) {
+  const board = boardId ? boards[boardId] : undefined;
+  if (!board?.fetched || board.fetching) return boards;
+  return updateEntities(boards, [board.id], () => ({ fetchedTime: getCurrentTime() }));
+}
+
+function handleResourcesFetched(boards: AsyncResourceEntities, { resource, ids, data }: ResourcesFetchedAction) {
+  const completeTime = prop<number>('completeTime', data);
+  if (resource !== AsyncResourceType.boards || !completeTime) return boards;
+  return updateEntities(boards, ids, () => ({ meta: { completeTime } }));
+}
+
+export function boardsAsyncResourceReducer(
+  boards: AsyncResourceEntities,
+  action: ElementAction | CurrentBoardIdSetAction | ResourcesFetchedAction,
+): AsyncResourceEntities {
+  switch (action.type) {
+    case CURRENT_BOARD_ID_SET:
+      return handleCurrentBoardIdSet(boards, action);
+    case RESOURCES_FETCHED:
+      return handleResourcesFetched(boards, action);
+    case ELEMENT_CREATE:
+    case ELEMENT_SET_TYPE: {
+      // Somebody else's new board fills up on a channel that this client has not joined.
+      const isNewBoard = action.markAsFetched && !action.remote && isBoard(action.elementType);
+      const withBoard = isNewBoard ? handleResourceEntityCreation(boards, action.id) : boards;
+      return updateResourceFetchedTime(withBoard, action.activity?.boardId);
+    }
+    case ELEMENT_UPDATE:
+      return updateResourceFetchedTime(boards, action.activity?.boardId);
+    case ELEMENT_MOVE_MULTI:
+      return [action.activity?.sourceBoardId, action.activity?.destinationBoardId].reduce(
+        updateResourceFetchedTime,
+        boards,
+      );
+    default:
+      return boards;
+  }
+}

@@ -1,0 +1,126 @@
+import { MonitoringActionType, MonitoringField } from '#common/actions/actionTypes.ts';
+import { delay } from '#common/utils/lib/delay.ts';
+import { SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
+import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
+import { logger } from '../../logger/logger.ts';
+import type { AppDispatch } from '../../store/storeTypes.ts';
+import type { SocketClient } from './socketClient.ts';
+import { socketClientActionCounter } from './socketClientActionCounter.ts';
+import { MAX_SOCKET_EMIT_RETRIES, SOCKET_ACKNOWLEDGEMENT_TIMEOUT, SocketErrorNoticeId } from './socketConstants.ts';
+import { handleSocketErrors, openSocketErrorNotice } from './socketErrorActions.ts';
+import type { Emission, SendBuffer } from './socketSendBuffer.ts';
+
+type BufferSenderOptions = {
+  client: SocketClient;
+  buffer: SendBuffer;
+  userId: string;
+  dispatch: AppDispatch;
+  /** An entry has been answered for good and has left the buffer. */
+  onSettled(): void;
+  /** Nothing is left to send. */
+  onDrained(): void;
+  /** Even the last retry went unanswered. The entry is still in the buffer. */
+  onUnanswered(): void;
+};
+
+const getRetryDelay = (attempt: number) => 100 * (attempt + 1) ** 2;
+
+const withResendMarks = (emission: Emission, requestMode: string, marks: Partial<Emission>): Emission => ({
+  ...emission,
+  ...marks,
+  replay: true,
+  monitoring: { ...emission.monitoring, [MonitoringField.REQUEST_MODE]: requestMode },
+});
+
+/**
+ * Sends one user's entries over one connection: oldest first, and the next only when the one before is settled.
+ * It ends with its connection, so that nothing of it can run beside the sender of the next one.
+ */
+export class BufferSender {
+  /** Has been sent, and the answer is still to come. */
+  inFlight: Emission | undefined;
+  /** Is still sending what had piled up before the connection was made. */
+  isFlushing = true;
+
+  readonly #options: BufferSenderOptions;
+  readonly #counter = socketClientActionCounter();
+  #isBusy = false;
+  #isStopped = false;
+  #answerTimer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(options: BufferSenderOptions) {
+    this.#options = options;
+  }
+
+  stop() {
+    this.#isStopped = true;
+    clearTimeout(this.#answerTimer);
+  }
+
+  async sendWaiting() {
+    const { buffer, userId, onDrained } = this.#options;
+    if (this.#isBusy) return;
+
+    this.#isBusy = true;
+    try {
+      for (let next = buffer.getNextAction(userId); next && !this.#isStopped; next = buffer.getNextAction(userId)) {
+        await this.#deliver(this.isFlushing ? withResendMarks(next, 'bufferFlush', { bufferFlush: true }) : next);
+      }
+    } finally {
+      this.#isBusy = false;
+    }
+    if (this.#isStopped) return;
+    this.isFlushing = false;
+    onDrained();
+  }
+
+  async #deliver(emission: Emission, attempt = 0): Promise<void> {
+    const { dispatch, onUnanswered } = this.#options;
+    if (attempt > 0 || !this.isFlushing) this.#watchForFlood(emission);
+
+    const answer = await this.#emit(emission);
+    const { status } = answer;
+    if (status === 200 || (await dispatch(handleSocketErrors(answer, emission)))) return this.#settle(emission);
+    if (this.#isStopped) return;
+
+    if ((!status || status >= 500) && attempt < MAX_SOCKET_EMIT_RETRIES) {
+      await delay(getRetryDelay(attempt));
+      if (this.#isStopped) return;
+      return this.#deliver(withResendMarks(emission, 'retry', { attempt: attempt + 1 }), attempt + 1);
+    }
+    if (!status) return onUnanswered();
+
+    this.#settle(emission);
+    const message = `${status}: Client socket action error (${emission.type})`;
+    dispatch(openSocketErrorNotice(SocketErrorNoticeId.ACTION_FAILURE, message, emission));
+  }
+
+  /** An answer that does not come in time counts as one without a status. */
+  async #emit(emission: Emission) {
+    this.inFlight = emission;
+    const answer = await new Promise<SocketAcknowledgement | undefined>((resolve) => {
+      this.#answerTimer = setTimeout(() => resolve(undefined), SOCKET_ACKNOWLEDGEMENT_TIMEOUT);
+      this.#options.client.emit(SOCKET_EVENT_NAMES.ACTION, emission, resolve);
+    });
+    clearTimeout(this.#answerTimer);
+    this.inFlight = undefined;
+    return answer ?? {};
+  }
+
+  #settle(emission: Emission) {
+    this.#options.buffer.removeActionFromBuffer(emission);
+    this.#options.onSettled();
+  }
+
+  #watchForFlood(emission: Emission) {
+    this.#counter.incrementSentActionCount(emission);
+    if (this.#counter.isWithinCountLimits(emission)) return;
+
+    logger.error('Action count limit exceeded', emission.type);
+    this.#options.client.emit(SOCKET_EVENT_NAMES.ACTION, {
+      type: MonitoringActionType.LOG,
+      monitoring: { operation: 'SOCKET_THROTTLE', [MonitoringField.ACTION_TYPE]: emission.type },
+      user: emission.user,
+    });
+  }
+}

@@ -1,0 +1,273 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { createBatchAction } from '#common/actions/batchActions.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
+import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
+import { updateElement } from '../../element/actions/elementUpdateActions.ts';
+import { fetchBoard } from '../../element/board/boardService.ts';
+import { fetchElements } from '../../element/elementService.ts';
+import { loadTestElements } from '../../testing/elementActions.ts';
+import { fetchingAsyncResource } from '../services/http/asyncResource/asyncResourceActions.ts';
+import { channelsUpdated } from './socketActions.ts';
+import { selectSocketConnectionStatus } from './socketConnectionSelector.ts';
+import { createSocketHarness } from './testing/socketHarness.ts';
+
+vi.mock('../../element/board/boardService.ts', () => ({ fetchBoard: vi.fn() }));
+vi.mock('../../element/elementService.ts', () => ({ fetchElements: vi.fn() }));
+
+const wait = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
+
+function start(storage?: Parameters<typeof createSocketHarness>[0], userId = 'ann') {
+  const harness = createSocketHarness(storage);
+  const { store, lines, sent, dispatched } = harness;
+  store.dispatch(
+    loadTestElements(
+      { id: 'board', elementType: ElementType.BOARD_TYPE, acl: { ann: 31, bob: 1 } },
+      { id: 'note', location: onCanvas('board'), meta: { versionId: 's-2' } },
+    ),
+  );
+  store.dispatch(currentBoardIdSet({ boardId: 'board' }));
+  harness.signIn(userId);
+
+  return {
+    ...harness,
+    send: (...types: string[]) => types.map((type) => store.dispatch({ type, sync: true })),
+    edit: () => store.dispatch(updateElement({ id: 'note', changes: { title: 'Mine' } })),
+    connect: () => lines.at(-1)?.onConnect(),
+    cut: (reason = 'transport close') => lines.at(-1)?.onDisconnect(reason),
+    answer(acknowledgement: SocketAcknowledgement = { status: 200 }) {
+      sent.at(-1)?.answer?.(acknowledgement);
+      return wait();
+    },
+    sentTypes: () => sent.map(({ payload }) => payload.type),
+    status: () => selectSocketConnectionStatus(store.getState()),
+    notices: () => dispatched.flatMap((action) => ('modalId' in action ? [action.modalId] : [])),
+  };
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.mocked(fetchBoard).mockReset().mockReturnValue(vi.fn());
+});
+afterEach(() => void vi.useRealTimers());
+
+describe('sending', () => {
+  it('joins the channels, flushes one entry at a time, and only then counts as connected', async () => {
+    const client = start();
+    client.store.dispatch(channelsUpdated({ joined: ['old', 'board'], left: [] }));
+    client.store.dispatch(channelsUpdated({ joined: [], left: ['old'] }));
+    client.send('A', 'B');
+    client.connect();
+
+    expect(client.channelUpdates).toEqual([{ joined: ['board'], left: [] }]);
+    expect(client.sent).toMatchObject([{ payload: { type: 'A', replay: true, bufferFlush: true } }]);
+    await client.answer();
+    expect(client.status()).toBe('DISCONNECTED');
+    await client.answer();
+    expect(client.status()).toBe('CONNECTED');
+
+    client.send('C', 'D');
+    expect(client.sentTypes()).toEqual(['A', 'B', 'C']);
+    expect(client.sent[2]?.payload.replay).toBeUndefined();
+  });
+
+  it('keeps the id of an emission through a resend, and gives an equal action a new one', async () => {
+    const client = start();
+    client.connect();
+    client.send('A', 'A');
+    await client.answer({ status: 503 });
+    client.cut();
+    client.connect();
+    await wait(1000);
+    await client.answer();
+
+    const [first, resent, second, ...more] = client.sent.map(({ payload }) => payload.emissionId);
+    expect([resent === first, second === first, more]).toEqual([true, false, []]);
+  });
+
+  it.each([
+    [403, 1],
+    [503, 6],
+  ])('gives up on status %i after %i tries, says so and goes on', async (status, tries) => {
+    const client = start();
+    client.connect();
+    client.send('A', 'B');
+    for (let attempt = 1; attempt <= tries; attempt++) {
+      await client.answer({ status });
+      await wait(100 * attempt ** 2);
+    }
+
+    expect(client.sentTypes()).toEqual([...Array(tries).fill('A'), 'B']);
+    expect(client.notices()).toEqual(['ACTION_FAILURE']);
+  });
+
+  it('connects anew when no retry is answered, and keeps the entry', async () => {
+    const client = start();
+    client.connect();
+    client.send('A', 'B');
+    await wait(6 * 30_000 + 5500);
+    expect(client.lines.map(({ isClosed }) => isClosed)).toEqual([true, false]);
+
+    client.connect();
+    expect(client.sentTypes()).toEqual(Array(7).fill('A'));
+    expect(client.notices()).toEqual([]);
+  });
+
+  it('sends an edit before the one that a subscriber makes of it', async () => {
+    const client = start();
+    client.connect();
+    const unsubscribe = client.store.subscribe(() => {
+      unsubscribe();
+      client.send('EFFECT');
+    });
+    client.send('CAUSE');
+    await client.answer();
+
+    expect(client.sentTypes()).toEqual(['CAUSE', 'EFFECT']);
+  });
+
+  it('sends of a batch only what is meant for the service', () => {
+    const client = start();
+    client.connect();
+    const update = { ...updateElement({ id: 'note', changes: {}, transactionId: 4 }), isUndo: true };
+    client.store.dispatch(createBatchAction({ actions: [{ type: 'LOCAL' }, update], transactionId: 4 }));
+
+    const batch = client.sent[0]?.payload;
+    expect(batch).toMatchObject({ channels: ['board'], payload: [{ type: 'ELEMENT_UPDATE', user: { _id: 'ann' } }] });
+    expect(JSON.stringify(batch)).not.toMatch(/transactionId|isUndo/);
+  });
+
+  it('tells a reader that an edit cannot be sent, but not that a selection cannot', () => {
+    const client = start(undefined, 'bob');
+    client.connect();
+    client.send('ELEMENTS_DESELECT_ALL');
+    client.edit();
+
+    expect([client.sentTypes(), client.notices()]).toEqual([[], ['NO_CHANNELS']]);
+  });
+});
+
+describe('unsent edits', () => {
+  it('wait for their owner, and the sign-out is not replayed', async () => {
+    const client = start();
+    client.connect();
+    client.send('ANNS');
+    client.store.dispatch({ type: 'LOGOUT', sync: true, clientProcess: true, userId: 'ann' });
+    client.send('GUESTS');
+    client.signIn('bob');
+    client.connect();
+    client.send('BOBS');
+    expect(client.sentTypes()).toEqual(['ANNS', 'LOGOUT', 'BOBS']);
+
+    const nextRun = start(client.storage);
+    nextRun.connect();
+    await nextRun.answer();
+    expect(nextRun.sentTypes()).toEqual(['ANNS']);
+  });
+
+  function breakLine(client: ReturnType<typeof start>, times: number) {
+    for (let count = 0; count < times; count++) {
+      client.connect();
+      client.cut();
+    }
+  }
+
+  it('let the rest leave when one of them breaks the line four times, and keep that one', async () => {
+    const client = start();
+    client.send('HUGE', 'B');
+    breakLine(client, 4);
+    client.connect();
+    await client.answer();
+    await wait(1000);
+
+    expect(client.sentTypes()).toEqual(['HUGE', 'HUGE', 'HUGE', 'HUGE', 'B']);
+    expect(client.notices()).toEqual(['ACTION_FAILURE']);
+    expect(client.storage.read()).toMatchObject({ 1: { action: { type: 'HUGE' }, setAside: true } });
+  });
+
+  it('all go out at the next start when the line itself was at fault', async () => {
+    const client = start();
+    client.send('A', 'B');
+    breakLine(client, 8);
+    expect(client.notices().at(-1)).toBe('CONNECTION_FAILURE');
+
+    const nextRun = start(client.storage);
+    nextRun.connect();
+    await nextRun.answer();
+    expect(nextRun.sentTypes()).toEqual(['A', 'B']);
+  });
+});
+
+it.each([
+  [5000, 9999, 'INTERRUPTED'],
+  [5000, 10_000, 'DISCONNECTED'],
+  [46_000, 0, 'DISCONNECTED'],
+])('a loss after %i ms of silence reads, %i ms later, as %s', async (silence, later, status) => {
+  const client = start();
+  client.connect();
+  await wait(silence);
+  client.cut();
+  await wait(later);
+  expect(client.status()).toBe(status);
+});
+
+describe('reading the board again', () => {
+  it('follows a reconnection, once the waiting edits are answered', async () => {
+    const client = start();
+    client.connect();
+    client.cut();
+    client.edit();
+    client.connect();
+    expect(fetchBoard).not.toHaveBeenCalled();
+    await client.answer();
+    expect(fetchBoard).toHaveBeenCalledOnce();
+  });
+
+  it('follows a fetch that may have overtaken an edit, and is tried again after a failure', async () => {
+    vi.mocked(fetchBoard).mockReturnValueOnce(vi.fn().mockRejectedValue(new Error('Network Error')));
+    const client = start();
+    client.connect();
+    client.edit();
+    client.store.dispatch(fetchingAsyncResource('boards', ['board']));
+    await client.answer();
+    expect(fetchBoard).toHaveBeenCalledOnce();
+
+    client.send('A');
+    await client.answer();
+    expect(fetchBoard).toHaveBeenCalledTimes(2);
+  });
+
+  it.each([
+    ['note', 1],
+    ['other', 0],
+  ])('follows a remote edit of "%s" that crosses an own edit of "note": %i', async (id, fetches) => {
+    const client = start();
+    client.connect();
+    client.edit();
+    client.lines[0]?.onAction({ ...updateElement({ id, changes: { title: 'Theirs' } }), remote: true });
+    await client.answer();
+    expect(fetchBoard).toHaveBeenCalledTimes(fetches);
+  });
+});
+
+it.each([
+  { versionId: 's-2', code: undefined, fetchFails: false, next: ['ELEMENT_UPDATE'], notices: [] },
+  { versionId: 's-1', code: undefined, fetchFails: false, next: [], notices: [] },
+  { versionId: 's-2', code: 'IGNORE_CHANGE', fetchFails: false, next: [], notices: [] },
+  { versionId: 's-2', code: 'IGNORE_CHANGE', fetchFails: true, next: [], notices: ['ACTION_FAILURE'] },
+])('recovers from a refused text difference: %o', async ({ versionId, code, fetchFails, next, notices }) => {
+  const fetch = fetchFails ? vi.fn().mockRejectedValue(new Error('Network Error')) : vi.fn();
+  vi.mocked(fetchElements).mockReturnValue(fetch);
+  const client = start();
+  client.connect();
+  client.store.dispatch({ type: 'ELEMENT_DIFF_UPDATE', id: 'note', meta: { versionId }, sync: true });
+  await client.answer({ status: 409, error: true, name: 'ElementDiffUpdateError', code });
+  client.send('B');
+  await client.answer();
+
+  expect(fetch).toHaveBeenCalledTimes(code ? 1 : 0);
+  expect(client.sentTypes()).toEqual(['ELEMENT_DIFF_UPDATE', ...next, 'B']);
+  expect(client.notices()).toEqual(notices);
+});

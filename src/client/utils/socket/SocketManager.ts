@@ -1,0 +1,281 @@
+import { noop } from 'es-toolkit';
+import type { AppAction } from '#common/actions/actionTypes.ts';
+import { LOGOUT } from '#common/auth/authConstants.ts';
+import {
+  DEFAULT_SOCKET_INTERVAL,
+  DEFAULT_SOCKET_TIMEOUT,
+  SOCKET_EVENT_NAMES,
+} from '#common/utils/socket/socketConstants.ts';
+import type { ChannelsUpdate, PreparedServerAction } from '#common/utils/socket/socketTypes.ts';
+import { getCurrentTime } from '#common/utils/timeUtil.ts';
+import { manuallyReportError, ROLLBAR_LEVELS } from '../../analytics/errorReporting.ts';
+import { getCurrentUserToken } from '../../auth/authService.ts';
+import { logger } from '../../logger/logger.ts';
+import type { AppMiddlewareApi } from '../../store/storeTypes.ts';
+import { getActionChannels } from './actionChannels.ts';
+import { BufferSender } from './BufferSender.ts';
+import { createBoardCatchUp, refetchCurrentBoard } from './boardCatchUp.ts';
+import { isElementEdit } from './editedElementIds.ts';
+import { socketConnect, socketDisconnect, socketInterruption } from './socketActions.ts';
+import { createSocketClient, type SocketClient, type SocketClientOptions } from './socketClient.ts';
+import { selectSocketChannels } from './socketConnectionSelector.ts';
+import {
+  MAX_BREAKS_PER_ENTRY,
+  SOCKET_DISCONNECT_COUNT_TIMEOUT,
+  SOCKET_DISCONNECT_TIMEOUT,
+  SocketErrorNoticeId,
+} from './socketConstants.ts';
+import { openSocketErrorNotice, reportMissingChannels } from './socketErrorActions.ts';
+import type { Emission, SendBuffer } from './socketSendBuffer.ts';
+
+/** idle → connecting ⇄ online. Any of them goes back to idle by a destroy; nothing leads out of blocked. */
+type Link =
+  | { phase: 'idle' | 'blocked'; client?: undefined }
+  | { phase: 'connecting'; client: SocketClient }
+  | { phase: 'online'; client: SocketClient; sender: BufferSender; isAnnounced: boolean };
+
+type SocketManagerOptions = {
+  getToken?: SocketClientOptions['getToken'];
+  createClient?: typeof createSocketClient;
+};
+
+const BROKEN_LINE_REASONS = ['transport close', 'transport error'];
+const SILENCE_LIMIT = DEFAULT_SOCKET_INTERVAL + DEFAULT_SOCKET_TIMEOUT;
+
+const reportWarning = (message: string, custom?: Record<string, unknown>) =>
+  manuallyReportError({ errorMessage: `Socket client: ${message}`, level: ROLLBAR_LEVELS.WARNING, custom });
+
+/** Owns the socket of a process. Whatever happens to the connection, only an answer takes an entry out of the buffer. */
+export class SocketManager {
+  readonly sendBuffer: SendBuffer;
+
+  readonly #options: Required<SocketManagerOptions>;
+  readonly #catchUp = createBoardCatchUp({
+    refetch: () => this.#store.dispatch(refetchCurrentBoard()),
+    isInStep: () => this.#link.phase === 'online' && !this.#hasUnansweredEdits(),
+  });
+  #subscribedStore: AppMiddlewareApi | undefined;
+  #link: Link = { phase: 'idle' };
+  /** Outlasts a destroy, so that a wake-up connects the same user again. */
+  #userId: string | undefined;
+  #lastKnownConnectionTime = 0;
+  #disconnectionTimer: ReturnType<typeof setTimeout> | undefined;
+  /** How the line has fared since the last answer. */
+  #breaks: { count: number; lastTime: number; setAside?: Emission } = { count: 0, lastTime: 0 };
+
+  constructor(
+    createSendBuffer: () => SendBuffer,
+    { getToken = getCurrentUserToken, createClient = createSocketClient }: SocketManagerOptions = {},
+  ) {
+    this.sendBuffer = createSendBuffer();
+    this.#options = { getToken, createClient };
+  }
+
+  subscribeToStore(store: AppMiddlewareApi) {
+    this.#subscribedStore = store;
+  }
+
+  connectSocket(userId = this.#userId) {
+    logger.info('connectSocket', { userId });
+    const link = this.#link;
+
+    if (!userId) return reportWarning('Attempting to connect a socket without a userId');
+    if (link.phase === 'blocked') {
+      const message = 'Attempting to connect a socket while blocked';
+      reportWarning(message);
+      return this.#openNotice(SocketErrorNoticeId.CONNECTION_FAILURE, `Socket client: ${message}`);
+    }
+    if (!link.client || userId !== this.#userId) return this.#openClient(userId);
+    if (link.phase === 'online') return reportWarning('Attempting to connect a socket while already connected');
+    link.client.connect();
+  }
+
+  disconnectAndDestroySocket() {
+    logger.info('disconnectAndDestroySocket');
+    this.#cancelDisconnectionTimer();
+    this.#closeClient();
+    this.sendBuffer.save();
+  }
+
+  /** Needs no buffer: every new connection is told the whole list. */
+  updateChannels({ joined, left }: ChannelsUpdate) {
+    if (joined.length > 0 || left.length > 0) this.#emitIfOnline(SOCKET_EVENT_NAMES.UPDATE_CHANNELS, { joined, left });
+  }
+
+  emitAction(prepared: PreparedServerAction) {
+    const channels = getActionChannels(this.#store.getState(), prepared);
+    if (channels.length === 0) return this.#store.dispatch(reportMissingChannels(prepared));
+
+    const action = { ...prepared, channels };
+    // Kept in the buffer, a sign-out would be replayed at the next sign-in.
+    if (action.type === LOGOUT) return this.#emitIfOnline(SOCKET_EVENT_NAMES.ACTION, action);
+
+    this.sendBuffer.addActionToBuffer(action);
+    if (this.#link.phase === 'online') void this.#link.sender.sendWaiting();
+  }
+
+  /** A board that is read while edits are on their way may come back without them, and nobody is sent their own. */
+  noteBoardFetch() {
+    if (this.#hasUnansweredEdits()) this.#catchUp.markDue();
+  }
+
+  get #store() {
+    if (!this.#subscribedStore) throw new Error('The socket manager is used before subscribeToStore');
+    return this.#subscribedStore;
+  }
+
+  #getWaiting() {
+    return [...this.sendBuffer.getWaiting(this.#userId)];
+  }
+
+  #hasUnansweredEdits() {
+    return this.#getWaiting().some(isElementEdit);
+  }
+
+  #emitIfOnline(eventName: string, payload: object) {
+    if (this.#link.phase === 'online') this.#link.client.emit(eventName, payload, noop);
+  }
+
+  #openNotice(...notice: Parameters<typeof openSocketErrorNotice>) {
+    this.#store.dispatch(openSocketErrorNotice(...notice));
+  }
+
+  #openClient(userId: string) {
+    this.#closeClient();
+    this.#userId = userId;
+    const client = this.#options.createClient({
+      userId,
+      getToken: this.#options.getToken,
+      onConnect: () => this.#handleConnection(client, userId),
+      onDisconnect: (reason) => this.#handleDisconnection(reason),
+      onAction: (action) => this.#handleAction(action),
+      onPing: () => this.#noteSignOfLife(),
+    });
+    this.#link = { phase: 'connecting', client };
+  }
+
+  #closeClient() {
+    const { client } = this.#link;
+    if (!client) return;
+    this.#goOffline();
+    client.close();
+    this.#link = { phase: 'idle' };
+  }
+
+  #goOffline() {
+    if (this.#link.phase !== 'online') return;
+    this.#link.sender.stop();
+    this.#link = { phase: 'connecting', client: this.#link.client };
+    // The service does not repeat what it relays in the meantime.
+    this.#catchUp.markDue();
+  }
+
+  #noteSignOfLife() {
+    this.#lastKnownConnectionTime = getCurrentTime();
+  }
+
+  #handleConnection(client: SocketClient, userId: string) {
+    logger.info('onSocketConnectionHandler');
+    this.#noteSignOfLife();
+    this.#cancelDisconnectionTimer();
+
+    this.sendBuffer.restore(userId);
+    // The board on screen was read without the edits of an earlier run.
+    if (this.#hasUnansweredEdits()) this.#catchUp.markDue();
+
+    const sender = new BufferSender({
+      client,
+      userId,
+      buffer: this.sendBuffer,
+      dispatch: this.#store.dispatch,
+      onSettled: () => {
+        this.#noteSignOfLife();
+        this.#breaks = { count: 0, lastTime: 0 };
+      },
+      onDrained: () => this.#handleDrained(),
+      onUnanswered: () => {
+        this.#openClient(userId);
+        this.#announceLoss();
+      },
+    });
+    this.#link = { phase: 'online', client, sender, isAnnounced: false };
+    this.updateChannels({ joined: selectSocketChannels(this.#store.getState()).toArray(), left: [] });
+    void sender.sendWaiting();
+  }
+
+  #handleDrained() {
+    if (this.#link.phase === 'online' && !this.#link.isAnnounced) {
+      this.#link.isAnnounced = true;
+      this.#store.dispatch(socketConnect());
+    }
+    void this.#catchUp.runIfDue();
+  }
+
+  #handleAction(action: AppAction) {
+    this.#noteSignOfLife();
+    this.#catchUp.noteRemoteEdit(action, this.sendBuffer.getWaiting(this.#userId));
+    this.#store.dispatch(action);
+  }
+
+  #handleDisconnection(reason: string) {
+    logger.info('onSocketDisconnectionHandler', { errorMessage: reason });
+    const inFlight = this.#link.phase === 'online' ? this.#link.sender.inFlight : undefined;
+    this.#goOffline();
+    this.#announceLoss();
+    if (inFlight && BROKEN_LINE_REASONS.includes(reason)) this.#countBreakOn(inFlight);
+  }
+
+  #announceLoss() {
+    const { dispatch } = this.#store;
+    const lastHeard = this.#lastKnownConnectionTime;
+
+    if (getCurrentTime() - lastHeard > SILENCE_LIMIT) {
+      this.#cancelDisconnectionTimer();
+      dispatch(socketInterruption(lastHeard));
+      dispatch(socketDisconnect(lastHeard));
+    } else {
+      this.#disconnectionTimer ??= setTimeout(() => dispatch(socketDisconnect()), SOCKET_DISCONNECT_TIMEOUT);
+      dispatch(socketInterruption());
+    }
+  }
+
+  #cancelDisconnectionTimer() {
+    clearTimeout(this.#disconnectionTimer);
+    this.#disconnectionTimer = undefined;
+  }
+
+  #countBreakOn(emission: Emission) {
+    const { count, lastTime, setAside } = this.#breaks;
+    const now = getCurrentTime();
+    this.#breaks = { count: now - lastTime > SOCKET_DISCONNECT_COUNT_TIMEOUT ? 1 : count + 1, lastTime: now, setAside };
+    if (this.#breaks.count < MAX_BREAKS_PER_ENTRY) return;
+
+    if (setAside) {
+      // The next entry fares no better, so it is the line and neither of them: both wait, in order, for the next start.
+      this.sendBuffer.markSetAside(setAside, false);
+      this.#block();
+    } else {
+      this.#setAside(emission);
+    }
+  }
+
+  #setAside(emission: Emission) {
+    this.sendBuffer.markSetAside(emission, true);
+    this.#breaks = { count: 0, lastTime: 0, setAside: emission };
+    const message = `An action that breaks the connection was set aside (${emission.type})`;
+    reportWarning(message, { emissionId: emission.emissionId });
+    this.#openNotice(SocketErrorNoticeId.ACTION_FAILURE, message, emission);
+  }
+
+  #block() {
+    const waiting = this.#getWaiting();
+    this.disconnectAndDestroySocket();
+    this.#link = { phase: 'blocked' };
+    reportWarning('Blocking socket connection - Failed to sync socket buffer', {
+      payloadActionNames: waiting.map(({ type }) => type).join(', '),
+      payloadSizeBytes: JSON.stringify(waiting).length,
+    });
+    this.#store.dispatch(socketDisconnect());
+    this.#openNotice(SocketErrorNoticeId.CONNECTION_FAILURE, 'Socket buffer failed to synchronise');
+  }
+}

@@ -1,0 +1,43 @@
+import type { AppAction } from '#common/actions/actionTypes.ts';
+import { flattenBatch } from '#common/actions/batchActions.ts';
+import type { ElementAction } from '#common/elements/elementActionTypes.ts';
+import {
+  ELEMENT_CONVERT_TO_CLONE,
+  ELEMENT_CONVERT_TO_CLONE_REVERT,
+  ELEMENT_CREATE,
+  ELEMENT_DELETE,
+  ELEMENT_DIFF_UPDATE,
+  ELEMENT_MOVE_AND_UPDATE,
+  ELEMENT_MOVE_MULTI,
+  ELEMENT_SET_TYPE,
+  ELEMENT_UPDATE,
+} from '#common/elements/elementConstants.ts';
+import { ELEMENTS_RESET_SCORES } from '#common/elements/elementsConstants.ts';
+
+function getIds(action: ElementAction): string[] {
+  switch (action.type) {
+    case ELEMENT_CREATE:
+    case ELEMENT_DELETE:
+    case ELEMENT_DIFF_UPDATE:
+    case ELEMENT_MOVE_AND_UPDATE:
+    case ELEMENT_SET_TYPE:
+    case ELEMENT_CONVERT_TO_CLONE:
+      return [action.id];
+    case ELEMENT_CONVERT_TO_CLONE_REVERT:
+      return [action.clonedElementId];
+    case ELEMENT_UPDATE:
+      return action.updates.map(({ id }) => id);
+    case ELEMENT_MOVE_MULTI:
+      return action.moves.map(({ id }) => id);
+    case ELEMENTS_RESET_SCORES:
+      return action.scores.map(({ id }) => id);
+    default:
+      return [];
+  }
+}
+
+/** The elements that an action changes; none for an action that is no edit. */
+export const getEditedElementIds = (action: AppAction) =>
+  flattenBatch(action).flatMap((member) => getIds(member as ElementAction));
+
+export const isElementEdit = (action: AppAction) => getEditedElementIds(action).length > 0;

@@ -1,0 +1,20 @@
+import { getPageWindow } from '../../platform/environment.ts';
+import { localStorageService } from '../services/localStorage/localStorage.ts';
+import { type SendBuffer, type SendBufferStorage, socketSendBuffer } from './socketSendBuffer.ts';
+
+const SEND_BUFFER_LOCAL_STORAGE_KEY = 'sendBuffer';
+
+const storage: SendBufferStorage = {
+  read: () => JSON.parse(localStorageService.getItem(SEND_BUFFER_LOCAL_STORAGE_KEY) ?? '{}'),
+  write(entries) {
+    if (Object.keys(entries).length === 0) localStorageService.removeItem(SEND_BUFFER_LOCAL_STORAGE_KEY);
+    else localStorageService.setItem(SEND_BUFFER_LOCAL_STORAGE_KEY, JSON.stringify(entries));
+  },
+};
+
+export function localStoragePersistedSendBuffer(): SendBuffer {
+  const buffer = socketSendBuffer(storage);
+  // Not "beforeunload": that is when the editors hand over their last text.
+  getPageWindow()?.addEventListener('pagehide', buffer.save);
+  return buffer;
+}

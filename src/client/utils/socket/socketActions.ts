@@ -1,0 +1,28 @@
+import type { ChannelsUpdate } from '#common/utils/socket/socketTypes.ts';
+import { getCurrentTime } from '#common/utils/timeUtil.ts';
+import {
+  CHANNELS_UPDATED,
+  SOCKET_CONNECT,
+  SOCKET_DISCONNECT,
+  SOCKET_FORCE_CONNECT,
+  SOCKET_FORCE_DISCONNECT,
+  SOCKET_INTERRUPTION,
+} from './socketConstants.ts';
+
+export const socketConnect = (timestamp = getCurrentTime()) => ({ type: SOCKET_CONNECT, timestamp }) as const;
+
+export const socketInterruption = (timestamp = getCurrentTime()) => ({ type: SOCKET_INTERRUPTION, timestamp }) as const;
+
+export const socketDisconnect = (timestamp = getCurrentTime()) => ({ type: SOCKET_DISCONNECT, timestamp }) as const;
+
+export const socketForceConnect = () => ({ type: SOCKET_FORCE_CONNECT }) as const;
+
+export const socketForceDisconnect = () => ({ type: SOCKET_FORCE_DISCONNECT }) as const;
+
+export const channelsUpdated = ({ joined, left, boardChannels = [] }: ChannelsUpdate & { boardChannels?: string[] }) =>
+  ({ type: CHANNELS_UPDATED, joined, left, boardChannels }) as const;
+
+export type ChannelsUpdatedAction = ReturnType<typeof channelsUpdated>;
+
+export type SocketConnectionAction =
+  ReturnType<typeof socketConnect | typeof socketInterruption | typeof socketDisconnect> | ChannelsUpdatedAction;

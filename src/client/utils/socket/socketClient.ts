@@ -1,0 +1,78 @@
+import type { Socket } from 'socket.io-client';
+import type { AppAction } from '#common/actions/actionTypes.ts';
+import { SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
+import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
+import { manuallyReportError, ROLLBAR_LEVELS } from '../../analytics/errorReporting.ts';
+import { getPageWindow } from '../../platform/environment.ts';
+import { getClientConfig } from '../getClientConfig.ts';
+
+export type SocketClientOptions = {
+  userId: string;
+  getToken(): string | null | undefined;
+  onConnect(): void;
+  onDisconnect(reason: string): void;
+  onAction(action: AppAction): void;
+  onPing(): void;
+};
+
+/** A line to the service that comes back by itself after a loss, until it is closed. */
+export type SocketClient = {
+  emit(eventName: string, payload: object, onAnswer?: (acknowledgement?: SocketAcknowledgement) => void): void;
+  /** Tries at once, also after the service has turned the client away. */
+  connect(): void;
+  /** No handler is called afterwards. */
+  close(): void;
+};
+
+const LOAD_RETRY_DELAY = 5 * SECOND;
+
+function listen(socket: Socket, { onConnect, onDisconnect, onAction, onPing }: SocketClientOptions) {
+  socket.on(SOCKET_EVENT_NAMES.CONNECT, onConnect);
+  socket.on(SOCKET_EVENT_NAMES.DISCONNECT, onDisconnect);
+  socket.on(SOCKET_EVENT_NAMES.ACTION, onAction);
+  socket.on(SOCKET_EVENT_NAMES.CONNECT_ERROR, (error) => {
+    if (socket.active) return;
+    manuallyReportError({ errorMessage: 'Socket client: Connection refused', level: ROLLBAR_LEVELS.WARNING, error });
+  });
+  socket.io.on('ping', onPing);
+}
+
+export function createSocketClient(options: SocketClientOptions): SocketClient {
+  let socket: Socket | undefined;
+  let isClosed = false;
+
+  async function open() {
+    // Loaded late: the first drawing of a board does not need it.
+    const { io } = await import('socket.io-client');
+    if (isClosed) return;
+
+    socket = io(getPageWindow() ? undefined : getClientConfig().apiRoot, {
+      query: { userId: options.userId },
+      auth: (send) => send({ token: options.getToken() }),
+      transports: ['websocket', 'polling'],
+      tryAllTransports: true,
+      forceNew: true,
+    });
+    listen(socket, options);
+  }
+
+  function keepOpening() {
+    open().catch((error) => {
+      manuallyReportError({ errorMessage: 'Socket client: Unable to load', error });
+      if (!isClosed) setTimeout(keepOpening, LOAD_RETRY_DELAY);
+    });
+  }
+
+  keepOpening();
+
+  return {
+    emit: (eventName, payload, onAnswer) => socket?.emit(eventName, payload, ...(onAnswer ? [onAnswer] : [])),
+    connect: () => socket?.connect(),
+    close() {
+      isClosed = true;
+      socket?.io.off('ping');
+      socket?.removeAllListeners().disconnect();
+    },
+  };
+}

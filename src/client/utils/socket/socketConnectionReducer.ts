@@ -1,0 +1,62 @@
+import { Map as ImMap, List, type MapOf } from 'immutable';
+import { ELECTRON_APP_WAKE } from '#common/electron/electronConstants.ts';
+import type { SocketChannel } from '#common/utils/socket/socketChannels.ts';
+import type { ChannelsUpdatedAction, SocketConnectionAction } from './socketActions.ts';
+import {
+  CHANNELS_UPDATED,
+  SOCKET_CONNECT,
+  SOCKET_DISCONNECT,
+  SOCKET_INTERRUPTION,
+  SocketConnectionStatus,
+  SocketReconnectionMode,
+} from './socketConstants.ts';
+
+type SocketConnectionFields = {
+  status: SocketConnectionStatus;
+  reconnectionMode: SocketReconnectionMode;
+  channels: List<SocketChannel>;
+  boardChannels: List<string>;
+  connectionTime?: number;
+  interruptionTime?: number;
+  disconnectionTime?: number;
+};
+
+export type SocketConnectionState = MapOf<SocketConnectionFields>;
+
+const initialState: SocketConnectionState = ImMap<SocketConnectionFields>({
+  status: SocketConnectionStatus.DISCONNECTED,
+  reconnectionMode: SocketReconnectionMode.APP_LOAD,
+  channels: List(),
+  boardChannels: List(),
+});
+
+function updateChannels(state: SocketConnectionState, { joined, left, boardChannels }: ChannelsUpdatedAction) {
+  const kept = state.get('channels').filter((channel) => !left.includes(channel));
+  return state.set('channels', kept.concat(joined)).set('boardChannels', List(boardChannels));
+}
+
+export function socketConnectionReducer(
+  state: SocketConnectionState = initialState,
+  action: SocketConnectionAction | { type: typeof ELECTRON_APP_WAKE },
+): SocketConnectionState {
+  switch (action.type) {
+    case SOCKET_CONNECT:
+      return state.set('status', SocketConnectionStatus.CONNECTED).set('connectionTime', action.timestamp);
+    case SOCKET_INTERRUPTION:
+      return state
+        .set('status', SocketConnectionStatus.INTERRUPTED)
+        .set('reconnectionMode', SocketReconnectionMode.CONNECTION_LOST)
+        .set('interruptionTime', action.timestamp);
+    case SOCKET_DISCONNECT:
+      return state
+        .set('status', SocketConnectionStatus.DISCONNECTED)
+        .set('reconnectionMode', SocketReconnectionMode.CONNECTION_LOST)
+        .set('disconnectionTime', action.timestamp);
+    case CHANNELS_UPDATED:
+      return updateChannels(state, action);
+    case ELECTRON_APP_WAKE:
+      return state.set('reconnectionMode', SocketReconnectionMode.APP_WAKE);
+    default:
+      return state;
+  }
+}

@@ -1,0 +1,17 @@
+import type { RootState } from '../../store/storeTypes.ts';
+import { SocketConnectionStatus } from './socketConstants.ts';
+
+export const selectSocketConnection = (state: RootState) => state.get('app').get('socketConnection');
+
+export const selectSocketConnectionTime = (state: RootState) => selectSocketConnection(state).get('connectionTime');
+export const selectSocketInterruptionTime = (state: RootState) => selectSocketConnection(state).get('interruptionTime');
+export const selectSocketDisconnectionTime = (state: RootState) =>
+  selectSocketConnection(state).get('disconnectionTime');
+export const selectSocketConnectionStatus = (state: RootState) => selectSocketConnection(state).get('status');
+export const selectSocketReconnectionMode = (state: RootState) => selectSocketConnection(state).get('reconnectionMode');
+export const selectSocketChannels = (state: RootState) => selectSocketConnection(state).get('channels');
+
+export const selectIsSocketConnected = (state: RootState) =>
+  selectSocketConnectionStatus(state) === SocketConnectionStatus.CONNECTED;
+export const selectIsSocketDisconnected = (state: RootState) =>
+  selectSocketConnectionStatus(state) === SocketConnectionStatus.DISCONNECTED;

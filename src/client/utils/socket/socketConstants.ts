@@ -1,0 +1,41 @@
+import { SECOND } from '#common/utils/timeUtil.ts';
+
+export const SOCKET_CONNECT = 'SOCKET_CONNECT';
+export const SOCKET_INTERRUPTION = 'SOCKET_INTERRUPTION';
+export const SOCKET_DISCONNECT = 'SOCKET_DISCONNECT';
+export const SOCKET_FORCE_CONNECT = 'SOCKET_FORCE_CONNECT';
+export const SOCKET_FORCE_DISCONNECT = 'SOCKET_FORCE_DISCONNECT';
+export const CHANNELS_UPDATED = 'CHANNELS_UPDATED';
+
+export const SocketConnectionStatus = {
+  CONNECTED: 'CONNECTED',
+  INTERRUPTED: 'INTERRUPTED',
+  DISCONNECTED: 'DISCONNECTED',
+} as const;
+export type SocketConnectionStatus = keyof typeof SocketConnectionStatus;
+
+/** Why the next connection will be made. */
+export const SocketReconnectionMode = {
+  APP_LOAD: 'APP_LOAD',
+  CONNECTION_LOST: 'CONNECTION_LOST',
+  REHYDRATION: 'REHYDRATION',
+  APP_WAKE: 'APP_WAKE',
+} as const;
+export type SocketReconnectionMode = keyof typeof SocketReconnectionMode;
+
+export const SocketErrorNoticeId = {
+  CONNECTION_FAILURE: 'CONNECTION_FAILURE',
+  NO_CHANNELS: 'NO_CHANNELS',
+  ACTION_FAILURE: 'ACTION_FAILURE',
+  ACTION_LIMIT_EXCEEDED: 'ACTION_LIMIT_EXCEEDED',
+} as const;
+export type SocketErrorNoticeId = keyof typeof SocketErrorNoticeId;
+
+/** How long an interruption lasts before it counts as a disconnection. */
+export const SOCKET_DISCONNECT_TIMEOUT = 10 * SECOND;
+/** Breaks of the line that lie further apart than this have nothing to do with each other. */
+export const SOCKET_DISCONNECT_COUNT_TIMEOUT = 30 * SECOND;
+export const SOCKET_ACKNOWLEDGEMENT_TIMEOUT = 30 * SECOND;
+export const MAX_SOCKET_EMIT_RETRIES = 5;
+/** An entry on which the line breaks this often in a row is taken to be the cause. */
+export const MAX_BREAKS_PER_ENTRY = 4;

@@ -1,0 +1,69 @@
+import type { AppAction } from '#common/actions/actionTypes.ts';
+import { getIgnoredActionTypes, isBatchAction } from '#common/actions/batchActions.ts';
+import { getUserIdFromAction, isAction } from '#common/actionUtils.ts';
+import { LOGOUT } from '#common/auth/authConstants.ts';
+import { ELECTRON_APP_SLEEP, ELECTRON_APP_WAKE } from '#common/electron/electronConstants.ts';
+import { isOwnLogoutAction } from '../../auth/authUtils.ts';
+import { isPlatformIframe } from '../../platform/platformDetailsUtils.ts';
+import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
+import type { AppMiddleware, RootState } from '../../store/storeTypes.ts';
+import { CURRENT_USER_SET, GUEST_USER_ID } from '../../user/currentUserConstants.ts';
+import { getCurrentUserId } from '../../user/currentUserSelector.ts';
+import { AsyncResourceType, RESOURCES_FETCHING } from '../services/http/asyncResource/asyncResourceConstants.ts';
+import { prepareActionForServer, shouldSyncAction } from './prepareActionForServer.ts';
+import type { SocketManager } from './SocketManager.ts';
+import type { ChannelsUpdatedAction } from './socketActions.ts';
+import { CHANNELS_UPDATED, SOCKET_FORCE_CONNECT, SOCKET_FORCE_DISCONNECT } from './socketConstants.ts';
+
+/** Judged by the id: with a stored token nobody is a guest, but until the record is there an entry would have no owner. */
+const isUserKnown = (state: RootState) => getCurrentUserId(state) !== GUEST_USER_ID;
+
+const travelsAsMembers = (action: AppAction) => isBatchAction(action) && getIgnoredActionTypes(action).length > 0;
+
+const isOutgoing = (state: RootState, action: AppAction) =>
+  !action.remote && shouldSyncAction(action) && isUserKnown(state) && !travelsAsMembers(action);
+
+const isBoardFetchStart = (action: AppAction & { resource?: string }) =>
+  action.type === RESOURCES_FETCHING && action.resource === AsyncResourceType.boards;
+
+function informManager(manager: SocketManager, action: AppAction) {
+  if (isOwnLogoutAction(action)) return manager.disconnectAndDestroySocket();
+  if (isAction<ChannelsUpdatedAction>(action, CHANNELS_UPDATED)) return manager.updateChannels(action);
+  if (isBoardFetchStart(action)) return manager.noteBoardFetch();
+
+  switch (action.type) {
+    case CURRENT_USER_SET:
+      return manager.connectSocket(getUserIdFromAction(action));
+    case SOCKET_FORCE_CONNECT:
+    case ELECTRON_APP_WAKE:
+      return manager.connectSocket();
+    case SOCKET_FORCE_DISCONNECT:
+    case ELECTRON_APP_SLEEP:
+      return manager.disconnectAndDestroySocket();
+  }
+}
+
+export const createSocketMiddleware =
+  (manager: SocketManager): AppMiddleware =>
+  ({ getState }) =>
+  (next) => {
+    if (isPlatformIframe(getPlatformDetailsSelector(getState()))) return next;
+
+    // Filled before the reducers run: an edit that a subscriber dispatches in answer to another must not overtake it.
+    const outgoing: { action: AppAction; stateBefore: RootState }[] = [];
+
+    function emitOutgoing() {
+      for (const { action, stateBefore } of outgoing.splice(0)) {
+        // A sign-out has just wiped the user who sends it.
+        manager.emitAction(prepareActionForServer(action.type === LOGOUT ? stateBefore : getState(), action));
+      }
+    }
+
+    return (action) => {
+      if (isOutgoing(getState(), action)) outgoing.push({ action, stateBefore: getState() });
+      const result = next(action);
+      emitOutgoing();
+      informManager(manager, action);
+      return result;
+    };
+  };

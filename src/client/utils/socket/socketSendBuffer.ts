@@ -1,0 +1,117 @@
+import { randomString } from '#common/uid/randomString.ts';
+import { propIn } from '#common/utils/immutableHelper.ts';
+import { SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
+import type { PreparedServerAction } from '#common/utils/socket/socketTypes.ts';
+import { manuallyReportError } from '../../analytics/errorReporting.ts';
+
+export type Emission = PreparedServerAction & { emissionId: string };
+
+/** `setAside` marks an entry that kept breaking the connection: it stays stored, but is not sent. */
+export type SendBufferEntry = { id: number; eventName: string; action: Emission; setAside?: boolean };
+
+export type StoredSendBuffer = Record<number, SendBufferEntry>;
+
+/** Where the stored copy lives. Several buffers may share one, and both functions may throw. */
+export type SendBufferStorage = { read(): unknown; write(entries: StoredSendBuffer): void };
+
+const SAVE_DELAY = 250;
+const EMISSION_ID_LENGTH = 22;
+
+const isEntry = (value: unknown): value is SendBufferEntry =>
+  typeof propIn(['action', 'emissionId'], value) === 'string' &&
+  typeof propIn(['action', 'user', '_id'], value) === 'string';
+
+type Entries = Map<string, Omit<SendBufferEntry, 'id'>>;
+
+/** Number keys are listed in rising order, which is the order of the buffer. */
+const fromStored = (stored: unknown): Entries =>
+  new Map(
+    Object.values(stored ?? {})
+      .filter(isEntry)
+      .map((entry) => [entry.action.emissionId, entry]),
+  );
+
+const toStored = (entries: Entries): StoredSendBuffer =>
+  Object.fromEntries([...entries.values()].map((entry, index) => [index + 1, { ...entry, id: index + 1 }]));
+
+/** The emissions that the service has not answered yet, oldest first. Each belongs to the user who made it. */
+export function socketSendBuffer(storage: SendBufferStorage) {
+  let held: Entries = new Map();
+  /** Settled here, but possibly still in the stored copy. */
+  const settledIds = new Set<string>();
+  let saveTimer: ReturnType<typeof setTimeout> | undefined;
+
+  function readStored(): Entries {
+    try {
+      return fromStored(storage.read());
+    } catch (error) {
+      manuallyReportError({ errorMessage: 'Unable to read the send buffer', error });
+      return new Map();
+    }
+  }
+
+  /** The stored copy with this buffer's changes laid over it. Other tabs' entries stay where they are. */
+  function mergeWithStored(): Entries {
+    const merged = readStored();
+    for (const emissionId of settledIds) merged.delete(emissionId);
+    for (const [emissionId, entry] of held) merged.set(emissionId, entry);
+    return merged;
+  }
+
+  /** Brings the stored copy up to date at once. Call it before the process ends. */
+  function save() {
+    clearTimeout(saveTimer);
+    saveTimer = undefined;
+    if (held.size === 0 && settledIds.size === 0) return;
+    try {
+      storage.write(toStored(mergeWithStored()));
+      settledIds.clear();
+    } catch (error) {
+      manuallyReportError({ errorMessage: 'Unable to store the send buffer', error });
+    }
+  }
+
+  function saveSoon() {
+    saveTimer ??= setTimeout(save, SAVE_DELAY);
+  }
+
+  function* getWaiting(userId: string | undefined) {
+    for (const { action, setAside } of held.values()) {
+      if (action.user._id === userId && !setAside) yield action;
+    }
+  }
+
+  return {
+    save,
+    getWaiting,
+
+    getNextAction: (userId: string): Emission | undefined => getWaiting(userId).next().value ?? undefined,
+
+    addActionToBuffer(action: PreparedServerAction) {
+      const emissionId = randomString(EMISSION_ID_LENGTH);
+      held.set(emissionId, { eventName: SOCKET_EVENT_NAMES.ACTION, action: { ...action, emissionId } });
+      saveSoon();
+    },
+
+    removeActionFromBuffer({ emissionId }: Emission) {
+      held.delete(emissionId);
+      settledIds.add(emissionId);
+      saveSoon();
+    },
+
+    markSetAside({ emissionId }: Emission, setAside: boolean) {
+      const entry = held.get(emissionId);
+      if (entry) held.set(emissionId, { ...entry, setAside });
+      saveSoon();
+    },
+
+    /** Takes on what earlier runs and other tabs have stored for this user, in the order in which it was stored. */
+    restore(userId: string) {
+      const isWanted = ({ action, setAside }: Omit<SendBufferEntry, 'id'>) =>
+        held.has(action.emissionId) || (action.user._id === userId && !setAside);
+      held = new Map([...mergeWithStored()].filter(([, entry]) => isWanted(entry)));
+    },
+  };
+}
+
+export type SendBuffer = ReturnType<typeof socketSendBuffer>;

@@ -1,0 +1,57 @@
+import type { AppAction } from '#common/actions/actionTypes.ts';
+import type { UserRecord } from '#common/users/userModel.ts';
+import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
+import { createAppStore } from '../../../store/createAppStore.ts';
+import type { AppMiddleware } from '../../../store/storeTypes.ts';
+import { createThunkMiddleware } from '../../../store/thunkMiddleware.ts';
+import { setCurrentUser } from '../../../user/currentUserActions.ts';
+import { SocketManager } from '../SocketManager.ts';
+import type { SocketClient, SocketClientOptions } from '../socketClient.ts';
+import { createSocketMiddleware } from '../socketMiddleware.ts';
+import { type Emission, type SendBufferStorage, socketSendBuffer } from '../socketSendBuffer.ts';
+
+export function createMemoryStorage(): SendBufferStorage {
+  let text = '{}';
+  return {
+    read: () => JSON.parse(text),
+    write(entries) {
+      text = JSON.stringify(entries);
+    },
+  };
+}
+
+type Sent = { payload: Emission; answer?: (acknowledgement: SocketAcknowledgement) => void };
+
+/** A store with a socket manager whose line the test works by hand. */
+export function createSocketHarness(storage = createMemoryStorage()) {
+  const lines: (SocketClientOptions & { isClosed: boolean })[] = [];
+  const sent: Sent[] = [];
+  const channelUpdates: object[] = [];
+  const dispatched: AppAction[] = [];
+
+  function createClient(options: SocketClientOptions): SocketClient {
+    const line = { ...options, isClosed: false };
+    lines.push(line);
+    return {
+      emit(eventName, payload, answer) {
+        if (eventName === 'action') sent.push({ payload: payload as Emission, answer });
+        else channelUpdates.push(payload);
+      },
+      connect() {},
+      close() {
+        line.isClosed = true;
+      },
+    };
+  }
+
+  const record: AppMiddleware = () => (next) => (action) => {
+    dispatched.push(action);
+    return next(action);
+  };
+  const manager = new SocketManager(() => socketSendBuffer(storage), { createClient });
+  const store = createAppStore([createThunkMiddleware({}), record, createSocketMiddleware(manager)]);
+  manager.subscribeToStore(store);
+
+  const signIn = (_id: string) => store.dispatch(setCurrentUser({ _id, clientId: 'abcdef' } as UserRecord));
+  return { store, storage, lines, sent, channelUpdates, dispatched, signIn };
+}

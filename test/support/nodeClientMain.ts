@@ -1,0 +1,76 @@
+import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { setCurrentUserToken } from '#client/auth/authService.ts';
+import { currentBoardIdSet } from '#client/currentBoard/currentBoardIdActions.ts';
+import { createNewElement } from '#client/element/actions/elementCreateActions.ts';
+import { moveElements } from '#client/element/actions/elementMoveActions.ts';
+import { updateElement } from '#client/element/actions/elementUpdateActions.ts';
+import { fetchBoard } from '#client/element/board/boardService.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import { createAppStore } from '#client/store/createAppStore.ts';
+import { getMiddleware } from '#client/store/getMiddleware.ts';
+import type { AppMiddleware } from '#client/store/storeTypes.ts';
+import { initialiseCurrentUser } from '#client/user/currentUserInitialisation.ts';
+import { getCurrentUserId, getCurrentUserRootBoardId } from '#client/user/currentUserSelector.ts';
+import { syncSocketChannels } from '#client/utils/collaboration/collaborationActions.ts';
+import { SocketManager } from '#client/utils/socket/SocketManager.ts';
+import { selectIsSocketConnected } from '#client/utils/socket/socketConnectionSelector.ts';
+import { type SendBufferStorage, socketSendBuffer } from '#client/utils/socket/socketSendBuffer.ts';
+import type { AppAction } from '#common/actions/actionTypes.ts';
+import { toPlainElement } from '#common/elements/elementRecord.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
+
+const [token = '', bufferFile = ''] = process.argv.slice(2);
+
+const storage: SendBufferStorage = {
+  read: () => (existsSync(bufferFile) ? JSON.parse(readFileSync(bufferFile, 'utf8')) : undefined),
+  write(entries) {
+    writeFileSync(`${bufferFile}.new`, JSON.stringify(entries));
+    renameSync(`${bufferFile}.new`, bufferFile);
+  },
+};
+
+const actions: AppAction[] = [];
+const recordActions: AppMiddleware = () => (next) => (action) => {
+  actions.push(action);
+  return next(action);
+};
+
+initialiseElementTypes();
+setCurrentUserToken(token);
+const socketManager = new SocketManager(() => socketSendBuffer(storage));
+const store = createAppStore([...getMiddleware({ socketManager }), recordActions]);
+socketManager.subscribeToStore(store);
+const { dispatch, getState } = store;
+
+const getBoardId = () => getCurrentUserRootBoardId(getState()) ?? '';
+
+const commands = {
+  async openHomeBoard() {
+    await dispatch(initialiseCurrentUser());
+    dispatch(currentBoardIdSet({ boardId: getBoardId() }));
+    dispatch(syncSocketChannels());
+    await dispatch(fetchBoard({ boardId: getBoardId() }));
+  },
+  createNote: () =>
+    dispatch(createNewElement({ elementType: ElementType.CARD_TYPE, location: onCanvas(getBoardId()) })),
+  rename: (id: string, title: string) => dispatch(updateElement({ id, changes: { title } })),
+  move(id: string, x: number) {
+    const location = { ...onCanvas(getBoardId()), position: { x, y: 0, score: 0 } };
+    dispatch(moveElements({ moves: [{ id, location }] }));
+  },
+  getRecords: () => [...getElements(getState()).values()].map((element) => toPlainElement(element)),
+  getActions: () => actions,
+  isConnected: () => selectIsSocketConnected(getState()),
+  countUnsent: () => [...socketManager.sendBuffer.getWaiting(getCurrentUserId(getState()))].length,
+};
+
+export type NodeClientCommands = typeof commands;
+
+process.on('message', async ({ id, name, args }: { id: number; name: keyof NodeClientCommands; args: never[] }) => {
+  const command: (...args: never[]) => unknown = commands[name];
+  process.send?.({ id, result: await command(...args) });
+});
+process.on('disconnect', () => process.exit());
+process.send?.({ id: 0 });
