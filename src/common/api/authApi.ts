@@ -25,7 +25,7 @@ export type RegisterRequest = LoginRequest & {
   publicBoardId?: string;
   permissionId?: string;
   guestAbGroup?: string;
-  utm?: Record<string, string>;
+  utm?: Partial<Record<string, string>>;
 };
 
 export type TokenResponse = { token: string };

@@ -1,5 +1,4 @@
-import { getSchema } from '@tiptap/core';
-import { StarterKit } from '@tiptap/starter-kit';
+import { Schema } from '@tiptap/pm/model';
 import { fromJS } from 'immutable';
 import { expect, it } from 'vitest';
 import { findMatchingTextRanges, getMarkRange, isTiptapEditorContentFragmentEmpty } from './documentUtils.ts';
@@ -27,7 +26,17 @@ it.each([
   }
 });
 
-const schema = getSchema([StarterKit]);
+const schema = new Schema({
+  nodes: {
+    doc: { content: 'block+' },
+    paragraph: { group: 'block', content: 'inline*' },
+    heading: { group: 'block', content: 'inline*' },
+    codeBlock: { group: 'block', content: 'text*' },
+    text: { group: 'inline' },
+    hardBreak: { group: 'inline', inline: true },
+  },
+  marks: { link: { attrs: { href: {} } }, bold: {}, code: {} },
+});
 const parse = (...content: object[]) => schema.nodeFromJSON(doc(...content));
 const link = (href: string) => ({ type: 'link', attrs: { href } });
 const linkType = schema.markFromJSON(link('')).type;

@@ -86,6 +86,12 @@ export const TIPTAP_TEXT_BLOCK_NODE_TYPES: readonly string[] = [
 
 export const isTiptapTextBlockNodeType = (type: string) => TIPTAP_TEXT_BLOCK_NODE_TYPES.includes(type);
 
+export const LIST_CONTAINER_TYPES: ReadonlySet<string> = new Set([
+  JsonNodeType.bulletList,
+  JsonNodeType.orderedList,
+  JsonNodeType.taskList,
+]);
+
 export const DEFAULT_TIPTAP_EXTENSION_PRIORITY = 100;
 export const DEFAULT_TIPTAP_PARSE_HTML_PRIORITY = 50;
 

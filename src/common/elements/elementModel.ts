@@ -75,7 +75,7 @@ export type ContentFields = {
   collapsed: boolean;
   color: string;
   secondaryColor: string;
-  background: { color?: string | null };
+  background: { color?: string | null; showGrid?: boolean | null };
   icon: ElementIconData;
   image: ElementImage;
   file: ElementFile;

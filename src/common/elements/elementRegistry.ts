@@ -1,5 +1,5 @@
 import type { ElementCreationArgs, ObjectConstructorFn } from './elementConstructor.ts';
-import type { QVElement } from './elementModel.ts';
+import type { MaybeElement, QVElement } from './elementModel.ts';
 import type { ElementType } from './elementTypes.ts';
 
 /**
@@ -30,6 +30,10 @@ export type ElementTypeDefinition = {
   features?: ElementViewTypes['features'];
   tooltip?: ElementViewTypes['tooltip'];
   showTool?: boolean;
+  /** In grid units, at the given width, for an element that has not been drawn yet. */
+  estimateHeight?: (element: MaybeElement, width: number) => number;
+  /** Whether the element grows only for as long as it is edited, so that its neighbours need not make room. */
+  keepsBoxWhileEdited?: (element: MaybeElement) => boolean;
   tools?: ElementTools;
 };
 
@@ -57,6 +61,9 @@ export const getElementTypeDefinition = (type: TypeKey) => type && registeredEle
 /** Undefined for a type that is not registered. */
 export const createElementObject = (args: ElementCreationArgs): QVElement | undefined =>
   getElementTypeDefinition(args.elementType)?.objectConstructorFn(args);
+
+export const getElementDisplayName = (type: TypeKey) => getElementTypeDefinition(type)?.displayName;
+export const getElementDisplayNamePlural = (type: TypeKey) => getElementTypeDefinition(type)?.displayNamePlural;
 
 export const getContainerComponent = (type: TypeKey) => getElementTypeDefinition(type)?.containerComponent;
 export const getPresentationalComponent = (type: TypeKey) => getElementTypeDefinition(type)?.presentationalComponent;

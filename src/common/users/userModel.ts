@@ -21,6 +21,9 @@ export type UserSettings = {
   preferredColorDisplay?: string;
   reactionsSkinTone?: string;
   reactionsRecent?: string[];
+  /** By tool key: whether the toolbar offers the tool directly. The phone and tablet apps have their own choice. */
+  primaryTools?: Record<string, boolean>;
+  primaryToolsTouch?: Record<string, boolean>;
   /** Masks of the `COMMUNICATION_PREFERENCES` that are on. */
   emailPreferences?: number;
   pushPreferences?: number;

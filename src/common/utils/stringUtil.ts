@@ -35,3 +35,10 @@ export function cutText(text: string, maxLength: number): string {
 /** As `cutText`, with an ellipsis, which counts towards the length, in place of what is cut off. */
 export const truncate = (text: string, maxLength: number) =>
   text.length <= maxLength ? text : cutText(text, maxLength - 1).trimEnd() + UNICODE.ELLIPSIS;
+
+/** A title is one run of words: line breaks and repeated blanks become one blank. */
+export const normaliseTitle = (text: string) => text.replace(/\s+/g, ' ').trim();
+
+/** Drops what editable blocks and pasted text leave behind unseen. Joiners stay: emoji and some scripts need them. */
+export const cleanEditableContent = (text: string) =>
+  text.replaceAll('\u00a0', ' ').replace(/(?!\s)\p{Cc}|[\u200b\ufeff]/gu, '');

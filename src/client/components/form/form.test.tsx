@@ -92,3 +92,15 @@ it.each(['INVALID', 'SERVER_ERROR'])('lets no password into the log or a report 
   expect(logged).toContain('login submission error');
   expect(logged).not.toContain(PASSWORD);
 });
+
+it.each([
+  [{ message: 'Network Error' }, 2],
+  [refusal(503, {}), 2],
+  [refusal(429, {}), 2],
+  [refusal(401, { message: 'Wrong password' }), 1],
+  [refusal(400, { code: 'INVALID', details: { email: { message: 'Taken' } } }), 1],
+])('after the failure %j, a second click on the unchanged form makes %i submissions', async (failure, count) => {
+  const onSubmit = await submitForm(failure);
+  await userEvent.click(submitButton());
+  expect(onSubmit).toHaveBeenCalledTimes(count);
+});

@@ -1,4 +1,6 @@
+import { FORM_ERROR } from 'final-form';
 import type { FieldError } from '#common/validation/validationTypes.ts';
+import type { PrimaryError } from './formSubmissionExceptionHandler.ts';
 
 type FieldErrorState = {
   touched?: boolean;
@@ -16,11 +18,24 @@ type SubmitState = {
   submitting?: boolean;
   hasValidationErrors?: boolean;
   hasSubmitErrors?: boolean;
+  submitErrors?: Record<string, unknown>;
   modifiedSinceLastSubmit?: boolean;
 };
 
-export const shouldDisableSubmitButton = (form: SubmitState) =>
-  Boolean(form.submitting || form.hasValidationErrors || (form.hasSubmitErrors && !form.modifiedSinceLastSubmit));
+const TRY_AGAIN_STATUSES = [408, 429];
+
+/** No answer, or an answer that blames the moment and not what was typed. */
+function isWorthRepeating({ submitErrors = {} }: SubmitState) {
+  const { [FORM_ERROR]: primary, ...fieldErrors } = submitErrors;
+  if (typeof primary !== 'object' || !primary || Object.keys(fieldErrors).length > 0) return false;
+  const { status }: PrimaryError = primary;
+  return !status || status >= 500 || TRY_AGAIN_STATUSES.includes(status);
+}
+
+export function shouldDisableSubmitButton(form: SubmitState) {
+  const awaitsChange = form.hasSubmitErrors && !form.modifiedSinceLastSubmit && !isWorthRepeating(form);
+  return Boolean(form.submitting || form.hasValidationErrors || awaitsChange);
+}
 
 /** Ties a field's message to its input for screen readers. */
 export const getFieldMessageId = (name: string) => `${name}-message`;

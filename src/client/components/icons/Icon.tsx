@@ -1,27 +1,15 @@
-import { useEffect, useSyncExternalStore } from 'react';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { IconDrawing } from './IconDrawing.tsx';
 import { ICON_SIZES, type IconSize } from './iconConstants.ts';
 import { getCurrentIconChain } from './iconSelector.ts';
-import {
-  findDrawing,
-  getIconChain,
-  type IconChain,
-  type IconName,
-  preloadIconChain,
-  subscribeToIconSets,
-} from './iconSets.ts';
+import { getIconChain, type IconChain, type IconName } from './iconSets.ts';
+import { useDrawing } from './useDrawing.ts';
 import './Icon.scss';
 
 const iconLoader = <div className="Icon loading" />;
 
 function useIcon(chain: IconChain, name: IconName) {
-  const found = useSyncExternalStore(subscribeToIconSets, () => findDrawing(chain, name));
-
-  useEffect(() => {
-    if (found === 'loading') preloadIconChain(chain);
-  }, [found, chain]);
-
+  const found = useDrawing(chain, name);
   if (found === 'loading') return iconLoader;
   return found ? <IconDrawing name={name} drawing={found} /> : null;
 }

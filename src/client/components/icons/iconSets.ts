@@ -22,7 +22,7 @@ export function subscribeToIconSets(onArrival: () => void) {
   return () => void listeners.delete(onArrival);
 }
 
-function lazyIconSet(load: () => Promise<IconSetIndex>) {
+export function lazyIconSet(load: () => Promise<IconSetIndex>) {
   let _loading: Promise<void> | undefined;
 
   function receive(index: IconSetIndex) {

@@ -81,3 +81,7 @@ export function isElementOrphaned(elements: Elements, id: MaybeId): boolean {
   }
   return true;
 }
+
+/** Those of the ids whose elements lie in none of the others. */
+export const getOutermostIds = (elements: Elements, ids: ReadonlySet<string>) =>
+  [...ids].filter((id) => !getElementPathIds(elements, id).some((each) => each !== id && ids.has(each)));

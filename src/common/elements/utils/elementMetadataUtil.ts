@@ -1,4 +1,4 @@
-import { getX, getY } from '../../maths/geometry/coordinates.ts';
+import { getX, getY } from '../../maths/geometry/dimensionUtil.ts';
 import {
   INBOX_MOVE_THRESHOLD,
   MEANINGFUL_CHANGE_KEYS,

@@ -1,5 +1,5 @@
 import { getTopLeftBoundaryPoint } from '../../documentOrder/geometry/point.ts';
-import { getX, getY } from '../../maths/geometry/coordinates.ts';
+import { getX, getY } from '../../maths/geometry/dimensionUtil.ts';
 import type { Point } from '../../maths/geometry/geometryTypes.ts';
 import type { ElementLike, ElementLocation } from '../elementModel.ts';
 import { isLocationOnCanvas } from './elementLocationUtils.ts';

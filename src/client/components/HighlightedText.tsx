@@ -1,0 +1,27 @@
+import { type ComponentType, memo, type ReactNode } from 'react';
+import { splitByMatches } from '#common/utils/splitByMatches.ts';
+import { classNames } from '../utils/classNames.ts';
+import './HighlightedText.scss';
+
+type HighlightedTextProps = {
+  text: string;
+  highlightText?: string | null;
+  className?: string;
+  HighlightComponent?: ComponentType<{ children: ReactNode }>;
+};
+
+const DefaultHighlightComponent = ({ children }: { children: ReactNode }) => (
+  <span className="highlight">{children}</span>
+);
+
+export const HighlightedText = memo(function HighlightedText(props: HighlightedTextProps) {
+  const { text, highlightText, className, HighlightComponent = DefaultHighlightComponent } = props;
+  return (
+    <span className={classNames('HighlightedText', className)}>
+      {splitByMatches(text, highlightText).map((part, index) => {
+        const Part = part.isMatch ? HighlightComponent : 'span';
+        return <Part key={index}>{part.text}</Part>;
+      })}
+    </span>
+  );
+});

@@ -1,0 +1,48 @@
+import { fireEvent, render, screen } from '@testing-library/react';
+import { Provider } from 'react-redux';
+import { expect, it, vi } from 'vitest';
+import { createAppStore } from '../../store/createAppStore.ts';
+import { EditableTitle, type EditableTitleProps } from './EditableTitle.tsx';
+
+function renderTitle(initialProps: Partial<EditableTitleProps>) {
+  const store = createAppStore([]);
+  const dispatch = vi.spyOn(store, 'dispatch');
+  const handlers = { onStartEditing: vi.fn(), onStopEditing: vi.fn() };
+  const draw = (props: Partial<EditableTitleProps>) => (
+    <Provider store={store}>
+      <EditableTitle
+        element={undefined}
+        elementId="a"
+        initialValue="Old one"
+        maxLength={10}
+        isEditable
+        {...handlers}
+        {...props}
+      />
+    </Provider>
+  );
+  const { rerender } = render(draw(initialProps));
+  return { ...handlers, dispatch, update: (props: Partial<EditableTitleProps>) => rerender(draw(props)) };
+}
+
+it.each([
+  [' New\n one', ['New one']],
+  ['123456789 123', ['123456789']],
+  ['  ', []],
+  ['Old  one ', []],
+])('saves %j as %j when the edit is ended from outside', (textContent, titles) => {
+  const { dispatch, update } = renderTitle({ isEditing: true });
+  fireEvent.input(screen.getByRole('textbox'), { target: { textContent } });
+  update({ isEditing: false });
+  expect(dispatch.mock.calls).toMatchObject(titles.map((title) => [{ updates: [{ id: 'a', changes: { title } }] }]));
+});
+
+it('starts no edit with the click that selects the element', () => {
+  const { onStartEditing, update } = renderTitle({ selectFirst: true });
+  for (const starts of [0, 1]) {
+    fireEvent.pointerDown(screen.getByText('Old one'));
+    update({ selectFirst: true, isSelected: true });
+    fireEvent.click(screen.getByText('Old one'));
+    expect(onStartEditing).toHaveBeenCalledTimes(starts);
+  }
+});

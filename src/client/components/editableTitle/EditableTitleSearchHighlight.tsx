@@ -1,0 +1,5 @@
+import type { ReactNode } from 'react';
+
+export const EditableTitleSearchHighlight = ({ children }: { children: ReactNode }) => (
+  <span className="EditableTitleSearchHighlight highlight">{children}</span>
+);

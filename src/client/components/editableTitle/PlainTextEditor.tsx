@@ -1,0 +1,92 @@
+import { type ClipboardEvent, type KeyboardEvent, useEffectEvent, useLayoutEffect, useRef } from 'react';
+import { cutText } from '#common/utils/stringUtil.ts';
+import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
+import { placeCaretAtEnd, selectAll } from '../../utils/keyboard/contentEditable.ts';
+
+export type PlainTextEditorProps = {
+  initialText: string;
+  label: string;
+  maxLength?: number;
+  selectAllOnEdit?: boolean;
+  enterKeyHint?: 'done' | 'enter' | 'next';
+  /** Gets a changed text once, however the edit ends. */
+  onUpdate: (text: string) => void;
+  /** `keepSelection` is true when a key ended the edit, false when the focus moved away. */
+  onStopEditing: (options: { keepSelection: boolean }) => void;
+};
+
+/** Lives for one edit. The text belongs to the browser, so a change from elsewhere cannot move the caret. */
+export function PlainTextEditor(props: PlainTextEditorProps) {
+  const { label, maxLength = Number.POSITIVE_INFINITY, enterKeyHint, onUpdate, onStopEditing } = props;
+  const editorRef = useRef<HTMLDivElement>(null);
+  const unsavedText = useRef<string>(undefined);
+
+  function save() {
+    const text = unsavedText.current;
+    unsavedText.current = undefined;
+    if (text !== undefined) onUpdate(text);
+  }
+
+  function finish(keepSelection: boolean) {
+    save();
+    onStopEditing({ keepSelection });
+  }
+
+  const getRoomLeft = (editor: HTMLElement) =>
+    maxLength - editor.textContent.length + String(window.getSelection()).length;
+
+  const begin = useEffectEvent((editor: HTMLElement) => {
+    editor.textContent = props.initialText;
+    (props.selectAllOnEdit ? selectAll : placeCaretAtEnd)(editor);
+  });
+  const saveLatest = useEffectEvent(save);
+
+  useLayoutEffect(() => {
+    if (editorRef.current) begin(editorRef.current);
+    const handleLeave = () => saveLatest();
+    window.addEventListener('beforeunload', handleLeave);
+    return () => {
+      window.removeEventListener('beforeunload', handleLeave);
+      handleLeave();
+    };
+  }, []);
+
+  function handleKeyDown(event: KeyboardEvent) {
+    if (event.nativeEvent.isComposing || (event.key !== 'Enter' && event.key !== 'Escape')) return;
+    event.preventDefault();
+    event.stopPropagation();
+    finish(true);
+  }
+
+  function handlePaste(event: ClipboardEvent<HTMLElement>) {
+    event.preventDefault();
+    event.stopPropagation();
+    const text = event.clipboardData.getData('text/plain').replace(/\s+/g, ' ');
+    // The only way to insert text that the browser's own undo knows about.
+    document.execCommand('insertText', false, cutText(text, Math.max(0, getRoomLeft(event.currentTarget))));
+  }
+
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: it must wrap and grow exactly like the text that it replaces
+    <div
+      ref={editorRef}
+      className="text"
+      contentEditable="plaintext-only"
+      role="textbox"
+      tabIndex={0}
+      aria-label={label}
+      enterKeyHint={enterKeyHint}
+      onBeforeInput={(event) => {
+        if (event.data.length > getRoomLeft(event.currentTarget)) event.preventDefault();
+      }}
+      onInput={(event) => {
+        unsavedText.current = event.currentTarget.textContent;
+      }}
+      onKeyDown={handleKeyDown}
+      onPaste={handlePaste}
+      onDoubleClick={stopEventPropagation}
+      // A visit to another window leaves the editor the active element, and the edit goes on afterwards.
+      onBlur={(event) => (document.activeElement === event.currentTarget ? save() : finish(false))}
+    />
+  );
+}

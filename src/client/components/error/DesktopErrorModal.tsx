@@ -1,0 +1,19 @@
+import { FullScreenErrorModal } from '../modal/FullScreenErrorModal.tsx';
+import type { ErrorNoticeData } from './errorModalActions.ts';
+import type { ErrorNoticeContent } from './getErrorNoticeContent.ts';
+
+type DesktopErrorModalProps = {
+  errorNoticeContent?: ErrorNoticeContent;
+  errorNoticeData?: ErrorNoticeData;
+  close: () => void;
+};
+
+export function DesktopErrorModal({ errorNoticeContent, errorNoticeData, close }: DesktopErrorModalProps) {
+  if (!errorNoticeContent) return null;
+  const { component: Content, withoutModalOverlay, preventModalClose } = errorNoticeContent;
+  return (
+    <FullScreenErrorModal overlay={!withoutModalOverlay} close={preventModalClose ? undefined : close}>
+      <Content {...errorNoticeData} close={close} />
+    </FullScreenErrorModal>
+  );
+}

@@ -1,0 +1,45 @@
+import { useEffect } from 'react';
+import { ROUTE_PATHS } from '../../routing/routePaths.ts';
+import { useLocation, useParams } from '../../routing/routerHooks.ts';
+import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { dismissErrorNotice, fetchedCurrentBoardErrorSelector, handleBoardFailure } from './boardFailureActions.ts';
+import { DesktopErrorModal } from './DesktopErrorModal.tsx';
+import { closeErrorNotice } from './errorNoticeActions.ts';
+import { getActiveErrorNoticeId, getErrorNoticeData } from './errorNoticeSelector.ts';
+import { getErrorNoticeContent } from './getErrorNoticeContent.ts';
+
+const closeOpenNotice = (): AppThunk => (dispatch, getState) => {
+  if (getActiveErrorNoticeId(getState())) dispatch(closeErrorNotice());
+};
+
+/** Correcting a board's address is no leaving, and neither is the step from "/" to the board. */
+function useCloseNoticeOnLeaving() {
+  const dispatch = useAppDispatch();
+  const { pathname } = useLocation();
+  const place = useParams().currentBoardId ?? pathname;
+
+  useEffect(() => (place === ROUTE_PATHS.ROOT ? undefined : () => dispatch(closeOpenNotice())), [dispatch, place]);
+}
+
+/** Shows the open notice, and opens one when the current board cannot be fetched. */
+export function WorkspaceErrorNoticeManager() {
+  const dispatch = useAppDispatch();
+  const boardError = useAppSelector(fetchedCurrentBoardErrorSelector);
+  const noticeId = useAppSelector(getActiveErrorNoticeId);
+  const noticeData = useAppSelector(getErrorNoticeData);
+
+  useCloseNoticeOnLeaving();
+
+  useEffect(() => {
+    if (boardError) dispatch(handleBoardFailure(boardError));
+  }, [dispatch, boardError]);
+
+  return (
+    <DesktopErrorModal
+      errorNoticeContent={getErrorNoticeContent(noticeId)}
+      errorNoticeData={noticeData}
+      close={() => dispatch(dismissErrorNotice())}
+    />
+  );
+}

@@ -1,0 +1,72 @@
+import { manuallyReportError, ROLLBAR_LEVELS } from '../../analytics/errorReporting.ts';
+import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
+import { getCurrentBoardId, getIsCurrentBoardRestored } from '../../currentBoard/currentBoardIdSelector.ts';
+import { isBoardAccessDeniedError, isTransientBoardFetchError } from '../../element/board/boardErrorUtils.ts';
+import { getCurrentBoardError, isCurrentBoardError } from '../../element/board/boardSelector.ts';
+import { getLocationUrl } from '../../routing/locationUtils.ts';
+import { navigateToBoard, navigateToLogin, redirectToLogin } from '../../routing/navigationActions.ts';
+import { ROUTE_QUERY_KEYS } from '../../routing/routingConstants.ts';
+import { getLocation } from '../../routing/routingSelector.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import {
+  getCurrentUserIsGuest,
+  getCurrentUserRootBoardId,
+  isCurrentUserAvailable,
+} from '../../user/currentUserSelector.ts';
+import { getBoardIdAfterFailure } from '../../user/navigationHistory/navigationHistorySelector.ts';
+import { isNetworkError } from '../../utils/errorUtil.ts';
+import type { AsyncResourceError } from '../../utils/services/http/asyncResource/asyncResourceTypes.ts';
+import { workspaceInitialisationMonitoringSingleton } from '../../workspace/initialisation/workspaceInitialisationMonitoringSingleton.ts';
+import { closeErrorNotice, openErrorNotice } from './errorNoticeActions.ts';
+
+/** The board may be refused before the user's record has arrived, which names the board to go to in its place. */
+export function fetchedCurrentBoardErrorSelector(state: RootState) {
+  const isViewerKnown = getCurrentUserIsGuest(state) || isCurrentUserAvailable(state);
+  return isViewerKnown && isCurrentBoardError(state) ? getCurrentBoardError(state) : undefined;
+}
+
+/** The address stays until the notice is closed. */
+const leaveFailedBoard =
+  (error: AsyncResourceError): AppThunk =>
+  (dispatch, getState) => {
+    const state = getState();
+    const rootBoardId = getCurrentUserRootBoardId(state);
+    if (getCurrentBoardId(state) !== rootBoardId) {
+      dispatch(currentBoardIdSet({ boardId: getBoardIdAfterFailure(state) ?? null }));
+    } else if (!isNetworkError(error)) {
+      manuallyReportError({
+        errorMessage: 'The root board has an error, this cannot be recovered from.',
+        level: ROLLBAR_LEVELS.CRITICAL,
+        custom: { rootBoardId, details: error },
+      });
+    }
+  };
+
+export const handleBoardFailure =
+  (error: AsyncResourceError): AppThunk =>
+  (dispatch, getState) => {
+    const state = getState();
+    const isGuest = getCurrentUserIsGuest(state);
+    const location = getLocation(state);
+    workspaceInitialisationMonitoringSingleton.cancelTimer();
+
+    if (isGuest && isBoardAccessDeniedError(error)) {
+      // In place of the board's address: going back to that would only lead here again.
+      dispatch(redirectToLogin({ [ROUTE_QUERY_KEYS.FROM]: location && getLocationUrl(location) }));
+      return;
+    }
+    const data = { error, boardId: getCurrentBoardId(state), isRestored: getIsCurrentBoardRestored(state) };
+    dispatch(openErrorNotice({ errorNoticeId: error.code ?? 'GENERIC_ERROR', data }));
+    if (!isGuest) dispatch(leaveFailedBoard(error));
+  };
+
+/** A guest has no other board to go to. */
+export const dismissErrorNotice = (): AppThunk => (dispatch, getState) => {
+  const state = getState();
+  const error = fetchedCurrentBoardErrorSelector(state);
+  const boardId = getCurrentBoardId(state);
+
+  dispatch(closeErrorNotice());
+  if (getCurrentUserIsGuest(state) && error && !isTransientBoardFetchError(error)) dispatch(navigateToLogin());
+  else if (boardId) dispatch(navigateToBoard({ boardId, trackTiming: false }));
+};

@@ -1,0 +1,57 @@
+import { simpleLogout } from '../../../auth/authLogoutActions.ts';
+import { navigateToLogin } from '../../../routing/navigationActions.ts';
+import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { getCurrentUserEmail, getCurrentUserIsGuest } from '../../../user/currentUserSelector.ts';
+import { AccountActions, type ErrorContentProps, SupportSection, useWhenFirstShown } from './errorContentParts.tsx';
+
+/** The user did not ask for a board that was only restored from the last visit, and need not hear of its failure. */
+function useCloseWhenRestored({ isRestored, close }: ErrorContentProps) {
+  useWhenFirstShown(() => {
+    if (isRestored) close?.();
+  });
+}
+
+export function BoardAccessDeniedErrorContent(props: ErrorContentProps) {
+  const dispatch = useAppDispatch();
+  const isGuest = useAppSelector(getCurrentUserIsGuest);
+  const email = useAppSelector(getCurrentUserEmail);
+  useCloseWhenRestored(props);
+
+  function switchUser() {
+    dispatch(simpleLogout());
+    dispatch(navigateToLogin());
+  }
+
+  return (
+    <>
+      <h2>You don't have permission to view this board</h2>
+      <AccountActions forUser={{ text: 'Log in as someone else', func: switchUser }} />
+      {!isGuest && (
+        <p className="details secondary">
+          You're currently logged in as:
+          <br />
+          <b>{email}</b>
+        </p>
+      )}
+    </>
+  );
+}
+
+export function BoardSimpleErrorContent(props: ErrorContentProps) {
+  useCloseWhenRestored(props);
+  return (
+    <>
+      <h2>{props.error?.message}</h2>
+      <p>Sorry, the board you're trying to access no longer exists.</p>
+      <AccountActions />
+    </>
+  );
+}
+
+export const CanvasSizeErrorContent = ({ error }: ErrorContentProps) => (
+  <>
+    <h2>{String(error?.friendlyMessage || "The canvas can't grow this far")}</h2>
+    {typeof error?.tip === 'string' && <p>{error.tip}</p>}
+    <SupportSection />
+  </>
+);

@@ -1,0 +1,48 @@
+import { useEffect, useEffectEvent } from 'react';
+import { manuallyReportError } from '../../../analytics/errorReporting.ts';
+import { navigateToLogin } from '../../../routing/navigationActions.ts';
+import { refreshPage } from '../../../routing/pageLoad.ts';
+import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { getCurrentUserIsGuest } from '../../../user/currentUserSelector.ts';
+import { SUPPORT_EMAIL } from '../../../utils/linkConstants.ts';
+import { ModalActionsList, type ModalLinkAction } from '../../modal/ModalActionsList.tsx';
+import type { ErrorNoticeData } from '../errorModalActions.ts';
+
+export type ErrorContentProps = ErrorNoticeData & { close?: () => void };
+
+export const TRY_AGAIN: ModalLinkAction = { text: 'Try again', func: () => refreshPage() };
+
+export const ErrorActions = ({ actions }: { actions: ModalLinkAction[] }) => (
+  <ModalActionsList className="as-buttons" actions={actions} />
+);
+
+/** A guest is offered to log in, anybody else `forUser`. */
+export function AccountActions({ forUser }: { forUser?: ModalLinkAction }) {
+  const dispatch = useAppDispatch();
+  const isGuest = useAppSelector(getCurrentUserIsGuest);
+  const action = isGuest ? { text: 'Log in', func: () => dispatch(navigateToLogin()) } : forUser;
+  return action && <ErrorActions actions={[action]} />;
+}
+
+export const SupportSection = () => (
+  <div className="section">
+    Need help? <a href={`mailto:${SUPPORT_EMAIL}`}>Contact support</a>
+  </div>
+);
+
+export const ErrorCode = ({ code }: { code: unknown }) => (
+  <p className="info">
+    Error code: <b>{String(code || 'UNKNOWN_ERROR')}</b>
+  </p>
+);
+
+export function useWhenFirstShown(effect: () => void) {
+  const run = useEffectEvent(effect);
+  useEffect(() => {
+    run();
+  }, []);
+}
+
+export function useReportWhenShown(error: unknown) {
+  useWhenFirstShown(() => manuallyReportError({ error, sensitive: false }));
+}

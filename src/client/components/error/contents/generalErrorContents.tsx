@@ -1,0 +1,55 @@
+import { branchSingular, pluralise } from '#common/utils/stringUtil.ts';
+import {
+  AccountActions,
+  ErrorActions,
+  ErrorCode,
+  type ErrorContentProps,
+  SupportSection,
+  TRY_AGAIN,
+  useReportWhenShown,
+} from './errorContentParts.tsx';
+
+const LoadFailure = ({ text }: { text: string }) => (
+  <>
+    <h2>Something went wrong</h2>
+    <p>{text}</p>
+    <ErrorActions actions={[TRY_AGAIN]} />
+    <SupportSection />
+  </>
+);
+
+export const AppInitialisationErrorContent = () => <LoadFailure text="The application failed to load." />;
+
+export const TimeoutErrorContent = () => (
+  <LoadFailure text="For some reason it's taking an unusually long time to load your content. This often resolves itself after a few minutes — please try again soon." />
+);
+
+export function UnknownErrorContent({ error }: ErrorContentProps) {
+  useReportWhenShown(error);
+  return (
+    <>
+      <h2>Something went wrong</h2>
+      <p>We apologise for the inconvenience, the error has been logged and we'll try to resolve it soon.</p>
+      <p>Please try again later.</p>
+      <AccountActions />
+      <SupportSection />
+      <ErrorCode code={error?.code || error?.status} />
+    </>
+  );
+}
+
+export function AttachmentErrorContent({ attachmentErrors = [] }: ErrorContentProps) {
+  const count = attachmentErrors.length;
+  return (
+    <>
+      <h2>
+        Can't upload {branchSingular('this', 'these', count)}&nbsp;{pluralise('file', count)}
+      </h2>
+      <ul className="issues">
+        {attachmentErrors.map((text, index) => (
+          <li key={index}>{text}</li>
+        ))}
+      </ul>
+    </>
+  );
+}

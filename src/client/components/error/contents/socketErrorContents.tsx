@@ -1,0 +1,59 @@
+import { isHashHistoryPlatform } from '../../../platform/platformDetailsUtils.ts';
+import { platformSingleton } from '../../../platform/platformSingleton.ts';
+import { loadPageAtPath } from '../../../routing/pageLoad.ts';
+import { useAppSelector } from '../../../store/storeHooks.ts';
+import { getCurrentUserRootBoardId } from '../../../user/currentUserSelector.ts';
+import {
+  ErrorActions,
+  type ErrorContentProps,
+  SupportSection,
+  TRY_AGAIN,
+  useReportWhenShown,
+} from './errorContentParts.tsx';
+
+function SaveFailure({ error, text }: ErrorContentProps & { text: string }) {
+  useReportWhenShown(error);
+  return (
+    <>
+      <h2>Save failure</h2>
+      <p>{text}</p>
+      <ErrorActions actions={[TRY_AGAIN]} />
+      <SupportSection />
+    </>
+  );
+}
+
+export const SocketActionErrorContent = ({ error }: ErrorContentProps) => (
+  <SaveFailure error={error} text="Something went wrong when saving." />
+);
+
+export const SocketConnectionErrorContent = ({ error }: ErrorContentProps) => (
+  <SaveFailure error={error} text="Unable to connect to the server. Your last changes are kept on this computer." />
+);
+
+export function SocketActionLimitExceededErrorContent({ error }: ErrorContentProps) {
+  const homeBoardId = useAppSelector(getCurrentUserRootBoardId);
+  const prefix = isHashHistoryPlatform(platformSingleton) ? '#' : '';
+  const loadHome = { text: 'Load home board', func: () => loadPageAtPath(`${prefix}/${homeBoardId}`) };
+  useReportWhenShown(error);
+
+  return (
+    <>
+      <h2>Quorvine connection lost</h2>
+      <p>Quorvine has lost connection with the server and must be reloaded to continue working.</p>
+      <ErrorActions actions={homeBoardId ? [TRY_AGAIN, loadHome] : [TRY_AGAIN]} />
+      <SupportSection />
+    </>
+  );
+}
+
+export const SocketNoChannelsErrorContent = () => (
+  <>
+    <h2>Sync error [DEBUG ONLY]</h2>
+    <p>An action was unable to sync as no channels were found</p>
+    <div className="section">
+      <p>This error should only get shown in debug environments.</p>
+      <p>Open up the developer console to inspect the action details that caused this error.</p>
+    </div>
+  </>
+);

@@ -1,0 +1,50 @@
+import type { ComponentType } from 'react';
+import { ATTACHMENT_ERROR, BOARD_ERROR, USER_ERROR } from '#common/error/errorConstants.ts';
+import { SocketErrorNoticeId } from '../../utils/socket/socketConstants.ts';
+import {
+  BoardAccessDeniedErrorContent,
+  BoardSimpleErrorContent,
+  CanvasSizeErrorContent,
+} from './contents/boardErrorContents.tsx';
+import type { ErrorContentProps } from './contents/errorContentParts.tsx';
+import {
+  AppInitialisationErrorContent,
+  AttachmentErrorContent,
+  TimeoutErrorContent,
+  UnknownErrorContent,
+} from './contents/generalErrorContents.tsx';
+import {
+  SocketActionErrorContent,
+  SocketActionLimitExceededErrorContent,
+  SocketConnectionErrorContent,
+  SocketNoChannelsErrorContent,
+} from './contents/socketErrorContents.tsx';
+
+export type ErrorNoticeContent = {
+  component: ComponentType<ErrorContentProps>;
+  withoutModalOverlay?: boolean;
+  preventModalClose?: boolean;
+};
+
+const DEFAULT_CONTENT: ErrorNoticeContent = { component: UnknownErrorContent };
+const NEEDS_RELOAD = { withoutModalOverlay: true, preventModalClose: true };
+
+export const ERROR_CONTENT_MAP = new Map<string, ErrorNoticeContent>([
+  [BOARD_ERROR.GENERIC_ERROR, DEFAULT_CONTENT],
+  [SocketErrorNoticeId.NO_CHANNELS, { component: SocketNoChannelsErrorContent }],
+  [SocketErrorNoticeId.ACTION_FAILURE, { component: SocketActionErrorContent, withoutModalOverlay: true }],
+  [SocketErrorNoticeId.CONNECTION_FAILURE, { component: SocketConnectionErrorContent, ...NEEDS_RELOAD }],
+  [SocketErrorNoticeId.ACTION_LIMIT_EXCEEDED, { component: SocketActionLimitExceededErrorContent, ...NEEDS_RELOAD }],
+  [BOARD_ERROR.DELETED, { component: BoardSimpleErrorContent }],
+  [BOARD_ERROR.NOT_FOUND, { component: BoardSimpleErrorContent }],
+  ['credentials_required', { component: BoardAccessDeniedErrorContent }],
+  [BOARD_ERROR.ACCESS_DENIED, { component: BoardAccessDeniedErrorContent }],
+  [BOARD_ERROR.TIMEOUT, { component: TimeoutErrorContent }],
+  [BOARD_ERROR.CONNECTION_LOST, { component: TimeoutErrorContent }],
+  [ATTACHMENT_ERROR.GENERAL_ERROR, { component: AttachmentErrorContent }],
+  [USER_ERROR.APP_INIT_ERROR, { component: AppInitialisationErrorContent }],
+  [BOARD_ERROR.CANVAS_SIZE, { component: CanvasSizeErrorContent }],
+]);
+
+export const getErrorNoticeContent = (errorNoticeId?: string) =>
+  errorNoticeId ? (ERROR_CONTENT_MAP.get(errorNoticeId) ?? DEFAULT_CONTENT) : undefined;

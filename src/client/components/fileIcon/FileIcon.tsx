@@ -1,0 +1,45 @@
+import { FileType } from '#common/files/fileKinds.ts';
+import { useAppSelector } from '../../store/storeHooks.ts';
+import { getThemeIsDarkMode } from '../../theme/themeSelector.ts';
+import { classNames } from '../../utils/classNames.ts';
+import { IconDrawing } from '../icons/IconDrawing.tsx';
+import { lazyIconSet } from '../icons/iconSets.ts';
+import { useDrawing } from '../icons/useDrawing.ts';
+import { type FileIconStyle, type FileIconTheme, getFileIconKey, getFileIconName } from './fileIconUtils.ts';
+import type { FileIconName } from './icons/marks.ts';
+import './FileIcon.scss';
+
+const FILE_ICON_CHAIN = [lazyIconSet(async () => (await import('./icons/fileIcons.ts')).fileIcons)];
+
+type FileIconProps = {
+  /** As stored with the file, so it may be a kind that this version does not know. */
+  fileType?: string;
+  /** Wins over `fileType` and `audioOnly`. */
+  iconName?: FileIconName;
+  /** For a surface that does not follow the theme. */
+  iconTheme?: FileIconTheme;
+  iconStyle?: FileIconStyle;
+  audioOnly?: boolean;
+  disabled?: boolean;
+};
+
+/** The picture of a kind of file, as wide as its box. Draws nothing for a kind that has no picture in that style. */
+export function FileIcon({
+  fileType,
+  iconName,
+  iconTheme,
+  iconStyle = 'outlined',
+  audioOnly,
+  disabled,
+}: FileIconProps) {
+  const theme = useAppSelector((state) => iconTheme ?? (getThemeIsDarkMode(state) ? 'dark' : 'light'));
+  const name = iconName ?? getFileIconName(audioOnly ? FileType.AUDIO : fileType);
+  const found = useDrawing(FILE_ICON_CHAIN, getFileIconKey(name, iconStyle, theme));
+
+  if (!found) return null;
+  return (
+    <div className={classNames('FileIcon', { disabled })}>
+      {found !== 'loading' && <IconDrawing name={name} drawing={found} />}
+    </div>
+  );
+}

@@ -1,0 +1,145 @@
+import { type FocusEvent, type KeyboardEvent, type Ref, type SyntheticEvent, useState } from 'react';
+import type { FieldError } from '#common/validation/validationTypes.ts';
+import { getErrorMessage, getErrorMessageFromResponse } from '../../../../utils/errorUtil.ts';
+import { StyledButton } from '../../../buttons/StyledButton.tsx';
+import { useListFocusManager } from '../../../lists/useListFocusManager.ts';
+import { FormRow } from '../../FormRow.tsx';
+import { FormInput } from '../FormInput.tsx';
+import {
+  type Candidate,
+  type CandidateSources,
+  filterUserSuggestions,
+  getPossibleSuggestions,
+} from './filterUserSuggestions.ts';
+import {
+  getSuggestionId,
+  SUGGESTIONS_LIST_ID,
+  SUGGESTIONS_TARGET_ID,
+  UserSelectionInputSuggestions,
+} from './UserSelectionInputSuggestions.tsx';
+import './UserSelectionInput.scss';
+
+const LABEL = 'Name or email address';
+const NO_ROW = -1;
+
+type UserSelectionInputProps = CandidateSources & {
+  submitLabel: string;
+  inputRef?: Ref<HTMLInputElement>;
+  onFocus?: () => void;
+  /** A rejection of either is shown at the field, which keeps its text. */
+  onAddUser: (pick: { user: Candidate }) => Promise<unknown>;
+  onSubmitText: (entry: { inputText: string }) => Promise<unknown>;
+};
+
+export function UserSelectionInput({
+  submitLabel,
+  inputRef,
+  onFocus,
+  onAddUser,
+  onSubmitText,
+  ...sources
+}: UserSelectionInputProps) {
+  const [text, setText] = useState('');
+  const [isListWanted, setListWanted] = useState(false);
+  const [fieldWidth, setFieldWidth] = useState<number>();
+  const [isBusy, setBusy] = useState(false);
+  const [error, setError] = useState<FieldError>();
+
+  const suggestedUsers = filterUserSuggestions({
+    searchTerm: text,
+    possibleSuggestions: getPossibleSuggestions(sources),
+  });
+  const list = useListFocusManager({ listSize: suggestedUsers.length, initialFocusIndex: NO_ROW, loop: true });
+  const isOpen = isListWanted && suggestedUsers.length > 0;
+  const highlightedUser = isOpen ? suggestedUsers[list.focusedIndex] : undefined;
+
+  function resetList(isWanted: boolean) {
+    setListWanted(isWanted);
+    list.setFocusIndex(NO_ROW);
+  }
+
+  async function send(request: () => Promise<unknown>) {
+    if (isBusy) return;
+    resetList(false);
+    setError(undefined);
+    setBusy(true);
+    try {
+      await request();
+      setText((current) => (current === text ? '' : current));
+    } catch (failure) {
+      setError({
+        name: SUGGESTIONS_TARGET_ID,
+        type: 'submit',
+        message:
+          getErrorMessageFromResponse(failure) || getErrorMessage(failure) || 'Something went wrong, please try again',
+      });
+    } finally {
+      setBusy(false);
+    }
+  }
+
+  function handleSubmit(event: SyntheticEvent) {
+    event.preventDefault();
+    if (highlightedUser) void send(() => onAddUser({ user: highlightedUser }));
+    else if (text.trim()) void send(() => onSubmitText({ inputText: text }));
+  }
+
+  function handleKeyDown(event: KeyboardEvent) {
+    if (event.key === 'Escape' && isOpen) {
+      event.stopPropagation();
+      resetList(false);
+    } else if (event.key === 'ArrowDown' || event.key === 'ArrowUp') {
+      event.preventDefault();
+      setListWanted(true);
+      (event.key === 'ArrowDown' ? list.moveListFocusDown : list.moveListFocusUp)();
+    }
+  }
+
+  function handleFocus(event: FocusEvent<HTMLElement>) {
+    setFieldWidth(event.currentTarget.offsetWidth);
+    resetList(!error);
+    onFocus?.();
+  }
+
+  return (
+    <form className="UserSelectionInput" noValidate onSubmit={handleSubmit}>
+      <FormRow name={SUGGESTIONS_TARGET_ID} error={error}>
+        <FormInput
+          ref={inputRef}
+          name={SUGGESTIONS_TARGET_ID}
+          value={text}
+          error={error}
+          placeholder={LABEL}
+          autoComplete="off"
+          spellCheck={false}
+          role="combobox"
+          aria-label={LABEL}
+          aria-autocomplete="list"
+          aria-expanded={isOpen}
+          aria-controls={SUGGESTIONS_LIST_ID}
+          aria-activedescendant={highlightedUser && getSuggestionId(list.focusedIndex)}
+          onChange={(event) => {
+            setText(event.target.value);
+            setError(undefined);
+            resetList(true);
+          }}
+          onKeyDown={handleKeyDown}
+          onClick={() => setListWanted(true)}
+          onFocus={handleFocus}
+          onBlur={() => resetList(false)}
+        />
+      </FormRow>
+      <StyledButton type="submit" className="primary" busy={isBusy}>
+        {submitLabel}
+      </StyledButton>
+      {isOpen && (
+        <UserSelectionInputSuggestions
+          suggestedUsers={suggestedUsers}
+          focusedIndex={list.focusedIndex}
+          width={fieldWidth}
+          handleAddUserFromSuggestion={(pick) => send(() => onAddUser(pick))}
+        />
+      )}
+    </form>
+  );
+}

@@ -1,0 +1,48 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { getImage, getMedia } from '#common/elements/utils/elementPropertyUtils.ts';
+import type { ImageDetails } from '#common/media/imageSizeUtils.ts';
+import { asObject } from '#common/utils/immutableHelper.ts';
+import { isAttachmentFetched, type MaybeAttachment } from '../../element/attachments/attachmentUtils.ts';
+import { OptimisticImage, type OptimisticImageProps } from './OptimisticImage.tsx';
+
+type ElementImageProps = Omit<
+  OptimisticImageProps,
+  'imageDetails' | 'mediaDetails' | 'attachmentDetails' | 'onImageLoadCb'
+> & {
+  element: ImQVElement;
+  /** Shown in place of the element's own picture. */
+  imageData?: ImageDetails;
+  attachment?: MaybeAttachment;
+  /** The upload is done and its stored picture has loaded: the attachment can go. */
+  onAttachmentReplaced?: () => void;
+};
+
+export function ElementImage({ element, imageData, attachment, onAttachmentReplaced, ...props }: ElementImageProps) {
+  const imageDetails = imageData ?? getImage(element);
+  const [loadedSource, setLoadedSource] = useState<string>();
+
+  // The picture may load before or after the upload is marked as done.
+  const isReplaced =
+    isAttachmentFetched(attachment) &&
+    !!loadedSource &&
+    Object.values(asObject<object>(imageDetails ?? {})).includes(loadedSource);
+  const reportReplaced = useEffectEvent(() => onAttachmentReplaced?.());
+  useEffect(() => {
+    if (isReplaced) reportReplaced();
+  }, [isReplaced]);
+
+  function handleImageLoad(source: string, image: HTMLImageElement) {
+    if (attachment && image.naturalWidth > 0) setLoadedSource(source);
+  }
+
+  return (
+    <OptimisticImage
+      {...props}
+      imageDetails={imageDetails}
+      mediaDetails={getMedia(element)}
+      attachmentDetails={attachment}
+      onImageLoadCb={handleImageLoad}
+    />
+  );
+}

@@ -1,0 +1,30 @@
+import { type ReactNode, useEffect } from 'react';
+import { buildImageUrl, chooseImageSize, type ImageDetails } from '#common/media/imageSizeUtils.ts';
+import type { ImageType } from '#common/media/mediaConstants.ts';
+import { logger } from '../../logger/logger.ts';
+
+export type ResponsiveImageProps = {
+  imageType: ImageType;
+  imageDetails: ImageDetails;
+  widthPx: number;
+  heightPx?: number;
+  /** Chooses the stored size in place of `widthPx`. */
+  imageQualityWidthPxOverride?: number;
+};
+
+/** Hands its child the address of the stored size that is sharp on this screen. */
+export function ResponsiveImageFACC(props: ResponsiveImageProps & { children: (source: string) => ReactNode }) {
+  const { imageType, imageDetails, widthPx, heightPx = 0, imageQualityWidthPxOverride, children } = props;
+  const density = window.devicePixelRatio;
+  const width = imageQualityWidthPxOverride ?? widthPx;
+  const source = buildImageUrl(
+    chooseImageSize(width * density, heightPx * density, imageDetails, imageType),
+    imageDetails,
+  );
+
+  useEffect(() => {
+    if (!source) logger.warn(`Expected a source '${source}' but unable to find it`);
+  }, [source]);
+
+  return source ? children(source) : null;
+}

@@ -1,0 +1,19 @@
+import { colord } from 'colord';
+import { logger } from '../../../logger/logger.ts';
+import { getImagePixels } from '../../../utils/services/image/imageCanvas.ts';
+import { loadImageFromDataUrl } from '../../../utils/services/image/loadImage.ts';
+import { createImagePixelArray, createPalette } from './createImageHistogramPalette.ts';
+
+const SAMPLE_STEP = 20;
+
+/** Null when the picture cannot be read; an empty list when it has no colours. */
+export async function getColorPaletteFromUrl(url: string): Promise<string[] | null> {
+  try {
+    const { data, width, height } = getImagePixels(await loadImageFromDataUrl(url, 'anonymous'));
+    const palette = createPalette(createImagePixelArray(data, width * height, SAMPLE_STEP));
+    return palette.map(([r, g, b]) => colord({ r, g, b }).toHex());
+  } catch (error) {
+    logger.warn('Could not read the colours of an image', error);
+    return null;
+  }
+}

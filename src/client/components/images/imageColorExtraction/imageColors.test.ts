@@ -1,0 +1,42 @@
+import { expect, it, vi } from 'vitest';
+import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
+import { updateElement } from '../../../element/actions/elementUpdateActions.ts';
+import { getElements } from '../../../element/selectors/elementSelector.ts';
+import { createAppStore } from '../../../store/createAppStore.ts';
+import { createThunkMiddleware } from '../../../store/thunkMiddleware.ts';
+import { loadTestElements } from '../../../testing/elementActions.ts';
+import { getElementPermissions } from '../../../utils/permissions/permissionsSelector.ts';
+import { createImagePixelArray, createPalette } from './createImageHistogramPalette.ts';
+import { getColorPaletteFromUrl } from './getColorPaletteFromUrl.ts';
+import { extractElementImageColors } from './imageColorActions.ts';
+
+vi.mock('./getColorPaletteFromUrl.ts');
+vi.mock('../../../utils/permissions/permissionsSelector.ts');
+
+const EDITOR = ACCESS_BITS.READ | ACCESS_BITS.WRITE | ACCESS_BITS.SAVE;
+
+it('averages similar opaque pixels and lists the most frequent colour first', () => {
+  const bytes = [1, 2, 3, 255, 52, 0, 0, 125, 2, 3, 4, 255, 255, 0, 0, 124, 0, 255, 0, 255];
+  expect(createPalette(createImagePixelArray(bytes, 5, 1))).toEqual([
+    [2, 3, 4],
+    [0, 255, 0],
+    [52, 0, 0],
+  ]);
+});
+
+it.each([
+  ['an empty palette is stored', EDITOR, [], 'old', { regular: 'old', colors: [] }],
+  ['a failure is not', EDITOR, null, 'old', { regular: 'old' }],
+  ['a reader stores nothing', ACCESS_BITS.READ, ['#fff'], 'old', { regular: 'old' }],
+  ['an exchanged picture stays as it is', EDITOR, ['#fff'], 'new', { regular: 'new' }],
+])('%s', async (_name, permissions, colors, regular, image) => {
+  vi.mocked(getElementPermissions).mockReturnValue(permissions);
+  vi.mocked(getColorPaletteFromUrl).mockResolvedValue(colors);
+  const store = createAppStore([createThunkMiddleware()]);
+  store.dispatch(loadTestElements({ id: 'a', content: { image: { regular: 'old' } } }));
+
+  const extraction = store.dispatch(extractElementImageColors('a', 'old'));
+  store.dispatch(updateElement({ id: 'a', changes: { image: { regular } } }));
+  await extraction;
+  expect(getElements(store.getState()).toJS()).toHaveProperty('a.content.image', image);
+});

@@ -1,0 +1,55 @@
+import { type RefObject, useLayoutEffect } from 'react';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { deepEqual } from '#common/utils/equality.ts';
+import { useZoomContext } from '../../canvas/zoom/zoomContext.ts';
+import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
+import { WORKSPACE_SECTIONS, type WorkspaceSection } from '../../workspace/workspaceConstants.ts';
+import { useMeasurementsDispatch } from './MeasurementsProvider.tsx';
+import { measureElementNode } from './measureElementNode.ts';
+import { measurementsRemove, measurementsSet } from './measurementsActions.ts';
+import { measurementsRegistry } from './measurementsRegistry.ts';
+import { observeForMeasuring, requestMeasuring } from './measuringObserver.ts';
+import { syncedMeasurements } from './syncedMeasurements.ts';
+
+type MeasuredView = {
+  elementId: string;
+  element: ImQVElement;
+  gridSize: number;
+  boardSection?: WorkspaceSection;
+  /** While false, the last measurement stands. */
+  shouldMeasure?: boolean;
+};
+
+/** Keeps the element's entry in the measurements store in step with the node, until its last view goes. */
+export function useMeasureElement(nodeRef: RefObject<HTMLElement | null>, view: MeasuredView) {
+  const { elementId: id, element, gridSize, boardSection, shouldMeasure = true } = view;
+  const dispatch = useMeasurementsDispatch();
+  const latest = useUpdatedRef({ ...view, ...useZoomContext(), shouldMeasure });
+
+  useLayoutEffect(() => {
+    const node = nodeRef.current;
+    if (!node) return undefined;
+
+    const stopObserving = observeForMeasuring(node, () => {
+      const { element, gridSize, boardSection = WORKSPACE_SECTIONS.CANVAS, ...current } = latest.current;
+      if (!current.shouldMeasure) return;
+
+      const zoom = { scale: current.getContextZoomScale(), translation: current.getContextZoomTranslationPx() };
+      const measurement = measureElementNode({ id, element, node, gridSize, zoom, workspaceSection: boardSection });
+      if (!deepEqual(measurement, syncedMeasurements[id])) dispatch(measurementsSet(id, measurement));
+    });
+    measurementsRegistry.registerElement(id, node);
+
+    return () => {
+      stopObserving();
+      measurementsRegistry.removeElement(id, node);
+      const wasLastView = measurementsRegistry.getElementReferenceCount(id) === 0;
+      if (wasLastView && syncedMeasurements[id]) dispatch(measurementsRemove(id));
+    };
+  }, [id, nodeRef, latest, dispatch]);
+
+  // Each of these can move the node without resizing it.
+  useLayoutEffect(() => {
+    if (nodeRef.current && shouldMeasure) requestMeasuring(nodeRef.current);
+  }, [nodeRef, shouldMeasure, element, gridSize, boardSection]);
+}

@@ -1,0 +1,106 @@
+import { type MouseEvent, type ReactNode, useEffect, useId, useRef } from 'react';
+import { createPortal } from 'react-dom';
+import { classNames } from '../../utils/classNames.ts';
+import { focusFirstOf, getTabbableElements } from '../../utils/dom/tabbableElements.ts';
+import { useEscapeLayer } from '../../utils/keyboard/useEscapeLayer.ts';
+import { ModalBackButton } from './ModalBackButton.tsx';
+import { ModalCloseButton } from './ModalCloseButton.tsx';
+import { ModalErrorBoundary } from './ModalErrorBoundary.tsx';
+import { useModalTransition } from './modalTransition.ts';
+import { useModalFocus } from './useModalFocus.ts';
+import './Modal.scss';
+
+export type ModalProps = {
+  className?: string;
+  /** Dims what lies behind. */
+  overlay?: boolean;
+  /** Without it the user cannot close the modal. */
+  close?: () => void;
+  disableClose?: boolean | string;
+  hideClose?: boolean;
+  showBack?: boolean;
+  fillScreen?: boolean;
+  autoWidth?: boolean;
+  /** False leaves headings and paragraphs alone. */
+  styled?: boolean;
+  padding?: boolean;
+  alignTop?: boolean;
+  blur?: boolean;
+  noTransition?: boolean;
+  outsideModalChildren?: ReactNode;
+  modalName?: string;
+  role?: 'dialog' | 'alertdialog';
+  /** For a modal without a heading; else its first heading names it. */
+  label?: string;
+  children?: ReactNode;
+};
+
+/** Tabbing past either end of the modal lands here. */
+// biome-ignore lint/a11y: it hands the focus on at once
+const FocusGuard = ({ onFocus }: { onFocus: () => void }) => <span tabIndex={0} onFocus={onFocus} />;
+
+/** A click on the veil closes the modal, unless it began inside (selecting text) or is busy closing a popup. */
+function useVeilHandlers(close: (() => void) | undefined) {
+  const isVeilPress = useRef(false);
+  return {
+    onPointerDownCapture({ target, currentTarget }: MouseEvent) {
+      isVeilPress.current = target === currentTarget && !currentTarget.querySelector('[data-closable]');
+    },
+    onClick({ target, currentTarget }: MouseEvent) {
+      if (isVeilPress.current && target === currentTarget) close?.();
+    },
+  };
+}
+
+export function Modal(props: ModalProps) {
+  const { className, overlay, close, disableClose, hideClose, showBack, styled = true, padding = true, blur } = props;
+  const frameRef = useRef<HTMLDivElement>(null);
+  const positionerRef = useRef<HTMLDivElement>(null);
+  const boxRef = useRef<HTMLDivElement>(null);
+  const headingId = useId();
+  const { transitionClassName, isLeaving } = useModalTransition();
+  const dismiss = disableClose ? undefined : close;
+  const veilHandlers = useVeilHandlers(overlay ? dismiss : undefined);
+
+  useEscapeLayer(!isLeaving, dismiss, frameRef);
+  useModalFocus(frameRef, !isLeaving);
+
+  useEffect(() => {
+    const heading = boxRef.current?.querySelector('h1, h2');
+    if (!heading || props.label) return;
+    heading.id ||= headingId;
+    boxRef.current?.setAttribute('aria-labelledby', heading.id);
+  });
+
+  const getTabStops = () => getTabbableElements(positionerRef.current);
+  const frameStates = { overlay, blur, 'no-transition': props.noTransition, 'align-top': props.alignTop };
+  const boxStates = {
+    StyledPageContent: styled,
+    'fill-screen': props.fillScreen,
+    'auto-width': props.autoWidth,
+    'no-padding': !padding,
+  };
+  const dialog = { role: props.role ?? 'dialog', 'aria-modal': true, 'aria-label': props.label, tabIndex: -1 };
+
+  // Drawn beside the workspace, whose filter would grey the modal too.
+  return createPortal(
+    <div ref={frameRef} className={classNames('FullScreenModal', transitionClassName, frameStates)} inert={isLeaving}>
+      <FocusGuard onFocus={() => focusFirstOf([...getTabStops().reverse(), boxRef.current])} />
+      <div ref={positionerRef} className="modal-positioner" {...veilHandlers}>
+        <div
+          ref={boxRef}
+          {...dialog}
+          className={classNames('Modal', className, boxStates)}
+          data-modal-name={props.modalName}
+        >
+          {showBack && <ModalBackButton />}
+          <ModalErrorBoundary>{props.children}</ModalErrorBoundary>
+          <ModalCloseButton close={close} disableClose={disableClose} hideClose={hideClose} />
+        </div>
+        {props.outsideModalChildren}
+      </div>
+      <FocusGuard onFocus={() => focusFirstOf([...getTabStops(), boxRef.current])} />
+    </div>,
+    document.getElementById('app') ?? document.body,
+  );
+}

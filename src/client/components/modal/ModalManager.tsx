@@ -1,0 +1,31 @@
+import { cloneElement, type ReactElement } from 'react';
+import { navigateToCurrentBoard } from '../../routing/navigationActions.ts';
+import { useAppDispatch } from '../../store/storeHooks.ts';
+import { ModalTransitionContext } from './modalTransition.ts';
+
+/** What a manager adds to the props of the modal that it shows. */
+export type ManagedModalProps = { close?: () => void };
+
+export type ModalManagerProps = {
+  children?: ReactElement<object>;
+  dispatchModalClose?: () => void;
+  preventNavigationToBoard?: boolean;
+  /** Goes to the modal's frame. */
+  className?: string;
+};
+
+export function ModalManager({ children, dispatchModalClose, preventNavigationToBoard, className }: ModalManagerProps) {
+  const dispatch = useAppDispatch();
+  if (!children) return null;
+
+  function close() {
+    dispatchModalClose?.();
+    if (!preventNavigationToBoard) dispatch(navigateToCurrentBoard());
+  }
+
+  return (
+    <ModalTransitionContext value={className}>
+      {cloneElement<ManagedModalProps>(children, { close })}
+    </ModalTransitionContext>
+  );
+}

@@ -1,0 +1,43 @@
+import { type RefObject, useEffect, useState } from 'react';
+import { focusFirstOf } from '../../utils/dom/tabbableElements.ts';
+
+const openModals: HTMLElement[] = [];
+const openersByModal = new WeakMap<Element, HTMLElement[]>();
+
+/** Where the focus may go back to, best first: the modal that opened this one can be gone by then. */
+function getOpeners(): HTMLElement[] {
+  const focused = document.activeElement;
+  if (!(focused instanceof HTMLElement)) return [];
+  const parentModal = focused.closest('.FullScreenModal');
+  return [focused, ...((parentModal && openersByModal.get(parentModal)) ?? [])];
+}
+
+function holdFocus(frame: HTMLElement, openers: HTMLElement[]) {
+  function pullFocusIn() {
+    if (openModals.at(-1) !== frame || frame.contains(document.activeElement)) return;
+    frame.querySelector<HTMLElement>('.Modal')?.focus();
+  }
+
+  openModals.push(frame);
+  openersByModal.set(frame, openers);
+  pullFocusIn();
+  document.addEventListener('focusin', pullFocusIn);
+
+  return () => {
+    document.removeEventListener('focusin', pullFocusIn);
+    openModals.splice(openModals.indexOf(frame), 1);
+    const focused = document.activeElement;
+    if (focused === document.body || frame.contains(focused)) focusFirstOf(openers);
+  };
+}
+
+/** Keeps the focus inside the topmost modal and gives it back afterwards. */
+export function useModalFocus(frameRef: RefObject<HTMLElement | null>, isActive: boolean) {
+  // Read while drawing, before a field of the modal takes the focus.
+  const [openers] = useState(getOpeners);
+
+  useEffect(
+    () => (isActive && frameRef.current ? holdFocus(frameRef.current, openers) : undefined),
+    [frameRef, isActive, openers],
+  );
+}

@@ -1,0 +1,92 @@
+import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react';
+import { focusFirstOf, getTabbableElements } from '../../utils/dom/tabbableElements.ts';
+import { useEscapeLayer } from '../../utils/keyboard/useEscapeLayer.ts';
+import { getPopupIdTriggerClass } from './popupConstants.ts';
+import './OutsideClickManager.scss';
+
+export type OutsideClickManagerProps = {
+  visible?: boolean;
+  closePopup: () => void;
+  /** Presses on this popup's trigger are left to the trigger. */
+  popupId?: string;
+  /** Neither a press outside nor Escape closes it. */
+  stayOpen?: boolean;
+  ignoredClicksSelector?: string;
+  closeOnMouseUp?: boolean;
+  /** A click inside closes it too, after it has done its work. */
+  ignoreClickContainment?: boolean;
+  children?: ReactNode;
+};
+
+const getTriggerSelector = (popupId: string) => `[class~="${getPopupIdTriggerClass(popupId)}"]`;
+
+/** The keyboard follows into a popup that it opened, and comes back to the trigger afterwards. */
+function followWithFocus(popup: HTMLElement | null, popupId: string) {
+  const trigger = document.querySelector<HTMLElement>(getTriggerSelector(popupId));
+  if (!trigger?.matches(':focus-visible')) return;
+
+  focusFirstOf(getTabbableElements(popup));
+  return () => {
+    if (document.activeElement === document.body) trigger.focus();
+  };
+}
+
+/** Closes a popup on Escape and on a press outside it. What its children draw through portals counts as inside. */
+export function OutsideClickManager(props: OutsideClickManagerProps) {
+  const { visible, closePopup, popupId, stayOpen, ignoredClicksSelector, closeOnMouseUp, children } = props;
+  const rootRef = useRef<HTMLDivElement>(null);
+  const insidePress = useRef<Event>(null);
+  const closesOnRelease = useRef(false);
+  const isClosable = !!visible && !stayOpen;
+
+  function handleEscape() {
+    if (popupId && rootRef.current?.contains(document.activeElement)) {
+      document.querySelector<HTMLElement>(getTriggerSelector(popupId))?.focus();
+    }
+    closePopup();
+  }
+  useEscapeLayer(isClosable, handleEscape, rootRef);
+
+  const judgePress = useEffectEvent((event: Event) => {
+    const exempt = [ignoredClicksSelector, popupId && getTriggerSelector(popupId)].filter(Boolean).join();
+    const isExempt = exempt && event.target instanceof Element && event.target.closest(exempt);
+    if (event === insidePress.current || isExempt) return;
+    if (closeOnMouseUp) closesOnRelease.current = true;
+    else closePopup();
+  });
+
+  const handleRelease = useEffectEvent(() => {
+    if (closesOnRelease.current) closePopup();
+    closesOnRelease.current = false;
+  });
+
+  useEffect(() => {
+    if (!isClosable) return;
+    const listening = new AbortController();
+    const options = { capture: true, signal: listening.signal };
+
+    // Judged at its target: by then React has told whether it is inside, and no handler has stopped it yet.
+    function handlePress({ target }: Event) {
+      closesOnRelease.current = false;
+      target?.addEventListener('pointerdown', (event) => judgePress(event), { ...options, once: true });
+    }
+    document.addEventListener('pointerdown', handlePress, options);
+    document.addEventListener('pointerup', () => handleRelease(), options);
+    return () => listening.abort();
+  }, [isClosable]);
+
+  useEffect(() => (visible && popupId ? followWithFocus(rootRef.current, popupId) : undefined), [visible, popupId]);
+
+  const handlers = {
+    onPointerDownCapture: ({ nativeEvent }: { nativeEvent: Event }) => {
+      insidePress.current = nativeEvent;
+    },
+    onClick: isClosable && props.ignoreClickContainment ? () => closePopup() : undefined,
+  };
+
+  return (
+    <div ref={rootRef} className="OutsideClickManager" data-closable={isClosable || undefined} {...handlers}>
+      {children}
+    </div>
+  );
+}

@@ -1,0 +1,20 @@
+import { expect, it } from 'vitest';
+import { USER_NAVIGATE } from '#common/users/userConstants.ts';
+import { DRAG_START } from '../../reducers/draggingConstants.ts';
+import { stateAfter } from '../../testing/stateAfter.ts';
+import { closePopup, openPopup, togglePopup } from './popupActions.ts';
+import { activePopupSelector } from './popupOpenSelector.ts';
+
+const UPDATE = 'electronUpdateRequired';
+
+it.each([
+  ['a plain close', closePopup('search'), []],
+  ['a close of one', closePopup('search', false), ['color', UPDATE]],
+  ['a toggle', togglePopup('search'), ['color', UPDATE]],
+  ['a toggle of one without predicate', togglePopup('color'), ['color', UPDATE, 'search']],
+  ['a drag', { type: DRAG_START, ids: [] }, [UPDATE, 'search']],
+  ['a remote navigation', { type: USER_NAVIGATE, remote: true, userId: 'other' }, [UPDATE]],
+])('leaves the right popups open after %s', (_name, action, expected) => {
+  const state = stateAfter(openPopup('search'), openPopup('color', null), openPopup(UPDATE, null), action);
+  expect([...activePopupSelector(state).keys()].sort()).toEqual(expected);
+});

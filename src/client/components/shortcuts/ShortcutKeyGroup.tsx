@@ -1,0 +1,32 @@
+import { isPlatformMac } from '../../platform/platformDetailsUtils.ts';
+import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
+import { useAppSelector } from '../../store/storeHooks.ts';
+import { classNames } from '../../utils/classNames.ts';
+import { convertKeyToEnvironment, convertKeyToEnvironmentSymbol } from './shortcutKeyUtils.ts';
+import './ShortcutKeyGroup.scss';
+
+type KeyLook = { size?: 'normal' | 'small'; preferSymbol?: boolean };
+
+export function ShortcutKey({ size = 'normal', preferSymbol, children: key }: KeyLook & { children: string }) {
+  const isMac = useAppSelector((state) => isPlatformMac(getPlatformDetailsSelector(state)));
+  const text = (preferSymbol ? convertKeyToEnvironmentSymbol : convertKeyToEnvironment)(key, isMac);
+  return (
+    <kbd
+      className={classNames('ShortcutKey', `shortcut-${size}`, { char: text.length === 1 })}
+      title={text === key ? undefined : key}
+    >
+      {text}
+    </kbd>
+  );
+}
+
+export const ShortcutKeyGroup = ({ shortcut, ...look }: KeyLook & { shortcut?: readonly string[] }) =>
+  shortcut && (
+    <span className="ShortcutKeyGroup">
+      {shortcut.map((key) => (
+        <ShortcutKey key={key} {...look}>
+          {key}
+        </ShortcutKey>
+      ))}
+    </span>
+  );

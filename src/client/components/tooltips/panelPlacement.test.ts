@@ -1,0 +1,13 @@
+import { expect, it } from 'vitest';
+import { getPanelPlacement } from './panelPlacement.ts';
+
+it.each([
+  ['centred below', { left: 200, top: 100 }, { left: 160, top: 130, side: 'bottom' }],
+  ['above when there is no room below', { left: 200, top: 470 }, { left: 160, top: 410, side: 'top' }],
+  ['clear of the edge', { left: 0, top: 100 }, { left: 8, top: 130, side: 'bottom' }],
+])('places a panel %s', (_name, corner, expected) => {
+  const target = { ...corner, width: 20, height: 20 };
+  expect(getPanelPlacement(target, { width: 100, height: 50 }, { width: 500, height: 500 }, { distance: 10 })).toEqual(
+    expected,
+  );
+});

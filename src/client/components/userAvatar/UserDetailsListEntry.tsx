@@ -1,0 +1,48 @@
+import type { ReactNode } from 'react';
+import { AVATAR_SIZES } from '#common/users/userConstants.ts';
+import { getFullName, getUserEmail, type MaybeUser } from '#common/users/utils/userPropertyUtils.ts';
+import { UserAvatar } from './UserAvatar.tsx';
+import './UserDetailsListEntry.scss';
+
+/** In two parts, so that a long address is cut before its domain. */
+export function UserEntryEmail({ email }: { email?: string }) {
+  if (!email) return null;
+  const parts = email.split('@');
+  if (parts.length !== 2) {
+    return (
+      <span className="UserEntryEmail domain" title={email}>
+        {email}
+      </span>
+    );
+  }
+  return (
+    <span className="UserEntryEmail" title={email}>
+      <span>{parts[0]}@</span>
+      <span className="domain">{parts[1]}</span>
+    </span>
+  );
+}
+
+type UserDetailsListEntryProps = { user: MaybeUser; currentlyViewing?: boolean; nameBadge?: ReactNode; size?: number };
+
+export function UserDetailsListEntry({
+  user,
+  currentlyViewing,
+  nameBadge,
+  size = AVATAR_SIZES.REGULAR_SMALL,
+}: UserDetailsListEntryProps) {
+  const name = getFullName(user);
+  const email = getUserEmail(user);
+  return (
+    <div className="UserSelectionInputSuggestionsUser">
+      <UserAvatar user={user} size={size} activeIndicator={currentlyViewing} />
+      <div className="user-details">
+        <div className="user-name">
+          <span className="name">{name || email}</span>
+          {nameBadge}
+        </div>
+        {name && <UserEntryEmail email={email} />}
+      </div>
+    </div>
+  );
+}

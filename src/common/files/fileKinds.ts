@@ -1,0 +1,86 @@
+export const FileType = {
+  GENERIC: 'GENERIC',
+  IMAGE: 'IMAGE',
+  RAW_IMAGE: 'RAW_IMAGE',
+  SVG: 'SVG',
+  ZIP: 'ZIP',
+  HTML: 'HTML',
+  CODE: 'CODE',
+  PDF: 'PDF',
+  AUDIO: 'AUDIO',
+  VIDEO: 'VIDEO',
+  MSG: 'MSG',
+  EMAIL: 'EMAIL',
+  TEXT: 'TEXT',
+  CSV: 'CSV',
+  DOCX: 'DOCX',
+  PPTX: 'PPTX',
+  XLSX: 'XLSX',
+  PAGES: 'PAGES',
+  KEYNOTE: 'KEYNOTE',
+  NUMBERS: 'NUMBERS',
+  SKETCH: 'SKETCH',
+  AFDESIGN: 'AFDESIGN',
+  PSD: 'PSD',
+  LR: 'LR',
+  PR: 'PR',
+  AI: 'AI',
+  IND: 'IND',
+  AE: 'AE',
+  XD: 'XD',
+  MUSE: 'MUSE',
+  DW: 'DW',
+  AXURE: 'AXURE',
+  FONT: 'FONT',
+  NON_PREVIEWABLE_FONT: 'NON_PREVIEWABLE_FONT',
+  MODEL_3D: 'MODEL_3D',
+} as const;
+
+export type FileType = (typeof FileType)[keyof typeof FileType];
+
+export type FileKindDefinition = {
+  type: FileType;
+  /** Without one, files of the kind are shown as a bare page. */
+  iconName?: `file-${string}`;
+};
+
+export const FILE_KIND_DEFINITIONS: { [Type in FileType]: FileKindDefinition & { type: Type } } = {
+  GENERIC: { type: FileType.GENERIC },
+  IMAGE: { type: FileType.IMAGE, iconName: 'file-image' },
+  RAW_IMAGE: { type: FileType.RAW_IMAGE, iconName: 'file-raw-image' },
+  SVG: { type: FileType.SVG, iconName: 'file-svg' },
+  ZIP: { type: FileType.ZIP, iconName: 'file-zip' },
+  HTML: { type: FileType.HTML, iconName: 'file-html' },
+  CODE: { type: FileType.CODE, iconName: 'file-code' },
+  PDF: { type: FileType.PDF, iconName: 'file-acrobat' },
+  AUDIO: { type: FileType.AUDIO, iconName: 'file-audio' },
+  VIDEO: { type: FileType.VIDEO, iconName: 'file-movie' },
+  MSG: { type: FileType.MSG, iconName: 'file-email' },
+  EMAIL: { type: FileType.EMAIL, iconName: 'file-email' },
+  TEXT: { type: FileType.TEXT, iconName: 'file-plaintext' },
+  CSV: { type: FileType.CSV, iconName: 'file-excel' },
+  DOCX: { type: FileType.DOCX, iconName: 'file-word' },
+  PPTX: { type: FileType.PPTX, iconName: 'file-ppt' },
+  XLSX: { type: FileType.XLSX, iconName: 'file-excel' },
+  PAGES: { type: FileType.PAGES, iconName: 'file-pages' },
+  KEYNOTE: { type: FileType.KEYNOTE, iconName: 'file-keynote' },
+  NUMBERS: { type: FileType.NUMBERS, iconName: 'file-numbers' },
+  SKETCH: { type: FileType.SKETCH, iconName: 'file-sketch' },
+  AFDESIGN: { type: FileType.AFDESIGN, iconName: 'file-svg' },
+  PSD: { type: FileType.PSD, iconName: 'file-photoshop' },
+  LR: { type: FileType.LR, iconName: 'file-lightroom' },
+  PR: { type: FileType.PR, iconName: 'file-premiere' },
+  AI: { type: FileType.AI, iconName: 'file-illustrator' },
+  IND: { type: FileType.IND, iconName: 'file-indesign' },
+  AE: { type: FileType.AE, iconName: 'file-aftereffects' },
+  XD: { type: FileType.XD, iconName: 'file-experience-design' },
+  MUSE: { type: FileType.MUSE, iconName: 'file-muse' },
+  DW: { type: FileType.DW, iconName: 'file-dreamweaver' },
+  AXURE: { type: FileType.AXURE, iconName: 'file-axure' },
+  FONT: { type: FileType.FONT, iconName: 'file-font' },
+  NON_PREVIEWABLE_FONT: { type: FileType.NON_PREVIEWABLE_FONT, iconName: 'file-font' },
+  MODEL_3D: { type: FileType.MODEL_3D, iconName: 'file-3d' },
+};
+
+export const isFileType = (value: string | undefined): value is FileType =>
+  value !== undefined && Object.hasOwn(FileType, value);

@@ -1,0 +1,1 @@
+export const radiansToDegrees = (radians: number) => (180 * radians) / Math.PI;
