@@ -22,7 +22,8 @@ import {
 import { createElements, createNewElement, deleteElement } from './actions/elementCreateActions.ts';
 import { getNewElementId, reserveElementIds } from './actions/elementIdActions.ts';
 import { elementsPurge, loadElements, updateElementAcl } from './actions/elementLoadActions.ts';
-import { atomicMoveAndUpdate, moveElements, moveElementsToTrash } from './actions/elementMoveActions.ts';
+import { atomicMoveAndUpdate, moveElements } from './actions/elementMoveActions.ts';
+import { moveElementsToTrash } from './actions/elementTrashActions.ts';
 import { setElementType, updateElement } from './actions/elementUpdateActions.ts';
 import { getElements } from './selectors/elementSelector.ts';
 

@@ -46,4 +46,7 @@ export const MIGRATIONS: readonly string[] = [
   `CREATE TABLE emissions (
      user_id TEXT NOT NULL, id TEXT NOT NULL, received_at INTEGER NOT NULL, PRIMARY KEY (user_id, id)
    ) STRICT, WITHOUT ROWID;`,
+
+  `CREATE TABLE deleted_contents (element_id TEXT PRIMARY KEY, deleted_with TEXT NOT NULL, section TEXT NOT NULL) STRICT;
+   CREATE INDEX deleted_contents_by_container ON deleted_contents (deleted_with);`,
 ];

@@ -55,9 +55,9 @@ function createSeeder({ ids, elements, permissions }: Stores) {
 }
 
 /** The real service in this process, on a free port and with data of its own. */
-export async function startTestService() {
+export async function startTestService({ pageDir }: { pageDir?: string } = {}) {
   const dataDir = await mkdtemp(join(tmpdir(), 'quorvine-test-'));
-  const settings = { ...readSettings({}), port: 0, dataDir, pageDir: join(dataDir, 'page') };
+  const settings = { ...readSettings({}), port: 0, dataDir, pageDir: pageDir ?? join(dataDir, 'page') };
   const { origin, stores, close } = await startService(settings);
 
   return {

@@ -1,13 +1,14 @@
 import { type BatchAction, createBatchAction } from '#common/actions/batchActions.ts';
 import type { ElementCreateAction, ElementDeleteAction } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_CREATE, ELEMENT_DELETE } from '#common/elements/elementConstants.ts';
+import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { createElementObject } from '#common/elements/elementRegistry.ts';
-import { getElementType, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementId, getElementType, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import { getApplicationPlatformSelector } from '../../platform/platformSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
-import { getNewTransactionId } from '../../utils/undoRedo/undoRedoTransactionManager.ts';
+import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
 import { type ChangeOptions, getChangeFlags } from './changeFlags.ts';
 import { getNewElementId } from './elementIdActions.ts';
@@ -34,11 +35,12 @@ export const createElements =
     sync = true,
     timestamp = getCurrentTime(),
     markAsFetched = false,
-    transactionId = getNewTransactionId(),
+    transactionId: givenTransactionId,
   }: CreationOptions & { elements?: IdentifiedElement[]; transactionId?: number }): AppThunk<BatchAction | undefined> =>
   (dispatch, getState) => {
     if (!elements?.length) return undefined;
 
+    const transactionId = givenTransactionId ?? getGestureTransactionId(getState());
     const userId = getCurrentUserId(getState());
     const meta = {
       creator: userId,
@@ -73,13 +75,21 @@ export const createNewElement =
     return elementId;
   };
 
+export function buildDeleteElementAction(
+  element: MaybeElement,
+  options: ChangeOptions,
+): ElementDeleteAction | undefined {
+  const id = getElementId(element);
+  const elementType = getElementType(element);
+  const location = getLocation(element);
+  if (!id || !elementType || !location) return undefined;
+  return { type: ELEMENT_DELETE, id, elementType, location, ...getChangeFlags(options) };
+}
+
 /** Deletes for good, past the trash. */
 export const deleteElement =
   ({ id, ...options }: ChangeOptions & { id: string }): AppThunk =>
   (dispatch, getState) => {
-    const element = getElementByIdSelector(getState(), { elementId: id });
-    const elementType = getElementType(element);
-    const location = getLocation(element);
-    if (!elementType || !location) return;
-    dispatch<ElementDeleteAction>({ type: ELEMENT_DELETE, id, elementType, location, ...getChangeFlags(options) });
+    const action = buildDeleteElementAction(getElementByIdSelector(getState(), { elementId: id }), options);
+    if (action) dispatch(action);
   };

@@ -8,9 +8,7 @@ import type {
 import { ELEMENT_MOVE_AND_UPDATE, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import { ELEMENTS_RESET_SCORES } from '#common/elements/elementsConstants.ts';
 import type { ElementScore } from '#common/elements/listOrderScores/listPlacement.ts';
-import { buildTrashLocation } from '#common/elements/utils/elementLocationUtils.ts';
 import { getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
-import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { getElements } from '../selectors/elementSelector.ts';
@@ -65,14 +63,6 @@ export const moveElements =
       ...getChangeFlags(options),
     });
   };
-
-type TrashArgs = ChangeOptions & { currentBoardId: string; elementId?: string; elementIds?: Iterable<string> };
-
-export function moveElementsToTrash({ currentBoardId, elementId, elementIds, ...options }: TrashArgs): AppThunk {
-  const ids = [...(elementIds ?? (elementId ? [elementId] : []))];
-  const location = buildTrashLocation({ currentBoardId, addedDate: getCurrentTime() });
-  return moveElements({ moves: ids.map((id) => ({ id, location })), ...options });
-}
 
 export const atomicMoveAndUpdate =
   ({ id, location, changes, ...options }: ChangeOptions & PlacementRequest & { changes: ElementChanges }): AppThunk =>

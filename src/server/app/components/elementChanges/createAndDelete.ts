@@ -1,8 +1,9 @@
-import { isEqual } from 'es-toolkit';
-import { BoardSection } from '#common/boards/boardConstants.ts';
-import { ELEMENT_UPDATE_ACL } from '#common/elements/elementConstants.ts';
-import { isClone, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
+import { isEqual, isUndefined, omitBy, pick } from 'es-toolkit';
+import { ELEMENT_FORCE_LOAD, ELEMENT_UPDATE_ACL } from '#common/elements/elementConstants.ts';
+import type { ElementMeta } from '#common/elements/elementModel.ts';
+import { isBoard, isClone, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import { isElementId } from '#common/uid/idValidator.ts';
+import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { badRequest, forbidden } from '../../http/refusals.ts';
 import { flag, lenient, record, text } from '../../parsers.ts';
 import { getValidCloneRows } from '../clones/cloneRows.ts';
@@ -10,17 +11,19 @@ import { refreshOriginalsOf } from '../clones/hasClones.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { getVisibleAcl } from '../permissions/rights.ts';
 import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
-import { getVisibleLocation, relayToAudience } from './audience.ts';
+import { getHomeBoardIds, getVisibleLocation, relayToAudience } from './audience.ts';
+import { deleteWithContents, restoreContents } from './deletedContents.ts';
 import {
   type ChangeContext,
   findElement,
+  PUBLICATION_CONTENT_KEYS,
   requireCloneable,
   requirePlace,
   requireRemovable,
   toClientContent,
 } from './elementChecks.ts';
 import { parseContent, parseElementType, parseLocation } from './elementParsers.ts';
-import { getDescendants, saveEdited, saveNew } from './elementWrites.ts';
+import { getContainingBoardId, saveEdited, saveNew } from './elementWrites.ts';
 
 const parseCreate = record({
   id: text,
@@ -50,6 +53,31 @@ function getStartContent(context: ActionContext, { id, elementType, content }: R
 const isSameClone = (former: StoredElement | undefined, originalId: unknown) =>
   isClone(former) && former?.content?.linkTo === originalId;
 
+/** An undo makes a deleted element anew: it gets back who it was shared with, and what lay in it. */
+function revive(
+  context: ActionContext,
+  former: StoredElement,
+  { location, content }: StoredElement,
+  meta?: ElementMeta,
+) {
+  const { _id: id, elementType } = former;
+  const element = saveEdited(context, {
+    ...former,
+    location,
+    content: { ...pick(former.content ?? {}, PUBLICATION_CONTENT_KEYS), ...content },
+    meta: { ...former.meta, ...omitBy(meta ?? {}, isUndefined) },
+  });
+
+  const contents = restoreContents(context, id);
+  refreshOriginalsOf(context, contents);
+  if (contents.length > 0) {
+    const boardId = isBoard(elementType) ? id : getContainingBoardId(context.elements, id);
+    const channels = [getPersonalUserChannel(context.session.userId), ...getHomeBoardIds(context.elements, id)];
+    context.publish(channels, { type: ELEMENT_FORCE_LOAD, id: boardId });
+  }
+  return element;
+}
+
 export const handleCreate: ActionHandler = (action, context) => {
   const { elements, session } = context;
   const creation = parseCreate(action);
@@ -63,7 +91,11 @@ export const handleCreate: ActionHandler = (action, context) => {
   const content = getStartContent(context, creation);
   if (isClone(elementType) && !isSameClone(former, content.linkTo)) requireCloneable(context, id, content.linkTo);
 
-  const element = saveNew(context, { _id: id, elementType, location, content }, creation.meta);
+  const requested = { _id: id, elementType, location, content };
+  const element =
+    former?.elementType === elementType
+      ? revive(context, former, requested, creation.meta)
+      : saveNew(context, requested, creation.meta);
   refreshOriginalsOf(context, [element]);
 
   if (element.acl && !isEqual(element.acl, action.acl)) {
@@ -76,7 +108,7 @@ export const handleCreate: ActionHandler = (action, context) => {
     id,
     elementType,
     location: getVisibleLocation(receiver, element),
-    content,
+    content: element.content,
     meta: element.meta,
     acl: element.acl && getVisibleAcl(receiver.getReader(), element),
     creationSource,
@@ -91,12 +123,7 @@ export const handleDelete: ActionHandler = (action, context) => {
   requireRemovable(context, element);
   if (isDeleted(element)) return undefined;
 
-  const deleted = [element, ...getDescendants(elements, id)];
-  // Children first: the store refiles what lies in an element whenever that element's state changes.
-  for (const each of deleted.toReversed()) {
-    if (each.location) saveEdited(context, { ...each, location: { ...each.location, section: BoardSection.DELETED } });
-  }
-  refreshOriginalsOf(context, deleted);
+  refreshOriginalsOf(context, deleteWithContents(context, element));
 
   return relayToAudience(elements, id, (receiver) => ({
     id,

@@ -147,3 +147,25 @@ it('keeps hasClones true exactly while a clone is in use', async ({ scene }) => 
     expect(await ann.take()).toMatchObject([{ updates: [{ id: noteId, changes: { hasClones } }] }]);
   }
 });
+
+it.for(['COLUMN', 'BOARD'] as const)(
+  'brings back with a %s what was deleted with it, and nothing else',
+  async (type, { scene }) => {
+    const { ann, bob, boardId, newId, stored } = scene;
+    const [id, listId, taskId, goneId] = [newId(), newId(), newId(), newId()];
+    const contents = [create(listId, id, 'TASK_LIST'), create(taskId, listId, 'TASK'), create(goneId, id)];
+    await ann.send(batch(create(id, boardId, type), ...contents, remove(goneId)));
+    const picture = () => [id, listId, taskId, goneId].map((each) => [stored(each)?.location, stored(each)?.acl]);
+    const before = picture();
+
+    await ann.send(remove(id));
+    await bob.take();
+    await ann.send(create(id, boardId, type));
+
+    expect(picture()).toEqual(before);
+    expect(await bob.take()).toMatchObject([
+      { type: 'ELEMENT_CREATE', id },
+      { type: 'ELEMENT_FORCE_LOAD', id: type === 'BOARD' ? id : boardId },
+    ]);
+  },
+);

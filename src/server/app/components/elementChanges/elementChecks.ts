@@ -19,13 +19,13 @@ export type ChangeContext = Pick<
   'elements' | 'users' | 'ids' | 'history' | 'session' | 'holder' | 'publish'
 >;
 
-const SERVICE_CONTENT_KEYS = [
+export const PUBLICATION_CONTENT_KEYS = [
   'published',
   'publicEditEnabled',
   'publishedFeedbackEnabled',
   'publishedPasswordProtected',
-  'hasClones',
 ];
+const SERVICE_CONTENT_KEYS = [...PUBLICATION_CONTENT_KEYS, 'hasClones'];
 const TEMPLATE_CONTENT_KEYS = ['isPublicTemplate', 'isPublicTemplateChild'];
 
 /** Deleted elements are found too. The creation of an unknown one may be on its way, so the client is to try again. */

@@ -67,9 +67,10 @@ describe('a new element', () => {
 });
 
 it('lays overrides over a definition, and prefers the tools of an editor key even when there are none', () => {
-  registerDocument({ displayName: 'Paper', tools: { editing: ['bold'], editing_TITLE: [] } });
+  const bold = { id: 'bold', appModeAvailability: [] };
+  registerDocument({ displayName: 'Paper', tools: { editing: [bold], editing_TITLE: [] } });
   expect(registeredElementTypes.DOCUMENT?.displayName).toBe('Paper');
   expect(getEditingTools('DOCUMENT', 'TITLE')).toEqual([]);
-  expect(getEditingTools('DOCUMENT', 'CAPTION')).toEqual(['bold']);
+  expect(getEditingTools('DOCUMENT', 'CAPTION')).toEqual([bold]);
   expect(getEditingRangeTools('DOCUMENT', 'CAPTION')).toEqual([]);
 });

@@ -1,0 +1,102 @@
+import { type MouseEvent, memo, useLayoutEffect, useRef, useState } from 'react';
+import { measurementsRegistry } from '../components/measurementsStore/measurementsRegistry.ts';
+import { isCurrentBoardCached, isCurrentBoardFetched } from '../element/board/boardSelector.ts';
+import { finishCurrentEditing } from '../element/editing/currentlyEditingActions.ts';
+import { deselectAllElements } from '../element/selection/selectionActions.ts';
+import { isAttemptingMultiSelect } from '../element/selection/selectionUtils.ts';
+import { setFocusSection } from '../focus/focusActions.ts';
+import { useAppDispatch, useAppSelector } from '../store/storeHooks.ts';
+import type { RootState } from '../store/storeTypes.ts';
+import { showGuestAppRegistrationForm } from '../user/guestNavigationActions.ts';
+import { classNames } from '../utils/classNames.ts';
+import { useBooleanRatchet } from '../utils/react/useBooleanRatchet.ts';
+import { WORKSPACE_SECTIONS } from '../workspace/workspaceConstants.ts';
+import { blockTemplateInteractionSelector } from '../workspace/workspaceSelector.ts';
+import { CanvasContents } from './CanvasContents.tsx';
+import { CanvasGrid } from './CanvasGrid.tsx';
+import { CanvasScrollArea } from './CanvasScrollArea.tsx';
+import type { CanvasNodes } from './canvasNodes.ts';
+import { useCanvasDropTarget } from './dnd/useCanvasDropTarget.ts';
+import { getCanvasSize, isCanvasZoomPlain } from './store/canvasSelector.ts';
+import { CANVAS_VIEWPORT_ID, EXPORT_ROOT_ELEMENT_ID } from './utils/canvasConstants.ts';
+import { CanvasZoomProvider } from './zoom/CanvasZoomProvider.tsx';
+import { ZoomCanvas } from './zoom/ZoomCanvas.tsx';
+import './Canvas.scss';
+
+type CanvasProps = { boardId: string };
+
+const hasBoardArrived = (state: RootState) => isCurrentBoardFetched(state) || isCurrentBoardCached(state);
+
+/** Neither on an element nor on a scroll bar, nor in a popup, whose events bubble here through its portal. */
+const isOnEmptyCanvas = ({ target }: MouseEvent) =>
+  target instanceof Element && target.matches('.CanvasScrollArea, .canvas-document');
+
+function useCanvasNodes() {
+  const viewportRef = useRef<HTMLDivElement>(null);
+  const scrollAreaRef = useRef<HTMLDivElement>(null);
+  const documentRef = useRef<HTMLDivElement>(null);
+  const [nodes, setNodes] = useState<CanvasNodes>();
+
+  useLayoutEffect(() => {
+    const [viewport, scrollArea, canvasDocument] = [viewportRef.current, scrollAreaRef.current, documentRef.current];
+    if (!viewport || !scrollArea || !canvasDocument) return undefined;
+    setNodes({ viewport, scrollArea, canvasDocument });
+    measurementsRegistry.registerCanvasViewport(viewport);
+    return measurementsRegistry.removeCanvasViewport;
+  }, []);
+
+  return { viewportRef, scrollAreaRef, documentRef, nodes };
+}
+
+function BoardCanvas({ boardId }: CanvasProps) {
+  const dispatch = useAppDispatch();
+  const { viewportRef, scrollAreaRef, documentRef, nodes } = useCanvasNodes();
+  const canvasSize = useAppSelector(getCanvasSize);
+  const isZoomPlain = useAppSelector(isCanvasZoomPlain);
+  const isInteractionBlocked = useAppSelector(blockTemplateInteractionSelector);
+  // A board that is fetched again keeps its elements, and with them the text that is being typed.
+  const hasArrived = useBooleanRatchet(useAppSelector(hasBoardArrived));
+  useCanvasDropTarget({ boardId, viewportRef, documentRef });
+
+  const handleMouseDown = (event: MouseEvent) => {
+    if (!isOnEmptyCanvas(event) || isAttemptingMultiSelect(event)) return;
+    dispatch(finishCurrentEditing());
+    dispatch(deselectAllElements());
+  };
+
+  const handleUse = () => {
+    dispatch(setFocusSection(WORKSPACE_SECTIONS.CANVAS));
+    void dispatch(showGuestAppRegistrationForm());
+  };
+
+  return (
+    // biome-ignore lint/a11y: the keyboard reaches the canvas through the workspace's shortcuts
+    <div
+      ref={viewportRef}
+      id={CANVAS_VIEWPORT_ID}
+      className={classNames('CanvasViewport', { 'hide-grid': !isZoomPlain })}
+      data-scrollable
+      onMouseDown={handleMouseDown}
+      onClick={handleUse}
+      onContextMenu={handleUse}
+      onDrop={handleUse}
+    >
+      {nodes && <ZoomCanvas nodes={nodes} />}
+      <CanvasScrollArea ref={scrollAreaRef}>
+        <div ref={documentRef} id={EXPORT_ROOT_ELEMENT_ID} className="canvas-document" style={canvasSize}>
+          <CanvasGrid />
+          <div className="canvas-elements" inert={isInteractionBlocked}>
+            <CanvasZoomProvider>
+              {nodes && hasArrived && <CanvasContents boardId={boardId} nodes={nodes} />}
+            </CanvasZoomProvider>
+          </div>
+        </div>
+      </CanvasScrollArea>
+    </div>
+  );
+}
+
+/** The current board's canvas. Each board gets a new one, so that no listener or pending frame outlives its board. */
+export const Canvas = memo(function Canvas({ boardId }: CanvasProps) {
+  return <BoardCanvas key={boardId} boardId={boardId} />;
+});

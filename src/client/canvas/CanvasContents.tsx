@@ -1,0 +1,14 @@
+import { CanvasElementOrchestrator } from './CanvasElementOrchestrator.tsx';
+import type { CanvasNodes } from './canvasNodes.ts';
+import { useCanvasScrollPosition } from './scroll/useCanvasScrollPosition.ts';
+import { useSaveReturnState } from './scroll/useSaveReturnState.ts';
+import { useCanvasSize } from './useCanvasSize.ts';
+
+/** Opens a board in three steps before the first paint: the size, the scroll, and then the elements in view. */
+export function CanvasContents({ boardId, nodes: { viewport } }: { boardId: string; nodes: CanvasNodes }) {
+  useCanvasSize(boardId);
+  const hasScrolled = useCanvasScrollPosition(boardId, viewport);
+  useSaveReturnState(boardId, viewport);
+
+  return hasScrolled && <CanvasElementOrchestrator boardId={boardId} viewport={viewport} />;
+}

@@ -1,0 +1,53 @@
+import { useEffect, useState, useSyncExternalStore } from 'react';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { getCurrentlyEditingId } from '../element/editing/currentlyEditingSelector.ts';
+import { getSelectedElementIdSet } from '../element/selection/selectedElementsSelector.ts';
+import { parentIdMapSelector } from '../element/selectors/elementGraphSelector.ts';
+import { attachModeHoveredElementIdSelector } from '../reducers/draggingSelector.ts';
+import { useAppSelector, useAppStore } from '../store/storeHooks.ts';
+import { getGridSize } from '../utils/grid/gridSizeSelector.ts';
+import { getCurrentBoardPermissions } from '../utils/permissions/permissionsSelector.ts';
+import { CanvasElement } from './CanvasElement.tsx';
+import { createStacker } from './layout/stacking.ts';
+import { createMountedElementsWatcher } from './layout/watchMountedElements.ts';
+import { getCanvasZoom } from './store/canvasSelector.ts';
+import { useDropAnimation } from './useDropAnimation.ts';
+
+type OrchestratorProps = { boardId: string; viewport: HTMLElement };
+
+function useSortIndexes(elements: ImQVElement[]) {
+  const raisedId = useAppSelector((state) => getCurrentlyEditingId(state) ?? attachModeHoveredElementIdSelector(state));
+  const selectedIds = useAppSelector(getSelectedElementIdSet);
+  const parentIdMap = useAppSelector(parentIdMapSelector);
+  const [stack] = useState(createStacker);
+  return stack(elements, { raisedId, selectedIds, parentIdMap });
+}
+
+/** Draws the elements in and around the view. Mount it once the viewport has been scrolled to its place. */
+export function CanvasElementOrchestrator({ boardId, viewport }: OrchestratorProps) {
+  const store = useAppStore();
+  const [watcher] = useState(() => createMountedElementsWatcher(store, boardId, viewport));
+  const elements = useSyncExternalStore(watcher.subscribe, watcher.getElements);
+  const gridSize = useAppSelector((state) => getGridSize(state));
+  const permissions = useAppSelector((state) => getCurrentBoardPermissions(state));
+  const sortIndexes = useSortIndexes(elements);
+  const zoom = useAppSelector(getCanvasZoom);
+
+  // Either changes what is in view without a scroll.
+  useEffect(() => watcher.followView(), [watcher, gridSize, zoom]);
+  useDropAnimation();
+
+  // In the order of their ids, so that restacking moves no node: a moved node loses its focus and its drag.
+  return [...sortIndexes.keys()]
+    .toSorted()
+    .map((id) => (
+      <CanvasElement
+        key={id}
+        elementId={id}
+        sortIndex={sortIndexes.get(id)}
+        currentBoardId={boardId}
+        gridSize={gridSize}
+        permissions={permissions}
+      />
+    ));
+}

@@ -1,0 +1,26 @@
+import type { ReactNode, Ref } from 'react';
+import { createShallowSelector } from '#common/utils/selectorFactories.ts';
+import { useAppSelector } from '../store/storeHooks.ts';
+import { getCanvasContentRect } from './layout/canvasElementRects.ts';
+import { canvasZoomModeSelector, getCanvasSize, getCanvasZoom, getScrollAreaSize } from './store/canvasSelector.ts';
+import { calculateRenderedScrollAreaSize } from './zoom/zoomScrollAreaSizeUtils.ts';
+
+const getRenderedScrollAreaSize = createShallowSelector(
+  getCanvasSize,
+  getCanvasContentRect,
+  getCanvasZoom,
+  canvasZoomModeSelector,
+  getScrollAreaSize,
+  (canvasSize, elementsRect, zoom, zoomMode, savedScrollAreaSize) =>
+    calculateRenderedScrollAreaSize({ canvasSize, elementsRect, zoom, zoomMode, savedScrollAreaSize }),
+);
+
+/** Sets how far the viewport scrolls. */
+export function CanvasScrollArea({ ref, children }: { ref?: Ref<HTMLDivElement>; children?: ReactNode }) {
+  const size = useAppSelector(getRenderedScrollAreaSize);
+  return (
+    <div ref={ref} className="CanvasScrollArea" data-long-press-delay="500" style={size}>
+      {children}
+    </div>
+  );
+}

@@ -1,0 +1,33 @@
+import { BOARD_ERROR } from '#common/error/errorConstants.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+
+type CanvasSizeErrorOptions = {
+  friendlyMessage: string;
+  tip?: string;
+  details: { position: Point; min?: Point; max?: Point };
+};
+
+export class CanvasSizeError extends Error {
+  override readonly name = 'CanvasSizeError';
+  readonly code = BOARD_ERROR.CANVAS_SIZE;
+  readonly friendlyMessage: string;
+  readonly tip: string | undefined;
+  readonly details: CanvasSizeErrorOptions['details'];
+
+  constructor(message: string | undefined, { friendlyMessage, tip, details }: CanvasSizeErrorOptions) {
+    super(message ?? 'Canvas size error');
+    this.friendlyMessage = friendlyMessage;
+    this.tip = tip;
+    this.details = details;
+  }
+}
+
+/** Ends a gesture quietly at the change that the canvas refuses: the user has been told by then. */
+export function unlessCanvasIsFull<Result>(run: () => Result): Result | undefined {
+  try {
+    return run();
+  } catch (error) {
+    if (error instanceof CanvasSizeError) return undefined;
+    throw error;
+  }
+}

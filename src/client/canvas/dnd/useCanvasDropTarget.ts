@@ -1,0 +1,54 @@
+import type { RefObject } from 'react';
+import { DropHoverType } from '#common/elements/elementConstants.ts';
+import { makeCanDropFn, validElementPermissionsPredicate } from '../../element/dnd/dropPredicates.ts';
+import { dropResultFn } from '../../element/dnd/dropResults.ts';
+import { type DropTargetConfig, useElementDropTarget } from '../../element/dnd/useElementDropTarget.ts';
+import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
+import { useAppStore } from '../../store/storeHooks.ts';
+import type { GetState } from '../../store/storeTypes.ts';
+import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { canvasZoomScaleSelector } from '../store/canvasSelector.ts';
+import { getCanvasDropLocation } from './canvasDropLocation.ts';
+import { scrollNearEdges } from './edgeScroll.ts';
+
+type NodeRef = RefObject<HTMLElement | null>;
+type TargetProps = { boardId: string; documentRef: NodeRef; getState: GetState };
+
+const canDropOnCanvas = makeCanDropFn([validElementPermissionsPredicate]);
+const dropOnCanvas = dropResultFn(getCanvasDropLocation);
+
+const CANVAS_TARGET: DropTargetConfig<TargetProps> = {
+  hoverType: DropHoverType.CANVAS,
+  // The canvas looks the same under a drag, so it need not be drawn again for one.
+  isHovered: () => false,
+
+  canDrop({ getState }, monitor) {
+    const permissions = getCurrentBoardPermissions(getState());
+    return canDropOnCanvas({ permissions, elementPermissions: permissions }, monitor);
+  },
+
+  hover(_props, monitor, viewport) {
+    scrollNearEdges(viewport, () => (monitor.isOver() ? monitor.getClientOffset() : null));
+  },
+
+  drop({ boardId, documentRef, getState }, monitor, viewport) {
+    if (!documentRef.current) return undefined;
+    const state = getState();
+    const canvas = {
+      boardId,
+      gridSize: getGridSize(state),
+      zoomScale: canvasZoomScaleSelector(state),
+      origin: getCurrentBoardCanvasOrigin(state),
+      documentCorner: documentRef.current.getBoundingClientRect(),
+    };
+    return dropOnCanvas(canvas, monitor, viewport);
+  },
+};
+
+/** Lets the viewport take dragged elements, and scroll while they are held near its edges. */
+export function useCanvasDropTarget(props: { boardId: string; viewportRef: NodeRef; documentRef: NodeRef }) {
+  const { boardId, viewportRef, documentRef } = props;
+  const { getState } = useAppStore();
+  useElementDropTarget(CANVAS_TARGET, { boardId, documentRef, getState }, viewportRef);
+}

@@ -1,0 +1,85 @@
+// Most elements of a large board are not in the page, so what they cover is worked out here:
+// from the stored position, and the size that was last measured or else an estimate.
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { getElementId, getXPosition, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isLine } from '#common/elements/utils/elementTypeUtils.ts';
+import type { Margins, Size } from '#common/maths/geometry/geometryTypes.ts';
+import { createShallowSelector } from '#common/utils/selectorFactories.ts';
+import { getCurrentBoardCanvasElements } from '../../element/selectors/currentBoardSelector.ts';
+import { getDefaultCanvasElementSize } from './defaultElementSize.ts';
+
+/** Edges in grid units on the board's plane: neither the origin, the grid size nor the zoom changes them. */
+export type PlaneArea = Margins;
+
+export type ElementBox = PlaneArea & { id: string; element: ImQVElement; isLine: boolean; isMeasured: boolean };
+
+const measuredSizes = new Map<string, Size>();
+const boxes = new WeakMap<ImQVElement, ElementBox>();
+let sizesVersion = 0;
+
+/** In grid units. Outlives the element's view. */
+export function rememberElementSize(element: ImQVElement, size: Size) {
+  const box = getElementBox(element);
+  box.isMeasured = true;
+  const known = measuredSizes.get(box.id);
+  if (known?.width === size.width && known.height === size.height) return;
+
+  measuredSizes.set(box.id, size);
+  // In place: a scroll measures on every frame, and the list of all boxes must not be rebuilt for it.
+  box.right = box.left + size.width;
+  box.bottom = box.top + size.height;
+  sizesVersion += 1;
+}
+
+export const forgetElementSizes = () => measuredSizes.clear();
+
+function createElementBox(element: ImQVElement): ElementBox {
+  const id = getElementId(element) ?? '';
+  const { width, height } = measuredSizes.get(id) ?? getDefaultCanvasElementSize(element);
+  const left = getXPosition(element) ?? 0;
+  const top = getYPosition(element) ?? 0;
+  return {
+    id,
+    element,
+    isLine: isLine(element),
+    isMeasured: false,
+    left,
+    top,
+    right: left + width,
+    bottom: top + height,
+  };
+}
+
+export function getElementBox(element: ImQVElement): ElementBox {
+  let box = boxes.get(element);
+  if (!box) {
+    box = createElementBox(element);
+    boxes.set(element, box);
+  }
+  return box;
+}
+
+export const getCanvasElementBoxes = createShallowSelector(getCurrentBoardCanvasElements, (elements) =>
+  elements.map(getElementBox),
+);
+
+/** What the elements cover together, or null on an empty canvas. Lines follow what they join and do not count. */
+export const getCanvasContentArea = createShallowSelector(
+  getCanvasElementBoxes,
+  () => sizesVersion,
+  (all): PlaneArea | null => {
+    const area = { left: Infinity, top: Infinity, right: -Infinity, bottom: -Infinity };
+    for (const box of all) {
+      if (box.isLine) continue;
+      area.left = Math.min(area.left, box.left);
+      area.top = Math.min(area.top, box.top);
+      area.right = Math.max(area.right, box.right);
+      area.bottom = Math.max(area.bottom, box.bottom);
+    }
+    return area.left === Infinity ? null : area;
+  },
+);
+
+/** Runs for every element on every frame of a scroll, so it reads the edges directly. Touching counts. */
+export const areasMeet = (a: PlaneArea, b: PlaneArea) =>
+  a.left <= b.right && a.right >= b.left && a.top <= b.bottom && a.bottom >= b.top;

@@ -1,0 +1,66 @@
+import { sortBy } from 'es-toolkit';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { areasMeet, type ElementBox, type PlaneArea } from './elementBoxes.ts';
+
+// Distances from the view in grid units. The gap between the two keeps a small scroll back and forth from remounting.
+const MOUNT_MARGIN = 40;
+const KEEP_MARGIN = 60;
+
+/** More than a screen holds at full size; only a zoomed-out board takes several passes. */
+const IN_VIEW_BATCH_SIZE = 200;
+const NEARBY_BATCH_SIZE = 5;
+
+type Situation = {
+  boxes: readonly ElementBox[];
+  view: PlaneArea;
+  mountedIds: { has: (id: string) => boolean };
+  /** Mounted wherever they are. */
+  requiredIds?: ReadonlySet<string>;
+  /** Not unmounted wherever they are. */
+  heldIds?: ReadonlySet<string>;
+};
+
+const grow = ({ left, top, right, bottom }: PlaneArea, margin: number): PlaneArea => ({
+  left: left - margin,
+  top: top - margin,
+  right: right + margin,
+  bottom: bottom + margin,
+});
+
+function takeNearest(boxes: ElementBox[], view: PlaneArea, count: number) {
+  if (boxes.length <= count) return boxes;
+  const x = (view.left + view.right) / 2;
+  const y = (view.top + view.bottom) / 2;
+  return sortBy(boxes, [(box) => (box.left - x) ** 2 + (box.top - y) ** 2]).slice(0, count);
+}
+
+/** The elements to have in the page after one more pass: those in view first, then a few of those nearby. */
+export function chooseMountedElements({ boxes, view, mountedIds, requiredIds, heldIds }: Situation) {
+  const mountArea = grow(view, MOUNT_MARGIN);
+  const keepArea = grow(view, KEEP_MARGIN);
+  const kept: ElementBox[] = [];
+  const inView: ElementBox[] = [];
+  const nearby: ElementBox[] = [];
+
+  for (const box of boxes) {
+    if (requiredIds?.has(box.id)) kept.push(box);
+    else if (mountedIds.has(box.id)) {
+      if (box.isLine || areasMeet(box, keepArea) || heldIds?.has(box.id)) kept.push(box);
+    } else if (areasMeet(box, view)) inView.push(box);
+    // Where a line runs depends on what it joins, so its own box says nothing.
+    else if (box.isLine || areasMeet(box, mountArea)) nearby.push(box);
+  }
+
+  const added = [...takeNearest(inView, view, IN_VIEW_BATCH_SIZE), ...takeNearest(nearby, view, NEARBY_BATCH_SIZE)];
+  return { chosen: [...kept, ...added], isComplete: added.length === inView.length + nearby.length };
+}
+
+/**
+ * An element that was never drawn may be much taller than its estimate, and hang into the view from far above.
+ * These are the next ones to draw once, to learn their size.
+ */
+export function chooseElementsToMeasure(boxes: readonly ElementBox[], view: PlaneArea, drawn: WeakSet<ImQVElement>) {
+  const above = { ...view, top: -Infinity };
+  const unknown = boxes.filter((box) => !box.isMeasured && areasMeet(box, above) && !drawn.has(box.element));
+  return takeNearest(unknown, view, NEARBY_BATCH_SIZE);
+}

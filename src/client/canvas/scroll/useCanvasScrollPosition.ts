@@ -1,0 +1,78 @@
+import { useCallback, useLayoutEffect, useRef, useState } from 'react';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { difference, equals, getPoint, scale, translate } from '#common/maths/geometry/point.ts';
+import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
+import { useAppDispatch, useAppSelector, useAppStore } from '../../store/storeHooks.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { roundToPixel } from '../../utils/maths/clientPoint.ts';
+import { getCanvasReturnState } from '../canvasReturnStateService.ts';
+import { setCanvasZoomTransformation } from '../store/canvasActions.ts';
+import { canvasZoomModeSelector, getCanvasZoom, isCanvasZoomPlain } from '../store/canvasSelector.ts';
+import { makeRoomForScroll } from '../store/canvasSizeActions.ts';
+import { getScroll } from '../utils/canvasCoordinates.ts';
+import { NO_TRANSLATION } from '../zoom/zoomConstants.ts';
+import { getContentVisibleScrollPosition } from './returnScroll.ts';
+
+const getClientSize = ({ clientWidth, clientHeight }: HTMLElement) => ({ width: clientWidth, height: clientHeight });
+
+/** Nothing scrolls to before its start. A zoomed canvas moves its document by the rest; a plain one lets it go. */
+const absorbOverflow =
+  (scroll: Point): AppThunk =>
+  (dispatch, getState) => {
+    const zoom = getCanvasZoom(getState());
+    const mode = canvasZoomModeSelector(getState());
+    const overflow = getPoint(Math.max(-scroll.x, 0), Math.max(-scroll.y, 0));
+    if (isCanvasZoomPlain(getState()) || equals(overflow, NO_TRANSLATION)) return;
+    dispatch(setCanvasZoomTransformation({ ...zoom, mode, translation: translate(overflow, zoom.translation) }));
+  };
+
+/** Scrolls in two steps, both before the next paint: the canvas must have grown before the browser lets it. */
+function useScrollWithRoom(viewport: HTMLElement) {
+  const dispatch = useAppDispatch();
+  const [target, setTarget] = useState<Point>();
+  const [hasScrolled, setHasScrolled] = useState(false);
+
+  useLayoutEffect(() => {
+    if (!target) return;
+    viewport.scrollTo(target.x, target.y);
+    setHasScrolled(true);
+  }, [viewport, target]);
+
+  const scrollTo = useCallback(
+    (scroll: Point) => {
+      dispatch(makeRoomForScroll(scroll, getClientSize(viewport)));
+      setTarget(scroll);
+    },
+    [dispatch, viewport],
+  );
+
+  return { scrollTo, hasScrolled };
+}
+
+/**
+ * Scrolls to where the user left the board, and from then on keeps the picture still when the origin moves,
+ * whoever moves it. Answers whether the first scroll has been made.
+ */
+export function useCanvasScrollPosition(boardId: string, viewport: HTMLElement) {
+  const store = useAppStore();
+  const origin = useAppSelector(getCurrentBoardCanvasOrigin);
+  const previousOrigin = useRef(origin);
+  const { scrollTo, hasScrolled } = useScrollWithRoom(viewport);
+
+  useLayoutEffect(() => {
+    scrollTo(getContentVisibleScrollPosition(store.getState(), getCanvasReturnState(boardId), getClientSize(viewport)));
+  }, [store, boardId, viewport, scrollTo]);
+
+  useLayoutEffect(() => {
+    if (equals(origin, previousOrigin.current)) return;
+    const state = store.getState();
+    const shift = scale(getGridSize(state) * getCanvasZoom(state).scale, difference(origin, previousOrigin.current));
+    const scroll = translate(roundToPixel(shift), getScroll(viewport));
+    previousOrigin.current = origin;
+    store.dispatch(absorbOverflow(scroll));
+    scrollTo(scroll);
+  }, [store, origin, viewport, scrollTo]);
+
+  return hasScrolled;
+}

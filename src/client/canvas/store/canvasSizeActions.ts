@@ -1,0 +1,85 @@
+import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
+import { difference, reverseScale, roundUp } from '#common/maths/geometry/point.ts';
+import { shallowEqual } from '#common/utils/equality.ts';
+import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
+import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { getCanvasContentRect } from '../layout/canvasElementRects.ts';
+import { EMPTY_CANVAS_SIZE } from '../utils/canvasConstants.ts';
+import { calculateNextCanvasSize, getMinimumCanvasDocumentSize } from '../utils/canvasSizeUtils.ts';
+import { ZOOM_MODES } from '../zoom/zoomConstants.ts';
+import { calculateRenderedScrollAreaSize } from '../zoom/zoomScrollAreaSizeUtils.ts';
+import { resetCanvasZoomState, setCanvasInitialSize, setCanvasSize } from './canvasActions.ts';
+import {
+  canvasZoomModeSelector,
+  canvasZoomScaleSelector,
+  getCanvasSize,
+  getCanvasZoom,
+  getScrollAreaSize,
+} from './canvasSelector.ts';
+
+const getSizeForContent = (state: RootState, atLeast: Size) =>
+  calculateNextCanvasSize(
+    atLeast,
+    getCanvasContentRect(state),
+    getGridSize(state),
+    canvasZoomScaleSelector(state),
+    getPlatformDetailsSelector(state),
+  );
+
+/** At full size and above, the scroll area follows the canvas and needs no size of its own. */
+const hasOwnScrollAreaSize = (state: RootState) =>
+  canvasZoomScaleSelector(state) < 1 || canvasZoomModeSelector(state) === ZOOM_MODES.ZOOM_TO_FIT;
+
+function getGrownScrollAreaSize(state: RootState, canvasSize: Size, atLeast?: Size) {
+  if (!hasOwnScrollAreaSize(state)) return undefined;
+
+  const savedScrollAreaSize = getScrollAreaSize(state);
+  const needed = calculateRenderedScrollAreaSize({
+    canvasSize,
+    elementsRect: getCanvasContentRect(state),
+    zoom: getCanvasZoom(state),
+    zoomMode: null,
+    savedScrollAreaSize,
+  });
+  const size = getMinimumCanvasDocumentSize(needed, atLeast);
+  return shallowEqual(size, savedScrollAreaSize) ? undefined : size;
+}
+
+/** Makes the canvas hold its content, and at least the given sizes. It never shrinks while a board is shown. */
+export const growCanvas =
+  (atLeast: { canvasSize?: Size; scrollAreaSize?: Size } = {}): AppThunk =>
+  (dispatch, getState) => {
+    const state = getState();
+    const current = getCanvasSize(state);
+    const canvasSize = getSizeForContent(state, getMinimumCanvasDocumentSize(current, atLeast.canvasSize));
+    const scrollAreaSize = getGrownScrollAreaSize(state, canvasSize, atLeast.scrollAreaSize);
+    if (scrollAreaSize || !shallowEqual(canvasSize, current)) dispatch(setCanvasSize({ canvasSize, scrollAreaSize }));
+  };
+
+/** Grows the canvas until the viewport can be scrolled to the given place. */
+export const makeRoomForScroll =
+  (scroll: Point, viewportSize: Size): AppThunk =>
+  (dispatch, getState) => {
+    const { scale, translation } = getCanvasZoom(getState());
+    // An axis that is not scrolled needs nothing, and must not get a scroll bar for the other one's sake.
+    const x = scroll.x > 0 ? scroll.x + viewportSize.width : 0;
+    const y = scroll.y > 0 ? scroll.y + viewportSize.height : 0;
+    const onDocument = reverseScale(scale, difference(translation, { x, y }));
+    dispatch(
+      growCanvas({
+        canvasSize: roundUp({ width: onDocument.x, height: onDocument.y }),
+        scrollAreaSize: roundUp({ width: x, height: y }),
+      }),
+    );
+  };
+
+/** A board opens unzoomed, on a canvas that fits its own content. */
+export const initialiseCanvas =
+  (boardId: string): AppThunk =>
+  (dispatch, getState) => {
+    dispatch(resetCanvasZoomState());
+    dispatch(setCanvasInitialSize({ boardId, canvasOrigin: getCurrentBoardCanvasOrigin(getState()) }));
+    dispatch(setCanvasSize({ canvasSize: getSizeForContent(getState(), EMPTY_CANVAS_SIZE) }));
+  };

@@ -1,0 +1,106 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import type { Editor } from '@tiptap/core';
+import { Provider } from 'react-redux';
+import { afterEach, beforeAll, expect, it, vi } from 'vitest';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { CardLiveEditor } from '../../element/card/editor/CardLiveEditor.tsx';
+import { createAppStore } from '../../store/createAppStore.ts';
+import { ElementText, type ElementTextProps } from './ElementText.tsx';
+import { typeText } from './extensions/behaviours.ts';
+import { createLazyEditor } from './lazyEditor.ts';
+import { configureTiptapEditorStore } from './store/configureTiptapEditorStore.ts';
+import { TiptapEditorStoreProvider } from './store/TiptapEditorStoreProvider.tsx';
+import { typingBufferSingleton } from './typingBufferSingleton.ts';
+
+/** A selected text whose editor has not arrived yet. */
+function show(initial: Partial<ElementTextProps>) {
+  let arrive = () => {};
+  const arrival = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  const saved: string[] = [];
+  const store = createAppStore([]);
+  const editorStore = configureTiptapEditorStore();
+  const props: ElementTextProps = {
+    ...{ className: 'Text', textContent: 'old', isEditable: true, isEditing: false, isSingleSelected: true },
+    lazyEditor: createLazyEditor(() => arrival.then(() => CardLiveEditor)),
+    saveContent: (content) => saved.push(getEditorJsonText(content)),
+    ...initial,
+  };
+  const draw = () => (
+    <Provider store={store}>
+      <TiptapEditorStoreProvider store={editorStore}>
+        <ElementText {...props} />
+      </TiptapEditorStoreProvider>
+    </Provider>
+  );
+  const { rerender, container } = render(draw());
+
+  return {
+    saved,
+    container,
+    loadEditor: () => act(async () => arrive()),
+    getActiveEditor: () => editorStore.getState().activeEditor?.instance as Editor,
+    update(changes: Partial<ElementTextProps>) {
+      Object.assign(props, changes);
+      rerender(draw());
+    },
+  };
+}
+
+const typeEarly = (value: string) => fireEvent.input(document.activeElement as Element, { target: { value } });
+
+// The editor measures ranges, which jsdom cannot.
+beforeAll(() => {
+  Object.assign(Range.prototype, { getClientRects: () => [], getBoundingClientRect: () => new DOMRect() });
+});
+afterEach(() => vi.restoreAllMocks());
+
+it('replays what was typed while the editor was loading', async () => {
+  const { loadEditor, getActiveEditor } = show({ textContent: null, isEditing: true });
+  typeEarly('- a\nb');
+  await loadEditor();
+  expect(getActiveEditor().getHTML()).toBe('<ul class="list-el"><li><p>a</p></li><li><p>b</p></li></ul>');
+});
+
+it('saves what was typed when editing ends before the editor has loaded', () => {
+  const { update, saved } = show({ isEditing: true });
+  typeEarly('er');
+  update({ isEditing: false, isSingleSelected: false });
+  expect([saved, typingBufferSingleton.hasChars()]).toEqual([['older'], false]);
+});
+
+it("lets the user's typing win over a change from elsewhere", async () => {
+  const { loadEditor, getActiveEditor, update, saved, container } = show({ isEditing: true });
+  await loadEditor();
+  typeText(getActiveEditor(), 'er');
+  update({ textContent: 'remote' });
+  update({ isEditing: false });
+  expect([container.textContent, saved, getActiveEditor()]).toEqual(['older', ['older'], undefined]);
+});
+
+it('shows a change from elsewhere once editing ends without typing, and does not save it back', async () => {
+  const { loadEditor, update, saved, container } = show({ isEditing: true });
+  await loadEditor();
+  update({ textContent: 'remote' });
+  expect(container.textContent).toBe('old');
+  update({ isEditing: false });
+  expect(container.textContent).toBe('remote');
+  update({ isSingleSelected: false });
+  expect([saved, container.querySelector('[contenteditable]')]).toEqual([[], null]);
+});
+
+it.each([true, false])('ticks a box without an editor only if the text is editable: %s', (isEditable) => {
+  const saveContent = vi.fn();
+  show({ textContent: { blocks: [{ type: 'checklist', text: 'a' }] }, isEditable, saveContent });
+  fireEvent.click(screen.getByRole('checkbox'));
+  expect(JSON.stringify(saveContent.mock.calls).includes('"checked":true')).toBe(isEditable);
+});
+
+it('opens a link instead of starting to edit', () => {
+  const open = vi.spyOn(window, 'open').mockReturnValue(null);
+  const startEditing = vi.fn();
+  show({ textContent: 'see Example.com:8080', startEditing });
+  fireEvent.click(screen.getByRole('link'));
+  expect([open.mock.calls[0][0], startEditing.mock.calls]).toEqual(['https://example.com:8080/', []]);
+});

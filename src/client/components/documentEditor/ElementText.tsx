@@ -1,0 +1,100 @@
+import { type MouseEvent, useMemo, useRef, useState } from 'react';
+import { type ElementConversionField, toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
+import { toggleTaskItem } from '#common/documentEditor/jsonContentEdits.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
+import type { TextProps } from './elementTextTypes.ts';
+import { LiveTextLoader } from './LiveTextLoader.tsx';
+import type { LazyEditor } from './lazyEditor.ts';
+import { toSafeLinkUrl } from './linkUrls.ts';
+import { StaticText } from './static/StaticText.tsx';
+import { CHECKBOX_SELECTOR } from './textMarkup.ts';
+import '../form/fields/Checkbox.scss';
+import './ElementText.scss';
+
+export type ElementTextProps = TextProps & {
+  /** As the element holds it: node content, block content, a plain text or nothing. */
+  textContent: unknown;
+  field?: ElementConversionField;
+  isSingleSelected: boolean;
+  /** Called for a click on the text of the only selected element. */
+  startEditing?: (start: { editorFocusClientCoords: Point }) => void;
+  /** Its matches are marked while the text has no editor. */
+  searchQuery?: string;
+  className: string;
+  lazyEditor: LazyEditor;
+};
+
+const hasModifier = (event: MouseEvent) => event.shiftKey || event.metaKey || event.ctrlKey;
+
+/** An editor is made when editing starts, and stays, with its history, while its element is the only selected one. */
+function useHasEditor(isEditing: boolean, isSingleSelected: boolean) {
+  const [hadEditor, setHadEditor] = useState(isEditing);
+  const hasEditor = isEditing || (hadEditor && isSingleSelected);
+  if (hasEditor !== hadEditor) setHadEditor(hasEditor);
+  return hasEditor;
+}
+
+/** The text of an element: plain markup as a rule, an editor with the same markup while it is worked on. */
+export function ElementText(props: ElementTextProps) {
+  const { textContent, field, isSingleSelected, startEditing, searchQuery, className, lazyEditor, ...text } = props;
+  const { isEditable, placeholder, editorRef, saveContent } = text;
+  const isEditing = text.isEditing && isEditable;
+  const hasEditor = useHasEditor(isEditing, isSingleSelected);
+  const content = useMemo(() => toTiptapContent(textContent, field), [textContent, field]);
+  const clickedPoint = useRef<Point>(null);
+
+  function openLink(event: MouseEvent, target: Element) {
+    const url = toSafeLinkUrl(target.closest('a')?.getAttribute('href'));
+    if (!url) return false;
+    event.preventDefault();
+    if (isEditing && !hasCommandModifier(event)) return false;
+    window.open(url, '_blank', 'noopener,noreferrer');
+    return true;
+  }
+
+  function tickBox(event: MouseEvent, target: Element) {
+    const box = target.closest(CHECKBOX_SELECTOR);
+    if (!box || !isEditable) return false;
+    const index = [...event.currentTarget.querySelectorAll(CHECKBOX_SELECTOR)].indexOf(box);
+    saveContent(toggleTaskItem(content, index));
+    return true;
+  }
+
+  function handleClick(event: MouseEvent) {
+    const target = event.target as Element;
+    if (openLink(event, target) || tickBox(event, target) || !isEditable || isEditing) {
+      event.stopPropagation();
+    } else if (startEditing && isSingleSelected && !hasModifier(event)) {
+      event.stopPropagation();
+      clickedPoint.current = { x: event.clientX, y: event.clientY };
+      startEditing({ editorFocusClientCoords: clickedPoint.current });
+    }
+  }
+
+  const staticText = <StaticText content={content} placeholder={placeholder} query={searchQuery} ref={editorRef} />;
+
+  return (
+    // biome-ignore lint/a11y: the keyboard starts editing through the board's shortcuts
+    <div
+      className="TiptapEditorContainer"
+      onClick={handleClick}
+      onMouseDown={isEditing ? (event) => event.stopPropagation() : undefined}
+    >
+      <div className={className} dir="auto">
+        {hasEditor ? (
+          <LiveTextLoader
+            {...text}
+            isEditing={isEditing}
+            content={content}
+            clickedPoint={clickedPoint}
+            lazyEditor={lazyEditor}
+            fallback={staticText}
+          />
+        ) : (
+          staticText
+        )}
+      </div>
+    </div>
+  );
+}

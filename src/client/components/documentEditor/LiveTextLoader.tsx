@@ -1,0 +1,62 @@
+import { type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
+import { appendPlainText } from '#common/documentEditor/jsonContentEdits.ts';
+import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
+import type { LiveTextProps } from './elementTextTypes.ts';
+import type { LazyEditor } from './lazyEditor.ts';
+import { typingBufferSingleton } from './typingBufferSingleton.ts';
+
+type LiveTextLoaderProps = LiveTextProps & { lazyEditor: LazyEditor; fallback: ReactNode };
+
+function focusCatcher(field: HTMLTextAreaElement | null) {
+  if (!field) return;
+  field.value = typingBufferSingleton.getChars();
+  field.focus({ preventScroll: true });
+}
+
+/** A real field, so that Backspace, pasting and composed characters work, and no key is taken for a shortcut. */
+const TypingCatcher = () => (
+  <textarea
+    className="TypingCatcher"
+    aria-label="Text"
+    ref={focusCatcher}
+    onInput={({ currentTarget }) => {
+      typingBufferSingleton.clear();
+      typingBufferSingleton.addChar(currentTarget.value);
+    }}
+  />
+);
+
+/** Shows the fallback and collects what is typed until the editor's code has arrived. */
+export function LiveTextLoader({ lazyEditor, fallback, ...props }: LiveTextLoaderProps) {
+  const [LiveEditor, setLiveEditor] = useState(lazyEditor.getLoaded);
+  const latest = useUpdatedRef(props);
+  const { isEditing } = props;
+
+  useEffect(() => {
+    lazyEditor.load().then((loaded) => setLiveEditor(() => loaded));
+  }, [lazyEditor]);
+
+  useLayoutEffect(() => {
+    if (!isEditing) return;
+    // When editing ends before an editor has had the focus, the typed text is neither lost nor left for the next element.
+    const saveTypedText = () => {
+      const { content, saveContent } = latest.current;
+      if (!typingBufferSingleton.hasChars()) return;
+      saveContent(appendPlainText(content, typingBufferSingleton.getChars()));
+      typingBufferSingleton.clear();
+    };
+    window.addEventListener('beforeunload', saveTypedText);
+    return () => {
+      window.removeEventListener('beforeunload', saveTypedText);
+      saveTypedText();
+    };
+  }, [isEditing, latest]);
+
+  if (LiveEditor) return <LiveEditor {...props} />;
+  return (
+    <>
+      {fallback}
+      {isEditing && <TypingCatcher />}
+    </>
+  );
+}

@@ -1,0 +1,209 @@
+import type { Editor } from '@tiptap/core';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { JsonContent, JsonMark, JsonNode } from '#common/documentEditor/jsonContent.ts';
+import { getCardTiptapExtensions } from '../../element/card/editor/cardTiptapExtensions.ts';
+import type { TextProps } from './elementTextTypes.ts';
+import { typeText } from './extensions/behaviours.ts';
+import { createElementEditor } from './live/createElementEditor.ts';
+import { renderTextHtml } from './static/renderTextHtml.ts';
+
+const text = (value: string, ...marks: JsonMark[]): JsonNode => ({ type: 'text', text: value, marks });
+const node =
+  (type: JsonNode['type'], attrs?: JsonNode['attrs']) =>
+  (...children: (JsonNode | string)[]): JsonNode => ({
+    type,
+    attrs,
+    content: children.map((child) => (typeof child === 'string' ? text(child) : child)),
+  });
+const doc = (...content: JsonNode[]): JsonContent => ({ type: 'doc', content });
+const [p, h1, li, ul, ol, quote, code] = (
+  ['paragraph', 'heading', 'listItem', 'bulletList', 'orderedList', 'blockquote', 'codeBlock'] as const
+).map((type) => node(type));
+const link = (href: string): JsonMark => ({ type: 'link', attrs: { href } });
+
+const saveContent = vi.fn();
+let editor: Editor;
+
+function open(content: JsonContent, props: Partial<TextProps> = {}) {
+  const extensions = getCardTiptapExtensions(() => ({ isEditable: true, isEditing: true, saveContent, ...props }));
+  editor = createElementEditor(document.createElement('div'), extensions, content);
+  editor.setEditable(true, false);
+}
+
+function press(key: string, modifiers: KeyboardEventInit = {}) {
+  const { view } = editor;
+  view.someProp('handleKeyDown', (handle) => handle(view, new KeyboardEvent('keydown', { key, ...modifiers })));
+}
+
+/** Opens the blocks with "|" as the caret, or two of them as the ends of the selection. */
+function openSelected(...blocks: JsonNode[]) {
+  open(doc(...blocks));
+  const ends: number[] = [];
+  editor.state.doc.descendants((child, position) => {
+    for (const { index } of child.text?.matchAll(/\|/g) ?? []) ends.push(position + index);
+  });
+  for (const end of ends.toReversed()) editor.view.dispatch(editor.state.tr.delete(end, end + 1));
+  editor.commands.setTextSelection({ from: ends[0], to: ends.length > 1 ? ends[1] - 1 : ends[0] });
+}
+
+const getShape = () => editor.getHTML().replace(/ [\w-]+="[^"]*"|<\/?(?:div|span)[^>]*>/g, '');
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  saveContent.mockClear();
+});
+afterEach(() => {
+  editor.destroy();
+  vi.useRealTimers();
+});
+
+describe('static markup', () => {
+  const bold: JsonMark = { type: 'bold' };
+  const everyMark = text(
+    'all',
+    { type: 'highlight', attrs: { color: 'pink' } },
+    { type: 'underline' },
+    { type: 'italic' },
+    bold,
+    { type: 'strike' },
+    link('https://a.example/'),
+    { type: 'code' },
+  );
+  const task = (checked: boolean) => node('taskItem', { checked });
+
+  it.each<[string, JsonContent]>([
+    ['the placeholder', doc(p())],
+    ['an empty centred heading', doc(node('heading', { level: 2, textAlign: 'center' })())],
+    ['breaks and empty lines', doc(p('a <b> & "c"', { type: 'hardBreak' }), p(), node('smallText')('s'))],
+    ['marks', doc(p(everyMark, text('a', bold), text('b', bold, { type: 'textStyle', attrs: { color: 'red' } })))],
+    ['a mention', doc(p(text('@Ann', { type: 'textMention', attrs: { userId: 'u', mentionKey: 'k' } })))],
+    ['typed addresses', doc(p('see www.exam', text('ple.com now', bold)), code('www.example.com\n'))],
+    ['lists', doc(node('orderedList', { start: 3 })(li(p('a'), ul(li(p('b'))))), quote(p('q')))],
+    ['a checklist', doc(node('taskList')(task(true)(p('a')), task(false)(p())))],
+  ])('is what the editor draws: %s', (_name, content) => {
+    open(content, { placeholder: 'Start' });
+    const drawn = document.createElement('div');
+    drawn.innerHTML = renderTextHtml(content, { placeholder: 'Start' });
+    const live = document.createElement('div');
+    live.innerHTML = editor.view.dom.innerHTML;
+    expect(drawn.isEqualNode(live), `${drawn.innerHTML}\n${live.innerHTML}`).toBe(true);
+  });
+
+  it('marks a search hit with its positions in the editor', () => {
+    const content = doc(p('x'), ul(li(p('a Café'))));
+    open(content);
+    const [, from, to] = /data-poi-id="(\d+)-(\d+)"/.exec(renderTextHtml(content, { query: 'cafe' })) ?? [];
+    expect(editor.state.doc.textBetween(Number(from), Number(to))).toBe('Café');
+  });
+
+  it('lets nothing that is stored run a script', () => {
+    const content = doc(
+      node('paragraph', { textAlign: '"><img>' as 'left' })(
+        text('<img src=x>', link('javascript:alert(1)')),
+        text('b', { type: 'textMention', attrs: { userId: '"><img>' } }),
+        text('c', { type: 'constructor' as 'bold' }),
+      ),
+    );
+    open(content);
+    const drawn = document.createElement('div');
+    drawn.innerHTML = renderTextHtml(content);
+    expect([drawn, editor.view.dom].map((root) => root.querySelector('img, [href]'))).toEqual([null, null]);
+    expect(editor.commands.setLink({ href: 'file:///etc/passwd' })).toBe(false);
+  });
+});
+
+describe('editing', () => {
+  it('keeps the text of content that does not fit the schema', () => {
+    open(doc(p('a'), node('callout' as 'paragraph')('b'), ul(p('c'))));
+    expect(getShape()).toBe('<p>a</p><p>b</p><ul><li><p>c</p></li></ul>');
+  });
+
+  it.each([
+    ['*a* __b__ _c_ ~d~', '<p><strong>a</strong> <strong>b</strong> <em>c</em> <s>d</s></p>'],
+    ['==a== `b` ~~c~~', '<p><mark>a</mark> <code>b</code> ~~c~~</p>'],
+    ['## a\n> b', '<h2>a</h2><blockquote><p>b</p></blockquote>'],
+    ['- a\nb\n\nc', '<ul><li><p>a</p></li><li><p>b</p></li></ul><p>c</p>'],
+    ['[] a', '<p>[] a</p>'],
+    ['a\n[x] b', '<p>a</p><ul><li><p>b</p></li></ul>'],
+    ['``` if {\na', '<pre><code>if {\n    a</code></pre>'],
+  ])('typing %j', (typed, shape) => {
+    open(doc(p()));
+    typeText(editor, typed);
+    expect(getShape()).toBe(shape);
+  });
+
+  const mod = { ctrlKey: true };
+  const modShift = { ctrlKey: true, shiftKey: true };
+
+  it.each<[string, JsonNode[], Parameters<typeof press>, string]>([
+    ['makes a list', [h1('|a'), p('b|')], ['8', modShift], '<ul><li><p>a</p></li><li><p>b</p></li></ul>'],
+    ['changes the kind of a list', [ol(li(p('a|')))], ['8', modShift], '<ul><li><p>a</p></li></ul>'],
+    ['unwraps nested lists', [ul(li(p('|a'), ul(li(p('b|')))))], ['8', modShift], '<p>a</p><p>b</p>'],
+    [
+      'lifts an item to make a heading',
+      [ul(li(p('a|')), li(p('b')))],
+      ['1', modShift],
+      '<h1>a</h1><ul><li><p>b</p></li></ul>',
+    ],
+    ['quotes', [h1('|a'), ul(li(p('b|')))], ["'", mod], '<blockquote><p>a</p><p>b</p></blockquote>'],
+    ['unquotes', [quote(p('a|'))], ["'", mod], '<p>a</p>'],
+    ['makes one code block', [p('|a'), p('b'), p('c|d')], ['.', mod], '<pre><code>a\nb\ncd</code></pre>'],
+    ['makes inline code', [p('a|b|c')], ['.', mod], '<p>a<code>b</code>c</p>'],
+    ['joins onto a quote', [quote(p('a')), p('|b')], ['Backspace'], '<blockquote><p>ab</p></blockquote>'],
+    ['takes a heading back', [p('a'), h1('|b')], ['Backspace'], '<p>a</p><p>b</p>'],
+    ['goes back to the indentation stop', [code('a\n    b\n    |')], [')'], '<pre><code>a\n    b\n)</code></pre>'],
+    ['leaves the blank after a word', [p('word |')], [')'], '<p>word </p>'],
+    ['indents each selected line', [p('|a'), p('b|')], ['Tab'], '<p>    a</p><p>    b</p>'],
+    ['unindents', [p('    a|')], ['Tab', { shiftKey: true }], '<p>a</p>'],
+  ])('%s', (_name, blocks, keys, shape) => {
+    openSelected(...blocks);
+    press(...keys);
+    expect(getShape()).toBe(shape);
+  });
+
+  it('starts a new line without styles and with a key of its own', () => {
+    openSelected(p(text('a|', { type: 'bold' })));
+    typeText(editor, '\nb');
+    expect(getShape()).toBe('<p><strong>a</strong></p><p>b</p>');
+    const keys = editor.state.doc.children.map(({ attrs }) => attrs.key);
+    expect(new Set(keys.filter(Boolean)).size).toBe(2);
+  });
+
+  it('saves the emptied text before it gives up the element', () => {
+    const onEmptyBackspace = vi.fn(() => saveContent.mock.calls.length);
+    open(doc(p('a')), { onEmptyBackspace });
+    editor.commands.deleteRange({ from: 1, to: 2 });
+    press('Backspace');
+    vi.advanceTimersByTime(0);
+    expect(onEmptyBackspace).toHaveReturnedWith(1);
+  });
+});
+
+describe('saving', () => {
+  beforeEach(() => open(doc(p())));
+
+  it.each<[string, () => void, number]>([
+    ['not within a pause', () => vi.advanceTimersByTime(4999), 0],
+    ['after a pause', () => vi.advanceTimersByTime(5000), 1],
+    ['at the 80th change', () => typeText(editor, 'b'.repeat(79)), 1],
+    ['when a block is added', () => press('Enter'), 1],
+    ['on blur', () => editor.view.dom.dispatchEvent(new FocusEvent('blur')), 1],
+    ['before the page unloads', () => window.dispatchEvent(new Event('beforeunload')), 1],
+    ['when the editor goes', () => editor.destroy(), 1],
+    ['not what was taken back', () => editor.chain().undo().run() && editor.destroy(), 0],
+    [
+      'not what came from the store',
+      () => editor.commands.syncFromExternalStore(doc(p('x'), p('y'))) && editor.destroy(),
+      0,
+    ],
+  ])('%s', (_name, act, saves) => {
+    typeText(editor, 'a');
+    act();
+    expect(saveContent).toHaveBeenCalledTimes(saves);
+  });
+
+  it('includes a change of the same chain, under its transaction id', () => {
+    editor.chain().insertContent('a').flushPendingUpdate({ transactionId: 7 }).run();
+    expect(saveContent).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ type: 'doc' }), 7);
+  });
+});

@@ -1,0 +1,27 @@
+import type { Ref, RefObject } from 'react';
+import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+
+export type SaveContent = (content: JsonContent, transactionId?: number) => void;
+
+/** What the view of an element tells its text. */
+export type TextProps = {
+  /** Whether the user may change the text. */
+  isEditable: boolean;
+  /** Whether the application is editing this very text. */
+  isEditing: boolean;
+  saveContent: SaveContent;
+  placeholder?: string;
+  /** Gets the node that holds the text. That is another node while there is an editor. */
+  editorRef?: Ref<HTMLDivElement>;
+  /** Backspace or Delete was pressed in the empty text. */
+  onEmptyBackspace?: () => void;
+  /** Command-Enter was pressed, and the text is saved. */
+  onCommandEnter?: () => void;
+};
+
+export type LiveTextProps = TextProps & {
+  content: JsonContent;
+  /** The point of the window at which a click started the editing. The editor takes it out. */
+  clickedPoint: RefObject<Point | null>;
+};

@@ -1,0 +1,71 @@
+import { CodeBlock as BaseCodeBlock } from '@tiptap/extension-code-block';
+import type { Selection } from '@tiptap/pm/state';
+import { mergeCodeBlocks } from '../commands/blockOperations.ts';
+import {
+  countIndentationBeforeCaret,
+  countSpacesToPreviousStop,
+  getIndentationWidth,
+} from '../commands/indentation.ts';
+import { renderNode } from './drawnFromMarkup.ts';
+
+declare module '@tiptap/core' {
+  interface Commands<ReturnType> {
+    codeIndentation: {
+      /** Goes back to the previous indentation stop and types the character there. */
+      removeSingleIndent: (character?: string) => ReturnType;
+    };
+  }
+}
+
+const coversPartOfOneBlock = ({ $from, $to, empty }: Selection) =>
+  !empty &&
+  $from.parent.isTextblock &&
+  $from.sameParent($to) &&
+  ($from.parentOffset > 0 || $to.parentOffset < $to.parent.content.size);
+
+export const CodeBlock = BaseCodeBlock.extend({
+  marks: 'textStyle highlight bold italic underline strike link',
+  renderHTML: renderNode,
+
+  addCommands() {
+    return {
+      setCodeBlock:
+        (attributes) =>
+        ({ commands, tr, dispatch }) =>
+          commands.setNode(this.name, attributes) && (!dispatch || mergeCodeBlocks(tr)),
+
+      toggleCodeBlock:
+        (attributes) =>
+        ({ editor, commands, tr }) => {
+          // A code block admits no inline code.
+          if (editor.isActive(this.name)) return commands.setParagraph();
+          return coversPartOfOneBlock(tr.selection) ? commands.toggleCode() : commands.setCodeBlock(attributes);
+        },
+
+      removeSingleIndent:
+        (character = '') =>
+        ({ tr, dispatch }) => {
+          const { empty, from, $from } = tr.selection;
+          const indentation = empty ? countIndentationBeforeCaret(tr.selection) : 0;
+          if (!indentation) return false;
+          const count = countSpacesToPreviousStop(indentation, getIndentationWidth($from.parent));
+          if (dispatch) tr.insertText(character, from - count, from);
+          return true;
+        },
+    };
+  },
+
+  addKeyboardShortcuts() {
+    const toggle = () => this.editor.commands.toggleCodeBlock();
+    const unindent = (character: string) => () => this.editor.commands.removeSingleIndent(character);
+    return {
+      ...this.parent?.(),
+      'Mod-.': toggle,
+      'Mod->': toggle,
+      Backspace: unindent(''),
+      '}': unindent('}'),
+      ']': unindent(']'),
+      ')': unindent(')'),
+    };
+  },
+});

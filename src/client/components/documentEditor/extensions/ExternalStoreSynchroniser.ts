@@ -1,0 +1,127 @@
+import { Extension } from '@tiptap/core';
+import type { Node } from '@tiptap/pm/model';
+import { Selection } from '@tiptap/pm/state';
+import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import type { SaveContent } from '../elementTextTypes.ts';
+import { createEditableDocument } from '../live/createEditableDocument.ts';
+
+export const DEFAULT_DEBOUNCE_TIME = 5000;
+export const DEFAULT_DEBOUNCE_COUNT = 80;
+
+/** Stored content is compared deeply, and the editor's attribute records, which have no prototype, never equal plain ones. */
+export const toJsonContent = (doc: Node): JsonContent => structuredClone(doc.toJSON());
+
+function createSynchroniser(save: SaveContent) {
+  const pausers = new Set<string>();
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let unsyncedUpdateCount = 0;
+  let lastStored: Node | undefined;
+
+  function cancelPendingUpdate() {
+    clearTimeout(timer);
+    unsyncedUpdateCount = 0;
+  }
+
+  function setLastStored(doc: Node) {
+    cancelPendingUpdate();
+    lastStored = doc;
+  }
+
+  /** Answers whether anything was saved. `isChanged`: the document has a change that is not counted yet. */
+  function flushUpdate(doc: Node, transactionId?: number, isChanged = false): boolean {
+    if (!lastStored || pausers.size || !(unsyncedUpdateCount || isChanged) || doc.eq(lastStored)) return false;
+    setLastStored(doc);
+    save(toJsonContent(doc), transactionId);
+    return true;
+  }
+
+  function debounceUpdate(getDoc: () => Node) {
+    if (!lastStored || pausers.size) return;
+    clearTimeout(timer);
+    unsyncedUpdateCount++;
+    if (unsyncedUpdateCount >= DEFAULT_DEBOUNCE_COUNT || getDoc().childCount !== lastStored.childCount)
+      flushUpdate(getDoc());
+    else timer = setTimeout(() => flushUpdate(getDoc()), DEFAULT_DEBOUNCE_TIME);
+  }
+
+  return {
+    setLastStored,
+    flushUpdate,
+    debounceUpdate,
+    cancelPendingUpdate,
+    /** Nothing is saved until everybody who paused has resumed. */
+    pauseUpdates: (name: string) => void pausers.add(name),
+    resumeUpdates: (name: string) => void pausers.delete(name),
+  };
+}
+
+type Synchroniser = ReturnType<typeof createSynchroniser>;
+
+declare module '@tiptap/core' {
+  interface Storage {
+    externalStoreSynchroniser: Synchroniser;
+  }
+  interface Commands<ReturnType> {
+    externalStoreSynchroniser: {
+      cancelPendingUpdate: () => ReturnType;
+      /** Includes what earlier commands of the same chain changed. */
+      flushPendingUpdate: (options?: { transactionId?: number }) => ReturnType;
+      /** Replaces the document. That is no edit: it is neither saved back nor undone by the editor. */
+      syncFromExternalStore: (content: JsonContent) => ReturnType;
+    };
+  }
+}
+
+/** Saves the whole document: after a pause, after many changes, when blocks come or go, and before the editor is left. */
+export const ExternalStoreSynchroniser = Extension.create<{ onDebouncedUpdate: SaveContent }, Synchroniser>({
+  name: 'externalStoreSynchroniser',
+
+  addStorage() {
+    return createSynchroniser(this.options.onDebouncedUpdate);
+  },
+
+  onBeforeCreate() {
+    const { editor, storage } = this;
+    const flush = () => void storage.flushUpdate(editor.state.doc);
+
+    // The "create" event comes a turn late, after the first keys may have been typed.
+    editor.on('mount', () => storage.setLastStored(editor.state.doc));
+    editor.on('update', () => storage.debounceUpdate(() => editor.state.doc));
+    editor.on('blur', flush);
+    window.addEventListener('beforeunload', flush);
+    editor.on('destroy', () => {
+      flush();
+      storage.cancelPendingUpdate();
+      window.removeEventListener('beforeunload', flush);
+    });
+  },
+
+  addCommands() {
+    return {
+      cancelPendingUpdate:
+        () =>
+        ({ dispatch }) => {
+          if (dispatch) this.storage.cancelPendingUpdate();
+          return true;
+        },
+      flushPendingUpdate:
+        (options) =>
+        ({ tr, dispatch }) => {
+          if (dispatch) this.storage.flushUpdate(tr.doc, options?.transactionId, tr.docChanged);
+          return true;
+        },
+      syncFromExternalStore:
+        (content) =>
+        ({ tr, state, dispatch }) => {
+          if (!dispatch) return true;
+          const { head } = tr.selection;
+          tr.replaceWith(0, tr.doc.content.size, createEditableDocument(content, state.schema).content)
+            .setSelection(Selection.near(tr.doc.resolve(Math.min(head, tr.doc.content.size))))
+            .setMeta('preventUpdate', true)
+            .setMeta('addToHistory', false);
+          this.storage.setLastStored(tr.doc);
+          return true;
+        },
+    };
+  },
+});

@@ -1,0 +1,41 @@
+import { Extension } from '@tiptap/core';
+import { DEFAULT_TIPTAP_EXTENSION_PRIORITY } from '#common/documentEditor/jsonContent.ts';
+import { getIndentationInsertions, getIndentationRemovals } from '../commands/indentation.ts';
+import { findClosestList } from '../listQueries.ts';
+
+declare module '@tiptap/core' {
+  interface Commands<ReturnType> {
+    textIndentationHandler: { increaseIndentation: () => ReturnType; decreaseIndentation: () => ReturnType };
+  }
+}
+
+/** Comes after the lists' own keys. Tab never takes the focus out of the editor. */
+export const TextIndentationHandler = Extension.create({
+  name: 'textIndentationHandler',
+  priority: DEFAULT_TIPTAP_EXTENSION_PRIORITY - 10,
+
+  // Both work from the last point to the first, so that the earlier positions stay true.
+  addCommands: () => ({
+    increaseIndentation:
+      () =>
+      ({ tr, dispatch }) => {
+        const { $from, $to } = tr.selection;
+        if (!dispatch || ($from.sameParent($to) && findClosestList($from))) return true;
+        for (const { pos, count } of getIndentationInsertions(tr).toReversed()) {
+          tr.insert(pos, tr.doc.type.schema.text(' '.repeat(count)));
+        }
+        return true;
+      },
+    decreaseIndentation:
+      () =>
+      ({ tr, dispatch }) => {
+        if (dispatch) for (const { pos, count } of getIndentationRemovals(tr).toReversed()) tr.delete(pos, pos + count);
+        return true;
+      },
+  }),
+
+  addKeyboardShortcuts: () => ({
+    Tab: ({ editor }) => editor.commands.increaseIndentation(),
+    'Shift-Tab': ({ editor }) => editor.commands.decreaseIndentation(),
+  }),
+});

@@ -1,0 +1,70 @@
+import { type Editor, Extension, type KeyboardShortcutCommand } from '@tiptap/core';
+import type { Node } from '@tiptap/pm/model';
+import { Plugin, PluginKey } from '@tiptap/pm/state';
+import { Decoration, DecorationSet } from '@tiptap/pm/view';
+import { DEFAULT_TIPTAP_EXTENSION_PRIORITY } from '#common/documentEditor/jsonContent.ts';
+import { getPlaceholderAttributes } from '../textMarkup.ts';
+import { typingBufferSingleton } from '../typingBufferSingleton.ts';
+
+/** A new line starts without the styles of the one before it. */
+export const InlineStyleClearer = Extension.create({
+  name: 'inlineStyleCleaner',
+  priority: DEFAULT_TIPTAP_EXTENSION_PRIORITY + 10,
+  addKeyboardShortcuts: () => ({
+    Enter({ editor: { state, view } }) {
+      if (state.selection.empty) view.dispatch(state.tr.setStoredMarks([]));
+      return false;
+    },
+  }),
+});
+
+export const KeyboardShortcuts = Extension.create<{ keyboardShortcuts: Record<string, KeyboardShortcutCommand> }>({
+  name: 'keyboardShortcuts',
+  addOptions: () => ({ keyboardShortcuts: {} }),
+  addKeyboardShortcuts() {
+    return this.options.keyboardShortcuts;
+  },
+});
+
+/** As if the keys were pressed now: "- " starts a list, and a line feed is Enter. */
+export function typeText({ view }: Editor, text: string) {
+  for (const character of text) {
+    if (character === '\n') {
+      view.someProp('handleKeyDown', (handle) => handle(view, new KeyboardEvent('keydown', { key: 'Enter' })));
+      continue;
+    }
+    const { from, to } = view.state.selection;
+    const insert = () => view.state.tr.insertText(character);
+    if (!view.someProp('handleTextInput', (handle) => handle(view, from, to, character, insert)))
+      view.dispatch(insert());
+  }
+}
+
+export const TypingBuffer = Extension.create({
+  name: 'typingBuffer',
+  onFocus() {
+    const text = typingBufferSingleton.getChars();
+    typingBufferSingleton.clear();
+    typeText(this.editor, text);
+  },
+});
+
+/** Errors and logs that print a node name its type, never the user's text. */
+export const HideContentDebugger = Extension.create({
+  name: 'hideContentDebugger',
+  extendNodeSchema: () => ({ toDebugString: (node: Node) => node.type.name }),
+});
+
+export const Placeholder = Extension.create<{ placeholder: string }>({
+  name: 'placeholder',
+  addOptions: () => ({ placeholder: '' }),
+  addProseMirrorPlugins() {
+    const { placeholder } = this.options;
+    const decorations = ({ doc }: { doc: Node }) => {
+      const block = doc.child(0);
+      if (!placeholder || doc.childCount > 1 || !block.isTextblock || block.childCount > 0) return null;
+      return DecorationSet.create(doc, [Decoration.node(0, block.nodeSize, getPlaceholderAttributes(placeholder))]);
+    };
+    return [new Plugin({ key: new PluginKey('placeholder'), props: { decorations } })];
+  },
+});

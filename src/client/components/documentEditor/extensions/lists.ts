@@ -1,0 +1,103 @@
+import { type Editor, InputRule, wrappingInputRule } from '@tiptap/core';
+import {
+  BulletList as BaseBulletList,
+  ListItem as BaseListItem,
+  ListKeymap as BaseListKeymap,
+  OrderedList as BaseOrderedList,
+  TaskItem as BaseTaskItem,
+  TaskList as BaseTaskList,
+} from '@tiptap/extension-list';
+import { Plugin } from '@tiptap/pm/state';
+import type { EditorView } from '@tiptap/pm/view';
+import { CHECKBOX_SELECTOR } from '../textMarkup.ts';
+import { renderNode } from './drawnFromMarkup.ts';
+
+export const ListItem = BaseListItem.extend({ renderHTML: renderNode });
+
+export const BulletList = BaseBulletList.extend({
+  renderHTML: renderNode,
+  addKeyboardShortcuts() {
+    const toggle = () => this.editor.commands.toggleBulletList();
+    return { 'Mod-Shift-8': toggle, 'Mod-Shift-u': toggle, 'Mod-Shift-U': toggle };
+  },
+});
+
+export const OrderedList = BaseOrderedList.extend({
+  addAttributes: () => ({ start: { default: 1, parseHTML: (list) => (list as HTMLOListElement).start } }),
+  renderHTML: renderNode,
+  addKeyboardShortcuts() {
+    const toggle = () => this.editor.commands.toggleOrderedList();
+    return { 'Mod-Shift-7': toggle, 'Mod-Shift-o': toggle, 'Mod-Shift-O': toggle };
+  },
+});
+
+export const ListKeymap = BaseListKeymap.extend({
+  addKeyboardShortcuts() {
+    const inherited = this.parent?.() ?? {};
+    // Text selected within one block is deleted as anywhere else.
+    const handleDelete = (props: { editor: Editor }) => {
+      const { empty, $from, $to } = props.editor.state.selection;
+      return (empty || !$from.sameParent($to)) && inherited.Delete(props);
+    };
+    return {
+      ...inherited,
+      Delete: handleDelete,
+      'Mod-Delete': handleDelete,
+      'Alt-Delete': handleDelete,
+      'Alt-Backspace': inherited.Backspace,
+    };
+  },
+});
+
+export const TaskList = BaseTaskList.extend({ renderHTML: renderNode, addKeyboardShortcuts: () => ({}) });
+
+const taskItemInputRegex = /^\s*\[([ x])?\]\s$/;
+
+const findCheckbox = ({ target }: Event) => (target instanceof Element ? target.closest(CHECKBOX_SELECTOR) : null);
+
+function toggleItem(view: EditorView, checkbox: Element) {
+  const $inItem = view.state.doc.resolve(view.posAtDOM(checkbox.nextElementSibling ?? checkbox, 0));
+  view.dispatch(view.state.tr.setNodeAttribute($inItem.before(), 'checked', !$inItem.parent.attrs.checked));
+}
+
+/** In a read-only editor a click goes on to the text's view, which ticks the stored content. */
+const checkboxClicks = () =>
+  new Plugin({
+    props: {
+      handleDOMEvents: {
+        mousedown(view, event) {
+          if (view.editable && findCheckbox(event)) event.preventDefault();
+        },
+        click(view, event) {
+          const checkbox = findCheckbox(event);
+          if (!view.editable || !checkbox) return;
+          event.stopPropagation();
+          toggleItem(view, checkbox);
+        },
+      },
+    },
+  });
+
+export const TaskItem = BaseTaskItem.extend({
+  parseHTML() {
+    const contentElement = (item: HTMLElement) => item.querySelector<HTMLElement>('.task-item-content') ?? item;
+    return this.parent?.()?.map((rule) => ({ ...rule, contentElement }));
+  },
+  renderHTML: renderNode,
+  addNodeView: null,
+  addProseMirrorPlugins: () => [checkboxClicks()],
+  addInputRules() {
+    const { handler } = wrappingInputRule({
+      find: taskItemInputRegex,
+      type: this.type,
+      getAttributes: (match) => ({ checked: match[1] === 'x' }),
+    });
+    // In a note of one block the brackets are kept for turning the note into a to-do.
+    return [
+      new InputRule({
+        find: taskItemInputRegex,
+        handler: (props) => (props.state.doc.childCount > 1 ? handler(props) : null),
+      }),
+    ];
+  },
+}).configure({ nested: true });

@@ -1,0 +1,28 @@
+import { URL_REGEX } from '#common/validation/validationConstants.ts';
+
+export const DEFAULT_PROTOCOL = 'https';
+
+const LINK_PROTOCOLS = new Set(['http:', 'https:', 'mailto:', 'tel:', 'sms:']);
+
+const parseUrl = (text: string) => (URL.canParse(text) ? new URL(text) : undefined);
+
+export const isLinkAnEmail = (text: string) => text.includes('@') && !text.includes('/');
+
+/** The absolute address that a typed one stands for, or the text itself when it is none. */
+export function createUsableUrl(text: string, protocol = DEFAULT_PROTOCOL): string {
+  // To the parser, the host of "example.com:8080" would be a scheme.
+  const absolute = /^[^/:]+\.[^/:]+:\d+(?:[/?#]|$)/.test(text) ? undefined : parseUrl(text);
+  return (absolute ?? parseUrl(isLinkAnEmail(text) ? `mailto:${text}` : `${protocol}://${text}`))?.href ?? text;
+}
+
+/** Other people write the addresses: one that could run a script or start a program is never set, drawn or opened. */
+export function toSafeLinkUrl(address: unknown): string | undefined {
+  const url = typeof address === 'string' && address ? parseUrl(createUsableUrl(address)) : undefined;
+  return url && LINK_PROTOCOLS.has(url.protocol) ? url.href : undefined;
+}
+
+export const isAutolinkText = (text: string) => !text.includes('..') && !text.startsWith('.');
+
+/** Most texts hold no address, and this test is much cheaper than the pattern. */
+export const findAutolinkMatches = (text: string) =>
+  /[.:]\S/.test(text) ? [...text.matchAll(URL_REGEX)].filter(([match]) => isAutolinkText(match)) : [];

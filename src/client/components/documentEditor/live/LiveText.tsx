@@ -1,0 +1,41 @@
+import type { Editor, Extensions } from '@tiptap/core';
+import { useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
+import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
+import type { LiveTextProps } from '../elementTextTypes.ts';
+import type { GetTextProps } from '../extensions/commonExtensions.ts';
+import { createElementEditor } from './createElementEditor.ts';
+import { useSyncTiptapActiveEditorState } from './useSyncTiptapActiveEditorState.ts';
+import { useTiptapEditorFocus } from './useTiptapEditorFocus.ts';
+import { useTiptapEditorPersistedContentSync } from './useTiptapEditorPersistedContentSync.ts';
+
+type Props = LiveTextProps & { getExtensions: (getProps: GetTextProps) => Extensions };
+
+/** The editor of one text. It is made before the first paint, and hands over its text when it goes. */
+export function LiveText({ getExtensions, ...props }: Props) {
+  const { content, isEditing, clickedPoint, editorRef } = props;
+  const [editor, setEditor] = useState<Editor>();
+  const nodeRef = useRef<HTMLDivElement>(null);
+  const latest = useUpdatedRef(props);
+  /** What the editor last took from the store or gave to it. */
+  const knownContent = useRef(content);
+
+  useLayoutEffect(() => {
+    if (!nodeRef.current) return;
+    function saveContent(saved: JsonContent, transactionId?: number) {
+      knownContent.current = saved;
+      latest.current.saveContent(saved, transactionId);
+    }
+    const extensions = getExtensions(() => ({ ...latest.current, saveContent }));
+    const created = createElementEditor(nodeRef.current, extensions, knownContent.current);
+    setEditor(created);
+    return () => created.destroy();
+  }, [getExtensions, latest]);
+
+  useImperativeHandle(editorRef, () => nodeRef.current as HTMLDivElement, []);
+  useTiptapEditorPersistedContentSync(editor, content, knownContent, isEditing);
+  useTiptapEditorFocus(editor, isEditing, clickedPoint);
+  useSyncTiptapActiveEditorState(editor, isEditing);
+
+  return <div ref={nodeRef} />;
+}

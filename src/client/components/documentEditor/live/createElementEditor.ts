@@ -1,0 +1,28 @@
+import { Editor, type Extensions } from '@tiptap/core';
+import type { Node, Slice } from '@tiptap/pm/model';
+import { type JsonContent, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
+import { createEditableDocument } from './createEditableDocument.ts';
+
+const getLeafText = ({ type, attrs }: Node) => (type.name === JsonNodeType.mention ? `@${attrs.label}` : '\n');
+
+/** One line for each text block, however deep in lists it stands. */
+const toPlainText = ({ content }: Slice) => content.textBetween(0, content.size, '\n', getLeafText);
+
+/** Makes the node itself the editable element. The editor starts read-only. */
+export const createElementEditor = (node: HTMLElement, extensions: Extensions, content: JsonContent) =>
+  new Editor({
+    element: { mount: node },
+    extensions,
+    editable: false,
+    injectCSS: false,
+    editorProps: {
+      attributes: { 'aria-multiline': 'true' },
+      clipboardTextSerializer: toPlainText,
+      // The editor cancels every press that it handles, and a cancelled press cannot start a drag of the element.
+      handleDOMEvents: { mousedown: (view) => !view.editable },
+    },
+    // Only now is there a schema to check the content against.
+    onBeforeCreate({ editor }) {
+      editor.options.content = createEditableDocument(content, editor.schema).toJSON();
+    },
+  });

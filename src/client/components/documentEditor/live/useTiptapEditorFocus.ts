@@ -1,0 +1,40 @@
+import type { Editor } from '@tiptap/core';
+import { Selection } from '@tiptap/pm/state';
+import type { EditorView } from '@tiptap/pm/view';
+import { clamp } from 'es-toolkit';
+import { type RefObject, useLayoutEffect } from 'react';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+
+/** A click beside a line counts for that line. Below the last one, and without a click, the caret goes to the end. */
+function getStartSelection(view: EditorView, point: Point | null): Selection {
+  const { doc } = view.state;
+  if (!point) return Selection.atEnd(doc);
+  const { left, right, top, bottom } = view.dom.getBoundingClientRect();
+  const inside = { left: clamp(point.x, left + 1, right - 1), top: Math.max(point.y, top + 1) };
+  const found = point.y <= bottom && view.posAtCoords(inside);
+  return found ? Selection.near(doc.resolve(found.pos)) : Selection.atEnd(doc);
+}
+
+/** The editor is editable and has the focus while its text is being edited. */
+export function useTiptapEditorFocus(
+  editor: Editor | undefined,
+  isEditing: boolean,
+  clickedPoint: RefObject<Point | null>,
+) {
+  useLayoutEffect(() => {
+    if (!editor || editor.isDestroyed) return;
+    const { view } = editor;
+    editor.setEditable(isEditing, false);
+
+    if (isEditing) {
+      view.dispatch(view.state.tr.setSelection(getStartSelection(view, clickedPoint.current)));
+      clickedPoint.current = null;
+      // The focus command would wait for the next frame, and a key typed before that would be lost.
+      view.focus();
+    } else {
+      view.dom.blur();
+      const selection = window.getSelection();
+      if (view.dom.contains(selection?.anchorNode ?? null)) selection?.removeAllRanges();
+    }
+  }, [editor, isEditing, clickedPoint]);
+}

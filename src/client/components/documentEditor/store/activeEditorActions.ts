@@ -1,0 +1,9 @@
+import type { AppThunk } from '../../../store/storeTypes.ts';
+import { getActiveTiptapEditor } from './activeTiptapEditor.ts';
+
+/** For whatever works on the stored text while the editor may still have the focus. */
+export const saveActiveEditor =
+  (): AppThunk =>
+  (_dispatch, _getState, { nodeEditorStore }) => {
+    if (nodeEditorStore) getActiveTiptapEditor(nodeEditorStore.getState())?.instance.commands.flushPendingUpdate();
+  };

@@ -1,0 +1,20 @@
+import type { Editor } from '@tiptap/core';
+
+export const SET_ACTIVE_TIPTAP_EDITOR = 'SET_ACTIVE_TIPTAP_EDITOR';
+
+/** An editor changes in place, so each report gets a new wrapper: that makes the selectors run again. */
+export type ActiveTiptapEditor = { instance: Editor } | null;
+export type TiptapEditorState = { activeEditor: ActiveTiptapEditor };
+
+export const setActiveTiptapEditor = (activeEditor: Editor | null) =>
+  ({ type: SET_ACTIVE_TIPTAP_EDITOR, activeEditor }) as const;
+
+export function rootTiptapEditorStoreReducer(
+  state: TiptapEditorState = { activeEditor: null },
+  action: ReturnType<typeof setActiveTiptapEditor>,
+): TiptapEditorState {
+  if (action.type !== SET_ACTIVE_TIPTAP_EDITOR) return state;
+  return { activeEditor: action.activeEditor ? { instance: action.activeEditor } : null };
+}
+
+export const getActiveTiptapEditor = (state: TiptapEditorState) => state.activeEditor;

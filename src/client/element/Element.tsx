@@ -1,0 +1,37 @@
+import { memo } from 'react';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { useAppSelector } from '../store/storeHooks.ts';
+import { ElementContainer, type ElementListingProps } from './ElementContainer.tsx';
+import { ElementPresentational, ElementPreviewPresentational } from './ElementPresentational.tsx';
+import type { ElementPlacementProps } from './elementViewTypes.ts';
+import { ElementErrorBoundary } from './error/ElementErrorBoundary.tsx';
+import { getElementByIdSelector } from './selectors/elementSelector.ts';
+import './Element.scss';
+
+export type ElementProps = ElementPlacementProps &
+  ElementListingProps & {
+    /** Takes the place of the stored record. */
+    element?: ImQVElement;
+    /** Read-only. */
+    isPresentational?: boolean;
+    /** Read-only, and measured. */
+    isPreview?: boolean;
+  };
+
+function ReadOnlyElement(props: ElementProps) {
+  const element = useAppSelector((state) => props.element ?? getElementByIdSelector(state, props));
+  const View = props.isPreview ? ElementPreviewPresentational : ElementPresentational;
+  return element && <View {...props} element={element} />;
+}
+
+/** Draws an element of any type. It follows the store by itself, so whoever lists elements hands it ids only. */
+export const Element = memo(function Element(props: ElementProps) {
+  const { elementId, permissions } = props;
+  const isReadOnly = props.isPresentational || props.isPreview;
+
+  return (
+    <ElementErrorBoundary elementId={elementId} permissions={permissions} isPresentational={isReadOnly}>
+      {isReadOnly ? <ReadOnlyElement {...props} /> : <ElementContainer {...props} />}
+    </ElementErrorBoundary>
+  );
+});

@@ -1,0 +1,89 @@
+import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react';
+import { shallowEqual } from 'react-redux';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { getContainerComponent, getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
+import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isLine, isTask } from '#common/elements/utils/elementTypeUtils.ts';
+import { isInDocumentModeList } from '#common/inList/inListUtils.ts';
+import { AnimationLock } from '../components/animations/AnimationLock.tsx';
+import { useMeasureElement } from '../components/measurementsStore/useMeasureElement.ts';
+import { useAppSelector, useAppStore } from '../store/storeHooks.ts';
+import { classNames } from '../utils/classNames.ts';
+import { useUpdatedRef } from '../utils/react/useUpdatedRef.ts';
+import { createElementHandlers } from './createElementHandlers.ts';
+import { shouldAttachDragSource, useElementDragSource } from './dnd/useElementDragSource.ts';
+import { type ElementContainerState, getElementContainerState } from './elementContainerSelector.ts';
+import type { ElementPlacementProps } from './elementViewTypes.ts';
+import { getObserverRootOptions } from './elementVisibility/observerRootOptions.ts';
+import { useElementContentVisibility } from './elementVisibility/useElementContentVisibility.ts';
+import { MissingElementView } from './MissingElementView.tsx';
+
+/** What a list may ask of the elements in it. */
+export type ElementListingProps = {
+  /** The content stays as it is meanwhile. */
+  animating?: boolean;
+  /** The list itself swaps the elements that are out of view for placeholders. */
+  allowElementPlaceholder?: boolean;
+  /** Drawn in place of the type's view. */
+  placeholderElement?: ReactNode;
+  onVisibilityChange?: (isVisible: boolean) => void;
+};
+
+type Props = ElementPlacementProps & ElementListingProps;
+
+/** Only a lone selection: a board draws its elements as they come near, and many of those may be selected. */
+function useRevealWhenMountedSelected(nodeRef: RefObject<HTMLElement | null>, isSingleSelected: boolean) {
+  const [shouldReveal] = useState(isSingleSelected);
+  useEffect(() => {
+    if (shouldReveal) nodeRef.current?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' });
+  }, [nodeRef, shouldReveal]);
+}
+
+function InteractiveElement(props: Props & ElementContainerState) {
+  const { animating, allowElementPlaceholder, placeholderElement, onVisibilityChange, isHidden, ...viewProps } = props;
+  const { elementId, element } = props;
+  const elementType = getElementType(element);
+  const documentMode = isInDocumentModeList(props.inList);
+
+  const nodeRef = useRef<HTMLDivElement>(null);
+  const store = useAppStore();
+  const latest = useUpdatedRef(viewProps);
+  const [handlers] = useState(() => createElementHandlers(latest, store));
+  const [isBatchedRenderInProgress, setIsBatchedRenderInProgress] = useState(false);
+
+  const keepsItsBox = props.isEditing && getElementTypeDefinition(elementType)?.keepsBoxWhileEdited?.(element);
+  useMeasureElement(nodeRef, { ...viewProps, shouldMeasure: !documentMode && !keepsItsBox });
+  useElementContentVisibility(nodeRef, {
+    elementId,
+    enable: !documentMode && !isLine(element),
+    observerRootOptions: getObserverRootOptions(props.boardSection, props.inTrash),
+    // A canvas takes its far elements off the page altogether.
+    setContentVisibility: !!props.inList && !allowElementPlaceholder && !isBatchedRenderInProgress,
+    onVisibilityChange,
+  });
+  useElementDragSource({
+    elementId,
+    nodeRef,
+    canDrag: !isTask(element) && shouldAttachDragSource({ ...viewProps, documentMode }),
+  });
+  useRevealWhenMountedSelected(nodeRef, props.isSingleSelected);
+
+  const View = getContainerComponent(elementType) ?? MissingElementView;
+
+  // A drag adds its own classes to this node, without a redraw.
+  return (
+    <div ref={nodeRef} className={classNames('Element', { hidden: isHidden })} data-element-id={elementId}>
+      <AnimationLock animating={animating}>
+        {placeholderElement ?? (
+          <View {...viewProps} {...handlers} setIsBatchedRenderInProgress={setIsBatchedRenderInProgress} />
+        )}
+      </AnimationLock>
+    </div>
+  );
+}
+
+/** The interactive element: selected, edited, dragged and measured alike whatever its type. */
+export function ElementContainer(props: Props & { element?: ImQVElement }) {
+  const containerState = useAppSelector((state) => getElementContainerState(state, props), shallowEqual);
+  return containerState && <InteractiveElement {...props} {...containerState} />;
+}

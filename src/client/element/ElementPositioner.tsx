@@ -1,0 +1,28 @@
+import { type ReactNode, useLayoutEffect, useRef, useState } from 'react';
+import { requestMeasuringInside } from '../components/measurementsStore/measuringObserver.ts';
+import { useAppSelector } from '../store/storeHooks.ts';
+import { makeGetElementPixelPosition } from './selectors/elementPositionSelector.ts';
+import './ElementPositioner.scss';
+
+type ElementPositionerProps = { elementId: string; zIndex?: number; children?: ReactNode };
+
+/** Places its children where the element stands on the canvas. */
+export function ElementPositioner({ elementId, zIndex, children }: ElementPositionerProps) {
+  const [getPixelPosition] = useState(makeGetElementPixelPosition);
+  const position = useAppSelector((state) => getPixelPosition(state, { elementId }));
+  const nodeRef = useRef<HTMLDivElement>(null);
+
+  // A new canvas origin moves the elements inside without redrawing them.
+  useLayoutEffect(() => {
+    if (nodeRef.current) requestMeasuringInside(nodeRef.current);
+  }, [position]);
+
+  // Not translate3d, which would give every element a graphics layer of its own.
+  const transform = `translate(${position.x}px, ${position.y}px)`;
+
+  return (
+    <div ref={nodeRef} className="ElementPositioner" style={{ transform, zIndex }}>
+      {children}
+    </div>
+  );
+}

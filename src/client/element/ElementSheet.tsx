@@ -1,0 +1,54 @@
+import type { CSSProperties, ReactNode } from 'react';
+import { BACKGROUND_COLORS } from '#common/colors/colorConstants.ts';
+import { getBackground, getColor } from '#common/elements/utils/elementPropertyUtils.ts';
+import { ColorBar } from '../components/colors/ColorBar.tsx';
+import { IconLight } from '../components/icons/Icon.tsx';
+import { getDomElementId } from '../utils/dom/domUtil.ts';
+import type { ElementEvents, ElementViewProps } from './elementViewTypes.ts';
+import { getBackgroundColorClasses, getColorCssValue } from './utils/elementColorStyleUtils.ts';
+import { type ElementClassProps, elementClassNames, getElementCardRenderedWidthPx } from './utils/elementUtil.ts';
+import './ElementSheet.scss';
+
+type ElementSheetProps = ElementViewProps &
+  ElementClassProps & {
+    /** The name of the type's view. */
+    baseClass: string;
+    /** Not given to a read-only view. */
+    elementEvents?: ElementEvents;
+    children: ReactNode;
+  };
+
+/** The paper of a card-like element: its width, colours and rings. A type's view hands it its own props. */
+export function ElementSheet(props: ElementSheetProps) {
+  const { elementId, element, elementEvents, inList, transparent } = props;
+  const paperColor = transparent ? undefined : getBackground(element)?.color;
+  const paper = getColorCssValue(paperColor, BACKGROUND_COLORS);
+  const stripColor = getColor(element);
+  const hasStrip = !transparent && getColorCssValue(stripColor) !== null;
+
+  const style = {
+    width: inList ? undefined : getElementCardRenderedWidthPx(props),
+    '--ws-element-background-primary': paper,
+  } as CSSProperties;
+
+  return (
+    <div
+      // A read-only copy, such as the one that follows a drag, stands beside the element itself.
+      id={elementEvents && getDomElementId(elementId)}
+      className={elementClassNames(`${props.baseClass} ElementSheet drag-handle`, props, {
+        ...(paper && getBackgroundColorClasses(paperColor)),
+        'has-strip': hasStrip,
+      })}
+      style={style}
+      {...elementEvents}
+    >
+      {props.children}
+      {hasStrip && <ColorBar colorName={stripColor} isSelected={props.isSelected} isEditing={props.isEditing} />}
+      {props.isLocked && props.isSelected && !props.isEditing && (
+        <span className="lock-mark" role="img" aria-label="Locked">
+          <IconLight name="lock" />
+        </span>
+      )}
+    </div>
+  );
+}

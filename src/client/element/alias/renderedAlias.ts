@@ -1,0 +1,17 @@
+import { pickBy } from 'es-toolkit';
+import { getOriginalAliasContent } from '#common/alias/aliasUtils.ts';
+import type { ImQVElement, MaybeElement } from '#common/elements/elementModel.ts';
+import { toElementRecord, toPlainElement } from '#common/elements/elementRecord.ts';
+import { getContent } from '#common/elements/utils/elementPropertyUtils.ts';
+
+/** The alias as it is drawn: its own look over the board's, and that over the one recorded when the alias was made. */
+export function getRenderedAliasElement(alias: ImQVElement, board: MaybeElement): ImQVElement {
+  const own = getContent(alias) ?? {};
+  const content = {
+    ...getOriginalAliasContent(alias),
+    ...getContent(board),
+    ...pickBy(own, Boolean),
+    ...(own.secondaryColor === null && { secondaryColor: null }),
+  };
+  return toElementRecord({ ...toPlainElement(alias), content }, alias);
+}

@@ -1,0 +1,48 @@
+import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import type { ElementTextProps } from '../../components/documentEditor/ElementText.tsx';
+import { ElementSheet } from '../ElementSheet.tsx';
+import { getMainEditorId } from '../editing/elementEditorUtils.ts';
+import type { ElementEvents, ElementInteractionState, ElementViewProps } from '../elementViewTypes.ts';
+import { ELEMENT_FEATURES } from '../feature/elementFeatureConstants.ts';
+import { getIsFeatureEnabled } from '../feature/elementFeatureUtils.ts';
+import { CardTiptapEditor } from './editor/CardTiptapEditor.tsx';
+import { ResizableCardEditorContainer } from './ResizableCardEditorContainer.tsx';
+import './Card.scss';
+
+export type CardTextHandlers = Pick<
+  ElementTextProps,
+  'saveContent' | 'startEditing' | 'onEmptyBackspace' | 'onCommandEnter'
+>;
+
+/** With the view's props alone, the note is read-only. */
+type CardProps = ElementViewProps &
+  Partial<ElementInteractionState> & { elementEvents?: ElementEvents; textHandlers?: CardTextHandlers };
+
+const READ_ONLY: CardTextHandlers = { saveContent() {} };
+
+export function Card({ textHandlers = READ_ONLY, ...props }: CardProps) {
+  const { element, gridSize, isEditable = false, isSingleSelected = false } = props;
+  const transparent = getIsFeatureEnabled(ELEMENT_FEATURES.TRANSPARENT, element);
+  const isEditingText = !!props.isEditing && props.currentEditorId === getMainEditorId({ element });
+
+  return (
+    <ElementSheet {...props} baseClass="Card" transparent={transparent}>
+      <ResizableCardEditorContainer
+        element={element}
+        gridSize={gridSize}
+        isEditingText={isEditingText}
+        transparent={transparent}
+        renderText={(editorRef) => (
+          <CardTiptapEditor
+            {...textHandlers}
+            textContent={getTextContent(element)}
+            editorRef={editorRef}
+            isEditable={isEditable}
+            isEditing={isEditingText}
+            isSingleSelected={isSingleSelected}
+          />
+        )}
+      />
+    </ElementSheet>
+  );
+}

@@ -1,0 +1,25 @@
+import { ElementCreationSource } from '#common/elements/elementConstants.ts';
+import { useAppDispatch } from '../../store/storeHooks.ts';
+import { createElementBelow } from '../actions/elementNeighbourActions.ts';
+import { moveElementsToTrash } from '../actions/elementTrashActions.ts';
+import { updateElement } from '../actions/elementUpdateActions.ts';
+import { getMainEditorId, getMainEditorKey } from '../editing/elementEditorUtils.ts';
+import type { ElementContainerProps } from '../elementViewTypes.ts';
+import { Card, type CardTextHandlers } from './Card.tsx';
+
+export function CardContainer(props: ElementContainerProps) {
+  const { elementId, element, currentBoardId, isEditable, startEditing } = props;
+  const dispatch = useAppDispatch();
+
+  const textHandlers: CardTextHandlers = {
+    startEditing: (start) =>
+      startEditing({ ...start, editorId: getMainEditorId({ element }), editorKey: getMainEditorKey({ element }) }),
+    saveContent(textContent, transactionId) {
+      if (isEditable) dispatch(updateElement({ id: elementId, changes: { textContent }, transactionId }));
+    },
+    onEmptyBackspace: () => dispatch(moveElementsToTrash({ currentBoardId, elementIds: [elementId] })),
+    onCommandEnter: () => dispatch(createElementBelow({ elementId, creationSource: ElementCreationSource.CMD_ENTER })),
+  };
+
+  return <Card {...props} textHandlers={textHandlers} />;
+}

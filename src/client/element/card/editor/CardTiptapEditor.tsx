@@ -1,0 +1,12 @@
+import { ElementText, type ElementTextProps } from '../../../components/documentEditor/ElementText.tsx';
+import { createLazyEditor } from '../../../components/documentEditor/lazyEditor.ts';
+import { loadTextTools } from '../../../workspace/toolbar/components/selectionTools/editorTools/lazyTextTools.tsx';
+
+export const lazyCardEditor = createLazyEditor(async () => {
+  const [{ CardLiveEditor }] = await Promise.all([import('./CardLiveEditor.tsx'), loadTextTools()]);
+  return CardLiveEditor;
+});
+
+export const CardTiptapEditor = (props: Omit<ElementTextProps, 'className' | 'lazyEditor'>) => (
+  <ElementText placeholder="Start typing..." {...props} className="CardTiptapEditor" lazyEditor={lazyCardEditor} />
+);

@@ -1,0 +1,98 @@
+import type { MouseEvent, RefObject } from 'react';
+import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isBoard, isTaskList } from '#common/elements/utils/elementTypeUtils.ts';
+import { isInDocumentModeList } from '#common/inList/inListUtils.ts';
+import { isReadOnly } from '#common/permissions/permissionUtil.ts';
+import type { AppMiddlewareApi } from '../store/storeTypes.ts';
+import { showGuestAppRegistrationForm } from '../user/guestNavigationActions.ts';
+import { stopEventPropagation } from '../utils/dom/domUtil.ts';
+import { isEventHandled, markEventAsHandled } from '../utils/react/handledEvents.ts';
+import { finishCurrentEditing, startEditingElement } from './editing/currentlyEditingActions.ts';
+import { getCurrentlyEditingId } from './editing/currentlyEditingSelector.ts';
+import type {
+  ElementHandlers,
+  ElementInteractionState,
+  ElementViewProps,
+  StartEditingOptions,
+} from './elementViewTypes.ts';
+import { handleSelectionModeSelectElement } from './selection/elementSelectionActions.ts';
+import { getSelectedElementIds } from './selection/selectedElementsSelector.ts';
+import { deselectAllElements } from './selection/selectionActions.ts';
+import { getEventSelectionMode } from './selection/selectionUtils.ts';
+
+/** What a phone's keyboard leaves of the screen, in pixels. A tap beside the text then only puts the keyboard away. */
+const SMALL_VIEWPORT_HEIGHT = 400;
+
+const isViewportSmall = () => (window.visualViewport?.height ?? Infinity) <= SMALL_VIEWPORT_HEIGHT;
+
+/** Turns the pointer's events on one drawn element into selecting and editing. */
+export function createElementHandlers(
+  latest: RefObject<ElementViewProps & ElementInteractionState>,
+  { dispatch, getState }: AppMiddlewareApi,
+): ElementHandlers {
+  // A click counts only after a mouse down that was meant for this element.
+  let isMouseDown = false;
+
+  function takeMouseDown() {
+    const wasMouseDown = isMouseDown;
+    isMouseDown = false;
+    return wasMouseDown;
+  }
+
+  function startEditing(options: StartEditingOptions) {
+    if (latest.current.isEditable) dispatch(startEditingElement({ ...options, id: latest.current.elementId }));
+  }
+
+  function stopEditing() {
+    const { isEditing, isEditingChild } = latest.current;
+    if (isEditing || isEditingChild) dispatch(finishCurrentEditing());
+  }
+
+  function selectThisElement(event?: MouseEvent) {
+    const { elementId, element, permissions } = latest.current;
+    if (isReadOnly(permissions) && !isBoard(element)) {
+      dispatch(showGuestAppRegistrationForm());
+      return;
+    }
+
+    event?.stopPropagation();
+    dispatch(handleSelectionModeSelectElement(elementId, getEventSelectionMode(event)));
+  }
+
+  function onMouseDown(event: MouseEvent) {
+    isMouseDown = !isEventHandled(event);
+    if (!isMouseDown) return;
+
+    window.getSelection()?.removeAllRanges();
+    markEventAsHandled(event);
+
+    const { element, inList, isLocked, isSelected, isEditing } = latest.current;
+    if (isInDocumentModeList(inList) || (isLocked && !isSelected)) return;
+    if (isEditing || isTaskList(element)) stopEditing();
+  }
+
+  function onClick(event: MouseEvent) {
+    if (!takeMouseDown()) return;
+
+    const editedId = getCurrentlyEditingId(getState());
+    if (editedId && editedId !== latest.current.elementId && isViewportSmall()) dispatch(deselectAllElements());
+    else selectThisElement(event);
+  }
+
+  function onContextMenu(event: MouseEvent) {
+    const { element, isEditing, isEditable, isSelected, isLocked } = latest.current;
+    if (!takeMouseDown() || isEditing || !isEditable || isSelected || isLocked) return;
+
+    event.preventDefault();
+    const isInSelectedContainer = getSelectedElementIds(getState()).includes(getParentId(element) ?? '');
+    if (!isInSelectedContainer) selectThisElement();
+  }
+
+  return {
+    // A double click that reached the canvas would create a note.
+    elementEvents: { onMouseDown, onClick, onContextMenu, onDoubleClick: stopEventPropagation },
+    selectThisElement,
+    startEditing,
+    stopEditing,
+  };
+}

@@ -1,0 +1,57 @@
+import { type ReactNode, useEffect, useRef } from 'react';
+import { useDrag } from 'react-dnd';
+import { getEmptyImage } from 'react-dnd-html5-backend';
+import { ELEMENT_DND_TYPE } from '#common/elements/elementConstants.ts';
+import { useAppDispatch } from '../../store/storeHooks.ts';
+import { classNames } from '../../utils/classNames.ts';
+import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
+import { beginCreationDrag, type CreationProps, dropNewElement } from './creationDragActions.ts';
+import type { ElementDragItem, ElementDropResult } from './dndTypes.ts';
+import { finishDrag } from './dragLifecycleActions.ts';
+import './DraggableElementCreationTool.scss';
+
+export type DraggableElementCreationToolProps = CreationProps & {
+  /** Called after every drag, whether or not it created something. */
+  onDragEnd?: () => void;
+  className?: string;
+  children?: ReactNode;
+};
+
+/** Carries an element that does not exist yet, and creates it where it is dropped. */
+export function DraggableElementCreationTool(props: DraggableElementCreationToolProps) {
+  const dispatch = useAppDispatch();
+  const nodeRef = useRef<HTMLDivElement>(null);
+  const propsRef = useUpdatedRef(props);
+
+  const [{ isDragging }, connectSource, connectPreview] = useDrag<
+    ElementDragItem,
+    ElementDropResult,
+    { isDragging: boolean }
+  >(
+    () => ({
+      type: ELEMENT_DND_TYPE,
+      item: (monitor) => dispatch(beginCreationDrag(propsRef.current, monitor)),
+      end: (item, monitor) => {
+        const dropResult = monitor.getDropResult();
+        dispatch(finishDrag(() => (dropResult ? dispatch(dropNewElement(propsRef.current, item, dropResult)) : [])));
+        propsRef.current.onDragEnd?.();
+      },
+      collect: (monitor) => ({ isDragging: monitor.isDragging() }),
+    }),
+    [dispatch],
+  );
+
+  useEffect(() => {
+    connectSource(nodeRef);
+    connectPreview(getEmptyImage());
+  }, [connectSource, connectPreview]);
+
+  return (
+    <div
+      ref={nodeRef}
+      className={classNames('DraggableElementCreationTool', props.className, { dragging: isDragging })}
+    >
+      {props.children}
+    </div>
+  );
+}

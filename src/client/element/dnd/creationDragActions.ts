@@ -1,0 +1,90 @@
+import type { DragSourceMonitor } from 'react-dnd';
+import { BoardSection } from '#common/boards/boardConstants.ts';
+import type { ElementCreationSource } from '#common/elements/elementConstants.ts';
+import { type ElementContent, type ElementLocation, toElementRecord } from '#common/elements/elementModel.ts';
+import { createElementObject } from '#common/elements/elementRegistry.ts';
+import type { ElementType } from '#common/elements/elementTypes.ts';
+import { isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
+import { getContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import { difference, scale, translate } from '#common/maths/geometry/point.ts';
+import { getCurrentTime } from '#common/utils/timeUtil.ts';
+import { DRAG_PREVIEW_ID } from '../../reducers/draggingConstants.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
+import { createAndEditElement } from '../actions/elementEditActions.ts';
+import type { ElementDragItem, ElementDropResult } from './dndTypes.ts';
+import { beginDrag } from './dragLifecycleActions.ts';
+import { type GetElementOffset, getDefaultElementOffset, NO_DRAG_OFFSET } from './dragPositionUtils.ts';
+import { getDropMoves } from './elementDropActions.ts';
+
+export type CreationProps = {
+  elementType: ElementType;
+  currentBoardId: string;
+  creationSource: ElementCreationSource;
+  getDefaultContent?: () => ElementContent | undefined;
+  getElementOffset?: GetElementOffset;
+  selectOnCreate?: boolean;
+  editOnCreate?: boolean;
+  /** Which of the new element's editors gets the focus. */
+  focusInputEditorType?: string;
+  /** Called in place of the plain creation. */
+  customOnDrop?: (drop: { currentBoardId: string; location: ElementLocation }) => void;
+};
+
+function buildPreviewElement({ elementType, currentBoardId, getDefaultContent }: CreationProps) {
+  const location = { parentId: currentBoardId, section: BoardSection.CANVAS };
+  const fields = { id: DRAG_PREVIEW_ID, elementType, location, content: getDefaultContent?.() };
+  return toElementRecord(createElementObject(fields) ?? fields);
+}
+
+export const beginCreationDrag =
+  (props: CreationProps, monitor: DragSourceMonitor): AppThunk<ElementDragItem> =>
+  (dispatch, getState) => {
+    const { creationSource, getElementOffset = getDefaultElementOffset } = props;
+    const element = buildPreviewElement(props);
+    const elementOffset = getElementOffset({ element, gridSize: getGridSize(getState()) });
+    const pointerInTool = difference(
+      monitor.getInitialSourceClientOffset() ?? NO_DRAG_OFFSET,
+      monitor.getInitialClientOffset() ?? NO_DRAG_OFFSET,
+    );
+
+    dispatch(beginDrag({ source: creationSource, scaledGrabOffset: scale(-1, elementOffset) }));
+    return {
+      element,
+      draggedElements: [element],
+      draggedElementIds: [DRAG_PREVIEW_ID],
+      scaledCustomDragOffset: translate(elementOffset, pointerInTool),
+      zoomScaleOnDragSource: 1,
+      hoveredTypesRegistry: {},
+      dragStartTimestamp: getCurrentTime(),
+    };
+  };
+
+/** Creates the element that the preview showed, and answers the ids that landed. */
+export const dropNewElement =
+  (props: CreationProps, item: ElementDragItem, dropResult: ElementDropResult): AppThunk<string[]> =>
+  (dispatch, getState) => {
+    const location = getDropMoves(getState(), item, { ...dropResult, unwrapTaskLists: false })[0]?.location;
+    if (!location || isLocationInTrash(location)) return [];
+
+    const { elementType, currentBoardId, creationSource, customOnDrop } = props;
+    if (customOnDrop) {
+      customOnDrop({ currentBoardId, location });
+      return [];
+    }
+
+    const id = dispatch(
+      createAndEditElement({
+        elementType,
+        location,
+        content: getContent(item.element),
+        creationSource,
+        select: Boolean(props.selectOnCreate),
+        edit: Boolean(props.editOnCreate),
+        editorKey: props.focusInputEditorType,
+        transactionId: getGestureTransactionId(getState()),
+      }),
+    );
+    return [id];
+  };

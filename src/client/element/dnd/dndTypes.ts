@@ -1,0 +1,48 @@
+import type { DropTargetMonitor } from 'react-dnd';
+import type { DropHoverType } from '#common/elements/elementConstants.ts';
+import type { ElementLocation, ImQVElement } from '#common/elements/elementModel.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+
+/** One record for the whole drag. Drop targets write `hoveredTypesRegistry` and `index`; the rest is fixed at the start. */
+export type ElementDragItem = {
+  /** The grabbed element; in a creation drag, the one that is still to be created. */
+  element: ImQVElement;
+  /** Back to front: a canvas stacks the dropped elements in this order. */
+  draggedElements: ImQVElement[];
+  draggedElementIds: string[];
+  /** Lines with an end on a dragged element. */
+  connectingElementIds?: string[];
+  draggedDescendantIds?: string[];
+  /** From the grab point to each element's top left corner, in pixels at zoom 1. */
+  unscaledElementOffsetsMap?: Record<string, Point>;
+  /** Creation drags: from the corner of the dragged tool to the corner of the new element. */
+  scaledCustomDragOffset?: Point;
+  zoomScaleOnDragSource: number;
+  /** By the id of the drop target. */
+  hoveredTypesRegistry: Record<string | symbol, DropHoverType | undefined>;
+  fromList?: boolean;
+  /** The place in the hovered list. */
+  index?: number;
+  dragStartTimestamp: number;
+  disableDragPreview?: boolean;
+};
+
+/** What a drop target may meet: drags of files, texts, addresses and line ends lack the fields of an element drag. */
+export type DragItem = Partial<ElementDragItem> & { files?: File[] };
+
+export type ElementDropResult = {
+  /** On a canvas, the point to which each element adds its own offset. Elsewhere, the location of every element. */
+  location?: ElementLocation;
+  zoomScaleOnDropTarget?: number;
+  /** The other dragged elements stay where they are. */
+  acceptedElementIds?: string[];
+  /** The target cannot hold a bare to-do: a new to-do list is put around it. */
+  wrapInTaskList?: boolean;
+  /** The target takes the to-dos of the dragged lists in place of the lists. */
+  unwrapTaskLists?: boolean;
+};
+
+export type DropMonitor = DropTargetMonitor<DragItem, ElementDropResult>;
+
+export type DropFn<Props> = (props: Props, monitor: DropMonitor, node: HTMLElement) => ElementDropResult | undefined;
+export type LocationFn<Props> = (props: Props, monitor: DropMonitor, node: HTMLElement) => ElementLocation;

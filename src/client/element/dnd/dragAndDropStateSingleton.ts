@@ -1,0 +1,65 @@
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { difference } from '#common/maths/geometry/point.ts';
+import { DragSnapMode } from './dndConstants.ts';
+
+type DragState = {
+  /** From the grabbed element's top left corner to the pointer, at the zoom of the source. */
+  scaledGrabOffset: Point | null;
+  maxDraggedElementDimension: number;
+  /** Where the grabbed element's corner is drawn, and how far that lags behind where it is heading. */
+  groupPosition: Point | null;
+  targetOffset: Point | null;
+  elementRotation: Point | null;
+  shadowIntensity: number;
+  snapMode: DragSnapMode;
+  lastTimestamp: number | null;
+};
+
+const LONG_HOVER_NAVIGATION_MS = 1000;
+
+const initialState: DragState = {
+  scaledGrabOffset: null,
+  maxDraggedElementDimension: 0,
+  groupPosition: null,
+  targetOffset: null,
+  elementRotation: null,
+  shadowIntensity: 0,
+  snapMode: DragSnapMode.NONE,
+  lastTimestamp: null,
+};
+
+/** What changes with every frame of a drag. It stays out of the store, so that reading and writing it draws nothing. */
+export const dragAndDropState = { ...initialState, isPerformingLongHoverNavigation: false };
+
+export function updateDragAndDropStateSingletonFromDragLayerData(frame: Partial<DragState>, timestamp: number) {
+  Object.assign(dragAndDropState, frame, { lastTimestamp: timestamp });
+}
+
+export function clearDragAndDropStateSingleton() {
+  Object.assign(dragAndDropState, initialState);
+}
+
+/** Where the grabbed element's corner was heading in the last frame. */
+export function getSnappedSourceClientOffsetFromDragAndDropSingleton(): Point | null {
+  const { groupPosition, targetOffset } = dragAndDropState;
+  return groupPosition && targetOffset && difference(targetOffset, groupPosition);
+}
+
+export const getDragDimension = () => dragAndDropState.maxDraggedElementDimension;
+
+export function updateDragDimension({ width, height }: { width: number; height: number }) {
+  dragAndDropState.maxDraggedElementDimension = Math.max(getDragDimension(), width, height);
+}
+
+let longHoverTimer: ReturnType<typeof setTimeout> | undefined;
+
+export function clearPerformingLongHoverNavigation() {
+  clearTimeout(longHoverTimer);
+  dragAndDropState.isPerformingLongHoverNavigation = false;
+}
+
+export function markPerformingLongHoverNavigation() {
+  clearTimeout(longHoverTimer);
+  dragAndDropState.isPerformingLongHoverNavigation = true;
+  longHoverTimer = setTimeout(clearPerformingLongHoverNavigation, LONG_HOVER_NAVIGATION_MS);
+}

@@ -1,0 +1,50 @@
+import { compact, uniq } from 'es-toolkit';
+import { getChildIds } from '#common/dataStructures/graphUtils.ts';
+import type { ElementLike, ImQVElement } from '#common/elements/elementModel.ts';
+import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { getElementId, getParentId, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
+import { canvasElementSorter } from '#common/elements/utils/elementSortUtils.ts';
+import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
+import { doesElementConnectTwoElements, getConnectingElementIds } from '#common/lines/lineConnectionUtils.ts';
+import type { PermissionValue } from '#common/permissions/permissionUtil.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import type { RootState } from '../../store/storeTypes.ts';
+import { getSelectedElementIdSet } from '../selection/selectedElementsSelector.ts';
+import { elementGraphSelector } from '../selectors/elementGraphSelector.ts';
+import { getElements } from '../selectors/elementSelector.ts';
+
+export const toIds = (elements: readonly ElementLike[]) => compact(elements.map(getElementId));
+
+const lookUp = (state: RootState, ids: Iterable<string>) =>
+  compact(Array.from(ids, (id) => getElements(state).get(id)));
+
+export const getChildElements = (state: RootState, parentId = '') =>
+  lookUp(state, getChildIds(elementGraphSelector(state), parentId));
+
+export const canMoveElement = (element: ElementLike, permissions: PermissionValue) =>
+  !isLocked(element) && validateElementTypeEditPermission(permissions, element);
+
+type Grab = { grabbedElement: ImQVElement; permissions: PermissionValue };
+
+/** What a drag of this element carries, back to front; nothing when the element itself may not move. */
+export function getDraggedElements(state: RootState, { grabbedElement, permissions }: Grab): ImQVElement[] {
+  const mayMove = (element: ImQVElement) => canMoveElement(element, permissions);
+  if (!mayMove(grabbedElement)) return [];
+
+  const selectedIds = getSelectedElementIdSet(state);
+  const chosen = selectedIds.has(getElementId(grabbedElement) ?? '')
+    ? lookUp(state, selectedIds).filter(mayMove).sort(canvasElementSorter)
+    : [grabbedElement];
+
+  const chosenIds = new Set(toIds(chosen));
+  const linesBetween = getChildElements(state, getCurrentBoardId(state) ?? undefined).filter((element) =>
+    doesElementConnectTwoElements(chosenIds, element),
+  );
+
+  const endIds = uniq(getConnectingElementIds(chosen)).filter((id) => !selectedIds.has(id));
+  const lineEnds = lookUp(state, endIds).filter((element) => isElementOnCanvas(element) && mayMove(element));
+
+  // A child goes where its parent goes.
+  const topLevel = chosen.filter((element) => !chosenIds.has(getParentId(element) ?? ''));
+  return [...topLevel, ...linesBetween, ...lineEnds];
+}

@@ -1,0 +1,72 @@
+import { getDescendantIds } from '#common/dataStructures/graphUtils.ts';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { isElementInList, isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { getRenderedCanvasPositionPx } from '#common/elements/utils/elementPositionUtils.ts';
+import { getElementId, getPosition } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getConnectedElements } from '#common/lines/lineConnectionUtils.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { difference, round, scale, translate } from '#common/maths/geometry/point.ts';
+import { getCurrentTime } from '#common/utils/timeUtil.ts';
+import { canvasZoomScaleSelector } from '../../canvas/store/canvasSelector.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import type { RootState } from '../../store/storeTypes.ts';
+import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { boardVisibleElementGraphSelector } from '../selectors/elementGraphSelector.ts';
+import type { ElementDragItem } from './dndTypes.ts';
+import { getChildElements, toIds } from './draggedElements.ts';
+import { getElementDragOrigin, NO_DRAG_OFFSET } from './dragPositionUtils.ts';
+import { getDomElements } from './elementDragUtils.ts';
+
+type DragStart = {
+  element: ImQVElement;
+  draggedElements: ImQVElement[];
+  initialClientOffset: Point;
+  initialSourceClientOffset: Point;
+};
+
+/**
+ * Answers how far an element's corner lies from that of the grabbed one, at zoom 1. On a canvas the stored positions
+ * tell: they are exact, and they exist for elements that are too far away to be drawn.
+ */
+function makeGetDistance(start: DragStart, gridSize: number, zoomScale: number) {
+  const nodes = getDomElements();
+  return (element: ImQVElement): Point => {
+    if (isElementOnCanvas(element) && isElementOnCanvas(start.element)) {
+      return getRenderedCanvasPositionPx(getPosition(element), getPosition(start.element), gridSize);
+    }
+    const box = nodes.get(getElementId(element))?.getBoundingClientRect();
+    return box ? scale(1 / zoomScale, difference(start.initialSourceClientOffset, box)) : NO_DRAG_OFFSET;
+  };
+}
+
+export function buildElementDragItem(state: RootState, start: DragStart) {
+  const { element, draggedElements } = start;
+  const gridSize = getGridSize(state);
+  const zoomScaleOnDragSource = canvasZoomScaleSelector(state);
+  const fromList = isElementInList(element);
+  const scaledGrabOffset = getElementDragOrigin({ ...start, item: { element, fromList }, gridSize });
+
+  // In whole pixels, so that every element's offset is rounded to the grid in the same direction.
+  const grabbedOffset = round(scale(-1 / zoomScaleOnDragSource, scaledGrabOffset));
+  const getDistance = makeGetDistance(start, gridSize, zoomScaleOnDragSource);
+
+  const draggedElementIds = toIds(draggedElements);
+  const boardElements = getChildElements(state, getCurrentBoardId(state) ?? undefined);
+  const graph = boardVisibleElementGraphSelector(state);
+
+  const item: ElementDragItem = {
+    element,
+    draggedElements,
+    draggedElementIds,
+    connectingElementIds: toIds(getConnectedElements(boardElements, new Set(draggedElementIds))),
+    draggedDescendantIds: draggedElementIds.flatMap((id) => getDescendantIds(graph, id)),
+    unscaledElementOffsetsMap: Object.fromEntries(
+      draggedElements.map((dragged) => [getElementId(dragged), translate(grabbedOffset, getDistance(dragged))]),
+    ),
+    zoomScaleOnDragSource,
+    hoveredTypesRegistry: {},
+    fromList,
+    dragStartTimestamp: getCurrentTime(),
+  };
+  return { item, scaledGrabOffset };
+}

@@ -1,0 +1,100 @@
+import type { ElementMove } from '#common/elements/elementActionTypes.ts';
+import type { ElementLocation } from '#common/elements/elementModel.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import {
+  buildListLocation,
+  getHighestScore,
+  isElementOnCanvas,
+  isLocationInTrash,
+} from '#common/elements/utils/elementLocationUtils.ts';
+import { isBoard, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
+import { manuallyReportError } from '../../analytics/errorReporting.ts';
+import { CanvasSizeError } from '../../canvas/CanvasSizeError.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { getIsCopyDrag } from '../../utils/dnd/modifierKeys/modifierKeySelector.ts';
+import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
+import { createNewElement, deleteElement } from '../actions/elementCreateActions.ts';
+import { reserveElementIds } from '../actions/elementIdActions.ts';
+import { moveElements } from '../actions/elementMoveActions.ts';
+import { duplicateElements } from '../duplicate/elementDuplicateService.ts';
+import { getSelectedElementIdSet } from '../selection/selectedElementsSelector.ts';
+import { releaseElements, selectOnlyElements } from '../selection/selectionActions.ts';
+import { getElements } from '../selectors/elementSelector.ts';
+import type { ElementDragItem, ElementDropResult } from './dndTypes.ts';
+import { getChildElements } from './draggedElements.ts';
+import { buildElementMovesArray, buildTaskListOntoTasksMovesArray } from './elementMoves.ts';
+
+/** Where the elements of a drop go. */
+export function getDropMoves(state: RootState, item: ElementDragItem, dropResult: ElementDropResult): ElementMove[] {
+  const getChildren = (parentId?: string) => getChildElements(state, parentId);
+  if (dropResult.unwrapTaskLists) return buildTaskListOntoTasksMovesArray({ item, dropResult, getChildren });
+
+  const highestScore = getHighestScore(getChildren(dropResult.location?.parentId).filter(isElementOnCanvas)) ?? 0;
+  return buildElementMovesArray({ item, dropResult, highestScore, gridSize: getGridSize(state) });
+}
+
+const isOutOfSight = (state: RootState, location: ElementLocation) =>
+  isLocationInTrash(location) ||
+  (location.parentId !== getCurrentBoardId(state) && isBoard(getElements(state).get(location.parentId)));
+
+const wrapInTaskList =
+  ({ id, location }: ElementMove, transactionId: number): AppThunk<ElementMove> =>
+  (dispatch) => {
+    const listId = dispatch(createNewElement({ elementType: ElementType.TASK_LIST_TYPE, location, transactionId }));
+    return { id, location: buildListLocation({ listId }) };
+  };
+
+/** The copies of a selection take over the selection. */
+const dropCopies =
+  (moves: ElementMove[], transactionId: number): AppThunk<string[]> =>
+  (dispatch, getState) => {
+    const copied = moves.filter(({ id }) => !isCommentThread(getElements(getState()).get(id)));
+    const getNewId = dispatch(reserveElementIds(copied.length));
+    const requests = copied.map(({ id, location }, order) => ({
+      originalElementId: id,
+      newElementId: getNewId(order),
+      newElementLocation: location,
+    }));
+    dispatch(duplicateElements(requests, transactionId)).catch((error: unknown) => {
+      // The canvas tells the user itself when it is full.
+      if (error instanceof CanvasSizeError) return;
+      manuallyReportError({ errorMessage: 'Failed to duplicate the dropped elements', error });
+    });
+
+    const copyIds = requests.map(({ newElementId }) => newElementId).filter((id) => getElements(getState()).has(id));
+    const selectedIds = getSelectedElementIdSet(getState());
+    if (copied.some(({ id, location }) => selectedIds.has(id) && !isOutOfSight(getState(), location))) {
+      dispatch(selectOnlyElements({ ids: copyIds, transactionId }));
+    }
+    return copyIds;
+  };
+
+/** Moves the dropped elements, or copies them while Alt is held, in one undo step. Answers the ids that landed. */
+export const dropElements =
+  (item: ElementDragItem, dropResult: ElementDropResult): AppThunk<string[]> =>
+  (dispatch, getState) => {
+    // A collaborator may have deleted some of them during the drag.
+    const planned = getDropMoves(getState(), item, dropResult).filter(({ id }) => getElements(getState()).has(id));
+    if (planned.length === 0) return [];
+
+    const transactionId = getGestureTransactionId(getState());
+    const moves = dropResult.wrapInTaskList
+      ? planned.map((move) => dispatch(wrapInTaskList(move, transactionId)))
+      : planned;
+
+    if (getIsCopyDrag(getState()) && !isLocationInTrash(dropResult.location)) {
+      return dispatch(dropCopies(moves, transactionId));
+    }
+
+    const leaving = moves.filter(({ location }) => isOutOfSight(getState(), location));
+    dispatch(releaseElements(leaving.map(({ id }) => id)));
+    dispatch(moveElements({ moves, transactionId }));
+
+    const emptiedListIds = dropResult.unwrapTaskLists ? (dropResult.acceptedElementIds ?? []) : [];
+    for (const id of emptiedListIds) {
+      if (getChildElements(getState(), id).length === 0) dispatch(deleteElement({ id, transactionId }));
+    }
+    return moves.map(({ id }) => id);
+  };

@@ -1,0 +1,42 @@
+import { ELEMENT_EDIT_COMPLETE, ELEMENT_EDIT_START } from '#common/elements/selectionConstants.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { setElementLocalData } from '../local/elementLocalDataActions.ts';
+import { getCurrentlyEditingId } from './currentlyEditingSelector.ts';
+
+export type EditingStart = {
+  id: string;
+  editorId?: string;
+  editorKey?: string;
+  inputType?: string;
+  /** Where in the window the editor is to put its caret. */
+  editorFocusClientCoords?: Point;
+  transactionId?: number;
+  canUndo?: boolean;
+};
+
+/** Select the element first: a selection of anything else ends the editing. */
+export const startEditingElement = (start: EditingStart) => ({ type: ELEMENT_EDIT_START, ...start }) as const;
+export type ElementEditStartAction = ReturnType<typeof startEditingElement>;
+
+export const editingComplete = (id: string) => ({ type: ELEMENT_EDIT_COMPLETE, id }) as const;
+export type ElementEditCompleteAction = ReturnType<typeof editingComplete>;
+
+/** Leaves another element's editing alone: an editor may report its end after the next one has started. */
+export const finishEditingElement =
+  (id: string): AppThunk =>
+  (dispatch, getState) => {
+    if (getCurrentlyEditingId(getState()) === id) dispatch(editingComplete(id));
+  };
+
+export const finishCurrentEditing = (): AppThunk => (dispatch, getState) => {
+  const id = getCurrentlyEditingId(getState());
+  if (id) dispatch(editingComplete(id));
+};
+
+export const setElementTemporaryEditorState =
+  ({ editorState }: { editorState: unknown }): AppThunk =>
+  (dispatch, getState) => {
+    const id = getCurrentlyEditingId(getState());
+    if (id) dispatch(setElementLocalData({ id, data: { editorState } }));
+  };

@@ -1,0 +1,37 @@
+import { Map as ImMap, type MapOf } from 'immutable';
+import { ELEMENT_EDIT_COMPLETE, ELEMENT_EDIT_START, ELEMENTS_SELECTED } from '#common/elements/selectionConstants.ts';
+import type { DragStartAction } from '../../reducers/draggingActions.ts';
+import { DRAG_START } from '../../reducers/draggingConstants.ts';
+import type { socketDisconnect } from '../../utils/socket/socketActions.ts';
+import { SOCKET_DISCONNECT } from '../../utils/socket/socketConstants.ts';
+import type { ElementsSelectedAction } from '../selection/selectionActions.ts';
+import type { ElementEditCompleteAction, ElementEditStartAction } from './currentlyEditingActions.ts';
+
+type CurrentlyEditingFields = { id: string | null; editorId?: string; editorKey?: string };
+
+export type CurrentlyEditingState = MapOf<CurrentlyEditingFields>;
+
+type EditingAction =
+  | ElementEditStartAction
+  | ElementEditCompleteAction
+  | ElementsSelectedAction
+  | DragStartAction
+  | ReturnType<typeof socketDisconnect>;
+
+const initialState = ImMap<CurrentlyEditingFields>({ id: null });
+
+export function currentlyEditingReducer(state = initialState, action: EditingAction): CurrentlyEditingState {
+  switch (action.type) {
+    case ELEMENT_EDIT_START:
+      return state.set('id', action.id).set('editorId', action.editorId).set('editorKey', action.editorKey);
+    case ELEMENT_EDIT_COMPLETE:
+    case SOCKET_DISCONNECT:
+      return initialState;
+    case ELEMENTS_SELECTED:
+      return action.ids.length === 1 && action.ids[0] === state.get('id') ? state : initialState;
+    case DRAG_START:
+      return action.finishEditing ? initialState : state;
+    default:
+      return state;
+  }
+}

@@ -1,0 +1,53 @@
+import { COLOR_SWATCH_EDITOR_KEY } from '#common/colorSwatches/colorSwatchesConstants.ts';
+import { DOCUMENT_TITLE_EDITOR_KEY } from '#common/documents/documentConstants.ts';
+import type { MaybeElement } from '#common/elements/elementModel.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { getElementId, getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
+
+export const CAPTION_EDITOR_KEY = 'CAPTION';
+export const LINK_TITLE_EDITOR_KEY = 'LINK_TITLE';
+export const TABLE_CELL_EDITOR_KEY = 'TABLE_CELL';
+
+/** One element can be on screen several times; where it is drawn tells its editors apart. */
+export type EditorContext = {
+  element?: MaybeElement;
+  isFocusedForegroundElement?: boolean;
+  isModalView?: boolean;
+  editorKey?: string;
+};
+
+const MAIN_EDITOR_KEYS: Partial<Record<ElementType, string>> = {
+  [ElementType.LINK_TYPE]: LINK_TITLE_EDITOR_KEY,
+  [ElementType.COLOR_SWATCH_TYPE]: COLOR_SWATCH_EDITOR_KEY,
+  [ElementType.DOCUMENT_TYPE]: DOCUMENT_TITLE_EDITOR_KEY,
+  [ElementType.TABLE_TYPE]: TABLE_CELL_EDITOR_KEY,
+};
+
+export const getSpecificEditorId = (elementId: string | undefined, editorKey: string | undefined) =>
+  `${elementId}-${editorKey}`;
+
+export function addEditorContextSuffix(context: EditorContext, defaultValue: string) {
+  const value = context.editorKey || defaultValue;
+  if (context.isFocusedForegroundElement) return `${value}-FOCUS`;
+  return context.isModalView ? `${value}-MODAL` : value;
+}
+
+export const getMainEditorIdForElement = (element: MaybeElement) =>
+  getSpecificEditorId(getElementId(element), getElementType(element));
+
+/** Of a clone give the rendered record: its own does not know the original's type. */
+export function getMainEditorKeyForElementType(element: MaybeElement): string {
+  const elementType = getElementType(element) ?? ElementType.UNKNOWN_ELEMENT_TYPE;
+  return MAIN_EDITOR_KEYS[elementType] ?? elementType;
+}
+
+export const getMainEditorId = (context: EditorContext) =>
+  addEditorContextSuffix(context, getMainEditorIdForElement(context.element));
+
+export const getMainEditorKey = (context: EditorContext) =>
+  addEditorContextSuffix(context, getMainEditorKeyForElementType(context.element));
+
+export const getCaptionEditorId = (context: EditorContext) =>
+  addEditorContextSuffix(context, getSpecificEditorId(getElementId(context.element), CAPTION_EDITOR_KEY));
+
+export const getCaptionEditorKey = (context: EditorContext) => addEditorContextSuffix(context, CAPTION_EDITOR_KEY);

@@ -1,0 +1,43 @@
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { getParentId, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
+import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
+import type { PermissionValue } from '#common/permissions/permissionUtil.ts';
+import type { RootState } from '../store/storeTypes.ts';
+import {
+  getCurrentlyEditingEditorId,
+  getCurrentlyEditingEditorKey,
+  getCurrentlyEditingElement,
+  getCurrentlyEditingId,
+} from './editing/currentlyEditingSelector.ts';
+import type { ElementInteractionState } from './elementViewTypes.ts';
+import { getElementLocalData } from './local/elementLocalDataSelector.ts';
+import { getLocalHidden } from './local/elementLocalDataUtils.ts';
+import { getSelectedElementIdSet } from './selection/selectedElementsSelector.ts';
+import { getElementByIdSelector } from './selectors/elementSelector.ts';
+
+export type ElementContainerState = ElementInteractionState & { element: ImQVElement; isHidden: boolean };
+
+type Props = { elementId: string; element?: ImQVElement; permissions?: PermissionValue };
+
+/** Runs for every drawn element after every action, so it only looks things up. Compare its results shallowly. */
+export function getElementContainerState(state: RootState, props: Props): ElementContainerState | undefined {
+  const element = props.element ?? getElementByIdSelector(state, props);
+  if (!element) return undefined;
+
+  const selectedIds = getSelectedElementIdSet(state);
+  const isSelected = selectedIds.has(props.elementId);
+  const isEditing = getCurrentlyEditingId(state) === props.elementId;
+
+  return {
+    element,
+    isSelected,
+    isSingleSelected: isSelected && selectedIds.size === 1,
+    isEditing,
+    isEditingChild: getParentId(getCurrentlyEditingElement(state)) === props.elementId,
+    isEditable: validateElementTypeEditPermission(props.permissions, element),
+    isLocked: isLocked(element),
+    isHidden: !!getLocalHidden(getElementLocalData(state, props)),
+    currentEditorId: (isEditing && getCurrentlyEditingEditorId(state)) || null,
+    currentEditorKey: (isEditing && getCurrentlyEditingEditorKey(state)) || null,
+  };
+}

@@ -1,0 +1,77 @@
+import type { ComponentType, MouseEventHandler } from 'react';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import type { InListMode } from '#common/inList/listTypes.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import type { PermissionValue } from '#common/permissions/permissionUtil.ts';
+import type { WorkspaceSection } from '../workspace/workspaceConstants.ts';
+import type { ElementFeature } from './feature/elementFeatureConstants.ts';
+
+/** Where an element is drawn and for whom, as told by the canvas or list that draws it. */
+export type ElementPlacementProps = {
+  elementId: string;
+  currentBoardId: string;
+  gridSize: number;
+  permissions?: PermissionValue;
+  /** Not set on a canvas. */
+  inList?: InListMode;
+  inTrash?: boolean;
+  /** The canvas, when not set. */
+  boardSection?: WorkspaceSection;
+  /** Of the surrounding column, in grid units. */
+  parentWidthGU?: number;
+};
+
+/** What every view of an element type receives, and all that its read-only view receives. */
+export type ElementViewProps = ElementPlacementProps & { element: ImQVElement };
+
+/** What this user is doing with an element. */
+export type ElementInteractionState = {
+  isSelected: boolean;
+  /** Selected, and nothing else is. */
+  isSingleSelected: boolean;
+  isEditing: boolean;
+  isEditingChild: boolean;
+  isEditable: boolean;
+  isLocked: boolean;
+  /** Of the active editor while it belongs to this element, else null: editing elsewhere redraws nothing here. */
+  currentEditorId: string | null;
+  currentEditorKey: string | null;
+};
+
+export type StartEditingOptions = {
+  editorId: string;
+  editorKey: string;
+  inputType?: string;
+  /** Where the caret goes, as a point of the window. */
+  editorFocusClientCoords?: Point;
+};
+
+/** To be spread on the node that counts as the element for the pointer. */
+export type ElementEvents = Record<'onMouseDown' | 'onClick' | 'onDoubleClick' | 'onContextMenu', MouseEventHandler>;
+
+/** These keep their identity for as long as the element is drawn. */
+export type ElementHandlers = {
+  elementEvents: ElementEvents;
+  /** Selects as the event's modifier keys ask; without an event, this element alone. */
+  selectThisElement: (event?: Parameters<MouseEventHandler>[0]) => void;
+  /** Does nothing for a viewer who may not edit. */
+  startEditing: (options: StartEditingOptions) => void;
+  stopEditing: () => void;
+};
+
+/** What the interactive view of an element type receives. */
+export type ElementContainerProps = ElementViewProps &
+  ElementInteractionState &
+  ElementHandlers & {
+    /** For a view that draws its children in batches: it must not be skipped while out of sight until it is done. */
+    setIsBatchedRenderInProgress: (isInProgress: boolean) => void;
+  };
+
+declare module '#common/elements/elementRegistry.ts' {
+  interface ElementViewTypes {
+    container: ComponentType<ElementContainerProps>;
+    presentational: ComponentType<ElementViewProps>;
+    features: readonly ElementFeature[];
+    tooltip: string;
+  }
+}

@@ -1,0 +1,8 @@
+import type { MaybeElement } from '#common/elements/elementModel.ts';
+import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
+import type { ElementFeature } from './elementFeatureConstants.ts';
+
+export type FeatureData = { enabled?: boolean; suggestionAck?: boolean };
+
+export const getIsFeatureEnabled = (feature: ElementFeature, element: MaybeElement) =>
+  !!getContentField<FeatureData>(element, feature)?.enabled;

@@ -1,0 +1,9 @@
+import { initialiseElementTypes as registerTypesWithoutViews } from '#server/app/components/elements/initialiseElementTypes.ts';
+import { registerCardViews } from './card/index.ts';
+
+/** Call once, before anything is drawn. A type with views has a folder beside `card` and a line here. */
+export function initialiseElementTypes() {
+  // The reducers must know every type, whether or not this window can draw it.
+  registerTypesWithoutViews();
+  registerCardViews();
+}

@@ -1,0 +1,70 @@
+import { deselectAll } from '#common/elements/selectionActions.ts';
+import { ELEMENTS_DESELECTED, ELEMENTS_SELECTED } from '#common/elements/selectionConstants.ts';
+import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { getCurrentUserId } from '../../user/currentUserSelector.ts';
+import { finishEditingElement } from '../editing/currentlyEditingActions.ts';
+import { getCurrentlyEditingId } from '../editing/currentlyEditingSelector.ts';
+import { elementGraphSelector } from '../selectors/elementGraphSelector.ts';
+import { getElements } from '../selectors/elementSelector.ts';
+import { getSelectedElementIdSet, getSelectedElementIds } from './selectedElementsSelector.ts';
+
+type Deselection = { ids: readonly string[]; transactionId?: number };
+
+/** `rangeAnchors` names, by the id of a list, the element from which a range in that list starts. */
+type Selection = Deselection & { rangeAnchors?: Record<string, string> };
+
+export const selectElements = ({ ids, rangeAnchors, transactionId }: Selection) =>
+  ({ type: ELEMENTS_SELECTED, ids, rangeAnchors, transactionId, sync: true }) as const;
+export type ElementsSelectedAction = ReturnType<typeof selectElements>;
+
+export const deselectElements = ({ ids, transactionId }: Deselection) =>
+  ({ type: ELEMENTS_DESELECTED, ids, transactionId, sync: true }) as const;
+export type ElementsDeselectedAction = ReturnType<typeof deselectElements>;
+
+export const deselectAllElements =
+  ({ sync }: { sync?: boolean } = {}): AppThunk =>
+  (dispatch, getState) => {
+    if (getSelectedElementIds(getState()).isEmpty()) return;
+    dispatch(deselectAll({ userId: getCurrentUserId(getState()), sync }));
+  };
+
+export const selectOnlyElements =
+  ({ ids, rangeAnchors, transactionId }: Selection): AppThunk =>
+  (dispatch, getState) => {
+    const wanted = new Set(ids);
+    const others = getSelectedElementIds(getState()).filterNot((id) => wanted.has(id));
+    if (!others.isEmpty()) dispatch(deselectElements({ ids: others.toArray(), transactionId }));
+    if (ids.length > 0) dispatch(selectElements({ ids, rangeAnchors, transactionId }));
+  };
+
+export const toggleElementsSelection =
+  ({ ids, rangeAnchors, transactionId }: Selection): AppThunk =>
+  (dispatch, getState) => {
+    const selected = getSelectedElementIdSet(getState());
+    const leaving = ids.filter((id) => selected.has(id));
+    const joining = ids.filter((id) => !selected.has(id));
+    if (leaving.length > 0) dispatch(deselectElements({ ids: leaving, transactionId }));
+    if (joining.length > 0) dispatch(selectElements({ ids: joining, rangeAnchors, transactionId }));
+  };
+
+/** Everything that stands on the current board's canvas; what lies in a column goes with the column. */
+export const selectAllElements = (): AppThunk => (dispatch, getState) => {
+  const state = getState();
+  const boardId = getCurrentBoardId(state);
+  const childIds = (boardId && elementGraphSelector(state)[boardId]) || [];
+  dispatch(selectOnlyElements({ ids: childIds.filter((id) => isElementOnCanvas(getElements(state).get(id))) }));
+};
+
+/** Ends the editing and the selection of those of the elements that are in hand. */
+export const releaseElements =
+  (ids: readonly string[]): AppThunk =>
+  (dispatch, getState) => {
+    const editedId = getCurrentlyEditingId(getState());
+    if (editedId && ids.includes(editedId)) dispatch(finishEditingElement(editedId));
+
+    const selected = getSelectedElementIdSet(getState());
+    const leaving = ids.filter((id) => selected.has(id));
+    if (leaving.length > 0) dispatch(deselectElements({ ids: leaving }));
+  };

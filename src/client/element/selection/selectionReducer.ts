@@ -1,0 +1,81 @@
+import { Map as ImMap, List, type MapOf } from 'immutable';
+import type { deselectAll } from '#common/elements/selectionActions.ts';
+import {
+  ELEMENTS_DESELECT_ALL,
+  ELEMENTS_DESELECTED,
+  ELEMENTS_SELECTED,
+  TABLE_ELEMENT_CELL_SELECTIONS_UPDATE,
+} from '#common/elements/selectionConstants.ts';
+import { END_OPERATION, START_OPERATION } from '../../utils/undoRedo/undoRedoConstants.ts';
+import type { ElementsDeselectedAction, ElementsSelectedAction } from './selectionActions.ts';
+
+export type CellSelectionsUpdateAction = {
+  type: typeof TABLE_ELEMENT_CELL_SELECTIONS_UPDATE;
+  id: string;
+  cellSelections: unknown[] | undefined;
+};
+
+type SelectionAction =
+  | ElementsSelectedAction
+  | ElementsDeselectedAction
+  | ReturnType<typeof deselectAll>
+  | CellSelectionsUpdateAction
+  | { type: typeof START_OPERATION | typeof END_OPERATION };
+
+export type SelectionState = MapOf<{
+  /** In the order in which they were selected. */
+  ids: List<string>;
+  rangeAnchors: ImMap<string, string>;
+  /** While an undo operation is open, so that a drag keeps its elements on the way into another board. */
+  keepSelection: boolean;
+  meta: ImMap<'currentCellSelections', unknown[] | undefined>;
+}>;
+
+const initialState: SelectionState = ImMap({
+  ids: List<string>(),
+  rangeAnchors: ImMap<string, string>(),
+  keepSelection: false,
+  meta: ImMap<'currentCellSelections', unknown[] | undefined>(),
+});
+
+function handleSelect(state: SelectionState, { ids, rangeAnchors = {} }: ElementsSelectedAction) {
+  const held = state.get('ids');
+  const all = new Set([...held, ...ids]);
+  return state
+    .set('ids', all.size === held.size ? held : List(all))
+    .update('rangeAnchors', (anchors) => anchors.merge(rangeAnchors));
+}
+
+function handleDeselect(state: SelectionState, { ids }: ElementsDeselectedAction) {
+  const leaving = new Set(ids);
+  const isLeaving = (id: string) => leaving.has(id);
+  return state
+    .update('ids', (held) => held.filterNot(isLeaving))
+    .update('rangeAnchors', (anchors) => anchors.filterNot(isLeaving))
+    .set('meta', initialState.get('meta'));
+}
+
+function handleCellSelections(state: SelectionState, { id, cellSelections }: CellSelectionsUpdateAction) {
+  const ids = state.get('ids');
+  if (ids.size !== 1 || ids.first() !== id) return state;
+  return state.update('meta', (meta) => meta.set('currentCellSelections', cellSelections));
+}
+
+export function selectionReducer(state = initialState, action: SelectionAction): SelectionState {
+  switch (action.type) {
+    case ELEMENTS_SELECTED:
+      return handleSelect(state, action);
+    case ELEMENTS_DESELECTED:
+      return handleDeselect(state, action);
+    case ELEMENTS_DESELECT_ALL:
+      return state.get('keepSelection') ? state : initialState;
+    case START_OPERATION:
+      return state.set('keepSelection', true);
+    case END_OPERATION:
+      return state.set('keepSelection', false);
+    case TABLE_ELEMENT_CELL_SELECTIONS_UPDATE:
+      return handleCellSelections(state, action);
+    default:
+      return state;
+  }
+}

@@ -1,0 +1,42 @@
+import { minBy } from 'es-toolkit';
+import type { ImQVElement, MaybeElement } from '#common/elements/elementModel.ts';
+import { getElementId, getXPosition, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { createShallowSelector } from '#common/utils/selectorFactories.ts';
+import type { RootState } from '../../store/storeTypes.ts';
+import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { getCurrentBoardCanvasElements, getCurrentBoardCanvasOrigin } from './currentBoardSelector.ts';
+import { getElementByIdSelector } from './elementSelector.ts';
+
+type PositionProps = { elementId?: string; element?: ImQVElement; gridSize?: number };
+
+/** From the canvas document's corner; `origin` is that corner in grid units. */
+export const getElementPixelPosition = (element: MaybeElement, origin: Point, gridSize: number): Point => ({
+  x: ((getXPosition(element) ?? 0) - origin.x) * gridSize,
+  y: ((getYPosition(element) ?? 0) - origin.y) * gridSize,
+});
+
+export const makeGetElementPixelPosition = () =>
+  createShallowSelector(
+    (state: RootState, props: PositionProps) => props.element ?? getElementByIdSelector(state, props),
+    (state: RootState) => getCurrentBoardCanvasOrigin(state),
+    getGridSize,
+    getElementPixelPosition,
+  );
+
+const getDistanceFromCorner = (element: MaybeElement) => (getXPosition(element) ?? 0) + (getYPosition(element) ?? 0);
+
+/** The first of them, where several stand equally far from the corner. */
+export const getTopLeftElement = createShallowSelector(
+  (state: RootState) => getCurrentBoardCanvasElements(state),
+  (elements) => minBy([...elements.values()], getDistanceFromCorner),
+);
+
+/** Nothing for an empty canvas. */
+export const getTopLeftElementPositionDetails = createShallowSelector(
+  getTopLeftElement,
+  (state: RootState) => getCurrentBoardCanvasOrigin(state),
+  (state: RootState) => getGridSize(state),
+  (element, origin, gridSize) =>
+    element && { elementId: getElementId(element), positionPx: getElementPixelPosition(element, origin, gridSize) },
+);

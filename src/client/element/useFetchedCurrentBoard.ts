@@ -1,0 +1,18 @@
+import { useEffect } from 'react';
+import { useAppDispatch, useAppSelector } from '../store/storeHooks.ts';
+import { ignoreFetchFailure } from '../utils/services/http/asyncResource/asyncResource.ts';
+import { fetchBoard } from './board/boardService.ts';
+import { getElement, getElements } from './selectors/elementSelector.ts';
+
+/** The board's record for a view that may open before its board has; nothing until the fetch has brought it. */
+export function useFetchedCurrentBoard(currentBoardId: string | null | undefined) {
+  const dispatch = useAppDispatch();
+  const board = useAppSelector((state) => getElement(getElements(state), currentBoardId));
+  const missingId = board ? undefined : currentBoardId;
+
+  useEffect(() => {
+    if (missingId) dispatch(fetchBoard({ boardId: missingId, loadAncestors: false })).catch(ignoreFetchFailure);
+  }, [dispatch, missingId]);
+
+  return board;
+}
