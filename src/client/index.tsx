@@ -1,6 +1,38 @@
 import './scss/index.scss';
+import './app/AppShell.scss';
 import { createRoot } from 'react-dom/client';
-import { App } from './app/App.tsx';
+import { installScreenshotMode, logWelcome } from './app/developerConsole.ts';
+import { Root } from './app/Root.tsx';
+import { getCurrentUserToken } from './auth/authService.ts';
+import { configureTiptapEditorStore } from './components/documentEditor/store/configureTiptapEditorStore.ts';
+import { configureMeasurementsStore } from './components/measurementsStore/configureMeasurementsStore.ts';
+import { initialiseDebugSettingsFromLocalStorage } from './debug/debugUtil.ts';
+import { initialiseElementTypes } from './element/initialiseElementTypes.ts';
+import { getDesktopIntegration } from './platform/environment.ts';
+import { isDesktopApp } from './platform/platformDetailsUtils.ts';
+import { platformSingleton } from './platform/platformSingleton.ts';
+import { checkImportantFeaturePlatformSupport } from './platform/utils/platformSupportUtils.ts';
+import { configureStore } from './store/configureStore.ts';
+import { createStoreHistory } from './store/history.ts';
 
 const mountNode = document.getElementById('app');
-if (mountNode) createRoot(mountNode).render(<App />);
+if (!mountNode) throw new Error('The page has no element with the id "app"');
+
+// Also when there is none: the shell may still hold a token from before a reload.
+getDesktopIntegration()?.setQvToken(getCurrentUserToken() ?? undefined);
+if (isDesktopApp(platformSingleton)) installScreenshotMode(mountNode);
+logWelcome();
+
+// Before any store is made: the settings decide which middlewares it gets.
+initialiseDebugSettingsFromLocalStorage();
+checkImportantFeaturePlatformSupport();
+initialiseElementTypes();
+
+const nodeEditorStore = configureTiptapEditorStore();
+const measurementsStore = configureMeasurementsStore();
+const store = configureStore(undefined, { measurementsStore, nodeEditorStore });
+createStoreHistory(store);
+
+createRoot(mountNode).render(
+  <Root store={store} measurementsStore={measurementsStore} nodeEditorStore={nodeEditorStore} />,
+);

@@ -4,8 +4,10 @@ import { ROUTE_QUERY_KEYS } from '../routing/routingConstants.ts';
 // Browsers read "//", "/\" and both with a tab or line break between as the start of another host.
 const APPLICATION_PATH = /^\/(?!\/)[^\\\t\r\n]*$/;
 
+export const isRedirectUrl = (url: string | undefined): url is string => !!url && APPLICATION_PATH.test(url);
+
 /** The address to go back to after signing in. Anybody can write a link, so it is a path of this application or nothing. */
 export function getReturnUrl(query: LocationQuery): string | undefined {
   const url = query[ROUTE_QUERY_KEYS.FROM];
-  return url && APPLICATION_PATH.test(url) ? url : undefined;
+  return isRedirectUrl(url) ? url : undefined;
 }

@@ -1,3 +1,4 @@
+import { clearCanvasReturnState } from '../canvas/canvasReturnStateService.ts';
 import { getPageWindow } from '../platform/environment.ts';
 import { localStorageService } from '../utils/services/localStorage/localStorage.ts';
 import { removeCurrentUserToken } from './authService.ts';
@@ -7,7 +8,6 @@ const PERSONAL_LOCAL_STORAGE_KEYS = [
   'quorvine.onboarding.progress',
   'quorvine.drawing.stroke-size',
   'quorvine.drawing.color',
-  'quorvine.returnState',
 ];
 const INBOX_RETURN_STATE_KEY = 'quorvine.returnState.inbox';
 
@@ -21,6 +21,7 @@ function removeSessionStorageItem(key: string) {
 
 export function forgetSession() {
   for (const key of PERSONAL_LOCAL_STORAGE_KEYS) localStorageService.removeItem(key);
+  clearCanvasReturnState();
   removeSessionStorageItem(INBOX_RETURN_STATE_KEY);
   removeCurrentUserToken();
 }

@@ -8,6 +8,7 @@ export const LoggerChannel = {
   PERSISTENCE_LAYER_WORKER_STORE_INITIALISER: 'persistence-layer.worker.store-initialiser',
   PURGING_SYSTEM: 'purging-system',
   INSTANT_APP: 'instant-app',
+  PLATFORM_SUPPORT: 'platform-support',
   ASYNC_RESOURCE: 'async-resource',
   SERVICE_WORKER: 'service-worker',
   SERVICE_WORKER_REGISTRATION: 'service-worker.registration',

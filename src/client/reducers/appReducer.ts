@@ -1,9 +1,16 @@
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { initialisationReducer } from '../app/initialisation/initialisationReducer.ts';
+import { canvasReducer } from '../canvas/store/canvasReducer.ts';
+import { modalReducer } from '../components/modal/modalReducer.ts';
+import { isPopupCloseCheck } from '../components/popupPanel/popupActiveReducer.ts';
+import { popupReducer } from '../components/popupPanel/popupReducer.ts';
+import { tooltipReducer } from '../components/tooltips/tooltipReducer.ts';
 import { currentBoardIdReducer } from '../currentBoard/currentBoardIdReducer.ts';
 import { boardHierarchyReducer } from '../element/board/hierarchy/boardHierarchyReducer.ts';
 import { boardSummariesReducer } from '../element/board/summary/boardSummariesReducer.ts';
 import { elementDuplicateReducer } from '../element/duplicate/elementDuplicateReducer.ts';
+import { currentlyEditingReducer } from '../element/editing/currentlyEditingReducer.ts';
+import { selectionReducer } from '../element/selection/selectionReducer.ts';
 import { focusReducer } from '../focus/focusReducer.ts';
 import { isDesktopApp } from '../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../platform/platformSingleton.ts';
@@ -13,24 +20,34 @@ import { themeReducer } from '../theme/themeReducer.ts';
 import { clientDataReducer } from '../user/clientDataReducer.ts';
 import { currentUserReducer } from '../user/currentUserReducer.ts';
 import { navigationHistoryReducer } from '../user/navigationHistory/navigationHistoryReducer.ts';
+import { modifierKeyReducer } from '../utils/dnd/modifierKeys/modifierKeyReducer.ts';
 import { gridReducer } from '../utils/grid/gridReducer.ts';
 import { socketConnectionReducer } from '../utils/socket/socketConnectionReducer.ts';
 import { versionReducer } from '../version/versionReducer.ts';
+import { draggingReducer } from './draggingReducer.ts';
 import { reachesAppSlices } from './remoteActionFilter.ts';
 
 /** The slices that hold what this user is doing. Other people's actions do not reach them. */
 export const reducersMap = {
   initialised: initialisationReducer,
   currentBoardId: currentBoardIdReducer,
+  currentlyEditing: currentlyEditingReducer,
   currentFocus: focusReducer,
+  dragModifierKeys: modifierKeyReducer,
+  selection: selectionReducer,
   duplications: elementDuplicateReducer,
   gridSize: gridReducer,
   theme: themeReducer,
   currentUser: currentUserReducer,
   clientData: clientDataReducer,
+  dragging: draggingReducer,
   boardSummaries: boardSummariesReducer,
   boardHierarchies: boardHierarchyReducer,
   socketConnection: socketConnectionReducer,
+  popup: popupReducer,
+  modal: modalReducer,
+  tooltip: tooltipReducer,
+  canvas: canvasReducer,
   session: sessionReducer,
   navigationHistory: navigationHistoryReducer,
   ...(isDesktopApp(platformSingleton) ? {} : { version: versionReducer }),
@@ -41,5 +58,7 @@ export type AppState = StateOf<typeof reducersMap>;
 export const appReducer = combineSlices(reducersMap);
 
 export function clientAppReducer(state: AppState | undefined, action: AppAction): AppState {
-  return state && !reachesAppSlices(action, state) ? state : appReducer(state, action);
+  if (!state || reachesAppSlices(action, state)) return appReducer(state, action);
+  // Somebody else's move may take away what a popup points at.
+  return isPopupCloseCheck(action) ? state.set('popup', popupReducer(state.get('popup'), action)) : state;
 }

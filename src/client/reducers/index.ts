@@ -1,5 +1,6 @@
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
+import { oneTrustReducer } from '../app/oneTrust/oneTrustReducer.ts';
 import { isOwnLogoutAction } from '../auth/authUtils.ts';
 import { boardCanvasOrderReducer } from '../element/board/canvasOrder/boardCanvasOrderReducer.ts';
 import { elementsReducer } from '../element/reducers/elementsReducer.ts';
@@ -10,6 +11,7 @@ import { combineSlices, type StateOf } from '../store/combineSlices.ts';
 import { usersReducer } from '../user/usersReducer.ts';
 import { permissionsReducer } from '../utils/permissions/permissionsReducer.ts';
 import { asyncResourceReducer } from '../utils/services/http/asyncResource/reducers/asyncResourceReducer.ts';
+import { undoRedoReducer } from '../utils/undoRedo/undoRedoReducer.ts';
 import { clientAppReducer } from './appReducer.ts';
 import { cacheReducer } from './cache/cacheReducer.ts';
 import { lastSavedReducer } from './lastSavedReducer.ts';
@@ -24,9 +26,11 @@ const rootReducersMap = {
   canvasOrder: boardCanvasOrderReducer,
   app: clientAppReducer,
   local: localReducer,
+  undoRedo: undoRedoReducer,
   lastSaved: lastSavedReducer,
   asyncResources: asyncResourceReducer,
   cache: cacheReducer,
+  oneTrust: oneTrustReducer,
   platform: platformReducer,
 };
 

@@ -17,6 +17,8 @@ type BulkingOptions = {
   bulkActionTypes?: readonly string[];
   /** Takes the place of `bulkActionTypes`. */
   isBulkableAction?: (action: AppAction) => boolean;
+  /** Names the other actions that must not overtake the queue. */
+  flushBefore?: (action: AppAction) => boolean;
   debounceWait?: number;
   debounceOptions?: { leading?: boolean; trailing?: boolean; maxWait?: number };
 };
@@ -40,6 +42,7 @@ export const bulkingMiddleware =
     );
 
     return (action: AppAction) => {
+      if (options.flushBefore?.(action)) flush.flush();
       if (!isBulkableAction(action)) return next(action);
 
       queue.push(action);

@@ -14,11 +14,18 @@ const getDeveloperToolsComposer = () =>
 /** Two tabs that start from one snapshot would make equal element ids from its client id. */
 const withoutClientId = (snapshot: RootState) => snapshot.deleteIn(['app', 'clientData']);
 
+/** Transaction ids start anew with every page, and would join the old steps. */
+const withoutUndoHistory = (snapshot: RootState) => snapshot.deleteIn(['undoRedo']);
+
 /** The store of a web page, which holds the socket itself. */
 export function configureStore(snapshot?: RootState, thunkArg?: ThunkArg): AppStore {
   const socketManager = new SocketManager(localStoragePersistedSendBuffer);
   const middleware = getMiddleware({ socketManager, thunkArg });
-  const store = createAppStore(middleware, snapshot && withoutClientId(snapshot), getDeveloperToolsComposer());
+  const store = createAppStore(
+    middleware,
+    snapshot && withoutUndoHistory(withoutClientId(snapshot)),
+    getDeveloperToolsComposer(),
+  );
   socketManager.subscribeToStore(store);
   return store;
 }

@@ -1,8 +1,10 @@
 import { compact } from 'es-toolkit';
+import { createCanvasMiddleware } from '../canvas/middleware/canvasMiddleware.ts';
 import { isGlobalDebugEnabled } from '../debug/debugUtil.ts';
 import { boardNavigationMiddleware } from '../routing/boardNavigationMiddleware.ts';
 import type { SocketManager } from '../utils/socket/SocketManager.ts';
 import { createSocketMiddleware } from '../utils/socket/socketMiddleware.ts';
+import { undoRedoMiddleware } from '../utils/undoRedo/middleware/undoRedoMiddleware.ts';
 import { addMetaVersionToUpdateActionMiddleware } from './addMetaVersionToUpdateActionMiddleware.ts';
 import { addStateToWindowMiddleware } from './addStateToWindowMiddleware.ts';
 import { addTokensToActionMiddleware } from './addTokensToActionMiddleware.ts';
@@ -28,7 +30,9 @@ export const getMiddleware = ({ socketManager, thunkArg }: MiddlewareOptions = {
     addUserToActionMiddleware,
     addMetaVersionToUpdateActionMiddleware,
     addTokensToActionMiddleware,
+    undoRedoMiddleware,
     userLogoutMiddleware,
+    createCanvasMiddleware(thunkArg),
     historyMiddleware(),
     boardNavigationMiddleware,
     socketManager && createSocketMiddleware(socketManager),

@@ -41,6 +41,8 @@ it('stamps user, tokens and versions on a copy, and versions only where a text c
   expect(passChain(action)).toEqual([
     {
       ...action,
+      transactionId: expect.any(Number),
+      undoRedoAction: expect.anything(),
       user: { _id: 'ann' },
       tokens: [token],
       updates: [{ ...action.updates[0], meta: { modifiedVersionId: 'server-7', versionId: version(8) } }, resize],

@@ -1,10 +1,12 @@
 import type { Action, AppAction } from '#common/actions/actionTypes.ts';
+import type { TiptapEditorStore } from '../components/documentEditor/store/configureTiptapEditorStore.ts';
+import type { MeasurementsStore } from '../components/measurementsStore/configureMeasurementsStore.ts';
 import type { RootState } from '../reducers/index.ts';
 
 export type { RootState };
 
-/** The side stores that a thunk receives as its third argument, by name. */
-export type ThunkArg = Record<never, never>;
+/** The side stores that a thunk receives as its third argument, by name. Only the window has them. */
+export type ThunkArg = { measurementsStore?: MeasurementsStore; nodeEditorStore?: TiptapEditorStore };
 
 export type GetState = () => RootState;
 

@@ -16,14 +16,12 @@ import { openErrorNotice } from '../components/error/errorNoticeActions.ts';
 import { getDeviceId } from '../device/deviceService.ts';
 import { loadElements } from '../element/actions/elementLoadActions.ts';
 import type { AppThunk } from '../store/storeTypes.ts';
-import { extractErrorDetailsForAction, getResponseStatusCode } from '../utils/errorUtil.ts';
+import { extractErrorDetailsForAction, isUnauthorisedError } from '../utils/errorUtil.ts';
 import { http } from '../utils/services/http/http.ts';
 import { setCurrentUser } from './currentUserActions.ts';
 import { CURRENT_USER_GET_DETAILS, CURRENT_USER_GET_FAILURE, CURRENT_USER_SET_GUEST } from './currentUserConstants.ts';
 import { isCurrentUserAvailable } from './currentUserSelector.ts';
 import { loadUsers } from './userActions.ts';
-
-const UNAUTHORISED = 401;
 
 const fetchCurrentUser = async () => (await http<CurrentUserResponse>({ url: CURRENT_USER_ROUTE })).data.user;
 
@@ -31,7 +29,7 @@ const handleUserFailure =
   (error: unknown): AppThunk =>
   (dispatch, getState) => {
     dispatch({ type: CURRENT_USER_GET_FAILURE, error: extractErrorDetailsForAction(error) });
-    if (getResponseStatusCode(error) === UNAUTHORISED) return dispatch(leaveEndedSession());
+    if (isUnauthorisedError(error)) return dispatch(leaveEndedSession());
 
     manuallyReportError({ errorMessage: 'Current user request failed', error, getState });
     if (!isCurrentUserAvailable(getState())) dispatch(openErrorNotice({ errorNoticeId: USER_ERROR.APP_INIT_ERROR }));

@@ -3,6 +3,8 @@ import type { UserSettings } from '#common/users/userModel.ts';
 import { getUserSetting, isFeatureEnabledForUser } from '#common/users/utils/userPropertyUtils.ts';
 import { length } from '#common/utils/immutableHelper.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
+import { isPlatformIos } from '../platform/platformDetailsUtils.ts';
+import { getPlatformDetailsSelector } from '../platform/platformSelector.ts';
 import type { RootState } from '../store/storeTypes.ts';
 
 export const getCurrentUser = (state: RootState) => state.get('app').get('currentUser');
@@ -35,3 +37,11 @@ export const getIsFeatureEnabledForCurrentUser =
   (experimentId: ExperimentId, byDefault = false) =>
   (state: RootState) =>
     isFeatureEnabledForUser(experimentId, getCurrentUser(state), byDefault);
+
+/** On until the user switches them off. */
+export function isUndoRedoButtonsSettingEnabled(state: RootState) {
+  const isIos = isPlatformIos(getPlatformDetailsSelector(state));
+  return (
+    getUserSetting(getCurrentUser(state), isIos ? 'enableUndoRedoButtonsForIpad' : 'enableUndoRedoButtons') ?? true
+  );
+}

@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react';
-import { getX, getY } from '#common/maths/geometry/coordinates.ts';
+import { getX, getY } from '#common/maths/geometry/dimensionUtil.ts';
 
 /** A plain or a persistent point. */
 type MaybePoint = object | null | undefined;

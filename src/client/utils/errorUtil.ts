@@ -41,3 +41,5 @@ export function isNetworkError(error: unknown): boolean {
     getErrorMessage(error) === ERROR_MESSAGES.NETWORK_ERROR
   );
 }
+
+export const isUnauthorisedError = (error: unknown) => getResponseStatusCode(error) === 401;

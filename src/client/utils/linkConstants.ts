@@ -6,3 +6,5 @@ const getSiteUrl = (page: string) => `${getClientConfig().marketingUrl ?? '/site
 
 export const getStatusPageUrl = () => getSiteUrl('status');
 export const getRestrictedRegionHelpUrl = () => getSiteUrl('restricted-regions');
+export const getTermsOfServiceUrl = () => getSiteUrl('terms');
+export const getPrivacyPolicyUrl = () => getSiteUrl('privacy');

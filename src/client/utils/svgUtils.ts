@@ -1,5 +1,5 @@
 import DOMPurify from 'dompurify';
-import { getX, getY } from '#common/maths/geometry/coordinates.ts';
+import { getX, getY } from '#common/maths/geometry/dimensionUtil.ts';
 import { prop } from '#common/utils/immutableHelper.ts';
 import { decodeBase64 } from './dataUriUtils.ts';
 import { createMarkup } from './react/createMarkup.ts';

@@ -2,7 +2,7 @@ import { GRID, GRID_SIZE_LIST, GRID_SIZE_LIST_TOUCH_DEVICE, type GridSizeEntry }
 import { getGridSizeLocalStorage } from './gridSizeStorageService.ts';
 
 /** Keeps neighbours on the grid from touching. */
-const ELEMENT_GAP_PX = 2;
+export const ELEMENT_GAP_PX = 2;
 
 // Adding zero turns -0 into 0, which would otherwise count as a change of position.
 export const pixelsToGridPoints = (px: number, gridSize: number) => Math.round(px / gridSize) + 0;

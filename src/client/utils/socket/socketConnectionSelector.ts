@@ -15,3 +15,7 @@ export const selectIsSocketConnected = (state: RootState) =>
   selectSocketConnectionStatus(state) === SocketConnectionStatus.CONNECTED;
 export const selectIsSocketDisconnected = (state: RootState) =>
   selectSocketConnectionStatus(state) === SocketConnectionStatus.DISCONNECTED;
+
+/** False before the first connection, and for a guest, who has none. */
+export const selectHasSocketLostConnection = (state: RootState) =>
+  Boolean(selectSocketConnectionTime(state)) && !selectIsSocketConnected(state);

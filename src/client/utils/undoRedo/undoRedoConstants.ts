@@ -3,3 +3,12 @@ export const END_OPERATION = 'END_OPERATION';
 
 /** The transaction id of changes that are never recorded for undo. */
 export const IGNORE_UNDO_REDO_TRANSACTION_ID = -1;
+
+export const UNDO_START = 'UNDO_START';
+export const REDO_START = 'REDO_START';
+export const UNDO_REDO_FINISH = 'UNDO_REDO_FINISH';
+export const UNDO_REDO_REMOVE_TRANSACTION = 'UNDO_REDO_REMOVE_TRANSACTION';
+
+export const UNDO_STACK_LIMIT = 500;
+/** The steps that are kept when the limit is passed. */
+export const UNDO_STACK_SLICE_SIZE = 400;

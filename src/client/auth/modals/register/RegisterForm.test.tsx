@@ -1,0 +1,39 @@
+import { act, render, screen } from '@testing-library/react';
+import { userEvent } from '@testing-library/user-event';
+import { Provider } from 'react-redux';
+import { expect, it, vi } from 'vitest';
+import { createAppStore } from '../../../store/createAppStore.ts';
+import { getMiddleware } from '../../../store/getMiddleware.ts';
+import { fetchInvitationEmail, register } from '../../authActions.ts';
+import { RegisterForm } from './RegisterForm.tsx';
+
+vi.mock('../../authActions.ts');
+
+it("takes the invitation's late address without losing what was typed, and sends where the visitor came from", async () => {
+  const invitation = Promise.withResolvers<string>();
+  vi.mocked(fetchInvitationEmail).mockReturnValue(invitation.promise);
+  vi.mocked(register).mockReturnValue(async () => {});
+  render(
+    <Provider store={createAppStore(getMiddleware())}>
+      <RegisterForm query={{ inviteCode: 'code', utm_source: 'poster' }} />
+    </Provider>,
+  );
+
+  await userEvent.type(screen.getByPlaceholderText('First name'), 'Mira{Tab}L');
+  await userEvent.type(screen.getByLabelText('Choose a password'), 'pear5');
+  await act(async () => invitation.resolve('mira@example.com'));
+  await userEvent.keyboard('{Enter}');
+  expect(register).not.toHaveBeenCalled();
+
+  await userEvent.keyboard('6{Enter}');
+  expect(register).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({
+      givenName: 'Mira',
+      familyName: 'L',
+      email: 'mira@example.com',
+      password: 'pear56',
+      inviteCode: 'code',
+      utm: { utm_source: 'poster' },
+    }),
+  );
+});

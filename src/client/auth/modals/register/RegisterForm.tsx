@@ -1,0 +1,128 @@
+import { type ReactNode, useMemo } from 'react';
+import type { RegisterRequest } from '#common/api/authApi.ts';
+import { REGISTRATION_FIELDS } from '#common/validation/validationConstants.ts';
+import type { FieldDefinition, FieldError } from '#common/validation/validationTypes.ts';
+import { FieldValidationMessages } from '../../../components/form/FieldValidationMessages.tsx';
+import { FinalField } from '../../../components/form/FinalField.tsx';
+import { FinalForm } from '../../../components/form/FinalForm.tsx';
+import { FormRow } from '../../../components/form/FormRow.tsx';
+import { CheckboxInput } from '../../../components/form/fields/CheckboxInput.tsx';
+import { FormInput } from '../../../components/form/fields/FormInput.tsx';
+import { getFieldMessageId } from '../../../components/form/formState.ts';
+import { formSubmissionExceptionHandler } from '../../../components/form/formSubmissionExceptionHandler.ts';
+import type { LocationQuery } from '../../../routing/locationUtils.ts';
+import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { getPrivacyPolicyUrl, getTermsOfServiceUrl } from '../../../utils/linkConstants.ts';
+import { register } from '../../authActions.ts';
+import { NewWindowLink } from '../../NewWindowLink.tsx';
+import { EmailRow, PasswordRow, SubmitRow, selectShouldFocusFirstField } from '../authFormParts.tsx';
+import { getRegistrationOrigin } from './registrationValues.ts';
+import { useGetInvitationEmail } from './useGetInvitationEmail.ts';
+
+const FORM_NAME = 'register';
+const FORM_FIELDS = Object.values(REGISTRATION_FIELDS);
+const { givenName, familyName, password, agreeToTerms, subscribeToProductUpdates, inviteCode } = REGISTRATION_FIELDS;
+
+const handleRefusal = formSubmissionExceptionHandler({ form: FORM_NAME, sensitive: true });
+
+/** Takes a password that the browser remembers, which would otherwise be filled in as the new one. */
+const DecoyPassword = () => (
+  <input id="pwd" className="fake-password" tabIndex={-1} aria-hidden type="password" name="fakepasswordremembered" />
+);
+
+function NameRow() {
+  const shouldFocus = useAppSelector(selectShouldFocusFirstField);
+  return (
+    <FinalField field={givenName} type="text">
+      {(given) => (
+        <FinalField field={familyName} type="text">
+          {(family) => (
+            <FormRow
+              name={givenName.name}
+              label="Your name"
+              error={given.display.error}
+              errors={[family.display.error]}
+            >
+              <FormInput
+                {...given.input}
+                placeholder="First name"
+                autoComplete="given-name"
+                autoFocus={shouldFocus}
+                maxLength={givenName.maxLength}
+                error={given.display.error}
+              />
+              <FormInput
+                {...family.input}
+                placeholder="Last name"
+                aria-label="Last name"
+                autoComplete="family-name"
+                maxLength={familyName.maxLength}
+                error={family.display.error}
+              />
+            </FormRow>
+          )}
+        </FinalField>
+      )}
+    </FinalField>
+  );
+}
+
+const FieldMessage = ({ name, error }: { name: string; error?: FieldError }) => (
+  <FieldValidationMessages id={getFieldMessageId(name)} sanitisedError={error} />
+);
+
+const ConsentRow = ({ field, children }: { field: FieldDefinition; children: ReactNode }) => (
+  <FinalField<boolean> field={field}>
+    {({ input: { name, checked, onChange }, display }) => (
+      <div className="form-row">
+        <CheckboxInput
+          className="auth-checkbox"
+          name={name}
+          checked={checked}
+          onChange={onChange}
+          error={display.error}
+          label={<label htmlFor={name}>{children}</label>}
+        />
+        <FieldMessage name={name} error={display.error} />
+      </div>
+    )}
+  </FinalField>
+);
+
+export function RegisterForm({ query }: { query: LocationQuery }) {
+  const dispatch = useAppDispatch();
+  const origin = useMemo(() => getRegistrationOrigin(query), [query]);
+  const email = useGetInvitationEmail(origin.inviteCode);
+
+  const handleSubmit = (values: RegisterRequest) => dispatch(register(values)).then(() => undefined, handleRefusal);
+
+  return (
+    <FinalForm<RegisterRequest>
+      className="auth-form"
+      fields={FORM_FIELDS}
+      initialValues={{ ...origin, email, agreeToTerms: false, subscribeToProductUpdates: false }}
+      keepDirtyOnReinitialize
+      onSubmit={handleSubmit}
+    >
+      {(form) => (
+        <>
+          <DecoyPassword />
+          <NameRow />
+          <EmailRow />
+          <PasswordRow field={password} label="Choose a password" isNew />
+          <ConsentRow field={agreeToTerms}>
+            I agree to the Quorvine <NewWindowLink href={getTermsOfServiceUrl()}>terms</NewWindowLink> and{' '}
+            <NewWindowLink href={getPrivacyPolicyUrl()}>privacy policy</NewWindowLink>
+          </ConsentRow>
+          <ConsentRow field={subscribeToProductUpdates}>
+            Send me occasional news & updates <span className="secondary-text">(optional)</span>
+          </ConsentRow>
+          <FinalField field={inviteCode}>
+            {({ display }) => <FieldMessage name={inviteCode.name} error={display.error} />}
+          </FinalField>
+          <SubmitRow form={form} id={`${FORM_NAME}-submit`} label="Register" />
+        </>
+      )}
+    </FinalForm>
+  );
+}

@@ -1,0 +1,34 @@
+import { Icon } from '../../../components/icons/Icon.tsx';
+import { Link } from '../../../routing/Link.tsx';
+import type { RouteLocation } from '../../../routing/locationUtils.ts';
+import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
+import { useAppSelector } from '../../../store/storeHooks.ts';
+import { selectIsSplashVisible } from './splashSelector.ts';
+import './AppSplash.scss';
+
+/** What a guest sees first on a phone or tablet. */
+export function AppSplash({ location }: { location: RouteLocation }) {
+  const isVisible = useAppSelector((state) => selectIsSplashVisible(state, location));
+  if (!isVisible) return null;
+
+  return (
+    <div className="AppSplash">
+      <div className="mascot" />
+      <section className="logo">
+        <Icon name="quorvine-logo-small" />
+        <h1>Quorvine</h1>
+      </section>
+      <h2>
+        Get organised. <br />
+        Stay creative.
+      </h2>
+      <div className="spacer" />
+      <Link className="Button StyledButton row primary" to={ROUTE_PATHS.LOGIN + location.search}>
+        Log in
+      </Link>
+      <Link className="Button StyledButton row secondary" to={ROUTE_PATHS.REGISTER + location.search}>
+        Sign up
+      </Link>
+    </div>
+  );
+}

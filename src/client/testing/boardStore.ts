@@ -1,0 +1,45 @@
+import type { AppAction } from '#common/actions/actionTypes.ts';
+import type { QVElement } from '#common/elements/elementModel.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
+import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
+import { getSelectedElementIds } from '../element/selection/selectedElementsSelector.ts';
+import { getElements } from '../element/selectors/elementSelector.ts';
+import { addUserToActionMiddleware } from '../store/addUserToActionMiddleware.ts';
+import { createAppStore } from '../store/createAppStore.ts';
+import type { AppMiddleware } from '../store/storeTypes.ts';
+import { createThunkMiddleware } from '../store/thunkMiddleware.ts';
+import { setCurrentUser } from '../user/currentUserActions.ts';
+import { undoRedoMiddleware } from '../utils/undoRedo/middleware/undoRedoMiddleware.ts';
+import { loadTestElements } from './elementActions.ts';
+import { stateAfter } from './stateAfter.ts';
+
+/** A store with undo, in which the user "ada" has her board "board" open. `dispatched` lists what reached the reducers. */
+export function createBoardStore(...elements: Partial<QVElement>[]) {
+  initialiseElementTypes();
+  const dispatched: AppAction[] = [];
+  const note: AppMiddleware = () => (next) => (action) => {
+    dispatched.push(action);
+    return next(action);
+  };
+  const board = {
+    id: 'board',
+    elementType: 'BOARD',
+    location: undefined,
+    acl: { ada: PERMISSION_VALUES.OWNER },
+  } as const;
+  const store = createAppStore(
+    [createThunkMiddleware(), addUserToActionMiddleware, undoRedoMiddleware, note],
+    stateAfter(
+      setCurrentUser({ _id: 'ada', clientId: '00000a' }),
+      loadTestElements(board, ...elements),
+      currentBoardIdSet({ boardId: 'board' }),
+    ),
+  );
+  return {
+    ...store,
+    dispatched,
+    element: (id: string) => getElements(store.getState()).get(id),
+    selectedIds: () => getSelectedElementIds(store.getState()).toArray(),
+  };
+}

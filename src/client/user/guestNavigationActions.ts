@@ -1,0 +1,69 @@
+import { canGiveFeedback, isFullAccess } from '#common/permissions/permissionUtil.ts';
+import { REGISTRATION_ENTRY_POINTS } from '#common/users/userConstants.ts';
+import {
+  PUBLIC_EDIT_REGISTRATION_ONBOARDING,
+  PUBLISH_FEEDBACK_REGISTRATION_ONBOARDING,
+} from '#common/users/userEducationConstants.ts';
+import { delay } from '#common/utils/lib/delay.ts';
+import { buildAppRegisterOverlayUrl } from '../auth/registrationUtils.ts';
+import { triggerBackgroundPulseCssAnimation } from '../components/animations/triggerBackgroundPulseCssAnimation.ts';
+import { getIsModalOpen } from '../components/modal/modalSelector.ts';
+import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
+import { selectIsMobileAppMode } from '../platform/platformSelector.ts';
+import { navigateToUrl } from '../routing/navigationActions.ts';
+import { getLocation } from '../routing/routingSelector.ts';
+import type { AppThunk } from '../store/storeTypes.ts';
+import { getUnconstrainedPermissions } from '../utils/permissions/permissionsSelector.ts';
+import { getCurrentUserIsGuest } from './currentUserSelector.ts';
+
+const PERMISSION_TOAST = '.BoardPermissionToast';
+const SUPPRESSION_TIME = 100;
+/** Lets the same click open a modal first. */
+const PROMPT_DELAY = 200;
+
+const EDITOR_SIGN_UP = {
+  registrationEntryPoint: REGISTRATION_ENTRY_POINTS.PUBLIC_EDIT_REGISTRATION,
+  onboarding: PUBLIC_EDIT_REGISTRATION_ONBOARDING,
+};
+const COMMENTER_SIGN_UP = {
+  registrationEntryPoint: REGISTRATION_ENTRY_POINTS.PUBLISHED_REGISTRATION,
+  onboarding: PUBLISH_FEEDBACK_REGISTRATION_ONBOARDING,
+};
+
+let disableGuestRegistration = false;
+
+/** For a popup's `onToggle`: the click that closes the popup is no attempt to work on the board. */
+export function setTemporarilyDisableGuestRegistrationForm(isOpen: boolean) {
+  if (isOpen) return;
+  disableGuestRegistration = true;
+  setTimeout(() => {
+    disableGuestRegistration = false;
+  }, SUPPRESSION_TIME);
+}
+
+/** Asks a guest to sign up, on a board where an account could edit or comment. */
+export const showGuestAppRegistrationForm = (): AppThunk<Promise<void>> => async (dispatch, getState) => {
+  const state = getState();
+  if (disableGuestRegistration || !getCurrentUserIsGuest(state)) return;
+  if (selectIsMobileAppMode(state) && document.querySelector(PERMISSION_TOAST))
+    return triggerBackgroundPulseCssAnimation(PERMISSION_TOAST);
+
+  const permissions = getUnconstrainedPermissions(state);
+  if (!canGiveFeedback(permissions)) return;
+
+  await delay(PROMPT_DELAY);
+  const location = getLocation(getState());
+  // The click may have led elsewhere, or been the second of a double click.
+  if (getIsModalOpen(getState()) || location?.pathname !== getLocation(state)?.pathname) return;
+
+  const signUp = isFullAccess(permissions) ? EDITOR_SIGN_UP : COMMENTER_SIGN_UP;
+  dispatch(
+    navigateToUrl(
+      buildAppRegisterOverlayUrl({
+        ...signUp,
+        currentBoardId: getCurrentBoardId(state),
+        locationQuery: location?.query,
+      }),
+    ),
+  );
+};

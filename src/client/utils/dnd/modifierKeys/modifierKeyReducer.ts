@@ -1,0 +1,23 @@
+import { Map, type MapOf } from 'immutable';
+import type { DragEndAction } from '../../../reducers/draggingActions.ts';
+import { DRAG_END } from '../../../reducers/draggingConstants.ts';
+import type { ModifierKeyAction } from './modifierKeyActions.ts';
+import { DRAG_MODIFIER_KEYS_SET, type ModifierKeys } from './modifierKeyConstants.ts';
+
+export type ModifierKeysState = MapOf<ModifierKeys>;
+
+const initialState = Map<ModifierKeys>({ ctrlKey: false, shiftKey: false, altKey: false, metaKey: false });
+
+export function modifierKeyReducer(
+  state: ModifierKeysState = initialState,
+  action: ModifierKeyAction | DragEndAction,
+): ModifierKeysState {
+  switch (action.type) {
+    case DRAG_MODIFIER_KEYS_SET:
+      return Map(action.modifierKeys);
+    case DRAG_END:
+      return initialState;
+    default:
+      return state;
+  }
+}

@@ -1,0 +1,60 @@
+/** Modifiers and a key joined by "+": "command+shift+z". "command" is the Meta key on every platform. */
+export type KeyCombination = string;
+
+const KEY_NAMES: Record<string, string> = {
+  ArrowUp: 'up',
+  ArrowDown: 'down',
+  ArrowLeft: 'left',
+  ArrowRight: 'right',
+  Delete: 'del',
+  Enter: 'return',
+  ' ': 'space',
+  '+': 'plus',
+};
+
+const PUNCTUATION_CODES: Record<string, string> = { Comma: ',', Period: '.', Backquote: '`' };
+
+/** Alt, Shift and layouts of other scripts turn a key into another character; then its place on the keyboard counts too. */
+function getKeyNames({ key = '', code = '', shiftKey, altKey }: KeyboardEvent) {
+  const name = KEY_NAMES[key] ?? key.toLowerCase();
+  const isDisguised = !/^[a-z]$/.test(name) && (shiftKey || altKey || /[^ -~]/.test(key));
+  const nameByPlace = PUNCTUATION_CODES[code] ?? /^Key([A-Z])$/.exec(code)?.[1]?.toLowerCase();
+  return isDisguised && nameByPlace ? [name, nameByPlace] : [name];
+}
+
+function matchesKeys(event: KeyboardEvent, combination: KeyCombination) {
+  const parts = combination.split('+');
+  const held = { command: event.metaKey, ctrl: event.ctrlKey, alt: event.altKey, shift: event.shiftKey };
+  return (
+    Object.entries(held).every(([modifier, isHeld]) => parts.includes(modifier) === isHeld) &&
+    getKeyNames(event).includes(parts.at(-1) ?? '')
+  );
+}
+
+const TEXT_FIELDS = 'input, textarea, select, [contenteditable]:not([contenteditable="false"])';
+
+export const isTyping = ({ target }: KeyboardEvent) => target instanceof Element && !!target.closest(TEXT_FIELDS);
+
+export type KeyBinding = {
+  /** Combinations, or a test of its own. */
+  keys: readonly KeyCombination[] | ((event: KeyboardEvent) => boolean);
+  handle: (event: KeyboardEvent) => void;
+  when?: (event: KeyboardEvent) => boolean;
+  /** Also while the focus is in a text. */
+  whileTyping?: boolean;
+};
+
+/** A key press goes to the first binding that matches. Answers the function that unbinds them all. */
+export function bindKeys(bindings: readonly KeyBinding[]): () => void {
+  function handleKeyDown(event: KeyboardEvent) {
+    if (event.isComposing) return;
+    const matches = ({ keys }: KeyBinding) =>
+      typeof keys === 'function' ? keys(event) : keys.some((combination) => matchesKeys(event, combination));
+    const reachable = isTyping(event) ? bindings.filter(({ whileTyping }) => whileTyping) : bindings;
+    reachable.find((binding) => matches(binding) && (binding.when?.(event) ?? true))?.handle(event);
+  }
+
+  // On the window, so that whatever lies nearer to the key can keep it.
+  window.addEventListener('keydown', handleKeyDown);
+  return () => window.removeEventListener('keydown', handleKeyDown);
+}

@@ -1,0 +1,32 @@
+import { IMAGE_WIDTH_LARGE } from '#common/images/imageConstants.ts';
+import { readAsDataURL } from '../../readFile.ts';
+import { drawResizedImageToCanvasContext, getImageHasTransparency } from './imageCanvas.ts';
+import { getImageDataUriDimensions, type ImageSize, SVG_MIME_TYPE } from './imageDimensions.ts';
+import { loadImageFromDataUrl } from './loadImage.ts';
+
+/** `size` is that of the file, `imageDataUri` a copy small enough to show at once. */
+export type ImageFileData = { file: File; imageDataUri: string; size: ImageSize; transparent: boolean };
+
+const TYPES_WITH_ALPHA = new Set(['image/png', 'image/gif', 'image/webp', 'image/avif']);
+
+async function getSVGImageData(file: File): Promise<ImageFileData> {
+  const imageDataUri = await readAsDataURL(file);
+  const { size } = await getImageDataUriDimensions(imageDataUri, file.type);
+  return { file, imageDataUri, size, transparent: true };
+}
+
+async function getImageFileData(file: File): Promise<ImageFileData> {
+  const address = URL.createObjectURL(file);
+  try {
+    const image = await loadImageFromDataUrl(address);
+    const imageDataUri = drawResizedImageToCanvasContext(image, Math.min(image.width, IMAGE_WIDTH_LARGE));
+    const transparent =
+      TYPES_WITH_ALPHA.has(file.type) && getImageHasTransparency(await loadImageFromDataUrl(imageDataUri));
+    return { file, imageDataUri, size: { width: image.width, height: image.height }, transparent };
+  } finally {
+    URL.revokeObjectURL(address);
+  }
+}
+
+export const imageFileLoader = (file: File) =>
+  file.type === SVG_MIME_TYPE ? getSVGImageData(file) : getImageFileData(file);

@@ -1,0 +1,53 @@
+import type { AppAction } from '#common/actions/actionTypes.ts';
+import { type BatchAction, isBatchAction } from '#common/actions/batchActions.ts';
+import { getElements } from '../../../element/selectors/elementSelector.ts';
+import type { AppMiddleware, RootState } from '../../../store/storeTypes.ts';
+import { getEditedElementIds } from '../../socket/editedElementIds.ts';
+import { previewElementChange } from '../previewElementChange.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../undoRedoConstants.ts';
+import { getGestureTransactionId, getUndoOperation } from '../undoRedoSelector.ts';
+import { makesUndoStep } from '../undoRedoUtils.ts';
+import { createRedoAction } from './createRedoAction.ts';
+import { createUndoAction } from './createUndoAction.ts';
+
+const isOwnDoing = ({ remote, mainProcess, isUndo, isRedo, transactionId }: AppAction) =>
+  !remote && !mainProcess && !isUndo && !isRedo && transactionId !== IGNORE_UNDO_REDO_TRANSACTION_ID;
+
+/** Saving a text that is stored already, or a drop where the drag began, only leaves a new stamp in `meta`. */
+function changesElements(before: RootState, after: RootState, action: AppAction) {
+  return getEditedElementIds(action).some((id) => {
+    const [old, changed] = [getElements(before).get(id), getElements(after).get(id)];
+    return ['elementType', 'location', 'content'].some((key) => old?.get(key) !== changed?.get(key));
+  });
+}
+
+/** The members of a batch make one step, and each is reverted to what the members before it have left. */
+function enrichAction(stateBefore: RootState, dispatched: AppAction): AppAction {
+  let state = stateBefore;
+  let sharedId = dispatched.transactionId || getUndoOperation(state)?.transactionId;
+
+  function enrich(action: AppAction): AppAction | BatchAction {
+    if (!isOwnDoing(action)) return action;
+    if (isBatchAction(action)) return { ...action, payload: action.payload.map(enrich) };
+
+    const before = state;
+    state = previewElementChange(before, action);
+    if (makesUndoStep(action)) {
+      if (!changesElements(before, state, action)) return action;
+      sharedId ??= action.transactionId || getGestureTransactionId(before);
+    }
+
+    const transactionId = action.transactionId || sharedId;
+    const undo = transactionId && createUndoAction(before, action);
+    return undo ? { ...action, transactionId, undoRedoAction: { undo, redo: createRedoAction(action) } } : action;
+  }
+
+  return enrich(dispatched);
+}
+
+/** Gives every undoable action of this user its transaction, and the two actions that take it back and repeat it. */
+export const undoRedoMiddleware: AppMiddleware =
+  ({ getState }) =>
+  (next) =>
+  (action) =>
+    next(enrichAction(getState(), action));

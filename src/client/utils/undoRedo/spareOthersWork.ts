@@ -1,0 +1,145 @@
+// A step is replayed only where the elements are still as the step left them. What that was, its opposite tells.
+import { isEqual, pickBy } from 'es-toolkit';
+import type { Action } from '#common/actions/actionTypes.ts';
+import type {
+  ElementAction,
+  ElementChanges,
+  ElementConvertToCloneAction,
+  ElementConvertToCloneRevertAction,
+  ElementDeleteAction,
+  ElementMoveAndUpdateAction,
+  ElementMoveMultiAction,
+  ElementSetTypeAction,
+  ElementUpdate,
+  ElementUpdateAction,
+} from '#common/elements/elementActionTypes.ts';
+import {
+  ELEMENT_CONVERT_TO_CLONE,
+  ELEMENT_CONVERT_TO_CLONE_REVERT,
+  ELEMENT_CREATE,
+  ELEMENT_DELETE,
+  ELEMENT_MOVE_AND_UPDATE,
+  ELEMENT_MOVE_MULTI,
+  ELEMENT_SET_TYPE,
+  ELEMENT_UPDATE,
+} from '#common/elements/elementConstants.ts';
+import type { ElementLocation, ImQVElementMap, MaybeElement } from '#common/elements/elementModel.ts';
+import {
+  getContentField,
+  getElementType,
+  getLocation,
+  getModifiedBy,
+  getParentId,
+} from '#common/elements/utils/elementPropertyUtils.ts';
+import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
+import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
+import { getElements } from '../../element/selectors/elementSelector.ts';
+import type { RootState } from '../../store/storeTypes.ts';
+import { getCurrentUserId } from '../../user/currentUserSelector.ts';
+import { getUndoRedoState } from './undoRedoSelector.ts';
+
+/** Scores do not count: a list is given fresh ones without anything having moved. */
+function isAt(element: MaybeElement, expected: ElementLocation | undefined) {
+  const toPlace = (location?: ElementLocation) =>
+    location && [location.parentId, location.section, location.position?.x, location.position?.y];
+  return isEqual(toPlace(getLocation(element)), toPlace(expected));
+}
+
+/** Compared as they are sent: an editor's text has undefined fields that the stored one may have lost. */
+const isSameValue = (a: unknown, b: unknown) =>
+  a === b || isEqual(JSON.parse(JSON.stringify(a ?? null)), JSON.parse(JSON.stringify(b ?? null)));
+
+const holds = (element: MaybeElement, expected: ElementChanges, key: string) =>
+  expected[key] === undefined || isSameValue(getContentField(element, key), expected[key]);
+
+const spareChanges = (element: MaybeElement, changes: ElementChanges = {}, expected: ElementChanges = {}) =>
+  pickBy(changes, (_value, key) => holds(element, expected, String(key))) as ElementChanges;
+
+const byId = <Entry extends { id: string }>(entries: Entry[]) => new Map(entries.map((entry) => [entry.id, entry]));
+
+function spareUpdateEntry(element: MaybeElement, update: ElementUpdate, expected?: ElementUpdate): ElementUpdate[] {
+  if (!element) return [];
+  const changes = spareChanges(element, update.changes, expected?.changes);
+  const location = isAt(element, expected?.location) ? update.location : undefined;
+  return location || Object.keys(changes).length > 0 ? [{ ...update, changes, location }] : [];
+}
+
+function spareUpdates(elements: ImQVElementMap, action: ElementUpdateAction, opposite: ElementUpdateAction) {
+  const expected = byId(opposite.updates);
+  const updates = action.updates.flatMap((update) =>
+    spareUpdateEntry(elements.get(update.id), update, expected.get(update.id)),
+  );
+  return updates.length > 0 ? { ...action, updates } : undefined;
+}
+
+function spareMoves(elements: ImQVElementMap, action: ElementMoveMultiAction, opposite: ElementMoveMultiAction) {
+  const expected = byId(opposite.moves);
+  const moves = action.moves.filter(({ id }) => elements.has(id) && isAt(elements.get(id), expected.get(id)?.location));
+  return moves.length > 0 ? { ...action, moves } : undefined;
+}
+
+function spareMoveAndUpdate(element: MaybeElement, action: ElementMoveAndUpdateAction, opposite: typeof action) {
+  if (!isAt(element, opposite.location)) return undefined;
+  return { ...action, changes: spareChanges(element, action.changes, opposite.changes) };
+}
+
+/** All or nothing: one type with the content of another would be neither. */
+function spareSetType(element: MaybeElement, action: ElementSetTypeAction, opposite: ElementSetTypeAction) {
+  const { changes: expected = {} } = opposite;
+  const isUntouched = Object.keys(expected).every((key) => holds(element, expected, key));
+  if (getElementType(element) !== opposite.elementType || !isUntouched) return undefined;
+  return { ...action, location: getLocation(element) };
+}
+
+function spareConversion(
+  element: MaybeElement,
+  action: ElementConvertToCloneAction,
+  { clonedElementOriginalType, clonedElementOriginalContent = {} }: ElementConvertToCloneRevertAction,
+) {
+  const keys = Object.keys(clonedElementOriginalContent);
+  const isUntouched = keys.every((key) => holds(element, clonedElementOriginalContent, key));
+  return getElementType(element) === clonedElementOriginalType && isUntouched ? action : undefined;
+}
+
+function holdsOthersWork(state: RootState, id: string): boolean {
+  const modifiedBy = getModifiedBy(getElements(state).get(id));
+  return (
+    (modifiedBy !== undefined && modifiedBy !== getCurrentUserId(state)) ||
+    getUndoRedoState(state).get('writtenElsewhere').has(id) ||
+    (elementGraphSelector(state)[id] ?? []).some(
+      (childId) => getParentId(getElements(state).get(childId)) === id && holdsOthersWork(state, childId),
+    )
+  );
+}
+
+function spareDelete(state: RootState, action: ElementDeleteAction) {
+  const location = getLocation(getElements(state).get(action.id));
+  return location && !holdsOthersWork(state, action.id) ? { ...action, location } : undefined;
+}
+
+/** The part of an undo or redo action that destroys nothing which was done since; nothing, when no part is left. */
+export function spareOthersWork(state: RootState, replayed: Action, opposite: Action | undefined): Action | undefined {
+  const action = replayed as ElementAction;
+  const elements = getElements(state);
+
+  switch (action.type) {
+    case ELEMENT_CREATE:
+      return elements.has(action.id) ? undefined : action;
+    case ELEMENT_DELETE:
+      return spareDelete(state, action);
+    case ELEMENT_UPDATE:
+      return spareUpdates(elements, action, opposite as typeof action);
+    case ELEMENT_MOVE_MULTI:
+      return spareMoves(elements, action, opposite as typeof action);
+    case ELEMENT_MOVE_AND_UPDATE:
+      return spareMoveAndUpdate(elements.get(action.id), action, opposite as typeof action);
+    case ELEMENT_SET_TYPE:
+      return spareSetType(elements.get(action.id), action, opposite as typeof action);
+    case ELEMENT_CONVERT_TO_CLONE:
+      return spareConversion(elements.get(action.id), action, opposite as ElementConvertToCloneRevertAction);
+    case ELEMENT_CONVERT_TO_CLONE_REVERT:
+      return isClone(elements.get(action.clonedElementId)) ? action : undefined;
+    default:
+      return action;
+  }
+}

@@ -1,0 +1,247 @@
+import { omitBy } from 'es-toolkit';
+import { describe, expect, it, vi } from 'vitest';
+import type { Action } from '#common/actions/actionTypes.ts';
+import { createBatchAction, flattenBatch } from '#common/actions/batchActions.ts';
+import type { ElementContent, ElementLocation } from '#common/elements/elementModel.ts';
+import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getContent, getElementType, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import { convertToClone, createDuplicates } from '../../element/actions/elementCopyActions.ts';
+import { createNewElement, deleteElement } from '../../element/actions/elementCreateActions.ts';
+import { createAndEditElement, updateSelectedElements } from '../../element/actions/elementEditActions.ts';
+import { atomicMoveAndUpdate, moveElements } from '../../element/actions/elementMoveActions.ts';
+import { moveElementsToTrash } from '../../element/actions/elementTrashActions.ts';
+import { setElementType, updateElement } from '../../element/actions/elementUpdateActions.ts';
+import { duplicationComplete, duplicationProcessing } from '../../element/duplicate/elementDuplicateActions.ts';
+import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
+import { selectElements } from '../../element/selection/selectionActions.ts';
+import { getElements } from '../../element/selectors/elementSelector.ts';
+import { locationChanged } from '../../routing/routingActions.ts';
+import { getLocationPathname } from '../../routing/routingSelector.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { createBoardStore } from '../../testing/boardStore.ts';
+import { redoAction, undoAction } from './undoRedoActions.ts';
+import { getUndoRedoState, selectCanRedo, selectCanUndo, selectIsUndoing } from './undoRedoSelector.ts';
+import { endUndoOperation, startUndoOperation } from './undoRedoStackActions.ts';
+import { getNewTransactionId } from './undoRedoTransactionManager.ts';
+
+type Step = Action | AppThunk<unknown>;
+
+const NEW_NOTE = { id: 'new', elementType: 'CARD', location: onCanvas('board', 5, 5) } as const;
+
+function setUp() {
+  const store = createBoardStore(
+    { id: 'note', location: onCanvas('board', 1, 1), content: { textContent: 'Milk', color: 'red' } },
+    { id: 'twin', location: onCanvas('board', 2, 2), content: { textContent: 'Milk' } },
+    { id: 'empty', location: onCanvas('board', 3, 3), content: {} },
+    { id: 'column', elementType: 'COLUMN', location: onCanvas('board'), content: { title: 'Shop' } },
+    { id: 'inner', elementType: 'BOARD', location: onCanvas('board') },
+  );
+  const run = (...steps: Step[]) => {
+    for (const step of steps) store.dispatch(step);
+  };
+  // A key that is taken back stays as null or false, which reads like none.
+  const picture = () =>
+    getElements(store.getState())
+      .map((each) => [getElementType(each), getLocation(each), omitBy(getContent(each) ?? {}, (value) => !value)])
+      .toObject();
+  return { ...store, run, picture };
+}
+
+const change = (id: string, changes: ElementContent, transactionId?: number) =>
+  updateElement({ id, changes, transactionId });
+const move = (id: string, location: ElementLocation, transactionId?: number) =>
+  moveElements({ moves: [{ id, location }], transactionId });
+const byBob = (action: object & Action) => ({ ...action, remote: true, user: { _id: 'bob' } });
+const bobMoves = (id: string, location: ElementLocation) =>
+  byBob({ ...{ moves: [{ id, location }] }, type: 'ELEMENT_MOVE_MULTI' });
+const visit = (pathname: string) => locationChanged({ pathname, search: '', hash: '', query: {}, action: 'PUSH' });
+
+describe('one gesture is one step', () => {
+  it.each<[string, (id: number) => Step[]]>([
+    ['a new note', () => [createAndEditElement(NEW_NOTE)]],
+    ['a changed and a new value', () => [change('note', { color: 'blue', width: 20 })]],
+    [
+      'a change of the selection',
+      () => [selectElements({ ids: ['note', 'twin'] }), updateSelectedElements({ changes: { locked: true } })],
+    ],
+    ['a move into a list', () => [move('note', inList('column'))]],
+    [
+      'two moves, the second to another board',
+      (id) => [move('note', onCanvas('board', 9, 9), id), move('note', onCanvas('inner'), id)],
+    ],
+    [
+      'a move with a change',
+      () => [atomicMoveAndUpdate({ id: 'note', location: inList('column'), changes: { width: 12 } })],
+    ],
+    [
+      'trashing a full and an empty note',
+      () => [moveElementsToTrash({ currentBoardId: 'board', elementIds: ['note', 'empty'] })],
+    ],
+    ['a deletion', () => [deleteElement({ id: 'note' })]],
+    [
+      'copies',
+      () => [
+        createDuplicates(
+          ['note', 'column'].map((originalElementId) => ({ originalElementId, newElementLocation: onCanvas('inner') })),
+        ),
+      ],
+    ],
+    [
+      'a change of type',
+      () => [setElementType({ id: 'column', elementType: 'BOARD', changes: { title: 'Shops', color: 'green' } })],
+    ],
+    ['a conversion to a clone', () => [convertToClone({ id: 'twin', originalElementId: 'note' })]],
+    [
+      'one value twice in a batch',
+      () => [createBatchAction({ actions: [change('note', { color: 'blue' }), change('note', { color: 'green' })] })],
+    ],
+    [
+      'one value in two batches',
+      (transactionId) =>
+        ['blue', 'green'].map((color) => createBatchAction({ actions: [change('note', { color })], transactionId })),
+    ],
+    [
+      'a note made, filled, retyped and moved',
+      (transactionId) => [
+        createNewElement({ ...NEW_NOTE, transactionId }),
+        change('new', { textContent: 'Eggs' }, transactionId),
+        setElementType({ id: 'new', elementType: 'DOCUMENT', transactionId }),
+        move('new', onCanvas('inner'), transactionId),
+      ],
+    ],
+    [
+      'an operation',
+      () => [
+        startUndoOperation('move'),
+        move('note', onCanvas('inner')),
+        createNewElement(NEW_NOTE),
+        endUndoOperation(),
+      ],
+    ],
+  ])('%s', (_name, getSteps) => {
+    const { run, picture, getState, dispatched } = setUp();
+    const before = picture();
+    run(...getSteps(getNewTransactionId()));
+    const after = picture();
+    expect(after).not.toEqual(before);
+
+    for (let round = 0; round < 2; round++) {
+      run(undoAction());
+      expect([picture(), selectCanUndo(getState())]).toEqual([before, false]);
+      run(redoAction());
+      expect([picture(), selectCanRedo(getState())]).toEqual([after, false]);
+    }
+    const replayed = dispatched.flatMap(flattenBatch).filter(({ isUndo, isRedo }) => isUndo || isRedo);
+    expect(replayed.filter(({ type, sync }) => !sync && !type.includes('EDIT'))).toEqual([]);
+  });
+});
+
+it.each<[string, Step]>([
+  ['selecting', selectElements({ ids: ['note'], transactionId: 9999 })],
+  ['opening a board', visit('/inner')],
+  ['saving what is stored', change('note', { textContent: 'Milk' })],
+  ['a drop on the spot', move('twin', onCanvas('board', 2, 2))],
+  ['a silent change', updateElement({ id: 'twin', changes: { width: 9 }, silent: true })],
+  ['a change that is not to be recorded', change('twin', { width: 9 }, -1)],
+  ['a change by somebody else', byBob(change('twin', { width: 9 }))],
+])('makes no step of %s, and keeps the way forward', (_name, step) => {
+  const { run, getState } = setUp();
+  run(change('note', { color: 'blue' }), undoAction(), step);
+  expect([selectCanUndo(getState()), selectCanRedo(getState())]).toEqual([false, true]);
+});
+
+describe('the work of others', () => {
+  const newColumn = createNewElement({ ...NEW_NOTE, elementType: 'COLUMN' });
+
+  it.each<[string, Step[]]>([
+    ['a value changed again', [change('note', { color: 'blue' }), byBob(change('note', { color: 'green' }))]],
+    ['an element moved on', [move('note', onCanvas('board', 8, 8)), bobMoves('note', inList('column'))]],
+    ['a new note written into', [createNewElement(NEW_NOTE), byBob(change('new', { textContent: 'Mine' }))]],
+    [
+      'the same, touched by this user since',
+      [createNewElement(NEW_NOTE), byBob(change('new', { textContent: 'Mine' })), change('new', { width: 9 }, -1)],
+    ],
+    ['a new column filled', [newColumn, bobMoves('note', inList('new'))]],
+    [
+      'a type changed again',
+      [
+        setElementType({ id: 'note', elementType: 'DOCUMENT' }),
+        byBob({ ...{ id: 'note', elementType: 'TASK' }, type: 'ELEMENT_SET_TYPE' }),
+      ],
+    ],
+  ])('stays: %s', (_name, steps) => {
+    const { run, picture, getState } = setUp();
+    run(...steps);
+    const before = picture();
+    run(undoAction());
+    expect([picture(), selectCanUndo(getState()), selectCanRedo(getState())]).toEqual([before, false, false]);
+  });
+
+  it('stays while the rest of the step is undone and redone', () => {
+    const { run, element } = setUp();
+    run(change('note', { color: 'blue', width: 20 }), byBob(change('note', { color: 'green' })), undoAction());
+    expect(getContent(element('note'))).toMatchObject({ color: 'green', width: null });
+    run(redoAction());
+    expect(getContent(element('note'))).toMatchObject({ color: 'green', width: 20 });
+  });
+});
+
+it('ends the way forward with a new step', () => {
+  const { run, element } = setUp();
+  run(change('note', { color: 'blue' }), undoAction(), change('note', { width: 20 }), redoAction());
+  expect(getContent(element('note'))?.color).toBe('red');
+});
+
+it('goes back to the board on which a drag began, and forward to where it ended', () => {
+  const { run, getState } = setUp();
+  run(visit('/board'), startUndoOperation('move'), visit('/between'), startUndoOperation('move'), visit('/inner'));
+  run(move('note', onCanvas('inner')), endUndoOperation(), undoAction());
+  expect(getLocationPathname(getState())).toBe('/board');
+  run(redoAction());
+  expect(getLocationPathname(getState())).toBe('/inner');
+});
+
+it('lets go of a note whose creation is undone, and brings it back as it was last', () => {
+  const { run, getState, element, selectedIds } = setUp();
+  run(createAndEditElement(NEW_NOTE), change('new', { url: 'https://example.com' }, -1), undoAction());
+  expect([selectedIds(), getCurrentlyEditingId(getState())]).toEqual([[], null]);
+  run(redoAction());
+  expect([getContent(element('new'))?.url, getCurrentlyEditingId(getState())]).toEqual(['https://example.com', null]);
+});
+
+it('waits with the undo of a copy until its contents are made', () => {
+  const { run, element } = setUp();
+  run(createNewElement(NEW_NOTE), duplicationProcessing(['new']), undoAction());
+  expect(element('new')).toBeDefined();
+  run(duplicationComplete(['new']), undoAction());
+  expect(element('new')).toBeUndefined();
+});
+
+it.each([
+  ['DUE_DATE', { dueDate: 5 }, 'TOGGLE_DUE_DATE'],
+  ['TOGGLE_DUE_DATE', { showDueDate: false }, 'DUE_DATE'],
+  ['REACTION', { reactions: ['1F44D'] }, 'TOGGLE_REACTION'],
+] as const)('undoes a first %s %j as %s, with its companions', (updateType, changes, expected) => {
+  const { run, dispatched } = setUp();
+  run(updateElement({ id: 'note', changes, updateType, batchUndoActions: [{ type: 'CARET_BACK' }] }), undoAction());
+  expect(dispatched.at(-1)).toMatchObject({
+    payload: [{ updates: [{ updateType: expected }] }, { type: 'CARET_BACK' }],
+  });
+});
+
+it('says that it is undoing until the views have had their turn', () => {
+  vi.useFakeTimers();
+  const { run, getState } = setUp();
+  run(change('note', { color: 'blue' }), undoAction());
+  expect(selectIsUndoing(getState())).toBe(true);
+  vi.runAllTimers();
+  vi.useRealTimers();
+  expect(selectIsUndoing(getState())).toBe(false);
+});
+
+it('forgets the oldest steps', () => {
+  const { run, getState } = setUp();
+  for (let width = 1; width <= 501; width++) run(change('note', { width }));
+  const undoRedo = getUndoRedoState(getState());
+  expect([undoRedo.get('undoStack').size, undoRedo.get('transactions').size]).toEqual([400, 400]);
+});

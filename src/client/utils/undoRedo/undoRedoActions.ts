@@ -1,0 +1,64 @@
+import { partition } from 'es-toolkit';
+import type { Action } from '#common/actions/actionTypes.ts';
+import { createBatchAction } from '#common/actions/batchActions.ts';
+import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
+import { getCurrentTime } from '#common/utils/timeUtil.ts';
+import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
+import { getDuplicateLoading } from '../../element/duplicate/elementDuplicateSelector.ts';
+import { releaseElements } from '../../element/selection/selectionActions.ts';
+import { getElements } from '../../element/selectors/elementSelector.ts';
+import { LOCATION_CHANGE } from '../../routing/routingConstants.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { getEditedElementIds } from '../socket/editedElementIds.ts';
+import { planReplay } from './planReplay.ts';
+import { getUndoOperation, getUndoRedoState } from './undoRedoSelector.ts';
+import { finishUndoingOrRedoing, removeTransaction, startReplay } from './undoRedoStackActions.ts';
+
+/** The changes go as one batch: one redraw, and the service takes all of them or none. */
+const dispatchReplay =
+  (actions: Action[], isUndo: boolean): AppThunk =>
+  (dispatch) => {
+    const flags = { ...(isUndo ? { isUndo: true } : { isRedo: true }), timestamp: getCurrentTime() };
+    const [navigations, changes] = partition(
+      actions.map((action) => ({ ...action, ...flags })),
+      ({ type }) => type === LOCATION_CHANGE,
+    );
+    dispatch(createBatchAction({ actions: changes, ...flags }));
+
+    const arrival = navigations.at(-1);
+    if (arrival) dispatch(arrival);
+  };
+
+const releaseVanished =
+  (ids: string[]): AppThunk =>
+  (dispatch, getState) => {
+    const elements = getElements(getState());
+    dispatch(releaseElements(ids.filter((id) => !elements.has(id) || isElementInTrash(elements, id))));
+  };
+
+const replayStep =
+  (isUndo: boolean): AppThunk =>
+  (dispatch, getState) => {
+    dispatch(saveActiveEditor());
+    const state = getState();
+    const undoRedo = getUndoRedoState(state);
+    const transactionId = undoRedo.get(isUndo ? 'undoStack' : 'redoStack').last();
+    if (!transactionId || getUndoOperation(state)) return;
+
+    const recorded = undoRedo.get('transactions').get(transactionId)?.toArray() ?? [];
+    const { actions, pairs } = planReplay(state, recorded, isUndo);
+    const editedIds = actions.flatMap(getEditedElementIds);
+    if (editedIds.length === 0) return void dispatch(removeTransaction(transactionId));
+    // A copy that is deleted before the service has filled it would come back empty.
+    if (editedIds.some((elementId) => getDuplicateLoading(state, { elementId }))) return;
+
+    dispatch(startReplay(isUndo, transactionId, pairs));
+    dispatch(dispatchReplay(actions, isUndo));
+    dispatch(releaseVanished(editedIds));
+    // Not before the views have drawn: an open editor takes over a changed text only while the flag stands.
+    setTimeout(() => dispatch(finishUndoingOrRedoing()));
+  };
+
+export const undoAction = () => replayStep(true);
+
+export const redoAction = () => replayStep(false);

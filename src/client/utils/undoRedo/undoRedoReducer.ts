@@ -1,0 +1,97 @@
+import { Map as ImMap, Set as ImSet, List, type MapOf } from 'immutable';
+import type { AppAction } from '#common/actions/actionTypes.ts';
+import {
+  END_OPERATION,
+  REDO_START,
+  START_OPERATION,
+  UNDO_REDO_FINISH,
+  UNDO_REDO_REMOVE_TRANSACTION,
+  UNDO_STACK_LIMIT,
+  UNDO_STACK_SLICE_SIZE,
+  UNDO_START,
+} from './undoRedoConstants.ts';
+import type { UndoPair, UndoRedoStackAction } from './undoRedoStackActions.ts';
+import { makesUndoStep } from './undoRedoUtils.ts';
+import { type WrittenElsewhere, writtenElsewhereReducer } from './writtenElsewhereReducer.ts';
+
+type UndoRedoFields = {
+  /** The pairs of each transaction, in the order in which their actions were reduced. */
+  transactions: ImMap<number, List<UndoPair>>;
+  /** Transaction ids; the next to be undone or redone is the last. */
+  undoStack: List<number>;
+  redoStack: List<number>;
+  operation: { name: string; transactionId: number } | null;
+  isUndoing: boolean;
+  isRedoing: boolean;
+  writtenElsewhere: WrittenElsewhere;
+};
+
+export type UndoRedoState = MapOf<UndoRedoFields>;
+
+const initialState = ImMap<UndoRedoFields>({
+  transactions: ImMap(),
+  undoStack: List(),
+  redoStack: List(),
+  operation: null,
+  isUndoing: false,
+  isRedoing: false,
+  writtenElsewhere: ImSet(),
+});
+
+/** A new step ends the way forward, and what is kept for transactions that never became a step goes with it. */
+function pushStep(state: UndoRedoState, transactionId: number) {
+  const steps = state.get('undoStack').push(transactionId);
+  const undoStack = steps.size > UNDO_STACK_LIMIT ? steps.takeLast(UNDO_STACK_SLICE_SIZE) : steps;
+  const keptIds = new Set([...undoStack, state.get('operation')?.transactionId]);
+  return state
+    .set('undoStack', undoStack)
+    .set('redoStack', List())
+    .update('transactions', (transactions) => transactions.filter((_pairs, id) => keptIds.has(id)));
+}
+
+function record(state: UndoRedoState, action: AppAction) {
+  const { transactionId, undoRedoAction } = action;
+  if (!transactionId || !undoRedoAction || action.remote) return state;
+  // A late part of a gesture that has been undone meanwhile.
+  if (state.get('redoStack').includes(transactionId)) return state;
+
+  const recorded = state.update('transactions', (transactions) =>
+    transactions.update(transactionId, (pairs = List()) => pairs.push(undoRedoAction)),
+  );
+  const isNewStep = makesUndoStep(action) && state.get('undoStack').lastIndexOf(transactionId) < 0;
+  return isNewStep ? pushStep(recorded, transactionId) : recorded;
+}
+
+const removeStep = (state: UndoRedoState, transactionId: number) =>
+  state
+    .update('undoStack', (ids) => ids.filter((id) => id !== transactionId))
+    .update('redoStack', (ids) => ids.filter((id) => id !== transactionId))
+    .update('transactions', (transactions) => transactions.delete(transactionId));
+
+function stacksReducer(state: UndoRedoState, action: UndoRedoStackAction): UndoRedoState {
+  switch (action.type) {
+    case START_OPERATION:
+      // A drag through several boards is one step.
+      return state.update('operation', (open) => open ?? { name: action.name, transactionId: action.transactionId });
+    case END_OPERATION:
+      return state.set('operation', null);
+    case UNDO_START:
+    case REDO_START: {
+      const isUndo = action.type === UNDO_START;
+      return removeStep(state, action.transactionId)
+        .update(isUndo ? 'redoStack' : 'undoStack', (ids) => ids.push(action.transactionId))
+        .update('transactions', (transactions) => transactions.set(action.transactionId, List(action.pairs)))
+        .set('isUndoing', isUndo)
+        .set('isRedoing', !isUndo);
+    }
+    case UNDO_REDO_FINISH:
+      return state.set('isUndoing', false).set('isRedoing', false);
+    case UNDO_REDO_REMOVE_TRANSACTION:
+      return removeStep(state, action.transactionId);
+    default:
+      return record(state, action);
+  }
+}
+
+export const undoRedoReducer = (state = initialState, action: UndoRedoStackAction): UndoRedoState =>
+  stacksReducer(state, action).update('writtenElsewhere', (ids) => writtenElsewhereReducer(ids, action));

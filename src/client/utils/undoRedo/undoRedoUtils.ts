@@ -1,0 +1,23 @@
+import type { AppAction } from '#common/actions/actionTypes.ts';
+import {
+  ELEMENT_CONVERT_TO_CLONE,
+  ELEMENT_CREATE,
+  ELEMENT_DELETE,
+  ELEMENT_MOVE_AND_UPDATE,
+  ELEMENT_MOVE_MULTI,
+  ELEMENT_SET_TYPE,
+  ELEMENT_UPDATE,
+} from '#common/elements/elementConstants.ts';
+
+const STEP_TYPES = new Set([
+  ELEMENT_CREATE,
+  ELEMENT_DELETE,
+  ELEMENT_UPDATE,
+  ELEMENT_MOVE_MULTI,
+  ELEMENT_MOVE_AND_UPDATE,
+  ELEMENT_SET_TYPE,
+  ELEMENT_CONVERT_TO_CLONE,
+]);
+
+/** Whether the action is worth an undo of its own. Other undoable actions only accompany one that is. */
+export const makesUndoStep = ({ type, silent }: AppAction) => STEP_TYPES.has(type) && !silent;

@@ -1,0 +1,26 @@
+import { WorkspaceTooltipManager } from '../components/tooltips/WorkspaceTooltipManager.tsx';
+import { isCurrentBoardRoot } from '../element/board/boardSelector.ts';
+import { useAppSelector } from '../store/storeHooks.ts';
+import { ToastRenderer } from '../structural/toast/ToastRenderer.tsx';
+import { classNames } from '../utils/classNames.ts';
+import { AppHeader } from './header/AppHeader.tsx';
+import { Main } from './main/Main.tsx';
+import { Toolbar } from './toolbar/Toolbar.tsx';
+import { WorkspacePositioner } from './WorkspacePositioner.tsx';
+import './DesktopWorkspace.scss';
+
+export function DesktopWorkspace({ currentBoardId }: { currentBoardId: string }) {
+  const isRoot = useAppSelector(isCurrentBoardRoot);
+
+  return (
+    <div className={classNames('DesktopWorkspace Workspace workspace-ready', { 'workspace-root-board': isRoot })}>
+      <AppHeader />
+      <WorkspacePositioner currentBoardId={currentBoardId}>
+        <Toolbar currentBoardId={currentBoardId} />
+        <Main currentBoardId={currentBoardId} />
+      </WorkspacePositioner>
+      <WorkspaceTooltipManager />
+      <ToastRenderer />
+    </div>
+  );
+}

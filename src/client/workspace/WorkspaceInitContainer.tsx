@@ -1,0 +1,38 @@
+import { CurrentBoardIdSynchroniser } from '../app/CurrentBoardIdSynchroniser.tsx';
+import { selectIsSplashVisible } from '../auth/modals/splash/splashSelector.ts';
+import { WorkspaceErrorNoticeManager } from '../components/error/WorkspaceErrorNoticeManager.tsx';
+import { InitialPageLoader } from '../components/loaders/PageLoader.tsx';
+import { RouteModalManager } from '../components/modal/RouteModalManager.tsx';
+import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
+import type { RouteViewProps } from '../routing/matchRoutes.ts';
+import { useAppSelector } from '../store/storeHooks.ts';
+import { BoardLoadManager } from './BoardLoadManager.tsx';
+import { useShowLoader } from './decorators/useShowLoader.ts';
+import { WorkspaceRootRedirectionManager } from './decorators/WorkspaceRootRedirectionManager.tsx';
+import { WorkspaceInitialisationManager } from './initialisation/WorkspaceInitialisationManager.tsx';
+import { UrlBoardPermissionIdSynchroniser } from './permissions/UrlBoardPermissionIdSynchroniser.tsx';
+import { UrlPermissionTokenSynchroniser } from './permissions/UrlPermissionTokenSynchroniser.tsx';
+import { WorkspaceContainer } from './WorkspaceContainer.tsx';
+
+/** The view of "/" and of every board's route. The managers act in the order in which they stand here. */
+export function WorkspaceInitContainer({ location, routes, children }: RouteViewProps) {
+  const currentBoardId = useAppSelector(getCurrentBoardId);
+  const showLoader = useShowLoader();
+  const isSplashVisible = useAppSelector((state) => selectIsSplashVisible(state, location));
+  const content =
+    showLoader || !currentBoardId ? <InitialPageLoader /> : <WorkspaceContainer currentBoardId={currentBoardId} />;
+
+  return (
+    <div className="WorkspaceInitContainer">
+      <CurrentBoardIdSynchroniser />
+      <WorkspaceInitialisationManager />
+      <WorkspaceRootRedirectionManager />
+      <UrlBoardPermissionIdSynchroniser />
+      <UrlPermissionTokenSynchroniser />
+      <BoardLoadManager />
+      {!isSplashVisible && content}
+      <RouteModalManager routes={routes}>{children}</RouteModalManager>
+      <WorkspaceErrorNoticeManager />
+    </div>
+  );
+}

@@ -1,0 +1,19 @@
+import type { ReactNode } from 'react';
+import { PageLoaderMain } from '../components/loaders/PageLoader.tsx';
+import { isCurrentBoardError, isCurrentBoardFetched } from '../element/board/boardSelector.ts';
+import { getDuplicateLoadingForCurrentBoard } from '../element/duplicate/elementDuplicateSelector.ts';
+import { useAppSelector } from '../store/storeHooks.ts';
+import { BoardHierarchyError } from './BoardHierarchyError.tsx';
+import { hasHierarchicalBoardErrorSelector } from './workspaceSelector.ts';
+
+/** Shows the board area only with the board's contents: a board that is merely known would look empty. */
+export function WorkspacePositioner({ currentBoardId, children }: { currentBoardId: string; children: ReactNode }) {
+  const isHierarchicalBoardError = useAppSelector(hasHierarchicalBoardErrorSelector);
+  const isDuplicating = useAppSelector(getDuplicateLoadingForCurrentBoard);
+  const isFetched = useAppSelector(isCurrentBoardFetched);
+  const isError = useAppSelector(isCurrentBoardError);
+
+  if (isHierarchicalBoardError) return <BoardHierarchyError currentBoardId={currentBoardId} />;
+  if (isDuplicating || !(isFetched || isError)) return <PageLoaderMain />;
+  return <div className="WorkspacePositioner">{isFetched && children}</div>;
+}

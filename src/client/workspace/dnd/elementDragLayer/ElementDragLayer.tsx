@@ -1,0 +1,70 @@
+import { useLayoutEffect, useRef, useState } from 'react';
+import { useDragDropManager } from 'react-dnd';
+import { scale } from '#common/maths/geometry/point.ts';
+import { dragAndDropState } from '../../../element/dnd/dragAndDropStateSingleton.ts';
+import { NO_DRAG_OFFSET } from '../../../element/dnd/dragPositionUtils.ts';
+import { platformSingleton } from '../../../platform/platformSingleton.ts';
+import { useAppStore } from '../../../store/storeHooks.ts';
+import { chooseInterpolationStyle } from './dragPhysics.ts';
+import { type DragFrame, followDrag } from './followDrag.ts';
+import { type PreviewsProps, SelectedElementsDragPreviews } from './SelectedElementsDragPreviews.tsx';
+import './ElementDragLayer.scss';
+
+type ElementDragLayerProps = Omit<PreviewsProps, 'grabPoint'> & { areDnd3dEffectsEnabled?: boolean };
+type Boxes = Record<'rotator' | 'positioner' | 'resizer', HTMLElement>;
+
+/** A write, even of an equal value, can make the browser work out the style of every preview anew. */
+function setStyle({ style }: HTMLElement, property: string, value: string) {
+  if (style.getPropertyValue(property) !== value) style.setProperty(property, value);
+}
+
+function drawFrame({ rotator, positioner, resizer }: Boxes, frame: DragFrame, sourceZoom: number) {
+  const { groupPosition, elementRotation, shadowIntensity, hoveredTypes, zoomScaleOnHoveredTarget } = frame;
+  const className = ['ElementDragGroupPositioner', ...hoveredTypes].join(' ');
+  if (positioner.className !== className) positioner.className = className;
+
+  setStyle(positioner, 'transform', `translate(${groupPosition.x}px, ${groupPosition.y}px) scale(${sourceZoom})`);
+  setStyle(resizer, 'transform', `scale(${zoomScaleOnHoveredTarget / sourceZoom})`);
+  setStyle(rotator, '--drag-preview-transform', `rotateX(${elementRotation.x}deg) rotateY(${elementRotation.y}deg)`);
+  setStyle(rotator, '--shadow-intensity', String(shadowIntensity));
+}
+
+/** The dragged group under the pointer. It is drawn once; from then on only the styles of three boxes change. */
+export function ElementDragLayer({ areDnd3dEffectsEnabled = false, ...previewProps }: ElementDragLayerProps) {
+  const { item } = previewProps;
+  const monitor = useDragDropManager().getMonitor();
+  const { getState } = useAppStore();
+  const rotatorRef = useRef<HTMLDivElement>(null);
+  const positionerRef = useRef<HTMLDivElement>(null);
+  const resizerRef = useRef<HTMLDivElement>(null);
+  const [grabPoint] = useState(() =>
+    scale(1 / item.zoomScaleOnDragSource, dragAndDropState.scaledGrabOffset ?? NO_DRAG_OFFSET),
+  );
+
+  useLayoutEffect(() => {
+    const [rotator, positioner, resizer] = [rotatorRef.current, positionerRef.current, resizerRef.current];
+    const style = chooseInterpolationStyle(areDnd3dEffectsEnabled, item.draggedElements);
+    const isTouch = platformSingleton.features.isTouch;
+    return followDrag({ monitor, getState, item, style, isTouch }, (frame) => {
+      if (rotator && positioner && resizer)
+        drawFrame({ rotator, positioner, resizer }, frame, item.zoomScaleOnDragSource);
+    });
+  }, [monitor, getState, item, areDnd3dEffectsEnabled]);
+
+  if (item.disableDragPreview) return null;
+
+  const aboutGrabPoint = { transformOrigin: `${grabPoint.x}px ${grabPoint.y}px` };
+  return (
+    <div className="ElementDragLayer" aria-hidden>
+      <div ref={rotatorRef} className="ElementDragPreviewRotator">
+        <div ref={positionerRef} className="ElementDragGroupPositioner">
+          <div ref={resizerRef} className="ElementDragGroupResizer" style={aboutGrabPoint}>
+            <div className="HoverTransformTarget" style={aboutGrabPoint}>
+              <SelectedElementsDragPreviews {...previewProps} grabPoint={grabPoint} />
+            </div>
+          </div>
+        </div>
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,33 @@
+import type { ElementLike } from '#common/elements/elementModel.ts';
+import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { getMediaType } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isCommentThread, isLine, isLink, isTable } from '#common/elements/utils/elementTypeUtils.ts';
+import { MEDIA_TYPES } from '#common/links/richMediaConstants.ts';
+import { COPY_CLASS, DRAGGING_CLASS } from '../../../element/dnd/elementDragUtils.ts';
+
+/** Elements in a list have the list's width, embeds would load again, and the others change shape while dragged. */
+export const shouldCloneElement = (element: ElementLike) =>
+  isElementOnCanvas(element) &&
+  !isTable(element) &&
+  !isCommentThread(element) &&
+  !isLine(element) &&
+  !(isLink(element) && getMediaType(element) === MEDIA_TYPES.RICH);
+
+/** The copy gives up its ids, so that no search for an element finds its preview. */
+export function appendDomClone(node: HTMLElement, box: HTMLElement) {
+  const clone = box.appendChild(node.cloneNode(true) as HTMLElement);
+  clone.classList.remove(DRAGGING_CLASS, COPY_CLASS);
+  clone.style.contentVisibility = 'visible';
+  // Inside a drawing, ids tie its parts together.
+  for (const part of box.querySelectorAll('[data-element-id], [id]:not(svg *)')) {
+    part.removeAttribute('id');
+    part.removeAttribute('data-element-id');
+  }
+  return clone;
+}
+
+export function addPreviewShadow(box: HTMLElement) {
+  const shadow = Object.assign(document.createElement('div'), { className: 'drag-preview-shadow' });
+  box.querySelector('.drag-handle')?.prepend(shadow);
+  return shadow;
+}

@@ -1,0 +1,32 @@
+import { CURRENT_BOARD_HEADER_TITLE_EDITOR_KEY as editorKey } from '#common/boards/boardConstants.ts';
+import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { EditableTitle } from '../../../components/editableTitle/EditableTitle.tsx';
+import { getCurrentBoard } from '../../../currentBoard/currentBoardIdSelector.ts';
+import { finishEditingElement, startEditingElement } from '../../../element/editing/currentlyEditingActions.ts';
+import { getIsCurrentlyEditingThisElement } from '../../../element/editing/currentlyEditingSelector.ts';
+import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { isEditableSelector } from '../../workspaceSelector.ts';
+
+export function CurrentBoardHeaderTitle() {
+  const dispatch = useAppDispatch();
+  const board = useAppSelector(getCurrentBoard);
+  const elementId = getElementId(board) ?? '';
+  const isEditable = useAppSelector(isEditableSelector);
+  const isEditing = useAppSelector((state) => getIsCurrentlyEditingThisElement(state, { elementId, editorKey }));
+  if (!board) return null;
+
+  return (
+    <div className="CurrentBoardHeaderTitle">
+      <EditableTitle
+        key={elementId}
+        element={board}
+        elementId={elementId}
+        isEditable={isEditable}
+        isEditing={isEditing}
+        selectAllOnEdit
+        onStartEditing={() => dispatch(startEditingElement({ id: elementId, editorKey }))}
+        onStopEditing={() => dispatch(finishEditingElement(elementId))}
+      />
+    </div>
+  );
+}

@@ -1,0 +1,58 @@
+import { useEffect, useState } from 'react';
+import { SECOND } from '#common/utils/timeUtil.ts';
+import { Spinner } from '../../../components/loaders/Spinner.tsx';
+import { useAppSelector } from '../../../store/storeHooks.ts';
+import { classNames } from '../../../utils/classNames.ts';
+import { useUpdateEffect } from '../../../utils/react/useUpdateEffect.ts';
+import {
+  selectHasSocketLostConnection,
+  selectIsSocketConnected,
+} from '../../../utils/socket/socketConnectionSelector.ts';
+import './SavingFeedbackUtil.scss';
+
+const SAVING_MESSAGE_DISPLAY_DURATION = 2 * SECOND;
+const SAVED_MESSAGE_DISPLAY_DURATION = 4 * SECOND;
+
+function useSavingPhase() {
+  const lastSaved = useAppSelector((state) => state.get('lastSaved'));
+  const isConnected = useAppSelector(selectIsSocketConnected);
+  const [phase, setPhase] = useState<'hidden' | 'saving' | 'saved'>('hidden');
+
+  useUpdateEffect(() => {
+    if (isConnected) setPhase('saving');
+  }, [lastSaved]);
+
+  useEffect(() => {
+    if (phase === 'hidden') return;
+    const timer =
+      phase === 'saving'
+        ? setTimeout(() => setPhase('saved'), SAVING_MESSAGE_DISPLAY_DURATION)
+        : setTimeout(() => setPhase('hidden'), SAVED_MESSAGE_DISPLAY_DURATION);
+    return () => clearTimeout(timer);
+  }, [phase, lastSaved]);
+
+  return phase;
+}
+
+export function SavingFeedbackUtil() {
+  const phase = useSavingPhase();
+  const isInterrupted = useAppSelector(selectHasSocketLostConnection);
+  const hidden = phase === 'hidden' && !isInterrupted;
+
+  return (
+    <div className={classNames('SavingFeedbackUtil CurrentBoardHeaderStatus', { hidden })}>
+      {isInterrupted ? (
+        <>
+          <Spinner strokeWeightMultiplier={2} />
+          <span className="connection-interrupted" role="alert">
+            Trying to reconnect...
+          </span>
+        </>
+      ) : phase === 'saving' ? (
+        <span className="saving">Saving...</span>
+      ) : (
+        <span className="save">Saved</span>
+      )}
+    </div>
+  );
+}

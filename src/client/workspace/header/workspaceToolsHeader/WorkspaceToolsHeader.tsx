@@ -1,0 +1,25 @@
+import { isCurrentBoardRoot } from '../../../element/board/boardSelector.ts';
+import { useAppSelector } from '../../../store/storeHooks.ts';
+import { isUndoRedoButtonsSettingEnabled } from '../../../user/currentUserSelector.ts';
+import { CurrentBoardHeaderStatus } from '../currentBoardHeader/CurrentBoardHeaderStatus.tsx';
+import { AppHeaderBreadcrumbs } from './AppHeaderBreadcrumbs.tsx';
+import { AccountUtil } from './account/AccountUtil.tsx';
+import { UndoRedoUtil } from './undoRedo/UndoRedoUtil.tsx';
+import './WorkspaceToolsHeader.scss';
+
+export function WorkspaceToolsHeader() {
+  const isRoot = useAppSelector(isCurrentBoardRoot);
+  const showUndoRedo = useAppSelector(isUndoRedoButtonsSettingEnabled);
+
+  return (
+    <div className="WorkspaceToolsHeader header-tools">
+      <AppHeaderBreadcrumbs />
+      {/* A root board has no title row to show its status in. */}
+      {isRoot && <CurrentBoardHeaderStatus />}
+      <div className="header-utils">
+        {showUndoRedo && <UndoRedoUtil />}
+        <AccountUtil />
+      </div>
+    </div>
+  );
+}

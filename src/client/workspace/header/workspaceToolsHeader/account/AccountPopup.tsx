@@ -1,0 +1,45 @@
+import { getFullName, getUserEmail } from '#common/users/utils/userPropertyUtils.ts';
+import { simpleLogout } from '../../../../auth/authLogoutActions.ts';
+import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
+import { PopupPanel } from '../../../../components/popupPanel/PopupPanel.tsx';
+import { PopupId } from '../../../../components/popupPanel/popupConstants.ts';
+import { PopupActionsSection, PopupPanelAsideSection } from '../../../../components/popupPanel/types/popupLayouts.tsx';
+import { SimpleUserAvatar } from '../../../../components/userAvatar/UserAvatar.tsx';
+import { getPlatformDetailsSelector } from '../../../../platform/platformSelector.ts';
+import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import { ThemeSettingsSection } from '../../../../theme/ThemeSettingsSection.tsx';
+import { getCurrentUser } from '../../../../user/currentUserSelector.ts';
+import { createVersionString } from '../../../../utils/versionUtils.ts';
+import './AccountPopup.scss';
+
+const AVATAR_SIZE = 44;
+
+function AccountUserPopup() {
+  const dispatch = useAppDispatch();
+  const user = useAppSelector(getCurrentUser);
+  const platformDetails = useAppSelector(getPlatformDetailsSelector);
+
+  return (
+    <>
+      <PopupPanelAsideSection className="profile" asideChildren={<SimpleUserAvatar user={user} size={AVATAR_SIZE} />}>
+        <div className="user-name">
+          <h3 className="name">{getFullName(user)}</h3>
+        </div>
+        <div className="email">{getUserEmail(user)}</div>
+        <PopupActionsSection>
+          <LinkButton onClick={() => dispatch(simpleLogout())}>Log out</LinkButton>
+        </PopupActionsSection>
+      </PopupPanelAsideSection>
+      <ThemeSettingsSection />
+      <PopupPanelAsideSection className="VersionBanner">
+        <div className="VersionString">{createVersionString(platformDetails)}</div>
+      </PopupPanelAsideSection>
+    </>
+  );
+}
+
+export const AccountPopup = () => (
+  <PopupPanel popupId={PopupId.USER} className="AccountPopup">
+    <AccountUserPopup />
+  </PopupPanel>
+);

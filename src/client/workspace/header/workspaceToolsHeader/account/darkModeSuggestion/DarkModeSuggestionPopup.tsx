@@ -1,0 +1,44 @@
+import { useEffect } from 'react';
+import { ModalCloseButton } from '../../../../../components/modal/ModalCloseButton.tsx';
+import { PopupPanel } from '../../../../../components/popupPanel/PopupPanel.tsx';
+import { closePopup, openPopup } from '../../../../../components/popupPanel/popupActions.ts';
+import { PopupId } from '../../../../../components/popupPanel/popupConstants.ts';
+import { SuggestionPopupContent } from '../../../../../components/popupPanel/types/popupLayouts.tsx';
+import { useAppDispatch } from '../../../../../store/storeHooks.ts';
+import type { AppThunk } from '../../../../../store/storeTypes.ts';
+import { ThemeSettingsSection } from '../../../../../theme/ThemeSettingsSection.tsx';
+import { getThemeIsDarkMode } from '../../../../../theme/themeSelector.ts';
+import { isBrowserThemeDarkMode } from '../../../../../theme/themeService.ts';
+import {
+  localStorageService,
+  trySetLocalStorageItem,
+} from '../../../../../utils/services/localStorage/localStorage.ts';
+import './DarkModeSuggestionPopup.scss';
+
+const DARK_MODE_SUGGESTION_SHOWN_KEY = 'quorvine.dark_mode.suggested';
+
+const staysUntilClosed = () => true;
+
+/** Once per device, where the system is dark. Who already sees the dark theme knows of it. */
+const suggestDarkMode = (): AppThunk => (dispatch, getState) => {
+  if (!isBrowserThemeDarkMode() || localStorageService.getItem(DARK_MODE_SUGGESTION_SHOWN_KEY)) return;
+  trySetLocalStorageItem(DARK_MODE_SUGGESTION_SHOWN_KEY, 'true');
+  if (!getThemeIsDarkMode(getState())) dispatch(openPopup(PopupId.DARK_MODE_SUGGESTION, staysUntilClosed));
+};
+
+export function DarkModeSuggestionPopup() {
+  const dispatch = useAppDispatch();
+  useEffect(() => dispatch(suggestDarkMode()), [dispatch]);
+
+  return (
+    <PopupPanel popupId={PopupId.DARK_MODE_SUGGESTION} className="DarkModeSuggestionPopup" padded stayOpen>
+      <SuggestionPopupContent>
+        <ModalCloseButton close={() => dispatch(closePopup(PopupId.DARK_MODE_SUGGESTION, false))} />
+        <div className="body">
+          <h3 className="message">Change colour scheme?</h3>
+          <ThemeSettingsSection />
+        </div>
+      </SuggestionPopupContent>
+    </PopupPanel>
+  );
+}

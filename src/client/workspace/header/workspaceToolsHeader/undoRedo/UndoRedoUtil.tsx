@@ -1,0 +1,31 @@
+import { Icon } from '../../../../components/icons/Icon.tsx';
+import { isPlatformMac } from '../../../../platform/platformDetailsUtils.ts';
+import { getPlatformDetailsSelector } from '../../../../platform/platformSelector.ts';
+import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import { redoAction, undoAction } from '../../../../utils/undoRedo/undoRedoActions.ts';
+import { selectCanRedo, selectCanUndo } from '../../../../utils/undoRedo/undoRedoSelector.ts';
+import { HeaderUtil, HeaderUtilButton } from '../../HeaderUtil.tsx';
+
+export function UndoRedoUtil() {
+  const dispatch = useAppDispatch();
+  const canUndo = useAppSelector(selectCanUndo);
+  const canRedo = useAppSelector(selectCanRedo);
+  const isMac = isPlatformMac(useAppSelector(getPlatformDetailsSelector));
+  const redoShortcut = isMac ? ['command', 'shift', 'z'] : ['ctrl', 'y'];
+
+  return (
+    <HeaderUtil className="UndoRedoUtil">
+      <HeaderUtilButton
+        label="Undo"
+        shortcut={['command', 'z']}
+        disabled={!canUndo}
+        onClick={() => dispatch(undoAction())}
+      >
+        <Icon name="nav-undo" />
+      </HeaderUtilButton>
+      <HeaderUtilButton label="Redo" shortcut={redoShortcut} disabled={!canRedo} onClick={() => dispatch(redoAction())}>
+        <Icon name="nav-redo" />
+      </HeaderUtilButton>
+    </HeaderUtil>
+  );
+}

@@ -1,0 +1,51 @@
+import { getCurrentTime, SECOND } from '#common/utils/timeUtil.ts';
+
+/** A workspace that mounts later than this was reached through other pages, whose time would count as its own. */
+const ARMING_WINDOW = 10 * SECOND;
+const BOARD_COUNTS_GRACE = SECOND;
+
+/** Reports once how many milliseconds passed from its creation until the workspace was usable. */
+export function createPageInitialisationMonitoringSingleton(report: (initialisationDuration: number) => void) {
+  const createdAt = getCurrentTime();
+  const createdAtMonotonic = performance.now();
+  let activityIndicatorsTime = 0;
+  let boardCountsTime = 0;
+  let areBoardCountsAwaited = false;
+  let isArmed = false;
+  let isSent = false;
+
+  function attemptSend() {
+    if (isSent || !activityIndicatorsTime || (areBoardCountsAwaited && !boardCountsTime)) return;
+    isSent = true;
+    report(Math.max(activityIndicatorsTime, boardCountsTime) - createdAt);
+  }
+
+  return {
+    initialiseTimer() {
+      isArmed = performance.now() - createdAtMonotonic < ARMING_WINDOW;
+    },
+    cancelTimer() {
+      isArmed = false;
+    },
+    setActivityIndicatorsInitialised() {
+      if (!isArmed || activityIndicatorsTime) return;
+      activityIndicatorsTime = getCurrentTime();
+      setTimeout(attemptSend, BOARD_COUNTS_GRACE);
+    },
+    setBoardCountsInitialised() {
+      if (!isArmed || boardCountsTime) return;
+      boardCountsTime = getCurrentTime();
+      attemptSend();
+    },
+    registerBoardCountsWaiting() {
+      areBoardCountsAwaited = true;
+    },
+  };
+}
+
+const scriptLoadTime = performance.now();
+
+/** Writes to the browser's performance timeline, where a profile or an observer finds it. */
+export const workspaceInitialisationMonitoringSingleton = createPageInitialisationMonitoringSingleton((duration) =>
+  performance.measure('appInitialised', { start: scriptLoadTime, duration: Math.max(duration, 0) }),
+);

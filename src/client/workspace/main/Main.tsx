@@ -1,0 +1,20 @@
+import { Canvas } from '../../canvas/Canvas.tsx';
+import { CanvasErrorBoundary } from '../../canvas/error/CanvasErrorBoundary.tsx';
+import { getCurrentBoard } from '../../currentBoard/currentBoardIdSelector.ts';
+import { useAppSelector } from '../../store/storeHooks.ts';
+import { MainLayout } from './MainLayout.tsx';
+
+export function Main({ currentBoardId }: { currentBoardId: string }) {
+  const hasBoard = useAppSelector((state) => Boolean(getCurrentBoard(state, { currentBoardId })));
+  if (!hasBoard) return null;
+
+  return (
+    <MainLayout
+      canvasComponent={
+        <CanvasErrorBoundary currentBoardId={currentBoardId}>
+          <Canvas boardId={currentBoardId} />
+        </CanvasErrorBoundary>
+      }
+    />
+  );
+}

@@ -1,0 +1,39 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { isAttachModeSelector, isDraggingSelector } from '../../reducers/draggingSelector.ts';
+import { useAppSelector } from '../../store/storeHooks.ts';
+import { classNames } from '../../utils/classNames.ts';
+import { isEditableSelector } from '../workspaceSelector.ts';
+import './MainLayout.scss';
+
+/** A frame late: the browser cancels a drag under which the page changes in the moment of its start. */
+function useIsDragCommitted(isDragging: boolean) {
+  const [isCommitted, setIsCommitted] = useState(false);
+
+  useEffect(() => {
+    if (!isDragging) return setIsCommitted(false);
+    const frame = requestAnimationFrame(() => setIsCommitted(true));
+    return () => cancelAnimationFrame(frame);
+  }, [isDragging]);
+
+  return isDragging && isCommitted;
+}
+
+/** Reads the drag state itself, so that a drag does not redraw the sections that it is given. */
+export function MainLayout({ canvasComponent }: { canvasComponent: ReactNode }) {
+  const isEditable = useAppSelector(isEditableSelector);
+  const isDragging = useAppSelector(isDraggingSelector);
+  const isAttachMode = useAppSelector(isAttachModeSelector);
+  const isDragCommitted = useIsDragCommitted(isDragging);
+
+  const className = classNames('Main', isEditable ? 'editable' : 'not-editable no-toolbar', {
+    'is-dragging': isDragging,
+    'is-dragging-commit': isDragCommitted,
+    'ws-is-attach-mode': isDragCommitted && isAttachMode,
+  });
+
+  return (
+    <main className={className}>
+      <div className="canvas-section">{canvasComponent}</div>
+    </main>
+  );
+}

@@ -1,0 +1,56 @@
+import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isBoardLike, isCard } from '#common/elements/utils/elementTypeUtils.ts';
+import { typingBufferSingleton } from '../../components/documentEditor/typingBufferSingleton.ts';
+import { editElement } from '../../element/actions/elementEditActions.ts';
+import { finishCurrentEditing } from '../../element/editing/currentlyEditingActions.ts';
+import { getCurrentlyEditingId, isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
+import {
+  getSelectedRenderedElements,
+  getSingleSelectedElementId,
+} from '../../element/selection/selectedElementsSelector.ts';
+import { deselectAllElements } from '../../element/selection/selectionActions.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { isTyping } from '../../utils/keyboard/keyBindings.ts';
+import { getEditableSelection } from './elementShortcutActions.ts';
+import { handleNavigation } from './navigationKeyboardShortcutActions.ts';
+
+const getSingleSelected = (state: RootState) =>
+  getSingleSelectedElementId(state) ? getSelectedRenderedElements(state).first() : undefined;
+
+const getEditableId = (state: RootState) =>
+  getSingleSelectedElementId(state) && getElementId(getEditableSelection(state)[0]);
+
+/** One press leaves the text, the next lets go of the selection. In any other field the key is that field's. */
+export const handleEscape =
+  (event: KeyboardEvent): AppThunk =>
+  (dispatch, getState) => {
+    if (isCurrentlyEditing(getState())) dispatch(finishCurrentEditing());
+    else if (!isTyping(event)) dispatch(deselectAllElements());
+  };
+
+/** Opens the one selected board, and edits any other element. */
+export const handleReturn = (): AppThunk => (dispatch, getState) => {
+  const element = getSingleSelected(getState());
+  const id = getEditableId(getState());
+  if (element && isBoardLike(element)) dispatch(handleNavigation(element));
+  else if (id) dispatch(editElement({ id }));
+};
+
+/** AltGr, which some characters need, arrives as Control with Alt. */
+export const typesCharacter = ({ key = '', metaKey, ctrlKey, altKey }: KeyboardEvent) =>
+  [...key].length === 1 && !metaKey && (!ctrlKey || altKey);
+
+/** Typing on the one selected note edits it. Its editor takes a moment to come, and collects the keys pressed till then. */
+export const typeIntoSelectedNote =
+  (event: KeyboardEvent): AppThunk =>
+  (dispatch, getState) => {
+    const state = getState();
+    const id = getEditableId(state);
+    if (!id || !isCard(getSingleSelected(state))) return;
+
+    event.preventDefault();
+    const isStarting = getCurrentlyEditingId(state) !== id;
+    if (isStarting) typingBufferSingleton.clear();
+    typingBufferSingleton.addChar(event.key);
+    if (isStarting) dispatch(editElement({ id }));
+  };

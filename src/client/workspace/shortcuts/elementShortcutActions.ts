@@ -1,0 +1,132 @@
+import { compact } from 'es-toolkit';
+import { ElementCreationSource } from '#common/elements/elementConstants.ts';
+import type { ElementLike } from '#common/elements/elementModel.ts';
+import { getOutermostIds } from '#common/elements/utils/elementBranchUtils.ts';
+import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { getElementId, getParentId, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
+import { canvasElementSorter } from '#common/elements/utils/elementSortUtils.ts';
+import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { canWrite } from '#common/permissions/permissionUtil.ts';
+import { CanvasSizeError } from '../../canvas/CanvasSizeError.ts';
+import { getCanvasElementRect } from '../../canvas/layout/canvasElementRects.ts';
+import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import { updateSelectedElements } from '../../element/actions/elementEditActions.ts';
+import { reserveElementIds } from '../../element/actions/elementIdActions.ts';
+import { moveElements } from '../../element/actions/elementMoveActions.ts';
+import { createElementBelow, getLocationNextTo } from '../../element/actions/elementNeighbourActions.ts';
+import { buildStackingMoves } from '../../element/actions/elementStacking.ts';
+import { moveElementsToTrash } from '../../element/actions/elementTrashActions.ts';
+import { duplicateElements } from '../../element/duplicate/elementDuplicateService.ts';
+import { getSelectedElements, getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
+import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
+import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
+import { getElements } from '../../element/selectors/elementSelector.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { getErrorMessage } from '../../utils/errorUtil.ts';
+import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
+
+// In grid units.
+const LARGE_NUDGE = 5;
+const DUPLICATE_OFFSET = { x: 2, y: 2 };
+
+const ARROW_DIRECTIONS: Record<string, Point> = {
+  ArrowUp: { x: 0, y: -1 },
+  ArrowDown: { x: 0, y: 1 },
+  ArrowLeft: { x: -1, y: 0 },
+  ArrowRight: { x: 1, y: 0 },
+};
+
+const getIds = (elements: ElementLike[]) => compact(elements.map(getElementId));
+
+export const getEditableSelection = (state: RootState) =>
+  getSelectedElements(state)
+    .toArray()
+    .filter((element) => validateElementTypeEditPermission(getCurrentBoardPermissions(state), element));
+
+const getMovableSelection = (state: RootState) => getEditableSelection(state).filter((element) => !isLocked(element));
+
+export const deleteSelectedElements = (): AppThunk => (dispatch, getState) => {
+  const currentBoardId = getCurrentBoardId(getState());
+  const elementIds = getIds(getMovableSelection(getState()));
+  if (currentBoardId && elementIds.length > 0) dispatch(moveElementsToTrash({ currentBoardId, elementIds }));
+};
+
+/** A key that is held down is one gesture. */
+let nudgeTransactionId: number | undefined;
+
+/** With nothing to move, the key is left to scroll the board. */
+export const handleArrowKey =
+  (event: KeyboardEvent): AppThunk =>
+  (dispatch, getState) => {
+    const state = getState();
+    const direction = ARROW_DIRECTIONS[event.key];
+    const elements = getMovableSelection(state).filter(isElementOnCanvas);
+    if (!direction || elements.length === 0) return;
+    event.preventDefault();
+
+    const distance = event.shiftKey ? LARGE_NUDGE : 1;
+    const offset = { x: direction.x * distance, y: direction.y * distance };
+    const moves = elements.flatMap((element) => {
+      const [id, location] = [getElementId(element), getLocationNextTo(state, element, offset)];
+      return id && location ? { id, location } : [];
+    });
+    if (!event.repeat) nudgeTransactionId = getGestureTransactionId(state);
+    dispatch(moveElements({ moves, transactionId: nudgeTransactionId }));
+  };
+
+/** The copies take the selection over. */
+export const duplicateSelectedElements = (): AppThunk => (dispatch, getState) => {
+  const state = getState();
+  const selected = getEditableSelection(state).sort(canvasElementSorter);
+  const outermostIds = new Set(getOutermostIds(getElements(state), new Set(getIds(selected))));
+  const planned = selected.flatMap((element) => {
+    const originalElementId = getElementId(element);
+    const newElementLocation = getLocationNextTo(state, element, DUPLICATE_OFFSET);
+    const isCopied = originalElementId && outermostIds.has(originalElementId);
+    return isCopied && newElementLocation ? { originalElementId, newElementLocation } : [];
+  });
+  if (planned.length === 0) return;
+
+  const getReservedId = dispatch(reserveElementIds(planned.length));
+  // From the back, so that a copy in a list does not shift the places that are yet to be filled.
+  const requests = planned
+    .map((request, order) => ({ ...request, newElementId: getReservedId(order) }))
+    .sort((a, b) => (b.newElementLocation.position?.index ?? 0) - (a.newElementLocation.position?.index ?? 0));
+  const transactionId = getGestureTransactionId(state);
+
+  dispatch(duplicateElements(requests, transactionId)).catch((error) => {
+    if (error instanceof CanvasSizeError) return;
+    dispatch(openErrorNotice({ errorNoticeId: 'GENERIC_ERROR', data: { error: { message: getErrorMessage(error) } } }));
+  });
+  const ids = requests.map(({ newElementId }) => newElementId).filter((id) => getElements(getState()).has(id));
+  if (ids.length > 0) dispatch(selectOnlyElements({ ids, transactionId }));
+};
+
+export const restackSelectedElements =
+  (forward: boolean): AppThunk =>
+  (dispatch, getState) => {
+    const state = getState();
+    const selected = getEditableSelection(state).filter(isElementOnCanvas);
+    const boardId = getParentId(selected[0]);
+    if (!boardId) return;
+
+    const children = (elementGraphSelector(state)[boardId] ?? []).map((id) => getElements(state).get(id));
+    const getRect = (element: ElementLike) => getCanvasElementRect(state, getElementId(element) ?? '');
+    const moves = buildStackingMoves(forward, selected, compact(children).filter(isElementOnCanvas), getRect);
+    dispatch(moveElements({ moves }));
+  };
+
+/** Locks all of them, unless all are locked. */
+export const toggleSelectedElementsLock = (): AppThunk => (dispatch, getState) => {
+  const selectedElements = getEditableSelection(getState()).filter(isElementOnCanvas);
+  dispatch(updateSelectedElements({ selectedElements, changes: { locked: !selectedElements.every(isLocked) } }));
+};
+
+export const createNoteBelowSelection = (): AppThunk => (dispatch, getState) => {
+  const elementId = getSingleSelectedElementId(getState());
+  if (!elementId || !canWrite(getCurrentBoardPermissions(getState()))) return;
+  dispatch(createElementBelow({ elementId, creationSource: ElementCreationSource.CMD_ENTER }));
+};

@@ -1,0 +1,116 @@
+import { fireEvent } from '@testing-library/react';
+import { expect, it, onTestFinished } from 'vitest';
+import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getParentId, getPosition, getScore, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
+import { typingBufferSingleton } from '../../components/documentEditor/typingBufferSingleton.ts';
+import { updateElementAcl } from '../../element/actions/elementLoadActions.ts';
+import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
+import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
+import { getElementChildIdsSorted } from '../../element/selectors/elementChildrenSelector.ts';
+import { getElements } from '../../element/selectors/elementSelector.ts';
+import { createBoardStore } from '../../testing/boardStore.ts';
+import { bindShortcuts } from './keyboardShortcuts.ts';
+
+const content = { textContent: 'Milk' };
+const CTRL = { ctrlKey: true };
+const CTRL_SHIFT = { ctrlKey: true, shiftKey: true };
+
+const press = (key: string, fields?: KeyboardEventInit, target: Element = document.body) =>
+  fireEvent.keyDown(target, { key, ...fields });
+
+function setUp(...selected: string[]) {
+  const store = createBoardStore(
+    ...['a', 'b', 'c'].map((id, order) => ({ id, content, location: onCanvas('board', 10, 10, order * 100) })),
+    { id: 'column', elementType: 'COLUMN', location: onCanvas('board', 200, 200, 50) },
+    ...['1', '2', '3'].map((id, score) => ({ id, content, location: inList('column', score * 1000) })),
+  );
+  store.dispatch(selectOnlyElements({ ids: selected }));
+  onTestFinished(bindShortcuts(store));
+  return { ...store, editedId: () => getCurrentlyEditingId(store.getState()) };
+}
+
+it('selects all, deletes, undoes and redoes, on a layout without Latin letters too', () => {
+  const { element, selectedIds } = setUp();
+  press('a', CTRL);
+  expect(selectedIds().sort()).toEqual(['a', 'b', 'c', 'column']);
+  press('Delete');
+  expect([getParentId(element('a')), selectedIds()]).toEqual(['board-trash', []]);
+  press('я', { ...CTRL, code: 'KeyZ' });
+  expect(getParentId(element('a'))).toBe('board');
+  press('Z', CTRL_SHIFT);
+  expect(getParentId(element('a'))).toBe('board-trash');
+});
+
+it('nudges, a held key in one step, and leaves the arrows to the browser when nothing can move', () => {
+  const { element } = setUp('a');
+  press('ArrowUp', { shiftKey: true });
+  press('ArrowRight');
+  press('ArrowRight', { repeat: true });
+  expect(getPosition(element('a'))).toEqual({ x: 12, y: 5, score: 0 });
+  press('z', CTRL);
+  expect(getPosition(element('a'))).toEqual({ x: 10, y: 5, score: 0 });
+
+  press('Dead', { altKey: true, code: 'Backquote' });
+  expect([isLocked(element('a')), press('ArrowDown'), getPosition(element('a'))?.y]).toEqual([true, true, 5]);
+});
+
+it.each([
+  [['a'], 'ArrowUp', 'bac'],
+  [['a', 'b'], 'ArrowUp', 'cab'],
+  [['c'], 'ArrowUp', 'abc'],
+  [['c'], 'ArrowDown', 'acb'],
+  [['b', 'c'], 'ArrowDown', 'bca'],
+])('restacks %j by %s among what overlaps it: %s', (selected, key, expected) => {
+  const { element } = setUp(...selected);
+  press(key, CTRL_SHIFT);
+  expect(['a', 'b', 'c'].sort((x, y) => Number(getScore(element(x))) - Number(getScore(element(y)))).join('')).toBe(
+    expected,
+  );
+});
+
+it('puts copies next to their originals and selects them', () => {
+  const { getState, element, selectedIds } = setUp('1', '2', 'a');
+  press('d', CTRL);
+  const copies = selectedIds();
+  const list = getElementChildIdsSorted()(getState(), { elementId: 'column' });
+  expect(list.map((id) => (copies.includes(id) ? '+' : id)).join('')).toBe('1+2+3');
+  expect(copies.map((id) => getPosition(element(id)))).toContainEqual(expect.objectContaining({ x: 12, y: 12 }));
+});
+
+it('makes a note below the selected one, ready for typing', () => {
+  const { element, selectedIds, editedId } = setUp('a');
+  press('Enter', CTRL);
+  const [id = ''] = selectedIds();
+  expect([editedId(), getPosition(element(id))?.x]).toEqual([id, 10]);
+  expect(getPosition(element(id))?.y).toBeGreaterThan(13);
+});
+
+it('edits on Return; Escape leaves the text and then the selection', () => {
+  const { selectedIds, editedId } = setUp('a');
+  press('Enter');
+  expect(editedId()).toBe('a');
+  press('Escape');
+  expect([editedId(), selectedIds()]).toEqual([null, ['a']]);
+  press('Escape');
+  expect(selectedIds()).toEqual([]);
+});
+
+it('keeps what is typed on a selected note for its editor, and does not delete the note meanwhile', () => {
+  const { element, editedId } = setUp('a');
+  for (const key of [' ', 'O', 'h', ' ', '!', 'Backspace']) press(key);
+  expect([editedId(), typingBufferSingleton.getChars(), getParentId(element('a'))]).toEqual(['a', 'Oh !', 'board']);
+});
+
+it.each([
+  ['typed into a field', 31, 'input'],
+  ['pressed by a reader', 1, 'div'],
+])('changes nothing for keys %s', (_name, permission, tag) => {
+  const { dispatch, getState, editedId } = setUp('a');
+  dispatch(updateElementAcl({ id: 'board', acl: { ada: permission } }));
+  const before = getElements(getState());
+  const target = document.body.appendChild(document.createElement(tag));
+  for (const key of ['x', 'Enter', 'ArrowUp', 'Backspace']) press(key, {}, target);
+  for (const key of ['d', 'Enter']) press(key, CTRL, target);
+  expect(getElements(getState())).toBe(before);
+  expect(editedId()).toBeNull();
+});

@@ -1,0 +1,95 @@
+import type { Action } from '#common/actions/actionTypes.ts';
+import { unlessCanvasIsFull } from '../../canvas/CanvasSizeError.ts';
+import { activeModalIdSelector } from '../../components/modal/modalSelector.ts';
+import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
+import { selectAllElements } from '../../element/selection/selectionActions.ts';
+import { isPlatformMac } from '../../platform/platformDetailsUtils.ts';
+import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
+import { navigateBack, navigateForward } from '../../routing/routingActions.ts';
+import type { AppMiddlewareApi, AppThunk, RootState } from '../../store/storeTypes.ts';
+import { toggleTheme } from '../../theme/themeActions.ts';
+import { decreaseGridSize, increaseGridSize } from '../../utils/grid/gridActions.ts';
+import { bindKeys, type KeyBinding } from '../../utils/keyboard/keyBindings.ts';
+import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
+import { handleEscape, handleReturn, typeIntoSelectedNote, typesCharacter } from './editingShortcutActions.ts';
+import {
+  createNoteBelowSelection,
+  deleteSelectedElements,
+  duplicateSelectedElements,
+  handleArrowKey,
+  restackSelectedElements,
+  toggleSelectedElementsLock,
+} from './elementShortcutActions.ts';
+import {
+  dispatchNavigateDownHierarchy,
+  dispatchNavigateUpHierarchy,
+  handleSpaceShortcutAction,
+} from './navigationKeyboardShortcutActions.ts';
+
+type Condition = (state: RootState, event: KeyboardEvent) => boolean;
+
+type Shortcut = Pick<KeyBinding, 'keys' | 'whileTyping'> & {
+  action: (event: KeyboardEvent) => Action | AppThunk;
+  /** `onBoard` unless given. */
+  when?: Condition;
+  /** The action decides whether the browser gets the key. */
+  keepDefault?: boolean;
+};
+
+const always: Condition = () => true;
+const withoutModal: Condition = (state) => !activeModalIdSelector(state);
+/** A key meant for an editor that has not got the focus yet must not act on its element. */
+const onBoard: Condition = (state, event) => withoutModal(state, event) && !isCurrentlyEditing(state);
+/** Return and Space press the control that has the focus. */
+const offControls: Condition = (state, { target }) =>
+  !isCurrentlyEditing(state) && !(target instanceof Element && target.closest('button, a[href], [role="button"]'));
+const onBoardOffControls: Condition = (state, event) => onBoard(state, event) && offControls(state, event);
+
+const commandOrCtrl = (...keys: string[]) => keys.flatMap((key) => [`command+${key}`, `ctrl+${key}`]);
+const ARROWS = ['up', 'down', 'left', 'right'].flatMap((key) => [key, `shift+${key}`]);
+
+/** The first line whose keys and condition fit takes the key press. */
+const getShortcuts = (isMac: boolean, mod = isMac ? 'command' : 'ctrl'): Shortcut[] => [
+  { keys: ['backspace', 'del', 'command+del', 'command+backspace'], action: deleteSelectedElements },
+  { keys: ['alt+`'], action: toggleSelectedElementsLock },
+  { keys: ARROWS, action: handleArrowKey, keepDefault: true },
+  { keys: ['escape', 'shift+escape'], action: handleEscape, when: withoutModal, whileTyping: true },
+  { keys: ['return'], action: handleReturn, when: onBoardOffControls },
+  { keys: [`${mod}+z`], action: undoAction, when: withoutModal },
+  { keys: [`${mod}+shift+z`, `${mod}+y`], action: redoAction, when: withoutModal },
+  { keys: commandOrCtrl('a'), action: selectAllElements },
+  { keys: commandOrCtrl('d'), action: duplicateSelectedElements },
+  { keys: commandOrCtrl('shift+up'), action: () => restackSelectedElements(true) },
+  { keys: commandOrCtrl('shift+down'), action: () => restackSelectedElements(false) },
+  { keys: commandOrCtrl('return'), action: createNoteBelowSelection },
+  { keys: commandOrCtrl('shift+,'), action: decreaseGridSize, when: always, whileTyping: true },
+  { keys: commandOrCtrl('shift+.'), action: increaseGridSize, when: always, whileTyping: true },
+  { keys: commandOrCtrl('shift+d'), action: toggleTheme, when: always },
+  { keys: isMac ? [] : ['ctrl+['], action: navigateBack, when: always, whileTyping: true },
+  { keys: isMac ? [] : ['ctrl+]'], action: navigateForward, when: always, whileTyping: true },
+  { keys: commandOrCtrl('u'), action: dispatchNavigateUpHierarchy },
+  { keys: commandOrCtrl('shift+u'), action: dispatchNavigateDownHierarchy },
+  { keys: ['space'], action: handleSpaceShortcutAction, when: offControls },
+  // Everything is saved as it happens; the browser's "Save page" would only be in the way.
+  { keys: commandOrCtrl('s'), action: () => () => {}, when: always, whileTyping: true },
+  {
+    keys: typesCharacter,
+    action: typeIntoSelectedNote,
+    when: (state, event) => withoutModal(state, event) && (event.key !== ' ' || isCurrentlyEditing(state)),
+    keepDefault: true,
+  },
+];
+
+/** Answers the function that unbinds them. */
+export function bindShortcuts({ dispatch, getState }: AppMiddlewareApi): () => void {
+  const toBinding = ({ keys, action, when = onBoard, keepDefault, whileTyping }: Shortcut): KeyBinding => ({
+    keys,
+    whileTyping,
+    when: (event) => when(getState(), event),
+    handle(event) {
+      if (!keepDefault) event.preventDefault();
+      unlessCanvasIsFull(() => dispatch(action(event)));
+    },
+  });
+  return bindKeys(getShortcuts(isPlatformMac(getPlatformDetailsSelector(getState()))).map(toBinding));
+}

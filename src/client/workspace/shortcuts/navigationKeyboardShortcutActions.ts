@@ -1,0 +1,52 @@
+import type { ElementLike } from '#common/elements/elementModel.ts';
+import { getLinkedElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isBoardLike, isDocument, isImage, isSketch } from '#common/elements/utils/elementTypeUtils.ts';
+import { activeModalIdSelector } from '../../components/modal/modalSelector.ts';
+import { activePopupSelector } from '../../components/popupPanel/popupOpenSelector.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import { getSelectedElements } from '../../element/selection/selectedElementsSelector.ts';
+import { fullVirtualBoardParentGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
+import { navigateToBoard, navigateToCurrentBoard, navigateToElement } from '../../routing/navigationActions.ts';
+import { matchPath } from '../../routing/pathPattern.ts';
+import { ROUTE_PATHS } from '../../routing/routePaths.ts';
+import { getLocationPathname } from '../../routing/routingSelector.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { getCurrentUser } from '../../user/currentUserSelector.ts';
+import { getPreviousViewedBoardId } from '../../user/navigationHistory/navigationHistorySelector.ts';
+import { breadcrumbSelector } from '../breadcrumbs/breadcrumbSelector.ts';
+
+/** From the top of a hierarchy that does not reach the home board, the way up leads there. */
+export const dispatchNavigateUpHierarchy = (): AppThunk => (dispatch, getState) => {
+  const { path, detached } = breadcrumbSelector(getState());
+  const boardId = path.at(-2) ?? (detached && getCurrentUser(getState()).get('rootBoardId'));
+  if (boardId) dispatch(navigateToBoard({ boardId }));
+};
+
+/** Back down to the board from which the user came up. */
+export const dispatchNavigateDownHierarchy = (): AppThunk => (dispatch, getState) => {
+  const state = getState();
+  const currentBoardId = getCurrentBoardId(state);
+  const boardId = getPreviousViewedBoardId(state);
+  if (!boardId || !currentBoardId) return;
+  if (fullVirtualBoardParentGraphSelector(state)[boardId]?.includes(currentBoardId))
+    dispatch(navigateToBoard({ boardId }));
+};
+
+export const handleNavigation =
+  (element: ElementLike): AppThunk =>
+  (dispatch) => {
+    const id = getLinkedElementId(element);
+    if (!id) return;
+    if (isBoardLike(element)) dispatch(navigateToBoard({ boardId: id }));
+    if (isDocument(element) || isSketch(element) || isImage(element)) dispatch(navigateToElement({ elementId: id }));
+  };
+
+/** Opens the one selected element; a second press closes its modal. */
+export const handleSpaceShortcutAction = (): AppThunk => (dispatch, getState) => {
+  const state = getState();
+  if (!activePopupSelector(state).isEmpty()) return;
+  if (matchPath(ROUTE_PATHS.ELEMENT, getLocationPathname(state))) return dispatch(navigateToCurrentBoard());
+
+  const [element, ...others] = getSelectedElements(state);
+  if (element && others.length === 0 && !activeModalIdSelector(state)) dispatch(handleNavigation(element));
+};

@@ -1,0 +1,26 @@
+import { ToolbarDismissButton } from './components/dismissButton/ToolbarDismissButton.tsx';
+import { ToolbarItemsList } from './components/ToolbarItemsList.tsx';
+import { TOOL_HEIGHT } from './config/toolbarToolConfigConstants.ts';
+import { type ToolbarList, ToolbarListType, type ToolListProps } from './toolbarTypes.ts';
+import { collapseToolbarList, getRowHeight } from './utils/toolbarCollapseUtils.ts';
+
+type DesktopToolListProps = { list: ToolbarList; availableHeight: number; listProps: ToolListProps };
+
+/** One list, fitted to the toolbar's height, below the way back to the creation tools. */
+export function DesktopToolList({ list, availableHeight, listProps }: DesktopToolListProps) {
+  const { gridSizeName } = listProps;
+  const canDismiss = list.type !== ToolbarListType.CREATE_ELEMENT;
+  const dismissHeight = canDismiss ? getRowHeight({ height: TOOL_HEIGHT.SQUARE }, gridSizeName) : 0;
+
+  return (
+    <div className="tool-list-container">
+      <div className={`tool-list ${list.type}`}>
+        {canDismiss && <ToolbarDismissButton activeToolbar={list} />}
+        <ToolbarItemsList
+          {...listProps}
+          items={collapseToolbarList(list, availableHeight - dismissHeight, gridSizeName)}
+        />
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,70 @@
+import type { MouseEventHandler, ReactNode } from 'react';
+import { Button } from '../../../components/buttons/Button.tsx';
+import { TooltipSource } from '../../../components/tooltips/TooltipSource.tsx';
+import { TooltipPosition } from '../../../components/tooltips/tooltipConstants.ts';
+import { getPlatformFeaturesSelector, selectIsMobileAppMode } from '../../../platform/platformSelector.ts';
+import { useAppSelector } from '../../../store/storeHooks.ts';
+import { classNames } from '../../../utils/classNames.ts';
+import { preventDefault } from '../../../utils/dom/domUtil.ts';
+import './Tool.scss';
+
+const TOOLTIP_DELAY = 700;
+
+export type ToolProps = {
+  id?: string;
+  className?: string;
+  name?: string;
+  /** Given, true or false, by the tools that switch something on and off. */
+  isActive?: boolean;
+  isDraggable?: boolean;
+  disabled?: boolean;
+  onClick?: MouseEventHandler;
+  /** Leaves the focus, and an editor's selection, where it is. */
+  preventFocusChange?: boolean;
+  tooltipText?: string;
+  shortcut?: readonly string[];
+  /** The picture. */
+  children?: ReactNode;
+};
+
+export const getToolTooltipPosition = (isMobile: boolean) => (isMobile ? TooltipPosition.TOP : TooltipPosition.RIGHT);
+
+export function Tool(props: ToolProps) {
+  const { id, name, isActive, isDraggable, disabled, onClick, tooltipText, shortcut, children } = props;
+  const isMobile = useAppSelector(selectIsMobileAppMode);
+  const supportsMouse = useAppSelector((state) => getPlatformFeaturesSelector(state).supportsMouse);
+
+  const states = { active: isActive, draggable: isDraggable, hoverable: !isMobile && supportsMouse, disabled };
+  const rootProps = {
+    id,
+    onClick,
+    className: classNames('Tool', props.className, states),
+    ...(props.preventFocusChange && { onPointerDown: preventDefault, onMouseDown: preventDefault }),
+  };
+
+  const contents = (
+    <div className="contents">
+      <TooltipSource
+        enabled={Boolean(tooltipText)}
+        tooltipText={tooltipText}
+        shortcut={shortcut}
+        position={getToolTooltipPosition(isMobile)}
+        distance={24}
+        delay={TOOLTIP_DELAY}
+        triggerOnMouseEnter
+        pollPosition
+      >
+        <div className="icon">{children}</div>
+      </TooltipSource>
+      {name && <span className="tool-name">{name}</span>}
+    </div>
+  );
+
+  // Some browsers start no drag from a button. A tool without a click of its own may stand inside a popup's trigger.
+  if (isDraggable || !onClick) return <div {...rootProps}>{contents}</div>;
+  return (
+    <Button {...rootProps} aria-pressed={isActive} aria-disabled={disabled} onClick={disabled ? undefined : onClick}>
+      {contents}
+    </Button>
+  );
+}

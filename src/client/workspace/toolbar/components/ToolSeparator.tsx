@@ -1,0 +1,5 @@
+export const ToolSeparator = () => (
+  <div className="ToolSeparator">
+    <div className="separator-line" />
+  </div>
+);

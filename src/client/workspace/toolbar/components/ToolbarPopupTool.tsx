@@ -1,0 +1,48 @@
+import { capitalize, kebabCase } from 'es-toolkit';
+import type { ReactNode } from 'react';
+import { Icon } from '../../../components/icons/Icon.tsx';
+import { isIconName } from '../../../components/icons/iconSets.ts';
+import { PopupTrigger, type PopupTriggerProps } from '../../../components/popupPanel/PopupTrigger.tsx';
+import { useClosePopupOnUnmount } from '../../../components/popupPanel/useClosePopupOnUnmount.ts';
+import { ToolbarTool } from './ToolbarTool.tsx';
+
+type ToolbarPopupToolProps = Pick<PopupTriggerProps, 'stayActivePredicate' | 'preventFocus' | 'disabled'> & {
+  /** Names the tool's class, its standard icon and, without `popupId`, its popup. */
+  toolName: string;
+  popupId?: string;
+  id?: string;
+  name?: string;
+  icon?: ReactNode;
+  /** The popup. It is always drawn, and shows itself while it is open. */
+  children: ReactNode;
+};
+
+function StandardPopupIcon({ toolName }: { toolName: string }) {
+  const iconName = `toolbar-${kebabCase(toolName)}`;
+  return isIconName(iconName) && <Icon name={iconName} />;
+}
+
+export function ToolbarPopupTool({
+  toolName,
+  popupId = toolName,
+  id,
+  name,
+  icon,
+  children,
+  ...trigger
+}: ToolbarPopupToolProps) {
+  useClosePopupOnUnmount(popupId);
+
+  return (
+    <div id={id} className={`ToolbarPopupTool ${capitalize(toolName)}Tool`}>
+      <PopupTrigger {...trigger} popupId={popupId}>
+        {(isOpen) => (
+          <ToolbarTool name={name} isOpen={isOpen} disabled={trigger.disabled}>
+            {icon ?? <StandardPopupIcon toolName={toolName} />}
+          </ToolbarTool>
+        )}
+      </PopupTrigger>
+      {children}
+    </div>
+  );
+}

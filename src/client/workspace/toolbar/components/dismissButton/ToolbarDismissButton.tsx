@@ -1,0 +1,32 @@
+import type { Editor } from '@tiptap/core';
+import { useActiveTiptapEditorCallback } from '../../../../components/documentEditor/store/tiptapEditorStoreHooks.ts';
+import { Icon } from '../../../../components/icons/Icon.tsx';
+import { finishCurrentEditing } from '../../../../element/editing/currentlyEditingActions.ts';
+import { deselectAllElements } from '../../../../element/selection/selectionActions.ts';
+import { useAppDispatch } from '../../../../store/storeHooks.ts';
+import { type ToolbarList, ToolbarListType } from '../../toolbarTypes.ts';
+import { ToolbarTool } from '../ToolbarTool.tsx';
+
+/** Answers whether there was a range to collapse. */
+function collapseTextEditorRange(editor?: Editor) {
+  if (!editor || editor.state.selection.empty) return false;
+  return editor.commands.setTextSelection(editor.state.selection.anchor);
+}
+
+/** Goes one step back: from a range of text to the caret, from editing to the selection, from that to none. */
+export function ToolbarDismissButton({ activeToolbar: { type } }: { activeToolbar: ToolbarList }) {
+  const dispatch = useAppDispatch();
+  const collapseRange = useActiveTiptapEditorCallback(collapseTextEditorRange);
+
+  function dismiss() {
+    if (type === ToolbarListType.EDITING_RANGE && collapseRange()) return;
+    const isEditing = type === ToolbarListType.EDITING || type === ToolbarListType.EDITING_RANGE;
+    dispatch(isEditing ? finishCurrentEditing() : deselectAllElements());
+  }
+
+  return (
+    <ToolbarTool className="ToolbarDismissTool" name="Back" onClick={dismiss} preventFocusChange>
+      <Icon name="toolbar-dismiss" />
+    </ToolbarTool>
+  );
+}

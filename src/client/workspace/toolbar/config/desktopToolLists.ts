@@ -1,0 +1,50 @@
+import { getEditingRangeTools, getEditingTools, getSelectedTools } from '#common/elements/elementRegistry.ts';
+import type { ElementType } from '#common/elements/elementTypes.ts';
+import { QuorvineApplicationMode } from '#common/platform/platformTypes.ts';
+import { type BaseToolLists, ToolbarListType, type ToolbarToolDefinition, type ToolbarUser } from '../toolbarTypes.ts';
+import { getHasToolPreferenceEnabled, getUserPrimaryElementTools } from '../utils/primaryToolsUtils.ts';
+import { type GetToolsOfType, getElementTypeToolsIntersection } from '../utils/toolbarAvailableToolsUtils.ts';
+import { COLLAPSE_ORDER } from './toolbarToolConfigConstants.ts';
+import { CREATION_TOOLS } from './toolDefinitions/toolbarCreationToolConfig.ts';
+import { META_TOOLS } from './toolDefinitions/toolbarMetaToolConfig.ts';
+
+const CREATE_ELEMENT_TOOLS_DEFAULT: ToolbarToolDefinition[] = [
+  CREATION_TOOLS.ELEMENT_CARD,
+  CREATION_TOOLS.ELEMENT_CARD_HEADING,
+  META_TOOLS.META_MORE,
+];
+
+export const DESKTOP_TOOLBAR_TYPE_PRIORITIES = [
+  ToolbarListType.CREATE_ELEMENT,
+  ToolbarListType.SELECTED,
+  ToolbarListType.EDITING,
+  ToolbarListType.EDITING_RANGE,
+];
+
+const isDesktopSupported = (tool: ToolbarToolDefinition) =>
+  tool.appModeAvailability.includes(QuorvineApplicationMode.desktop);
+
+function getCreateElementToolbarTools(currentUser: ToolbarUser) {
+  const primaryTools = getUserPrimaryElementTools(currentUser);
+  return CREATE_ELEMENT_TOOLS_DEFAULT.map((tool) =>
+    tool.preferenceKey && !getHasToolPreferenceEnabled(primaryTools, tool.preferenceKey)
+      ? { ...tool, collapseOrder: COLLAPSE_ORDER.ALWAYS }
+      : tool,
+  );
+}
+
+export function getDesktopBaseToolListItems(
+  elementTypes: ReadonlySet<ElementType>,
+  editorKey: string | null | undefined,
+  currentUser: ToolbarUser,
+): BaseToolLists {
+  const getCommonTools = (getTools: GetToolsOfType) =>
+    getElementTypeToolsIntersection(elementTypes, editorKey, getTools).filter(isDesktopSupported);
+
+  return {
+    [ToolbarListType.CREATE_ELEMENT]: getCreateElementToolbarTools(currentUser),
+    [ToolbarListType.SELECTED]: getCommonTools(getSelectedTools),
+    [ToolbarListType.EDITING]: getCommonTools(getEditingTools),
+    [ToolbarListType.EDITING_RANGE]: getCommonTools(getEditingRangeTools),
+  };
+}

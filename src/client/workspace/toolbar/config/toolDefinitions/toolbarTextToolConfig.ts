@@ -1,0 +1,56 @@
+import { lazyTextTool } from '../../components/selectionTools/editorTools/lazyTextTools.tsx';
+import type { ToolbarToolDefinition } from '../../toolbarTypes.ts';
+import { ALL_APP_MODES, COLLAPSE_ORDER, TOOL_HEIGHT } from '../toolbarToolConfigConstants.ts';
+
+const TEXT_TOOL = { height: TOOL_HEIGHT.SQUARE, appModeAvailability: ALL_APP_MODES } as const;
+
+export const TEXT_TOOLS = {
+  TEXT_BOLD: {
+    ...TEXT_TOOL,
+    id: 'TEXT_BOLD',
+    name: 'Bold',
+    shortcut: ['cmd', 'B'],
+    collapseOrder: COLLAPSE_ORDER.LATE,
+    component: lazyTextTool('BoldTool'),
+  },
+  TEXT_ITALIC: {
+    ...TEXT_TOOL,
+    id: 'TEXT_ITALIC',
+    name: 'Italic',
+    shortcut: ['cmd', 'I'],
+    component: lazyTextTool('ItalicTool'),
+  },
+  TEXT_STRIKETHROUGH: {
+    ...TEXT_TOOL,
+    id: 'TEXT_STRIKETHROUGH',
+    name: 'Strike',
+    tooltipText: 'Strikethrough',
+    shortcut: ['cmd', 'shift', 'X'],
+    collapseOrder: COLLAPSE_ORDER.EARLY,
+    component: lazyTextTool('StrikeTool'),
+  },
+  TEXT_BULLET_LIST: {
+    ...TEXT_TOOL,
+    id: 'TEXT_BULLET_LIST',
+    name: 'Bullets',
+    tooltipText: 'Bulleted list',
+    shortcut: ['cmd', 'shift', '8'],
+    component: lazyTextTool('BulletedListTool'),
+  },
+  TEXT_ORDERED_LIST: {
+    ...TEXT_TOOL,
+    id: 'TEXT_ORDERED_LIST',
+    name: 'Numbers',
+    tooltipText: 'Numbered list',
+    shortcut: ['cmd', 'shift', '7'],
+    component: lazyTextTool('OrderedListTool'),
+  },
+  TEXT_CENTERED: {
+    ...TEXT_TOOL,
+    id: 'TEXT_CENTERED',
+    name: 'Center',
+    tooltipText: 'Center text',
+    collapseOrder: COLLAPSE_ORDER.EARLY,
+    component: lazyTextTool('CenterTextTool'),
+  },
+} satisfies Record<string, ToolbarToolDefinition>;

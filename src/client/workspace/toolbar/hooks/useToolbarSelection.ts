@@ -1,0 +1,47 @@
+import type { Editor } from '@tiptap/core';
+import { useMemo } from 'react';
+import { useTiptapActiveEditorSelector } from '../../../components/documentEditor/store/tiptapEditorStoreHooks.ts';
+import { getCurrentlyEditingEditorKey } from '../../../element/editing/currentlyEditingSelector.ts';
+import { useAppSelector } from '../../../store/storeHooks.ts';
+import { getCurrentUser } from '../../../user/currentUserSelector.ts';
+import { getCurrentBoardPermissions } from '../../../utils/permissions/permissionsSelector.ts';
+import {
+  editedOrSelectedElementIdsSelector,
+  editedOrSelectedElementsSelector,
+  selectedChildElementsSelector,
+} from '../selector/toolbarSelector.ts';
+import type { ToolbarSelection } from '../toolbarTypes.ts';
+
+const hasTextRange = (editor?: Editor) => editor?.state.selection.empty === false;
+
+/** Keeps its identity until one of its fields changes. */
+export function useToolbarSelection(): ToolbarSelection {
+  const selectedElementIds = useAppSelector(editedOrSelectedElementIdsSelector);
+  const selectedElements = useAppSelector(editedOrSelectedElementsSelector);
+  const selectedChildElements = useAppSelector(selectedChildElementsSelector);
+  const currentUser = useAppSelector(getCurrentUser);
+  const permissions = useAppSelector(getCurrentBoardPermissions);
+  const editorKey = useAppSelector(getCurrentlyEditingEditorKey);
+  const hasEditorSelection = useTiptapActiveEditorSelector(hasTextRange);
+
+  return useMemo(
+    () => ({
+      selectedElementIds,
+      selectedElements,
+      selectedChildElements,
+      currentUser,
+      permissions,
+      editorKey,
+      hasEditorSelection,
+    }),
+    [
+      selectedElementIds,
+      selectedElements,
+      selectedChildElements,
+      currentUser,
+      permissions,
+      editorKey,
+      hasEditorSelection,
+    ],
+  );
+}

@@ -1,0 +1,31 @@
+import { List } from 'immutable';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { createShallowSelector } from '#common/utils/selectorFactories.ts';
+import { getCurrentlyEditingId } from '../../../element/editing/currentlyEditingSelector.ts';
+import { getRenderedElements, getSelectedElementIds } from '../../../element/selection/selectedElementsSelector.ts';
+import { elementGraphSelector } from '../../../element/selectors/elementGraphSelector.ts';
+import { getElements } from '../../../element/selectors/elementSelector.ts';
+
+export const editedOrSelectedElementIdsSelector = createShallowSelector(
+  getCurrentlyEditingId,
+  getSelectedElementIds,
+  (editedId, selectedIds) => (editedId ? List([editedId]) : selectedIds),
+);
+
+export const editedOrSelectedElementsSelector = createShallowSelector(
+  editedOrSelectedElementIdsSelector,
+  getElements,
+  getRenderedElements,
+);
+
+/** Empty unless exactly one element is edited or selected. */
+export const selectedChildElementsSelector = createShallowSelector(
+  editedOrSelectedElementIdsSelector,
+  elementGraphSelector,
+  getElements,
+  (ids, elementGraph, elements): List<ImQVElement> => {
+    const parentId = ids.size === 1 ? ids.first() : undefined;
+    const childIds = (parentId && elementGraph[parentId]) || [];
+    return List(childIds.flatMap((id) => elements.get(id) ?? []));
+  },
+);

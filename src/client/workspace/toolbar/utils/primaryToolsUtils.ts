@@ -1,0 +1,23 @@
+import { getUserSetting } from '#common/users/utils/userPropertyUtils.ts';
+import { isPlatformNativeApp } from '../../../platform/platformDetailsUtils.ts';
+import { platformSingleton } from '../../../platform/platformSingleton.ts';
+import {
+  DEFAULT_PRIMARY_TOOLS,
+  DEFAULT_PRIMARY_TOOLS_TOUCH,
+  type PrimaryTools,
+} from '../config/primaryToolsConstants.ts';
+import type { ToolbarUser } from '../toolbarTypes.ts';
+
+const isNativeApp = isPlatformNativeApp(platformSingleton);
+const defaultTools = isNativeApp ? DEFAULT_PRIMARY_TOOLS_TOUCH : DEFAULT_PRIMARY_TOOLS;
+
+const getPrimaryToolPreference = (user: ToolbarUser) =>
+  getUserSetting(user, isNativeApp ? 'primaryToolsTouch' : 'primaryTools');
+
+export const getHasToolPreferenceEnabled = (preferences: PrimaryTools | undefined, key: string) =>
+  preferences?.[key] === true;
+
+export const getUserPrimaryElementTools = (user: ToolbarUser): PrimaryTools => ({
+  ...defaultTools,
+  ...getPrimaryToolPreference(user),
+});

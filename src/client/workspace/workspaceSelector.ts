@@ -1,0 +1,33 @@
+import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { canRead, canWrite } from '#common/permissions/permissionUtil.ts';
+import { getCurrentBoard, isShowingTemplateSelector } from '../currentBoard/currentBoardIdSelector.ts';
+import {
+  areCurrentBoardAncestorsFetched,
+  getCurrentBoardError,
+  isCurrentBoardFetched,
+  isCurrentBoardRoot,
+} from '../element/board/boardSelector.ts';
+import type { RootState } from '../store/storeTypes.ts';
+import { getCurrentBoardPermissions } from '../utils/permissions/permissionsSelector.ts';
+
+const PRODUCT_NAME = 'Quorvine';
+
+export const isEditableSelector = (state: RootState) => canWrite(getCurrentBoardPermissions(state));
+
+/** A template that is shown in place of the board can be looked at, not worked on. */
+export const blockTemplateInteractionSelector = (state: RootState) => isShowingTemplateSelector(state);
+
+export function pageTitleSelector(state: RootState) {
+  const title = isCurrentBoardRoot(state) ? undefined : getTitle(getCurrentBoard(state));
+  return title ? `${title} - ${PRODUCT_NAME}` : PRODUCT_NAME;
+}
+
+/** Rights are handed down from the boards above, so they are lost with a board that has left the store. */
+const hasCurrentBoardAncestorError = (state: RootState) =>
+  !canRead(getCurrentBoardPermissions(state)) && !areCurrentBoardAncestorsFetched(state);
+
+/** The board counts as fetched, but the store lacks what it takes to show it. */
+export const hasHierarchicalBoardErrorSelector = (state: RootState) =>
+  isCurrentBoardFetched(state) &&
+  !getCurrentBoardError(state) &&
+  (!getCurrentBoard(state) || hasCurrentBoardAncestorError(state));

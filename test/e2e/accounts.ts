@@ -1,0 +1,37 @@
+import { expect, type Page } from '@playwright/test';
+import type { RegisterRequest } from '#common/api/authApi.ts';
+import { signUp, type TestAccount } from '#server/testing/apiClient.ts';
+
+type Credentials = { email: string; password: string };
+
+export const waitForBoard = (page: Page) => expect(page.locator('#canvas-viewport')).toBeVisible();
+
+/** Opens the home board with the account's token, past the forms. */
+export async function enter(page: Page, origin: string, { token }: Pick<TestAccount, 'token'>) {
+  await page.goto(`${origin}/login-success#token=${token}`);
+  await waitForBoard(page);
+}
+
+/** A new account, made through the API, on its home board. */
+export async function enterNewAccount(page: Page, origin: string) {
+  const account = await signUp(origin);
+  await enter(page, origin, account);
+  return account;
+}
+
+/** Fills in and sends the sign-up form that the page shows. */
+export async function submitRegistration(page: Page, { givenName, familyName, email, password }: RegisterRequest) {
+  await page.getByPlaceholder('First name').fill(givenName);
+  await page.getByPlaceholder('Last name').fill(familyName);
+  await page.getByLabel('Email address').fill(email);
+  await page.getByLabel('Choose a password').fill(password);
+  await page.getByText('I agree to the Quorvine').click({ position: { x: 5, y: 5 } });
+  await page.getByRole('button', { name: 'Register' }).click();
+}
+
+/** Fills in and sends the sign-in form that the page shows. */
+export async function submitLogin(page: Page, { email, password }: Credentials) {
+  await page.getByLabel('Email address').fill(email);
+  await page.getByLabel('Password', { exact: true }).fill(password);
+  await page.getByRole('button', { name: 'Log in' }).click();
+}

@@ -1,0 +1,136 @@
+import { test as base, expect, type Page } from '@playwright/test';
+import { range } from 'es-toolkit';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { readSettings } from '#server/settings.ts';
+import { startTestService, type TestService } from '#server/testing/testService.ts';
+import { enter } from './accounts.ts';
+import { drag } from './dragging.ts';
+
+type Note = { lines: string[]; x: number; y: number };
+
+// In this process, so that boards can be written straight into its database.
+const test = base.extend<{ service: TestService }>({
+  // biome-ignore lint/correctness/noEmptyPattern: Playwright reads a fixture's needs from this pattern
+  service: async ({}, use) => {
+    const service = await startTestService({ pageDir: readSettings(process.env).pageDir });
+    await use(service);
+    await service.close();
+  },
+});
+
+const note = (text: string, x: number, y: number): Note => ({ lines: [text], x, y });
+
+async function openBoard(page: Page, service: TestService, notes: Note[]) {
+  const account = await service.signUp();
+  for (const { lines, x, y } of notes) {
+    const content = lines.flatMap((text) => [{ type: 'hardBreak' }, { type: 'text', text }]).slice(1);
+    service.seed.add('CARD', account.homeId, {
+      location: onCanvas(account.homeId, x, y),
+      content: { textContent: { type: 'doc', content: [{ type: 'paragraph', content }] } },
+    });
+  }
+  await enter(page, service.origin, account);
+  return account;
+}
+
+const getNote = (page: Page, text: string) =>
+  page.locator('.CanvasElement', { has: page.getByText(text, { exact: true }) });
+const getScroll = (page: Page) =>
+  page.locator('#canvas-viewport').evaluate((node) => [node.scrollLeft, node.scrollTop]);
+
+/** To a place given in grid units. */
+const scrollTo = (page: Page, x: number, y: number) =>
+  page.locator('#canvas-viewport').evaluate(
+    async (node, place) => {
+      const gridSize = Number.parseFloat(getComputedStyle(document.documentElement).fontSize);
+      node.scrollTo(place.x * gridSize, place.y * gridSize);
+      await new Promise(requestAnimationFrame);
+    },
+    { x, y },
+  );
+
+/** Gathers every place at which a frame shows the note. */
+async function watchPlaces(page: Page, text: string) {
+  const places = await getNote(page, text).evaluateHandle((node) => {
+    const seen = new Set<string>();
+    const look = () => {
+      const { x, y } = node.getBoundingClientRect();
+      seen.add(`${x},${y}`);
+      requestAnimationFrame(look);
+    };
+    look();
+    return seen;
+  });
+  return () => places.evaluate((seen) => [...seen]);
+}
+
+test('the canvas grows under a drop beyond its corner, and nothing else moves for anybody', async ({
+  page,
+  browser,
+  service,
+}) => {
+  const account = await openBoard(page, service, [note('Moved', 20, 20), note('Still', 41, 31)]);
+  const onlooker = await browser.newPage();
+  await enter(onlooker, service.origin, account);
+  const watched = [await watchPlaces(page, 'Still'), await watchPlaces(onlooker, 'Still')];
+  const start = await getNote(page, 'Moved').boundingBox();
+  const viewport = await page.locator('#canvas-viewport').boundingBox();
+
+  await drag(page, getNote(page, 'Moved'), { x: (viewport?.x ?? 0) + 50, y: (viewport?.y ?? 0) + 5 });
+  for (const each of [page, onlooker]) {
+    await expect.poll(async () => Math.min(...(await getScroll(each)))).toBeGreaterThan(0);
+  }
+
+  await page.keyboard.press('ControlOrMeta+z');
+  for (const each of [page, onlooker]) {
+    await expect.poll(() => getScroll(each)).toEqual([0, 0]);
+    await expect.poll(() => getNote(each, 'Moved').boundingBox()).toEqual(start);
+  }
+  for (const getPlaces of watched) expect(await getPlaces()).toHaveLength(1);
+});
+
+test('a large board draws what is near the view, and opens again where it was left', async ({ page, service }) => {
+  const notes = range(600).map((index) => note(`Note ${index}`, (index % 20) * 36, Math.floor(index / 20) * 20));
+  const account = await openBoard(page, service, notes);
+  await expect(getNote(page, 'Note 0')).toBeInViewport();
+
+  await scrollTo(page, 500, 400);
+  await expect(getNote(page, 'Note 435')).toBeInViewport();
+  await expect(getNote(page, 'Note 0')).toHaveCount(0);
+  expect(await page.locator('.CanvasElement').count()).toBeLessThan(150);
+  const place = await getNote(page, 'Note 435').boundingBox();
+
+  await page.reload();
+  await expect.poll(() => getNote(page, 'Note 435').boundingBox()).toEqual(place);
+
+  const otherBoardId = service.seed.add('BOARD', account.homeId, { content: { title: 'Other' } });
+  await page.evaluate((id) => {
+    history.pushState(null, '', `/${id}`);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, otherBoardId);
+  await expect(page).toHaveTitle(/Other/);
+  expect(await getScroll(page)).toEqual([0, 0]);
+  await page.goBack();
+  await expect.poll(() => getNote(page, 'Note 435').boundingBox()).toEqual(place);
+});
+
+test('a note that is being written stays while it is scrolled far away', async ({ page, service }) => {
+  await openBoard(page, service, [note('Near', 10, 10), note('Far', 10, 900)]);
+  await getNote(page, 'Near').click();
+  await getNote(page, 'Near').click();
+  await expect(page.locator('.Card :focus')).toBeAttached();
+
+  await scrollTo(page, 0, 880);
+  await expect(getNote(page, 'Far')).toBeInViewport();
+  await expect(page.locator('.Card :focus')).toBeAttached();
+});
+
+test('a very tall note is drawn when the board opens far below its top', async ({ page, service }) => {
+  const tall = { lines: range(200).map(() => 'Tall'), x: 5, y: 0 };
+  await openBoard(page, service, [tall, note('Beside', 50, 370)]);
+  await scrollTo(page, 0, 350);
+  await page.reload();
+
+  await expect(getNote(page, 'Beside')).toBeInViewport();
+  await expect(page.locator('.CanvasElement', { hasText: 'Tall' })).toBeInViewport();
+});

@@ -1,0 +1,51 @@
+import type { Locator, Page } from '@playwright/test';
+
+export type ScreenPoint = { x: number; y: number };
+/** A locator stands for the middle of its element. */
+export type DragPlace = Locator | ScreenPoint;
+
+type DragOptions = { modifiers?: ('Alt' | 'Shift')[] };
+
+/** Further than the browser lets the mouse travel before it takes a press for a drag. */
+const START_DISTANCE = 8;
+
+async function toPoint(place: DragPlace): Promise<ScreenPoint> {
+  if ('x' in place) return place;
+  await place.waitFor();
+  const box = await place.boundingBox();
+  if (!box) throw new Error(`Not on screen: ${place}`);
+  return { x: box.x + box.width / 2, y: box.y + box.height / 2 };
+}
+
+export const waitForPaint = (page: Page) =>
+  page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))));
+
+/** Presses the mouse and moves it until the drag has begun. */
+export async function startDrag(page: Page, from: DragPlace) {
+  const { x, y } = await toPoint(from);
+  await page.mouse.move(x, y);
+  await page.mouse.down();
+  await page.mouse.move(x + START_DISTANCE, y + START_DISTANCE);
+}
+
+export async function moveDrag(page: Page, to: DragPlace) {
+  const { x, y } = await toPoint(to);
+  await page.mouse.move(x, y, { steps: 4 });
+  // The move that enters a node only announces the drag; the next one lets the node accept it.
+  await page.mouse.move(x, y);
+  await waitForPaint(page);
+}
+
+export async function drop(page: Page) {
+  await page.mouse.up();
+  await page.locator('.WorkspaceDragLayer').waitFor({ state: 'detached' });
+}
+
+/** The point that was pressed ends at `to`. The modifiers are held from the first movement on. */
+export async function drag(page: Page, from: DragPlace, to: DragPlace, { modifiers = [] }: DragOptions = {}) {
+  await startDrag(page, from);
+  for (const key of modifiers) await page.keyboard.down(key);
+  await moveDrag(page, to);
+  await drop(page);
+  for (const key of modifiers) await page.keyboard.up(key);
+}

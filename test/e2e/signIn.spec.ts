@@ -1,0 +1,59 @@
+import { devices } from '@playwright/test';
+import { buildRegistration, signUp } from '#server/testing/apiClient.ts';
+import { enterNewAccount, submitLogin, submitRegistration, waitForBoard } from './accounts.ts';
+import { expect, test } from './fixtures.ts';
+
+test('a refused sign-up says why, and can be corrected', async ({ page, service }) => {
+  const { email } = await signUp(service.origin);
+  await page.goto('/register');
+  await expect(page.getByPlaceholder('First name')).toBeFocused();
+  await submitRegistration(page, buildRegistration({ email }));
+  await expect(page.getByRole('alert')).toContainText(/already/i);
+
+  await page.getByLabel('Email address').fill('another@example.com');
+  await page.getByRole('button', { name: 'Register' }).click();
+  await waitForBoard(page);
+});
+
+test('signing in leads back to the address that was asked for, query included', async ({ page, service }) => {
+  const account = await signUp(service.origin);
+  await page.goto(`/${account.homeId}?hide_inbox=true`);
+  await submitLogin(page, account);
+  await waitForBoard(page);
+  await expect(page).toHaveURL(new RegExp(`/${account.homeId}.*hide_inbox=true`));
+});
+
+test('a prepared link cannot lead away from the application', async ({ page, service }) => {
+  const account = await signUp(service.origin);
+  await page.goto('/login?from=//elsewhere.example/');
+  await submitLogin(page, account);
+  await expect(page).toHaveURL(new RegExp(`^${service.origin}/${account.homeId}`));
+});
+
+test('whoever is signed in is led past the forms and from unknown addresses', async ({ page, service }) => {
+  const { homeId } = await enterNewAccount(page, service.origin);
+  for (const path of ['/login', '/register', '/no/such/page']) {
+    await page.goto(path);
+    await expect(page).toHaveURL(new RegExp(`/${homeId}`));
+  }
+});
+
+test('a token that the service does not take leads to the sign-in form', async ({ page }) => {
+  await page.addInitScript(() => localStorage.setItem('token', 'stale'));
+  await page.goto('/');
+  await expect(page.getByRole('heading', { name: 'Log in to Quorvine' })).toBeVisible();
+});
+
+test.describe('on a phone', () => {
+  const { defaultBrowserType: _, ...phone } = devices['Pixel 7'];
+  test.use(phone);
+
+  test('a guest meets the splash, and comes back to it from the form', async ({ page }) => {
+    await page.goto('/');
+    await page.getByRole('link', { name: 'Log in' }).click();
+    await expect(page.getByLabel('Email address')).not.toBeFocused();
+    await page.getByRole('button', { name: 'Close' }).click();
+    await expect(page.getByRole('dialog')).toBeHidden();
+    await expect(page.getByRole('heading', { name: 'Get organised.' })).toBeVisible();
+  });
+});

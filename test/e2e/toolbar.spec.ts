@@ -1,0 +1,82 @@
+import type { Page } from '@playwright/test';
+import { enterNewAccount } from './accounts.ts';
+import { drag, drop, moveDrag, startDrag } from './dragging.ts';
+import { expect, test } from './fixtures.ts';
+
+const DROP_POINT = { x: 500, y: 300 };
+
+const getNotes = (page: Page) => page.locator('#canvas-viewport .Element');
+const getNoteTool = (page: Page) => page.locator('#element-tool-card');
+const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+async function startNote(page: Page, tool = getNoteTool(page)) {
+  await drag(page, tool, DROP_POINT);
+  await expect(page.locator('[contenteditable="true"]')).toBeFocused();
+}
+
+test.beforeEach(({ page, service }) => enterNewAccount(page, service.origin));
+
+test('a click on the note tool asks for a drag and creates nothing', async ({ page }) => {
+  await getNoteTool(page).click();
+  await expect(page.getByRole('tooltip')).toHaveText('Drag me');
+  await expect(getNotes(page)).toHaveCount(0);
+});
+
+test('the text tools format a new note without taking the caret from it', async ({ page }) => {
+  const note = getNotes(page);
+  await startNote(page);
+  await page.keyboard.type('Oak ');
+  await getButton(page, 'Bold').click();
+  await expect(getButton(page, 'Bold')).toHaveAttribute('aria-pressed', 'true');
+  await page.keyboard.type('bench');
+  await expect(note.locator('strong')).toHaveText('bench');
+
+  await getButton(page, 'Center').click();
+  await expect(note.locator('p')).toHaveCSS('text-align', 'center');
+  await getButton(page, 'Center').click();
+  await expect(note.locator('p')).not.toHaveCSS('text-align', 'center');
+
+  await getButton(page, 'Bullets').click();
+  await expect(note.locator('ul li')).toHaveText('Oak bench');
+  await getButton(page, 'Numbers').click();
+  await expect(note.locator('ol li')).toHaveText('Oak bench');
+  await expect(getButton(page, 'Bullets')).toHaveAttribute('aria-pressed', 'false');
+
+  await getButton(page, 'Back').click();
+  await expect(page.locator('[contenteditable="true"]')).toHaveCount(0);
+  await expect(getNoteTool(page)).toBeVisible();
+});
+
+test('in a short window the tools that do not fit work from the More tool', async ({ page }) => {
+  await page.setViewportSize({ width: 1200, height: 450 });
+  await startNote(page);
+  await page.keyboard.type('Gone');
+  await page.keyboard.press('ControlOrMeta+a');
+  await expect(getButton(page, 'Strike')).toHaveCount(0);
+
+  await getButton(page, 'More').click();
+  await getButton(page, 'Strike').click();
+  await expect(getNotes(page).locator('s')).toHaveText('Gone');
+});
+
+test('a heading is dragged out of the More tool, which then closes', async ({ page }) => {
+  await getButton(page, 'More').click();
+  await startNote(page, page.locator('#element-tool-header'));
+  await page.keyboard.type('Plans');
+  await expect(getNotes(page).locator('h1')).toHaveText('Plans');
+  await expect(page.locator('.ToolbarPopup')).toHaveCount(0);
+});
+
+test('a note dropped on the trash leaves the board, and undo brings it back', async ({ page }) => {
+  await startNote(page);
+  await page.keyboard.type('Old idea');
+  await page.mouse.click(900, 600);
+
+  await startDrag(page, getNotes(page));
+  await moveDrag(page, page.locator('.TrashTool'));
+  await expect(page.locator('.TrashTool .Tool')).toContainClass('open');
+  await drop(page);
+  await expect(getNotes(page)).toHaveCount(0);
+  await page.keyboard.press('ControlOrMeta+z');
+  await expect(getNotes(page)).toHaveText('Old idea');
+});

@@ -1,0 +1,107 @@
+import { test as base, expect, type Page } from '@playwright/test';
+import { readSettings } from '#server/settings.ts';
+import { startTestService } from '#server/testing/testService.ts';
+
+async function createScene() {
+  const service = await startTestService({ pageDir: readSettings(process.env).pageDir });
+  const owner = await service.signUp();
+  const boardId = service.seed.add('BOARD', owner.homeId, { content: { title: 'Courtyard garden' } });
+  const text = { type: 'doc', content: [{ type: 'paragraph', content: [{ type: 'text', text: 'One tree' }] }] };
+  service.seed.add('CARD', boardId, {
+    location: { parentId: boardId, section: 'CANVAS', position: { x: 4, y: 4, score: 0 } },
+    content: { textContent: text },
+  });
+  return { ...service, owner, boardId };
+}
+
+const test = base.extend<{ scene: Awaited<ReturnType<typeof createScene>> }>({
+  // biome-ignore lint/correctness/noEmptyPattern: Playwright reads a fixture's needs from this pattern
+  scene: async ({}, use) => {
+    const scene = await createScene();
+    await use(scene);
+    await scene.close();
+  },
+  baseURL: ({ scene }, use) => use(scene.origin),
+});
+
+const storeToken = (page: Page, token: string) =>
+  page.addInitScript((value) => localStorage.setItem('token', value), token);
+
+test('asks for the board without waiting for the user, and shows it without the socket', async ({ page, scene }) => {
+  await storeToken(page, scene.owner.token);
+  await page.routeWebSocket(/socket/, (socket) => socket.close());
+  await page.route(/socket\.io/, (route) => route.abort());
+  const boardRequest = page.waitForRequest(/api\/.*boards/);
+  await page.route(/api\/users\/me$/, (route) => boardRequest.then(() => route.continue()));
+
+  await page.goto(`/${scene.boardId}/an-older-title`);
+
+  await expect(page.getByText('One tree')).toBeVisible();
+  await expect(page).toHaveURL(`/${scene.boardId}/courtyard-garden`);
+  await expect(page).toHaveTitle('Courtyard garden - Quorvine');
+});
+
+test('renames a board in its header, undoes that, and finds the way home and back', async ({ page, scene }) => {
+  await storeToken(page, scene.owner.token);
+  await page.goto(`/${scene.boardId}`);
+  const undo = page.getByRole('button', { name: 'Undo' });
+  await expect(undo).toBeDisabled();
+
+  await page.getByRole('button', { name: 'Courtyard garden' }).click();
+  await page.keyboard.type('Roof\n');
+  await expect(page).toHaveURL(`/${scene.boardId}/roof`);
+  await undo.click();
+  await expect(page).toHaveURL(`/${scene.boardId}/courtyard-garden`);
+
+  await page.getByRole('link', { name: 'Home' }).click();
+  await expect(page.locator('.workspace-root-board')).toBeVisible();
+  await expect(page.getByText('One tree')).toBeHidden();
+  await page.goBack();
+  await expect(page.getByText('One tree')).toBeVisible();
+});
+
+test('goes on from "/" with the board that was viewed last', async ({ page, scene }) => {
+  scene.stores.users.update(scene.owner.userId, { lastViewedBoard: scene.boardId });
+  await storeToken(page, scene.owner.token);
+  await page.goto('/');
+
+  await expect(page.getByText('One tree')).toBeVisible();
+  await expect(page).toHaveURL(`/${scene.boardId}/courtyard-garden`);
+});
+
+test("tells a stranger that a board is closed, and leads to the stranger's home", async ({ page, scene }) => {
+  const stranger = await scene.signUp();
+  await storeToken(page, stranger.token);
+  await page.goto(`/${scene.boardId}`);
+
+  await expect(page.getByRole('alertdialog')).toBeVisible();
+  await page.keyboard.press('Escape');
+
+  await expect(page).toHaveURL(new RegExp(`/${stranger.homeId}`));
+  await expect(page.locator('.Main.editable')).toBeVisible();
+});
+
+test('lets a guest read a board by its link, and asks for a sign-in without it', async ({ page, scene }) => {
+  const link = scene.seed.publish(scene.boardId);
+  await page.goto(`/${scene.boardId}?p=${link.id}`);
+
+  await expect(page.locator('.Main.not-editable').getByText('One tree')).toBeVisible();
+  await expect(page).toHaveURL(`/${scene.boardId}/courtyard-garden?p=${link.id}`);
+  await expect(page.getByRole('button', { name: 'Settings' })).toBeHidden();
+
+  await page.goto(`/${scene.boardId}`);
+  await expect(page).toHaveURL(`/login?from=%2F${scene.boardId}`);
+});
+
+for (const [name, route] of [
+  ['the user', /api\/users\/me$/],
+  ['the start data', /app-init/],
+] as const) {
+  test(`says so when ${name} cannot be loaded`, async ({ page, scene }) => {
+    await storeToken(page, scene.owner.token);
+    await page.route(route, (request) => request.fulfill({ status: 400, json: {} }));
+    await page.goto(`/${scene.boardId}`);
+
+    await expect(page.getByText('The application failed to load.')).toBeVisible();
+  });
+}
