@@ -1,5 +1,8 @@
+import { createMailer } from './app/components/mail/mailer.ts';
+import { serveOutbox } from './app/components/mail/serveOutbox.ts';
 import { servePage } from './app/components/page/servePage.ts';
 import { attachMainSocket } from './app/components/socket/mainSocket.ts';
+import { ensureSystemUser } from './app/components/users/createAccount.ts';
 import { createHttpServer } from './app/http/httpServer.ts';
 import { serveRoutes } from './app/http/serveRoutes.ts';
 import { ROUTES } from './app/routes.ts';
@@ -11,8 +14,12 @@ export async function startService(settings: Settings) {
   const stores = openStores(dataDir);
   const app = createHttpServer();
   const mainSocket = attachMainSocket(app.server, stores);
+  const getAppOrigin = () => app.listeningOrigin;
+  const mailer = createMailer(stores.db, getAppOrigin);
 
-  serveRoutes(app, { ...stores, publisher: mainSocket }, ROUTES);
+  ensureSystemUser(stores);
+  serveRoutes(app, { ...stores, publisher: mainSocket, mailer, getAppOrigin }, ROUTES);
+  serveOutbox(app, mailer, settings);
   await servePage(app, settings);
 
   async function close() {

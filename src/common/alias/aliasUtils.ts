@@ -1,4 +1,4 @@
-import type { ElementContent, ElementIconData, ElementImage, MaybeElement } from '../elements/elementModel.ts';
+import type { ElementContent, ElementImage, MaybeElement } from '../elements/elementModel.ts';
 import {
   getColor,
   getContent,
@@ -9,6 +9,7 @@ import {
   getSecondaryColor,
   getTitle,
 } from '../elements/utils/elementPropertyUtils.ts';
+import type { BoardIcon } from '../icons/iconTypes.ts';
 
 /** The content of a new alias. It records the board's look, to be shown while the board is not loaded. */
 export const getAliasContentFromBoard = (board: MaybeElement): ElementContent => ({
@@ -24,7 +25,7 @@ export const getOriginalAliasContent = (alias: MaybeElement) => ({
   title: getContentField<string>(alias, 'originalTitle'),
   color: getContentField<string>(alias, 'originalColor'),
   secondaryColor: getContentField<string>(alias, 'originalSecondaryColor'),
-  icon: getContentField<ElementIconData>(alias, 'originalIcon'),
+  icon: getContentField<BoardIcon>(alias, 'originalIcon'),
   image: getContentField<ElementImage>(alias, 'originalImage'),
 });
 

@@ -3,6 +3,26 @@ export const REGISTER_ROUTE = 'auth/register';
 export const CLEAR_SESSION_ROUTE = 'auth/clear-session';
 /** Followed by a slash and the invitation's code. */
 export const INVITATION_ROUTE = 'auth/invitation';
+export const PASSWORD_RESET_ROUTE = 'auth/password/reset';
+/** Followed by a slash and the reset code. */
+export const PASSWORD_CODE_ROUTE = 'auth/password/code';
+export const PASSWORD_CHANGE_ROUTE = 'auth/password/change';
+export const REQUEST_VERIFICATION_ROUTE = 'auth/email/request-verification';
+export const VERIFY_EMAIL_ROUTE = 'auth/email/verify';
+/** Followed by a slash and the provider. */
+export const SOCIAL_SIGN_IN_ROUTE = 'auth/social';
+export const GOOGLE_AUTHORISATION_ROUTE = 'auth/google/authorisation-redirect';
+
+/** The pages to which the service's mails and redirects lead. */
+export const AUTH_PAGES = {
+  LOGIN: '/login',
+  REGISTER: '/register',
+  CHANGE_PASSWORD: '/change-password',
+  VERIFICATION_SUCCESS: '/verification-success',
+  VERIFICATION_FAILURE: '/verification-failure',
+} as const;
+
+export const CODE_EXPIRED_STATUS = 410;
 
 /** The name under which a sign-in that ends in a redirect puts the token into the address fragment. */
 export const AUTH_TOKEN = 'token';
@@ -34,3 +54,6 @@ export type TokenResponse = { token: string };
 export type SessionTokenClaims = { _id: string; sid: string; iat: number };
 
 export type InvitationResponse = { email: string };
+
+export type ResetCodeResponse = { email: string };
+export type PasswordChangeRequest = { email: string; code: string; password: string };

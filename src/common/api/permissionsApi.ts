@@ -3,6 +3,7 @@ import type { BoardPermission } from '../permissions/permissionModel.ts';
 export const PERMISSION_TOKENS_ROUTE = 'permissions/token/';
 
 export const getPermissionTokenRoute = (permissionId: string) => `${PERMISSION_TOKENS_ROUTE}${permissionId}`;
+export const getValidatePasswordRoute = (boardId: string) => `elements/${boardId}/validate-password`;
 export const getBoardPermissionsRoute = (boardId: string) => `elements/${boardId}/permissions`;
 
 export type PermissionTokenResponse = {
@@ -21,3 +22,5 @@ export type PermissionTokensResponse = {
 
 /** The active links of the board and of the boards above it. */
 export type BoardPermissionsResponse = { permissions: BoardPermission[] };
+
+export type ValidatePasswordResponse = { success: false } | { success: true; token: string };

@@ -5,6 +5,7 @@ export const USERS_ROUTE = 'users';
 export const USERS_ACTIVITY_ROUTE = 'users/activity';
 export const CURRENT_USER_ROUTE = 'users/me';
 export const APP_INIT_ROUTE = 'users/me/app-init';
+export const GOOGLE_CONTACTS_ROUTE = 'users/me/google/contacts';
 export const HISTORY_ROUTE = 'users/me/history';
 
 export const DEFAULT_HISTORY_LIMIT = 20;

@@ -1,3 +1,5 @@
+import { SIGN_IN_PROVIDERS } from '../users/userConstants.ts';
+
 /** Travels with the redirect of a sign-in through an outside identity service. */
 export const AUTH_FLOWS = {
   SIGN_IN: 'sign-in',
@@ -8,5 +10,18 @@ export const AUTH_FLOWS = {
 export type AuthFlow = (typeof AUTH_FLOWS)[keyof typeof AUTH_FLOWS];
 
 export const AUTH_FRAGMENT_PARAMS = { GOOGLE_SUB: 'google-sub', APPLE_SUB: 'apple-sub' } as const;
+
+/** The `error` in the address with which such a sign-in comes back when it has failed. */
+export const OAUTH_ERROR = {
+  ACCESS_DENIED: 'access_denied',
+  USER_CANCELLED_AUTHORIZE: 'user_cancelled_authorize',
+  UNREGISTERED_USER: 'unregistered_user',
+  CONFIRMATION_FAILURE: 'confirmation_failure',
+  EMAIL_CONFLICT: 'email_conflict',
+  UNAVAILABLE: 'unavailable',
+} as const;
+
+export const getSignInProviderName = (provider?: string) =>
+  provider?.toLowerCase() === SIGN_IN_PROVIDERS.APPLE ? 'Apple' : 'Google';
 
 export const LOGOUT = 'LOGOUT';

@@ -31,7 +31,7 @@ export type ClientConfig = {
   push: { publicKey: string };
   recaptcha: { siteKey: string };
   appStore: { iOSAppId: number };
-  oneTrust: { domainScript: string };
+  oneTrust: { domainScript: string; scriptUrl?: string };
   appName: string;
   appIconPath: string;
   awsAtp: { enabled: boolean; aclIntegrationUrl: string };

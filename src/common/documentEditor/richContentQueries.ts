@@ -1,5 +1,5 @@
 // The queries take stored rich text of any kind: a plain text, block content or node content, plain or persistent.
-import { toPlainValue } from '../elements/utils/elementFields.ts';
+import { toPlainValue } from '../utils/immutableHelper.ts';
 import { isRawContent, isTiptapContent } from './getEditorType.ts';
 import { isTiptapTextBlockNodeType, type JsonNode, JsonNodeType } from './jsonContent.ts';
 import type { RawContent } from './rawContent.ts';
@@ -30,8 +30,11 @@ export function doesEditorJsonHaveText(stored: unknown): boolean {
 
 export const getTiptapNodeText = (node: JsonNode) => (node.type === JsonNodeType.hardBreak ? '\n' : (node.text ?? ''));
 
-export const getTiptapSingleBlockText = (block: JsonNode) =>
-  reduceImTiptapContent(block, (text, node) => text + getTiptapNodeText(node), '');
+export function getTiptapSingleBlockText(block: JsonNode): string {
+  let text = getTiptapNodeText(block);
+  for (const child of block.content ?? []) text += getTiptapSingleBlockText(child);
+  return text;
+}
 
 /** One line for each text block that is not empty, nested ones included. */
 export function getTiptapContentLines(node: JsonNode): string[] {

@@ -1,10 +1,10 @@
 import type { Map as ImMap } from 'immutable';
 import type { BoardSection, InboxState, RootBoardType } from '../boards/boardConstants.ts';
+import type { BoardIcon } from '../icons/iconTypes.ts';
 import type { ElementDisplayMode } from './elementConstants.ts';
 import type { ElementType } from './elementTypes.ts';
 
-export { toElementRecord, toPlainElement, withContentChanges, withLocation } from './elementRecord.ts';
-
+/** Base 62: six characters of creation time in seconds, six of client id, two of tick. */
 export type ElementId = string;
 
 export type ElementPosition = {
@@ -58,7 +58,6 @@ export type ElementImage = {
 
 export type ElementFile = { filename?: string; type?: string; size?: number; url?: string; mime?: string };
 export type ElementMedia = { width?: number; height?: number; html?: string };
-export type ElementIconData = { id?: string | number; type?: string; name?: string; svg?: string; png?: string };
 export type LineEdge = { x?: number; y?: number; elementId?: ElementId | null; fixed?: boolean };
 
 /** The content fields that are read across element types. */
@@ -76,7 +75,7 @@ export type ContentFields = {
   color: string;
   secondaryColor: string;
   background: { color?: string | null; showGrid?: boolean | null };
-  icon: ElementIconData;
+  icon: BoardIcon;
   image: ElementImage;
   file: ElementFile;
   media: ElementMedia;
@@ -87,6 +86,9 @@ export type ContentFields = {
   threadId: string;
   canvasOrigin: { x: number; y: number };
   inbox: InboxState;
+  showWelcomeMessage: boolean;
+  welcomeMessage: string;
+  welcomeMessageModifierId: string;
   defaultColorPalette: readonly string[];
   start: LineEdge;
   end: LineEdge;

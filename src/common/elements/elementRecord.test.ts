@@ -1,4 +1,4 @@
-import { Map as ImMap, List } from 'immutable';
+import { List } from 'immutable';
 import { describe, expect, it } from 'vitest';
 import { toElementRecord, toPlainElement, withContentChanges, withLocation } from './elementRecord.ts';
 import { buildElement, onCanvas } from './testing/elementBuilder.ts';
@@ -11,18 +11,19 @@ describe('toElementRecord', () => {
     expect(toPlainElement(toElementRecord(element))).toEqual({ id: 'a', _id: 'a' });
   });
 
-  it('keeps rich text plain and makes the rest persistent', () => {
+  it('keeps rich text and the place plain and makes other content persistent', () => {
     const element = note();
     const record = toElementRecord(element);
     expect(record.getIn(['content', 'textContent'])).toBe(element.content?.textContent);
-    expect(ImMap.isMap(record.getIn(['location', 'position']))).toBe(true);
+    expect(record.get('location')).toStrictEqual(element.location);
+    expect(record.get('location')).not.toBe(element.location);
     expect(List.isList(record.getIn(['content', 'image', 'colors']))).toBe(true);
     expect(toPlainElement(record)).toEqual(element);
   });
 
   it('answers the held record for equal data', () => {
     const held = toElementRecord(note());
-    expect(toElementRecord({ ...note(), acl: undefined }, held)).toBe(held);
+    expect(toElementRecord({ ...note(), acl: undefined, meta: { versionId: undefined } }, held)).toBe(held);
   });
 
   it('keeps the equal parts of a changed record and drops the fields that are gone', () => {
@@ -40,6 +41,17 @@ describe('changing a record', () => {
   it('leaves it in place when the changes are equal', () => {
     expect(withContentChanges(held, { ...note().content, title: undefined })).toBe(held);
     expect(withLocation(held, onCanvas('board'))).toBe(held);
+  });
+
+  it.each([
+    ['another word', text('Hullo')],
+    ['a field more', { ...text('Hello'), attrs: {} }],
+    ['a field less', { type: 'doc' }],
+    ['an item more', { type: 'doc', content: [...text('Hello').content, { type: 'hardBreak' }] }],
+    ['an item less', { type: 'doc', content: [] }],
+    ['null for a list', { type: 'doc', content: null }],
+  ])('takes a text that differs by %s', (_name, textContent) => {
+    expect(toPlainElement(withContentChanges(held, { textContent })).content?.textContent).toEqual(textContent);
   });
 
   it('replaces each changed field whole and stores null', () => {

@@ -1,5 +1,7 @@
-import { isEqual, isPlainObject } from 'es-toolkit';
+import { isPlainObject } from 'es-toolkit';
 import { Map as ImMap, isImmutable, List } from 'immutable';
+import { isEqualJson } from '../utils/equality.ts';
+import { readField } from '../utils/immutableHelper.ts';
 import type { ElementContent, ElementLocation, ImQVElement, QVElement } from './elementModel.ts';
 
 type Fields = Record<string, unknown>;
@@ -8,6 +10,9 @@ type Convert = (value: unknown, held: unknown, key: string) => unknown;
 
 /** Large values that are only ever replaced whole. They stay plain, so editors get them without a conversion. */
 const PLAIN_CONTENT_KEYS = new Set(['textContent', 'caption', 'tableContent', 'drawing']);
+
+/** Every element has these and they are read all the time. As maps they would be most of the cost of a large board. */
+const PLAIN_ELEMENT_KEYS = new Set(['location', 'meta']);
 
 const asMap = (value: unknown) => (ImMap.isMap(value) ? (value as StoredMap) : undefined);
 const asPlain = (value: unknown) => (isImmutable(value) ? value.toJS() : value);
@@ -41,15 +46,31 @@ function toStored(value: unknown, held: unknown): unknown {
   return isPlainObject(plain) ? toMap(plain, asMap(held), toStored) : value;
 }
 
+/** A copy, since the given fields go on living in an action. */
+function toPlainFields(value: unknown, held: unknown): unknown {
+  if (typeof value !== 'object') return value;
+  const plain = asPlain(value);
+  if (isEqualJson(plain, held)) return held;
+  if (!isPlainObject(plain)) return plain;
+
+  const copy: Fields = {};
+  for (const key of Object.keys(plain)) {
+    if (plain[key] !== undefined) copy[key] = toPlainFields(plain[key], readField(held, key));
+  }
+  return copy;
+}
+
 const toContentField: Convert = (value, held, key) => {
   if (!PLAIN_CONTENT_KEYS.has(key)) return toStored(value, held);
   const plain = asPlain(value);
-  return isEqual(plain, held) ? held : plain;
+  return isEqualJson(plain, held) ? held : plain;
 };
 
 const toElementField: Convert = (value, held, key) => {
+  if (PLAIN_ELEMENT_KEYS.has(key)) return toPlainFields(value, held);
+  if (key !== 'content') return toStored(value, held);
   const plain = asPlain(value);
-  return key === 'content' && isPlainObject(plain) ? toMap(plain, asMap(held), toContentField) : toStored(plain, held);
+  return isPlainObject(plain) ? toMap(plain, asMap(held), toContentField) : toStored(plain, held);
 };
 
 /**
@@ -74,4 +95,4 @@ export function withContentChanges(record: ImQVElement, changes: ElementContent)
 }
 
 export const withLocation = (record: ImQVElement, location: ElementLocation): ImQVElement =>
-  record.set('location', toStored(location, record.get('location')));
+  record.set('location', toPlainFields(location, record.get('location')));

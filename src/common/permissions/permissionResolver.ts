@@ -1,8 +1,7 @@
 import type { ElementId, ElementLike, ImQVElementMap, MaybeElement } from '../elements/elementModel.ts';
 import { getBoardIdFromTrashId } from '../elements/utils/elementLocationUtils.ts';
-import { getAcl, getParentId } from '../elements/utils/elementPropertyUtils.ts';
+import { getAcl, getContentField, getParentId } from '../elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '../elements/utils/elementTypeUtils.ts';
-import { propIn } from '../utils/immutableHelper.ts';
 import { ACCESS_BITS } from './permissionBitsConstants.ts';
 import { canRead, isBlocked, isOwner } from './permissionUtil.ts';
 
@@ -44,7 +43,7 @@ const findDecidingBoard = (boards: ElementLike[], aclId: string) =>
   boards.find((board) => typeof getEntry(board, aclId) === 'number');
 
 const hasOwnerEntry = (board: ElementLike) => Object.values(getAcl(board) ?? {}).some(isOwner);
-const isPublicTemplate = (board: ElementLike) => Boolean(propIn(['content', 'isPublicTemplate'], board));
+const isPublicTemplate = (board: ElementLike) => Boolean(getContentField(board, 'isPublicTemplate'));
 
 function getUserValue(boards: ElementLike[], userId: string) {
   const board = findDecidingBoard(boards, userId);

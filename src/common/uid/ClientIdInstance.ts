@@ -1,5 +1,6 @@
+import type { ElementId } from '../elements/elementModel.ts';
 import { getClientIdResponse } from './clientIdManager.ts';
-import { createElementId, type ElementId } from './createElementId.ts';
+import { createElementId } from './createElementId.ts';
 import { TICK_MAX } from './uidConstants.ts';
 
 export class ClientIdInstance {

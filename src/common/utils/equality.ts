@@ -16,3 +16,21 @@ export function shallowEqual(a: unknown, b: unknown): boolean {
 
 export const deepEqual = (a: unknown, b: unknown): boolean =>
   isEqualWith(a, b, (left, right) => (isImmutable(left) || isImmutable(right) ? is(left, right) : undefined));
+
+const hasSameValues = (a: Record<string, unknown>, b: Record<string, unknown>) => {
+  for (const key in a) if (!isEqualJson(a[key], b[key])) return false;
+  for (const key in b) if (a[key] === undefined && b[key] !== undefined) return false;
+  return true;
+};
+
+/** For data that travels as JSON, where an undefined field is a missing one. Much faster than `deepEqual`. */
+export function isEqualJson(a: unknown, b: unknown): boolean {
+  if (a === b) return true;
+  if (typeof a !== 'object' || typeof b !== 'object' || !a || !b) return false;
+  if (Array.isArray(a) || Array.isArray(b)) {
+    return (
+      Array.isArray(a) && Array.isArray(b) && a.length === b.length && a.every((item, at) => isEqualJson(item, b[at]))
+    );
+  }
+  return hasSameValues(a as Record<string, unknown>, b as Record<string, unknown>);
+}

@@ -9,22 +9,20 @@ type Path = readonly Key[];
 type Members = Record<Key, unknown>;
 type Gettable = { get(key: Key): unknown };
 
-export const isImmutableObject = isImmutable;
-
 export const isFunction = (value: unknown): value is (...args: never[]) => unknown => typeof value === 'function';
 
-function readKey(key: Key, value: unknown): unknown {
-  if (!value) return value;
-  return isImmutable(value) ? (value as Gettable).get(key) : (value as Members)[key];
+/** What all accessors are built on. An empty holder has no fields. Not curried: it runs for every element of a sort. */
+export function readField(holder: unknown, key: Key): unknown {
+  if (!holder) return undefined;
+  return isImmutable(holder) ? (holder as Gettable).get(key) : (holder as Members)[key];
 }
+
+const readKey = (key: Key, value: unknown) => value && readField(value, key);
 
 function readPath(path: Path, value: unknown): unknown {
   if (!value) return value;
   let current: unknown = value;
-  for (const key of path) {
-    if (!current) return undefined;
-    current = readKey(key, current);
-  }
+  for (const key of path) current = readField(current, key);
   return current;
 }
 
@@ -91,6 +89,15 @@ export const isEmpty = (value: unknown): boolean =>
   !value || (callIfPresent<boolean>('isEmpty', value) ?? hasNoEntries(value));
 
 export const asObject = <T = unknown>(value: unknown): T => callIfPresent<T>('toJS', value) ?? (value as T);
+
+const plainCopies = new WeakMap<object, unknown>();
+
+/** As `asObject`, but one persistent value always gives the same copy, so results compare by identity. */
+export function toPlainValue(value: unknown): unknown {
+  if (typeof value !== 'object' || !isCollection(value)) return value;
+  if (!plainCopies.has(value)) plainCopies.set(value, value.toJS());
+  return plainCopies.get(value);
+}
 
 export const asShallowObject = <T = unknown>(value: unknown): T => callIfPresent<T>('toObject', value) ?? (value as T);
 

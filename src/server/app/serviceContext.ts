@@ -1,16 +1,20 @@
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
+import { MINUTE } from '#common/utils/timeUtil.ts';
 import { openDatabase } from '../database/database.ts';
+import { createCodeStore } from './components/auth/codeStore.ts';
 import { createSignInLimit } from './components/auth/signInLimit.ts';
 import { createElementStore } from './components/elementStore/elementStore.ts';
 import { createHistoryStore } from './components/history/historyStore.ts';
 import { createIdSource } from './components/ids/idSource.ts';
+import type { Mailer } from './components/mail/mailer.ts';
 import { createPermissionStore } from './components/permissions/permissionStore.ts';
 import { createPermissionTokens } from './components/permissions/permissionTokens.ts';
 import { createSessionStore } from './components/sessions/sessionStore.ts';
 import { createSigner } from './components/sessions/signer.ts';
 import { createUserStore } from './components/users/userStore.ts';
 import type { Publisher } from './publisher.ts';
+import { createRateLimit } from './rateLimit.ts';
 
 /** Everything that the service keeps. `db.close` closes it. */
 export function openStores(dataDir: string) {
@@ -26,11 +30,13 @@ export function openStores(dataDir: string) {
     sessions: createSessionStore(db, signer),
     elements: createElementStore(db),
     history: createHistoryStore(db),
+    codes: createCodeStore(db),
     signInLimit: createSignInLimit(),
+    boardPasswordLimit: createRateLimit(10, MINUTE),
     permissions,
     permissionTokens: createPermissionTokens(permissions, signer),
   };
 }
 
 export type Stores = ReturnType<typeof openStores>;
-export type ServiceContext = Stores & { publisher: Publisher };
+export type ServiceContext = Stores & { publisher: Publisher; mailer: Mailer; getAppOrigin(): string };

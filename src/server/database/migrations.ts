@@ -49,4 +49,15 @@ export const MIGRATIONS: readonly string[] = [
 
   `CREATE TABLE deleted_contents (element_id TEXT PRIMARY KEY, deleted_with TEXT NOT NULL, section TEXT NOT NULL) STRICT;
    CREATE INDEX deleted_contents_by_container ON deleted_contents (deleted_with);`,
+
+  `ALTER TABLE users ADD COLUMN invited_email TEXT;
+   CREATE UNIQUE INDEX users_by_invited_email ON users (invited_email);
+
+   CREATE TABLE account_codes (
+     hash TEXT PRIMARY KEY, kind TEXT NOT NULL, user_id TEXT NOT NULL, email TEXT NOT NULL, created_at INTEGER NOT NULL
+   ) STRICT;
+   CREATE INDEX account_codes_by_user ON account_codes (user_id);
+
+   CREATE TABLE sent_invites (user_id TEXT NOT NULL, sent_at INTEGER NOT NULL, count INTEGER NOT NULL) STRICT;
+   CREATE TABLE outbox (id INTEGER PRIMARY KEY, record TEXT NOT NULL) STRICT;`,
 ];

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { REGISTER_ROUTE, type RegisterRequest, type TokenResponse } from '#common/api/authApi.ts';
+import { OUTBOX_ROUTE, type OutboxResponse } from '#common/api/mailApi.ts';
 import { CURRENT_USER_ROUTE, type CurrentUserResponse } from '#common/api/usersApi.ts';
 
 export type ApiRequest = { token?: string; method?: string; body?: unknown; headers?: Record<string, string> };
@@ -40,3 +41,20 @@ export async function signUp(origin: string, fields: Partial<RegisterRequest> = 
 }
 
 export type TestAccount = Awaited<ReturnType<typeof signUp>>;
+
+export async function getMailsTo(origin: string, email: string) {
+  return (await callApi<OutboxResponse>(origin, OUTBOX_ROUTE)).body.mails.filter(({ to }) => to === email);
+}
+
+/** The link in the newest mail to an address. */
+export async function getMailedLink(origin: string, email: string) {
+  const link = (await getMailsTo(origin, email))[0]?.links[0];
+  if (!link) throw new Error(`There is no mail to ${email}.`);
+  return new URL(link);
+}
+
+export async function signUpVerified(origin: string) {
+  const account = await signUp(origin);
+  await fetch(await getMailedLink(origin, account.email), { redirect: 'manual' });
+  return account;
+}

@@ -1,4 +1,5 @@
 import { it as baseIt } from 'vitest';
+import { getTrashId } from '#common/elements/utils/elementLocationUtils.ts';
 import { startTestService, type TestService } from './testService.ts';
 import { connectSocket } from './testSocket.ts';
 
@@ -62,7 +63,7 @@ export const it = baseIt.extend<{ scene: Scene }>({
 
 export const onCanvas = (parentId: string, x = 0) => ({ parentId, section: 'CANVAS', position: { x, y: 0 } });
 export const inTrash = (boardId: string) => ({
-  parentId: `${boardId}-trash`,
+  parentId: getTrashId(boardId),
   section: 'TRASH',
   position: { addedDate: 1 },
 });

@@ -9,7 +9,7 @@ import { createSecretId } from '../app/components/ids/idSource.ts';
 import type { StoredPermission } from '../app/components/permissions/permissionStore.ts';
 import type { Stores } from '../app/serviceContext.ts';
 import { startService } from '../service.ts';
-import { readSettings } from '../settings.ts';
+import { readSettings, type Settings } from '../settings.ts';
 import { type ApiRequest, callApi, signUp } from './apiClient.ts';
 
 /** Writes test data straight into the database. */
@@ -55,9 +55,9 @@ function createSeeder({ ids, elements, permissions }: Stores) {
 }
 
 /** The real service in this process, on a free port and with data of its own. */
-export async function startTestService({ pageDir }: { pageDir?: string } = {}) {
+export async function startTestService({ pageDir, ...overrides }: Partial<Settings> = {}) {
   const dataDir = await mkdtemp(join(tmpdir(), 'quorvine-test-'));
-  const settings = { ...readSettings({}), port: 0, dataDir, pageDir: pageDir ?? join(dataDir, 'page') };
+  const settings = { ...readSettings({}), port: 0, dataDir, pageDir: pageDir ?? join(dataDir, 'page'), ...overrides };
   const { origin, stores, close } = await startService(settings);
 
   return {

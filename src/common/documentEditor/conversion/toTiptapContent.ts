@@ -1,4 +1,4 @@
-import { toPlainValue } from '../../elements/utils/elementFields.ts';
+import { toPlainValue } from '../../utils/immutableHelper.ts';
 import { isRawContent, isTiptapContent } from '../getEditorType.ts';
 import type { JsonContent } from '../jsonContent.ts';
 import type { RawContent } from '../rawContent.ts';

@@ -1,13 +1,10 @@
 import type { Point } from '../../maths/geometry/geometryTypes.ts';
+import { getPoint } from '../../maths/geometry/point.ts';
 
 type Axis = keyof Point;
 
-export const getPoint = (x: number, y: number): Point => ({ x, y });
-
 export const getXDelta = (a: Point, b: Point) => b.x - a.x;
 export const getYDelta = (a: Point, b: Point) => b.y - a.y;
-export const getDelta = (a: Point, b: Point) => getPoint(getXDelta(a, b), getYDelta(a, b));
-export const getDistance = (a: Point, b: Point) => Math.hypot(getXDelta(a, b), getYDelta(a, b));
 
 export const getPointBetweenX = (a: Point, b: Point, ratio: number) => a.x + getXDelta(a, b) * ratio;
 export const getPointBetweenY = (a: Point, b: Point, ratio: number) => a.y + getYDelta(a, b) * ratio;

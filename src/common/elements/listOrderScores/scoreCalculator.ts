@@ -1,3 +1,5 @@
+import { clamp } from '../../maths/clamp.ts';
+
 type Neighbour = number | null | undefined;
 
 export const DEFAULT_INCREMENT = 65536;
@@ -28,7 +30,7 @@ function risesStrictly(scores: number[]): boolean {
 
 /** Rising scores for `count` elements placed at an index of a list, or null when its neighbours leave no room for all. */
 export function getNewScores(ascendingScores: readonly Neighbour[], index: number, count: number): number[] | null {
-  const place = Math.min(Math.max(index, 0), ascendingScores.length);
+  const place = clamp(0, ascendingScores.length, index);
   const previous = ascendingScores[place - 1];
   const next = ascendingScores[place];
   const increment = calculateIncrement(previous, next, count);

@@ -1,5 +1,7 @@
 // Every accessor reads persistent and plain records alike and answers undefined for what is missing.
 // Nested values come back plain, keep their identity while they are unchanged, and must not be changed in place.
+
+import { readField, toPlainValue } from '../../utils/immutableHelper.ts';
 import type {
   ContentFields,
   ElementAcl,
@@ -11,7 +13,6 @@ import type {
   MaybeElement,
 } from '../elementModel.ts';
 import type { ElementType } from '../elementTypes.ts';
-import { readField, toPlainValue } from './elementFields.ts';
 
 export const getElementId = (element: MaybeElement) =>
   (readField(element, 'id') ?? readField(element, '_id')) as ElementId | undefined;
@@ -94,6 +95,9 @@ export const getThreadId = contentField('threadId');
 export const getCanvasOrigin = contentField('canvasOrigin');
 export const getDefaultColorPalette = contentField('defaultColorPalette');
 export const getInboxState = contentField('inbox');
+export const getShowWelcomeMessage = contentField('showWelcomeMessage');
+export const getWelcomeMessage = contentField('welcomeMessage');
+export const getWelcomeMessageModifierId = contentField('welcomeMessageModifierId');
 export const getLineStart = contentField('start');
 export const getLineEnd = contentField('end');
 

@@ -7,8 +7,8 @@ export const badRequest = (message: string, status = 400) =>
 export const credentialsRequired = (message = 'Please log in to continue.') =>
   new AppError({ status: 401, code: 'credentials_required', message });
 
-export const forbidden = () =>
-  new AppError({ status: 403, code: RESPONSE_ERROR.FORBIDDEN, message: "You don't have permission to do that." });
+export const forbidden = (message = "You don't have permission to do that.") =>
+  new AppError({ status: 403, code: RESPONSE_ERROR.FORBIDDEN, message });
 
 export const notFound = (message = 'There is nothing at this address.') =>
   new AppError({ status: 404, code: 'NOT_FOUND', message });

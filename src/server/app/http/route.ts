@@ -17,7 +17,7 @@ export type GuestCall = ServiceContext & {
 
 export type UserCall = GuestCall & { session: Session; user: StoredUser };
 
-/** A handler answers plain data or `JsonText`, and refuses by throwing an `AppError`. */
+/** A handler answers plain data, `JsonText` or a `Redirect`, and refuses by throwing an `AppError`. */
 export type Route = { method: 'GET' | 'POST' | 'PUT' | 'DELETE'; path: string } & (
   | { access?: 'user'; handle(call: UserCall): unknown }
   // A guest route may be called without a token; an open one even with a wrong token.
@@ -30,5 +30,16 @@ export class JsonText {
 
   constructor(text: string) {
     this.text = text;
+  }
+}
+
+/** Sends the browser on. Parameters without a value are left out. */
+export class Redirect {
+  readonly url: string;
+
+  constructor(url: string, query: Record<string, string | undefined> = {}) {
+    const search = new URLSearchParams();
+    for (const [key, value] of Object.entries(query)) if (value) search.set(key, value);
+    this.url = search.size > 0 ? `${url}?${search}` : url;
   }
 }

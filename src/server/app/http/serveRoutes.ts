@@ -3,7 +3,7 @@ import { CUSTOM_HTTP_HEADERS } from '#common/utils/http/httpConstants.ts';
 import type { ServiceContext } from '../serviceContext.ts';
 import { readFields, readList } from './input.ts';
 import { credentialsRequired } from './refusals.ts';
-import { type GuestCall, JsonText, type Route } from './route.ts';
+import { type GuestCall, JsonText, Redirect, type Route } from './route.ts';
 
 type Request = FastifyRequest<{ Params: GuestCall['params'] }>;
 
@@ -49,6 +49,7 @@ export function serveRoutes(app: FastifyInstance, context: ServiceContext, route
         reply.header('Cache-Control', 'no-store');
         const call = await readCall(context, request, reply);
         const answer = await runHandler(route, call, Boolean(request.headers.authorization));
+        if (answer instanceof Redirect) return reply.redirect(answer.url);
         return answer instanceof JsonText ? reply.type('application/json').send(answer.text) : answer;
       },
     });

@@ -5,20 +5,30 @@ import { ValidationError } from '#common/error/ValidationError.ts';
 import { readText } from '../../http/input.ts';
 import { credentialsRequired } from '../../http/refusals.ts';
 import type { GuestCall, Route } from '../../http/route.ts';
+import { findInvitedUser, linkSharedBoards } from '../invitations/invitedUsers.ts';
+import { liesOnOrUnder } from '../permissions/rights.ts';
+import { endSessions } from '../sessions/endSessions.ts';
 import { createAccount } from '../users/createAccount.ts';
+import { addHomeAlias } from '../users/homeAliases.ts';
+import type { StoredUser } from '../users/userStore.ts';
 import { hashPassword, isPasswordRight } from './passwords.ts';
 import { readEmail, readRegistration } from './registration.ts';
+import { getAccountKey } from './signInLimit.ts';
+import { sendVerificationMail } from './verification.ts';
 
 async function login({ body, origin, users, sessions, signInLimit }: GuestCall): Promise<TokenResponse> {
   const email = readEmail(body);
   const password = readText(body, 'password') ?? '';
   const deviceId = readText(body, 'deviceId') ?? null;
-  const accountKey = `account ${email}`;
+  const accountKey = getAccountKey(email);
   const limitKeys = [accountKey, `address ${origin.ip}`];
 
   signInLimit.requireTurn(limitKeys);
   const user = users.getByEmail(email);
-  const isRight = await isPasswordRight(password, user && users.getPasswordHash(user._id));
+  const getHash = () => user && users.getPasswordHash(user._id);
+  const hash = getHash();
+  // A password that was changed while it was being tested must not start a session that outlives the change.
+  const isRight = (await isPasswordRight(password, hash)) && hash === getHash();
   // Once more, or guesses that are sent side by side would all get their answer.
   signInLimit.requireTurn(limitKeys);
 
@@ -33,24 +43,41 @@ async function login({ body, origin, users, sessions, signInLimit }: GuestCall):
   return { token: await sessions.start(user._id, 'LOGIN', deviceId, origin) };
 }
 
+/** A guest who signs up on a published board finds it again at home. The link stays the only right to it. */
+function linkPublishedBoard(call: GuestCall, user: StoredUser) {
+  const linkTo = readText(call.body, 'publicBoardId');
+  const permission = call.permissions.getActive(readText(call.body, 'permissionId') ?? '');
+  if (!linkTo || !permission || call.elements.getNearestBoardId(linkTo) !== linkTo) return;
+  if (liesOnOrUnder(call.elements.get, linkTo, permission.boardId)) {
+    addHomeAlias(call, user, { linkTo, permissionId: permission.id });
+  }
+}
+
 async function register(call: GuestCall): Promise<TokenResponse> {
-  const { password, deviceId, ...registration } = readRegistration(call.body);
+  const { password, deviceId, inviteCode, ...registration } = readRegistration(call.body);
   const passwordHash = await hashPassword(password);
 
-  // Nothing is awaited between this test and the insert, so two sign-ups cannot both pass it.
+  // Nothing is awaited between these tests and the insert, so two sign-ups cannot both pass them.
   const { email } = registration;
+  const invited = inviteCode ? findInvitedUser(call, inviteCode) : undefined;
+  if (inviteCode && !invited)
+    throw new ValidationError({ field: 'inviteCode', message: 'This invitation is not valid' });
   if (call.users.getByEmail(email)) {
     throw new ValidationError({ field: 'email', value: email, message: 'An account with this email already exists.' });
   }
-  const user = createAccount(call, registration, passwordHash);
-  return { token: await call.sessions.start(user._id, 'REGISTER', deviceId, call.origin) };
+
+  const userId = call.db.transaction(() => {
+    const user = createAccount(call, registration, passwordHash, invited);
+    linkSharedBoards(call, user);
+    linkPublishedBoard(call, user);
+    sendVerificationMail(call, user);
+    return user._id;
+  });
+  return { token: await call.sessions.start(userId, 'REGISTER', deviceId, call.origin) };
 }
 
-function clearSession({ session, origin, sessions, publisher }: GuestCall) {
-  if (session) {
-    sessions.end(session, origin);
-    publisher.closeSession(session);
-  }
+function clearSession(call: GuestCall) {
+  if (call.session) endSessions(call, [call.session], call.origin);
   return {};
 }
 

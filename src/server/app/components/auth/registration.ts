@@ -5,22 +5,23 @@ import {
   DEFAULT_USER_ONBOARDING,
   ONBOARDING_FLOW_IDS,
 } from '#common/users/userEducationConstants.ts';
-import { ERROR, REGISTRATION_FIELDS } from '#common/validation/validationConstants.ts';
+import { ERROR, PASSWORD_FIELD, REGISTRATION_FIELDS } from '#common/validation/validationConstants.ts';
 import { validateFields } from '#common/validation/validationUtil.ts';
 import { type Fields, readFields, readNumber, readText } from '../../http/input.ts';
 import type { NewAccount } from '../users/createAccount.ts';
 
-type Registration = NewAccount & { password: string; deviceId: string | null };
+type Registration = NewAccount & { password: string; deviceId: string | null; inviteCode?: string };
 
 const findFieldErrors = validateFields(Object.values(REGISTRATION_FIELDS));
+const findPasswordErrors = validateFields([PASSWORD_FIELD]);
+
+const MISSING_VALUE = 'Please fill in this field';
 
 export const readEmail = (body: Fields) => readText(body, 'email')?.trim().toLowerCase() ?? '';
 
 function requireValid(values: Fields, body: Fields) {
-  const messages = mapValues(findFieldErrors(values), (error) => error.message ?? 'Please fill in this field');
+  const messages = mapValues(findFieldErrors(values), (error) => error.message ?? MISSING_VALUE);
   if (body.agreeToTerms !== true) messages.agreeToTerms = 'You must agree to the terms to create an account';
-  // The service sends no invitations, so it knows no code.
-  if (body.inviteCode) messages.inviteCode = 'This invitation is not valid';
   if (Object.keys(messages).length === 0) return;
 
   const details = mapValues(messages, (message, field) => ({
@@ -29,6 +30,13 @@ function requireValid(values: Fields, body: Fields) {
     value: field === 'password' ? undefined : body[field],
   }));
   throw new ValidationError({ message: 'Please check what you have entered.', details });
+}
+
+export function readNewPassword(body: Fields) {
+  const password = readText(body, 'password') ?? '';
+  const error = findPasswordErrors({ password }).password;
+  if (error) throw new ValidationError({ field: 'password', message: error.message ?? MISSING_VALUE });
+  return password;
 }
 
 export function readRegistration(body: Fields): Registration {
@@ -43,6 +51,7 @@ export function readRegistration(body: Fields): Registration {
   return {
     ...values,
     deviceId: readText(body, 'deviceId') ?? null,
+    inviteCode: readText(body, 'inviteCode'),
     subscribeToProductUpdates: body.subscribeToProductUpdates === true,
     education: readNumber(body, 'initialEducation') ?? DEFAULT_USER_INITIAL_EDUCATION,
     onboarding: ONBOARDING_FLOW_IDS.find((id) => id === body.onboarding) ?? DEFAULT_USER_ONBOARDING,

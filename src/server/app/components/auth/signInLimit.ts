@@ -5,6 +5,8 @@ const FREE_FAILURES = 5;
 const LONGEST_WAIT = MINUTE;
 const FORGET_AFTER = 15 * MINUTE;
 
+export const getAccountKey = (email: string) => `account ${email}`;
+
 /** Slows the guessing of passwords down. A key stands for an account or for a network address. */
 export function createSignInLimit() {
   const failures = new Map<string, { count: number; time: number }>();

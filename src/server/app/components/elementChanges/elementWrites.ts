@@ -1,4 +1,7 @@
-import type { ElementAcl, ElementId, ElementMeta } from '#common/elements/elementModel.ts';
+import { BoardSection } from '#common/boards/boardConstants.ts';
+import type { ElementAcl, ElementId, ElementLocation, ElementMeta } from '#common/elements/elementModel.ts';
+import { getListPlacement } from '#common/elements/listOrderScores/listPlacement.ts';
+import { isElementInList } from '#common/elements/utils/elementLocationUtils.ts';
 import { getAcl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
@@ -20,6 +23,11 @@ export const getOwnerId = (elements: ElementStore, id: ElementId) =>
 export function createBoardAcl(elements: ElementStore, parentId: ElementId): ElementAcl {
   const ownerId = getOwnerId(elements, parentId);
   return ownerId ? { [ownerId]: PERMISSION_VALUES.OWNER } : {};
+}
+
+export function getEndOfList(elements: ElementStore, parentId: ElementId): ElementLocation {
+  const [score] = getListPlacement(elements.getChildren(parentId).filter(isElementInList), undefined, 1).scores;
+  return { parentId, section: BoardSection.INBOX, position: { score } };
 }
 
 /** What lies in an element at any depth and is not deleted, parents first. `follow` can leave out whole branches. */

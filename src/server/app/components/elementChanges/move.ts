@@ -1,9 +1,6 @@
-import { BoardSection } from '#common/boards/boardConstants.ts';
 import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
 import type { ElementId, ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
-import { getListPlacement } from '#common/elements/listOrderScores/listPlacement.ts';
-import { isElementInList } from '#common/elements/utils/elementLocationUtils.ts';
 import { isAlias, isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { anyFields, flag, lenient, listOf, number, record, text } from '../../parsers.ts';
@@ -13,7 +10,14 @@ import type { ActionHandler } from '../socket/actionHandler.ts';
 import { type EntryRelay, getHomeBoardIds, relayEntries } from './audience.ts';
 import { type ChangeContext, findElement, requirePlace, requireRemovable } from './elementChecks.ts';
 import { parseLocation } from './elementParsers.ts';
-import { getContainingBoardId, getDescendants, getOwnerId, saveEdited, saveNew } from './elementWrites.ts';
+import {
+  getContainingBoardId,
+  getDescendants,
+  getEndOfList,
+  getOwnerId,
+  saveEdited,
+  saveNew,
+} from './elementWrites.ts';
 
 /** Leaves an alias in the owner's home inbox, who would otherwise have no way to the board. */
 function leaveWayToBoard(context: ChangeContext, board: StoredElement, ownerId: string) {
@@ -24,11 +28,10 @@ function leaveWayToBoard(context: ChangeContext, board: StoredElement, ownerId: 
     .some((row) => isAlias(row.elementType) && row.boardId === homeId && row.state === 'PRESENT');
   if (!homeId || hasWay) return;
 
-  const [score] = getListPlacement(elements.getChildren(homeId).filter(isElementInList), undefined, 1).scores;
   const { _id: id, ...alias } = saveNew(context, {
     _id: ids.nextElementId(),
     elementType: ElementType.ALIAS_TYPE,
-    location: { parentId: homeId, section: BoardSection.INBOX, position: { score } },
+    location: getEndOfList(elements, homeId),
     content: { linkTo: board._id },
   });
   publish([homeId, getPersonalUserChannel(ownerId)], { type: ELEMENT_CREATE, id, ...alias, timestamp: Date.now() });

@@ -13,7 +13,8 @@ const HTML = 'text/html; charset=utf-8';
 const SERVICE_PATHS = /^\/(api|media|update)(\/|$)/;
 const FILE_PATHS = /\.[a-z0-9]+$/i;
 /** Other sites may show boards in a frame, but no page that takes a password. */
-const UNFRAMEABLE_PATHS = /^\/(login|register|app-register|forgotten-password|change-password|account|admin)(\/|$)/;
+const UNFRAMEABLE_PATHS =
+  /^\/(login|register|register-terms|app-register|forgotten-password|change-password|account|admin)(\/|$)/;
 
 function withClientConfig(html: string, config: ClientConfig) {
   const json = JSON.stringify(config).replaceAll('<', '\\u003c');

@@ -1,20 +1,19 @@
 import {
   getPermissionTokenRoute,
+  getValidatePasswordRoute,
   PERMISSION_TOKENS_ROUTE,
   type PermissionTokenResponse,
   type PermissionTokensResponse,
+  type ValidatePasswordResponse,
 } from '#common/api/permissionsApi.ts';
-import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { AppError } from '#common/error/AppError.ts';
-import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { readList, readText } from '../../http/input.ts';
+import { tooManyRequests } from '../../http/refusals.ts';
 import type { GuestCall, Route } from '../../http/route.ts';
+import { isPasswordRight } from '../auth/passwords.ts';
 import { BOARD_REFUSALS } from '../boards/boardRefusals.ts';
 import { isDeleted } from '../elementStore/elementStore.ts';
-import { createReader, type Reader } from './rights.ts';
-
-const liesOnOrUnder = ({ lookup }: Reader, elementId: string, boardId: string) =>
-  getGoverningBoards(lookup, elementId).some((board) => getElementId(board) === boardId);
+import { createReader, liesOnOrUnder } from './rights.ts';
 
 async function getToken(call: GuestCall): Promise<PermissionTokenResponse> {
   const { params, query, elements, holder, permissions, permissionTokens } = call;
@@ -25,7 +24,7 @@ async function getToken(call: GuestCall): Promise<PermissionTokenResponse> {
   const reader = createReader(elements, holder);
   const element = reader.lookup(readText(query, 'elementId') || boardId);
   if (!element) throw new AppError(BOARD_REFUSALS.notFound);
-  if (!liesOnOrUnder(reader, element._id, boardId)) throw new AppError(BOARD_REFUSALS.denied);
+  if (!liesOnOrUnder(reader.lookup, element._id, boardId)) throw new AppError(BOARD_REFUSALS.denied);
   if (isDeleted(element)) throw new AppError(BOARD_REFUSALS.deleted);
 
   const token = await permissionTokens.issue(permission);
@@ -41,14 +40,29 @@ async function getTokens(call: GuestCall): Promise<PermissionTokensResponse> {
     .map(async (permission) => ({
       permissionId: permission.id,
       aclId: permission.aclId,
-      elementIds: elementIds.filter((id) => liesOnOrUnder(reader, id, permission.boardId)),
+      elementIds: elementIds.filter((id) => liesOnOrUnder(reader.lookup, id, permission.boardId)),
       passwordProtected: permission.passwordHash !== null,
       token: await permissionTokens.issue(permission),
     }));
   return { tokens: await Promise.all(tokens) };
 }
 
+async function validatePassword(call: GuestCall): Promise<ValidatePasswordResponse> {
+  const { params, body, elements, permissions, permissionTokens, boardPasswordLimit } = call;
+  const permission = permissions.getActive(readText(body, 'permissionId') ?? '');
+  if (!permission || !liesOnOrUnder(elements.get, params.boardId ?? '', permission.boardId)) {
+    throw new AppError(BOARD_REFUSALS.denied);
+  }
+  if (!boardPasswordLimit.takeTurn(permission.id)) throw tooManyRequests('Too many attempts. Try again in a minute.');
+
+  const { passwordHash, passwordVersion } = permission;
+  const isRight = passwordHash === null || (await isPasswordRight(readText(body, 'password') ?? '', passwordHash));
+  if (!isRight) return { success: false };
+  return { success: true, token: await permissionTokens.issue(permission, passwordHash ? passwordVersion : undefined) };
+}
+
 export const permissionRoutes: Route[] = [
+  { method: 'POST', path: getValidatePasswordRoute(':boardId'), access: 'guest', handle: validatePassword },
   { method: 'GET', path: PERMISSION_TOKENS_ROUTE, access: 'guest', handle: getTokens },
   { method: 'GET', path: getPermissionTokenRoute(':permissionId'), access: 'guest', handle: getToken },
 ];

@@ -37,9 +37,9 @@ export function createPermissionTokens(permissions: PermissionStore, signer: Sig
   }
 
   return {
-    /** A token that proves the link, but not its password. */
-    issue: ({ id, aclId, boardId }: StoredPermission) =>
-      signer.sign('permission', { permissionId: id, aclId, boardId } satisfies PermissionTokenClaims),
+    /** A token that proves the link and, with its version, the password. */
+    issue: ({ id, aclId, boardId }: StoredPermission, passwordVersion?: number) =>
+      signer.sign('permission', { permissionId: id, aclId, boardId, passwordVersion } satisfies PermissionTokenClaims),
 
     /** Answers the claims of the genuine tokens, and remembers them for the session. */
     async present(session: Session | undefined, tokens: readonly string[]) {

@@ -1,6 +1,11 @@
 import { memoize } from 'es-toolkit';
 import type { ElementAcl, ElementId } from '#common/elements/elementModel.ts';
-import { type PermissionHolder, resolvePermission } from '#common/permissions/permissionResolver.ts';
+import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import {
+  getGoverningBoards,
+  type PermissionHolder,
+  resolvePermission,
+} from '#common/permissions/permissionResolver.ts';
 import { canRead, hasPermission } from '#common/permissions/permissionUtil.ts';
 import { forbidden } from '../../http/refusals.ts';
 import type { ElementStore, StoredElement } from '../elementStore/elementStore.ts';
@@ -19,6 +24,9 @@ export function requirePermission(
   if (hasPermission(bits, getPermission(elements, holder, elementId))) return;
   throw forbidden();
 }
+
+export const liesOnOrUnder = (lookup: ElementStore['get'], elementId: ElementId, boardId: ElementId) =>
+  getGoverningBoards(lookup, elementId).some((board) => getElementId(board) === boardId);
 
 /** One holder's view of the elements, for the span of one read: it looks each element up only once. */
 export function createReader(elements: ElementStore, holder: PermissionHolder) {

@@ -9,7 +9,7 @@ export type Session = { sid: string; userId: string; deviceId: string | null; cr
 /** Where a request came from. */
 export type Origin = { ip?: string; userAgent?: string };
 
-type ActivityType = 'REGISTER' | 'LOGIN' | 'LOGOUT';
+type ActivityType = 'REGISTER' | 'LOGIN' | 'LOGOUT' | 'PASSWORD_CHANGE';
 
 const SESSION_COLUMNS = 'sid, user_id AS userId, device_id AS deviceId, created_at AS createdAt, last_seen AS lastSeen';
 
@@ -26,6 +26,7 @@ export function createSessionStore(db: Database, signer: Signer) {
 
   return {
     get,
+    logActivity,
 
     getAllOfUser: (userId: string) =>
       db.all<Session>(`SELECT ${SESSION_COLUMNS} FROM sessions WHERE user_id = ?`, userId),

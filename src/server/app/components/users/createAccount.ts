@@ -1,5 +1,6 @@
 import { ROOT_BOARD_TITLES, RootBoardType } from '#common/boards/boardConstants.ts';
 import { objectConstructorFn as constructBoard } from '#common/boards/index.ts';
+import { APP_NAME } from '#common/config/clientConfig.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { COMMUNICATION_PREFERENCES, SYSTEM_USER_ID, USER_ROLES } from '#common/users/userConstants.ts';
 import type { Stores } from '../../serviceContext.ts';
@@ -26,9 +27,14 @@ function createRootBoard({ ids, elements }: Stores, userId: string, rootBoardTyp
   return _id;
 }
 
-export function createAccount(stores: Stores, account: NewAccount, passwordHash: string) {
+export function ensureSystemUser({ users }: Pick<Stores, 'users'>) {
+  if (!users.get(SYSTEM_USER_ID)) users.add({ _id: SYSTEM_USER_ID, name: { displayName: APP_NAME } });
+}
+
+/** The record of an invited person becomes the account, and with its id come the rights that were given to it. */
+export function createAccount(stores: Stores, account: NewAccount, passwordHash: string, invited?: StoredUser) {
   const { givenName, familyName, subscribeToProductUpdates, ...fields } = account;
-  const _id = createObjectId();
+  const _id = invited?._id ?? createObjectId();
   const preferences = ALL_COMMUNICATION & ~(subscribeToProductUpdates ? 0 : COMMUNICATION_PREFERENCES.PRODUCT_UPDATES);
 
   return stores.db.transaction(() => {
@@ -39,7 +45,7 @@ export function createAccount(stores: Stores, account: NewAccount, passwordHash:
       role: USER_ROLES.USER,
       isRegistered: true,
       isInvited: false,
-      isEmailVerified: false,
+      isEmailVerified: invited?.email === account.email,
       hasPassword: true,
       flags: {},
       settings: { emailPreferences: preferences, pushPreferences: preferences },
@@ -53,7 +59,9 @@ export function createAccount(stores: Stores, account: NewAccount, passwordHash:
       archiveRootId: createRootBoard(stores, _id, RootBoardType.ARCHIVE),
       favouriteBoardsRootId: createRootBoard(stores, _id, RootBoardType.FAVOURITES),
     };
-    stores.users.add(user, passwordHash);
+    if (invited) stores.users.update(_id, user);
+    else stores.users.add(user);
+    stores.users.setPasswordHash(_id, passwordHash);
     return user;
   });
 }

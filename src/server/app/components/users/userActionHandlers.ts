@@ -1,11 +1,17 @@
 import { pick } from 'es-toolkit';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
+import { REGISTRATION_FIELDS } from '#common/validation/validationConstants.ts';
 import { anyFields, anyList, clearable, lenient, number, optional, record, text, time } from '../../parsers.ts';
 import { type ActionHandler, toChannels } from '../socket/actionHandler.ts';
 
+/** A given name, a blank and a family name. */
+const MAX_NAME_LENGTH = REGISTRATION_FIELDS.givenName.maxLength + 1 + REGISTRATION_FIELDS.familyName.maxLength;
+
+const nameText = optional((value) => text(value).slice(0, MAX_NAME_LENGTH));
+
 /** All that users may change of themselves. Any other key is dropped. */
 const parseUserChanges = record({
-  name: optional(record({ displayName: optional(text), givenName: optional(text), familyName: optional(text) })),
+  name: optional(record({ displayName: nameText, givenName: nameText, familyName: nameText })),
   image: clearable(anyFields),
   settings: optional(anyFields),
   education: optional(number),

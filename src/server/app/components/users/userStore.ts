@@ -12,25 +12,42 @@ type UserRow = { record: string };
 
 const parseUser = (row: UserRow | undefined): StoredUser | undefined => row && JSON.parse(row.record);
 
+/** An invitation does not take its address: an account may hold the same one until it has verified it. */
+function toColumns(user: Partial<StoredUser>) {
+  const { email = null, isInvited } = user;
+  return [isInvited ? null : email, isInvited ? email : null, JSON.stringify(user)];
+}
+
 export function createUserStore(db: Database) {
   const get = (id: string) => parseUser(db.get('SELECT record FROM users WHERE id = ?', id));
 
   return {
     get,
 
+    /** Accounts only, not people who are merely invited. */
     getByEmail: (email: string) => parseUser(db.get('SELECT record FROM users WHERE email = ?', email.toLowerCase())),
+
+    getInvited: (email: string) => parseUser(db.get('SELECT record FROM users WHERE invited_email = ?', email)),
 
     getPasswordHash: (id: string) =>
       db.get<{ hash: string | null }>('SELECT password_hash AS hash FROM users WHERE id = ?', id)?.hash ?? undefined,
 
-    add(user: StoredUser, passwordHash: string) {
-      db.run('INSERT INTO users VALUES (?, ?, ?, ?)', user._id, user.email ?? null, passwordHash, JSON.stringify(user));
+    setPasswordHash(id: string, hash: string) {
+      db.run('UPDATE users SET password_hash = ? WHERE id = ?', hash, id);
+    },
+
+    add(user: StoredUser) {
+      db.run('INSERT INTO users (id, email, invited_email, record) VALUES (?, ?, ?, ?)', user._id, ...toColumns(user));
     },
 
     /** Each given key is replaced whole. */
     update(id: string, changes: Partial<StoredUser>) {
       const user = { ...get(id), ...changes };
-      db.run('UPDATE users SET email = ?, record = ? WHERE id = ?', user.email ?? null, JSON.stringify(user), id);
+      db.run('UPDATE users SET email = ?, invited_email = ?, record = ? WHERE id = ?', ...toColumns(user), id);
+    },
+
+    remove(id: string) {
+      db.run('DELETE FROM users WHERE id = ?', id);
     },
 
     /** The user's contacts, each with the number of boards whose access list names both. */

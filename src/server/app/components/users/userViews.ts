@@ -7,7 +7,12 @@ import { createReader } from '../permissions/rights.ts';
 import type { StoredUser } from './userStore.ts';
 
 /** On for everybody whose own flag does not switch them off. */
-const SUPPORTED_EXPERIMENTS: readonly ExperimentId[] = [ExperimentId.tiptapConversion];
+const SUPPORTED_EXPERIMENTS: readonly ExperimentId[] = [
+  ExperimentId.clientLocalCache,
+  ExperimentId.clientPersistence,
+  ExperimentId.disableAutoShiftLimit,
+  ExperimentId.tiptapConversion,
+];
 
 function getExperiments({ flags = {} }: StoredUser) {
   return Object.values(ExperimentId).filter((id) => flags[id] ?? SUPPORTED_EXPERIMENTS.includes(id));

@@ -1,0 +1,1 @@
+export const TRACK_DOWNLOAD_ROUTE = 'elements/attachments/track-download';

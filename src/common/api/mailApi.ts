@@ -1,0 +1,10 @@
+export const SEND_INVITES_ROUTE = 'invite/send';
+export const OUTBOX_ROUTE = 'outbox';
+export const OUTBOX_PAGE = '/outbox';
+
+export const MAX_INVITES_PER_REQUEST = 20;
+
+export type Mail = { id: number; to: string; subject: string; html: string; links: string[]; timestamp: number };
+
+/** Newest first. */
+export type OutboxResponse = { mails: Mail[] };

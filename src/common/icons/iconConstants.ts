@@ -1,0 +1,9 @@
+export const BoardIconType = { STRING: 'string', SVG: 'svg' } as const;
+export type BoardIconType = (typeof BoardIconType)[keyof typeof BoardIconType];
+
+export const ICONS_ROUTE = 'icons';
+export const ICON_SEARCH_COUNT = 32;
+
+export const ELEMENT_ICON_SEARCH_START = 'ELEMENT_ICON_SEARCH_START';
+export const ELEMENT_ICON_SEARCH_COMPLETE = 'ELEMENT_ICON_SEARCH_COMPLETE';
+export const ELEMENT_ICON_SEARCH_FAILURE = 'ELEMENT_ICON_SEARCH_FAILURE';

@@ -1,0 +1,70 @@
+import {
+  CODE_EXPIRED_STATUS,
+  PASSWORD_CHANGE_ROUTE,
+  PASSWORD_CODE_ROUTE,
+  PASSWORD_RESET_ROUTE,
+  type ResetCodeResponse,
+} from '#common/api/authApi.ts';
+import { HOUR } from '#common/utils/timeUtil.ts';
+import { readText } from '../../http/input.ts';
+import { badRequest } from '../../http/refusals.ts';
+import type { GuestCall, Route } from '../../http/route.ts';
+import { passwordResetMail } from '../mail/accountMails.ts';
+import { endSessions } from '../sessions/endSessions.ts';
+import { hashPassword } from './passwords.ts';
+import { readEmail, readNewPassword } from './registration.ts';
+import { getAccountKey } from './signInLimit.ts';
+import { confirmEmail } from './verification.ts';
+
+const CODE_LIFETIME = HOUR;
+
+const wrongCode = () => badRequest('This code is not valid.');
+
+/** The answer never tells whether the address is known. */
+function requestReset({ body, users, codes, mailer }: GuestCall) {
+  const email = readEmail(body);
+  const user = users.getByEmail(email);
+  if (user && !codes.isTooSoon('RESET', user._id)) {
+    mailer.send(email, passwordResetMail(codes.issue('RESET', user._id, email)));
+  }
+  return {};
+}
+
+function requireResetCode({ codes, users }: GuestCall, code = '') {
+  const issued = codes.find('RESET', code);
+  if (!issued || users.get(issued.userId)?.email !== issued.email) throw wrongCode();
+  if (Date.now() - issued.createdAt > CODE_LIFETIME) throw badRequest('This code has expired.', CODE_EXPIRED_STATUS);
+  return issued;
+}
+
+const getResetEmail = (call: GuestCall): ResetCodeResponse => ({
+  email: requireResetCode(call, call.params.code).email,
+});
+
+async function changePassword(call: GuestCall) {
+  const { body, origin, db, users, codes, sessions, signInLimit } = call;
+  const code = readText(body, 'code');
+  const { userId, email } = requireResetCode(call, code);
+  if (readEmail(body) !== email) throw wrongCode();
+
+  const passwordHash = await hashPassword(readNewPassword(body));
+  // Another request may have used the code in the meantime.
+  requireResetCode(call, code);
+
+  db.transaction(() => {
+    users.setPasswordHash(userId, passwordHash);
+    codes.revokeAll('RESET', userId);
+    sessions.logActivity(userId, 'PASSWORD_CHANGE', null, origin);
+    endSessions(call, sessions.getAllOfUser(userId), origin);
+  });
+  signInLimit.forget(getAccountKey(email));
+  // Only now: whoever had signed up with somebody else's address is out, and must not get what waits for that address.
+  confirmEmail(call, userId, email);
+  return {};
+}
+
+export const passwordRoutes: Route[] = [
+  { method: 'POST', path: PASSWORD_RESET_ROUTE, access: 'open', handle: requestReset },
+  { method: 'GET', path: `${PASSWORD_CODE_ROUTE}/:code`, access: 'open', handle: getResetEmail },
+  { method: 'PUT', path: PASSWORD_CHANGE_ROUTE, access: 'open', handle: changePassword },
+];

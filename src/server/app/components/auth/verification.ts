@@ -1,0 +1,59 @@
+import { AUTH_PAGES, REQUEST_VERIFICATION_ROUTE, VERIFY_EMAIL_ROUTE } from '#common/api/authApi.ts';
+import { EMAIL_VERIFICATION_ERRORS } from '#common/users/emailVerificationConstants.ts';
+import { USER_UPDATE } from '#common/users/userConstants.ts';
+import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
+import { readText } from '../../http/input.ts';
+import { tooManyRequests } from '../../http/refusals.ts';
+import { type GuestCall, Redirect, type Route, type UserCall } from '../../http/route.ts';
+import type { ServiceContext } from '../../serviceContext.ts';
+import { mergeInvitedUser } from '../invitations/invitedUsers.ts';
+import { verificationMail } from '../mail/accountMails.ts';
+import type { StoredUser } from '../users/userStore.ts';
+
+const { CODE_REQUIRED, CODE_INVALID, USER_NO_LONGER_EXISTS } = EMAIL_VERIFICATION_ERRORS;
+
+export function sendVerificationMail({ codes, mailer }: ServiceContext, { _id, email, isEmailVerified }: StoredUser) {
+  if (email && !isEmailVerified) mailer.send(email, verificationMail(codes.issue('VERIFICATION', _id, email)));
+}
+
+/** For a user who has shown that mail to the address reaches them. */
+export function confirmEmail(context: ServiceContext, userId: string, email: string) {
+  const changes = { isEmailVerified: true };
+  context.db.transaction(() => {
+    context.users.update(userId, changes);
+    mergeInvitedUser(context, email, userId);
+  });
+  context.publisher.publish([getPersonalUserChannel(userId)], { type: USER_UPDATE, userId, changes, personal: true });
+}
+
+function requestVerification(call: UserCall) {
+  if (call.codes.isTooSoon('VERIFICATION', call.user._id)) {
+    throw tooManyRequests('Please wait a while before sending the verification email again.');
+  }
+  sendVerificationMail(call, call.user);
+  return {};
+}
+
+const toFailurePage = (errorCode: number, email?: string) =>
+  new Redirect(AUTH_PAGES.VERIFICATION_FAILURE, { errorCode: String(errorCode), email });
+
+/** The link keeps working, since mail programs open links ahead of their readers. */
+function verify(call: GuestCall) {
+  const code = readText(call.query, 'code');
+  if (!code) return toFailurePage(CODE_REQUIRED);
+
+  const issued = call.codes.find('VERIFICATION', code);
+  if (!issued) return toFailurePage(CODE_INVALID);
+
+  const user = call.users.get(issued.userId);
+  if (!user?.email) return toFailurePage(USER_NO_LONGER_EXISTS, issued.email);
+  if (user.email !== issued.email) return toFailurePage(CODE_INVALID);
+
+  confirmEmail(call, user._id, user.email);
+  return new Redirect(AUTH_PAGES.VERIFICATION_SUCCESS);
+}
+
+export const verificationRoutes: Route[] = [
+  { method: 'GET', path: REQUEST_VERIFICATION_ROUTE, handle: requestVerification },
+  { method: 'GET', path: VERIFY_EMAIL_ROUTE, access: 'open', handle: verify },
+];

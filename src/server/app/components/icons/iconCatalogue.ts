@@ -1,0 +1,51 @@
+import { createRequire } from 'node:module';
+import { once } from 'es-toolkit';
+import { BoardIconType } from '#common/icons/iconConstants.ts';
+import type { BoardIcon } from '#common/icons/iconTypes.ts';
+import { slugify } from '#common/utils/stringUtil.ts';
+
+type Shape = [tag: string, attributes: Record<string, string>];
+
+export type CatalogueIcon = { id: string; nameWords: string[]; keywords: string[]; shapes: Shape[] };
+
+/** Offered for an empty search, and when nothing is found. */
+const FALLBACK_IDS =
+  `lightbulb star heart house briefcase book-open camera palette pencil image headphones film map plane
+  calendar target rocket flag users message-circle folder shopping-cart graduation-cap leaf coffee utensils gift trophy
+  globe sparkles puzzle chart-line`.split(/\s+/);
+
+/** The controls of an editor, and crossed-out or badged variants, say nothing about what a board holds. */
+const CONTROL_FAMILY =
+  /^(a-|align|arrows?-|between|case-|chevrons?-|corner-|flip-|fold-|gallery-|grid-|grip|heading|layout-|list-|move-|panels?-|rows-|columns-|separator|square-|table-|text-|unfold-)/;
+const VARIANT_ENDING = /-(off|x|plus|minus|check|dashed|cog|up|down|left|right|alert|warning|\d+)$/;
+
+export const toWords = (text: string) => slugify(text).split('-').filter(Boolean);
+
+/** Read at the first search: most runs of the service never need it. */
+export const getCatalogue = once(() => {
+  const require = createRequire(import.meta.url);
+  const shapesById: Record<string, Shape[]> = require('lucide-static/icon-nodes.json');
+  const tagsById: Partial<Record<string, string[]>> = require('lucide-static/tags.json');
+
+  const icons = Object.entries(shapesById)
+    .filter(([id]) => !CONTROL_FAMILY.test(id) && !VARIANT_ENDING.test(id))
+    .map(([id, shapes]): CatalogueIcon => {
+      return { id, shapes, nameWords: toWords(id), keywords: (tagsById[id] ?? []).flatMap(toWords) };
+    });
+  return { icons, fallbackIcons: FALLBACK_IDS.flatMap((id) => icons.find((icon) => icon.id === id) ?? []) };
+});
+
+const ROOT_ATTRIBUTES =
+  'xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" fill="none" stroke="currentColor" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round"';
+
+const drawShape = ([tag, attributes]: Shape) =>
+  `<${tag} ${Object.entries(attributes)
+    .map(([name, value]) => `${name}="${value}"`)
+    .join(' ')}/>`;
+
+export const toBoardIcon = ({ id, nameWords, shapes }: CatalogueIcon): BoardIcon => ({
+  id,
+  type: BoardIconType.SVG,
+  name: nameWords.join(' '),
+  svg: btoa(`<svg ${ROOT_ATTRIBUTES}>${shapes.map(drawShape).join('')}</svg>`),
+});

@@ -1,0 +1,32 @@
+import { afterAll, expect, it } from 'vitest';
+import type { IconSearchAnswer } from '#common/icons/iconTypes.ts';
+import { startTestService } from '../../../testing/testService.ts';
+
+const service = await startTestService();
+afterAll(() => service.close());
+
+async function search(query: Record<string, string>) {
+  const response = await fetch(`${service.origin}/api/icons?${new URLSearchParams(query)}`);
+  return ((await response.json()) as IconSearchAnswer).icons;
+}
+
+it.each([
+  ['camera', 'camera'],
+  ['Pizz', 'pizza'],
+  ['Names for the cats', 'cat'],
+])('finds for %j first of all %j, also for a guest', async (text, id) => {
+  const [icon, ...others] = await search({ search: text, count: '1' });
+  expect(icon).toMatchObject({ id, type: 'svg' });
+  expect(atob(icon?.svg ?? '')).toMatch(/^<svg .*<path d=".*<\/svg>$/);
+  expect(others).toEqual([]);
+});
+
+it('finds a picture by a search term that is not in its name', async () => {
+  expect((await search({ search: 'idea' })).map(({ id }) => id)).toContain('lightbulb');
+});
+
+it('offers a full page of general pictures for an empty search and for one that finds nothing', async () => {
+  const general = await search({ search: '' });
+  expect(general).toHaveLength(32);
+  expect(await search({ search: 'qqzzx' })).toEqual(general);
+});

@@ -1,0 +1,101 @@
+import { afterEach, beforeEach, expect, it } from 'vitest';
+import {
+  buildRegistration,
+  getMailedLink,
+  getMailsTo,
+  signUpVerified,
+  type TestAccount,
+} from '../../../testing/apiClient.ts';
+import { startTestService, type TestService } from '../../../testing/testService.ts';
+import { getPermission } from '../permissions/rights.ts';
+
+const email = 'mira@example.com';
+
+let service: TestService;
+let ada: TestAccount;
+beforeEach(async () => {
+  service = await startTestService();
+  ada = await signUpVerified(service.origin);
+});
+afterEach(() => service.close());
+
+const invite = (emails: string[], { token } = ada, message?: string) =>
+  service.request('invite/send', { token, body: { emails, message } });
+
+const getHomeLinks = ({ homeId }: TestAccount) =>
+  service.stores.elements.getChildren(homeId).map(({ content }) => content);
+
+const getValue = ({ userId }: TestAccount, id: string) => getPermission(service.stores.elements, { userId }, id);
+
+/** Invites Mira to a board, but not to the one inside it. */
+async function inviteToBoard() {
+  await invite([email]);
+  const invitedId = service.stores.users.getInvited(email)?._id ?? '';
+  const boardId = service.seed.add('BOARD', ada.homeId, { acl: { [ada.userId]: 31, [invitedId]: 15 } });
+  const closedId = service.seed.add('BOARD', boardId, { acl: { [ada.userId]: 31, [invitedId]: -(2 ** 31) } });
+  const inviteCode = (await getMailedLink(service.origin, email)).searchParams.get('inviteCode') ?? '';
+  return { boardId, closedId, inviteCode };
+}
+
+it('makes the invited record the account, verified and with its boards, and takes the code once', async () => {
+  const { boardId, inviteCode } = await inviteToBoard();
+  expect((await service.request(`auth/invitation/${inviteCode}`)).body).toEqual({ email });
+
+  const mira = await service.signUp({ email, inviteCode });
+  expect(mira.user).toMatchObject({ isEmailVerified: true, isInvited: false, isRegistered: true });
+  expect([getValue(mira, boardId), getHomeLinks(mira)]).toEqual([15, [{ linkTo: boardId }]]);
+
+  expect((await service.request(`auth/invitation/${inviteCode}`)).status).toBe(404);
+  const again = await service.request('auth/register', { body: buildRegistration({ inviteCode }) });
+  expect(again.body.error.details).toHaveProperty('inviteCode');
+});
+
+it('does not let an invitation vouch for another address', async () => {
+  const { inviteCode } = await inviteToBoard();
+  expect((await service.signUp({ email: 'boss@example.com', inviteCode })).user.isEmailVerified).toBe(false);
+});
+
+it('gives the bare claim of the address nothing, and its proof the rights and the blocks', async () => {
+  const { boardId, closedId } = await inviteToBoard();
+  const mira = await service.signUp({ email });
+  expect([getValue(mira, boardId), getHomeLinks(mira)]).toEqual([0, []]);
+
+  await fetch(await getMailedLink(service.origin, email), { redirect: 'manual' });
+  expect([getValue(mira, boardId), getHomeLinks(mira)]).toEqual([15, [{ linkTo: boardId }]]);
+  expect(getValue(mira, closedId)).toBeLessThanOrEqual(0);
+});
+
+it('mails escaped text to those without an account, for a verified sender only', async () => {
+  const bob = await service.signUp();
+  expect((await invite([email], bob)).status).toBe(403);
+
+  await invite([email.toUpperCase(), email, bob.email], ada, '<script>alert(1)</script>');
+  expect((await getMailsTo(service.origin, email)).map(({ html }) => html)).toEqual([
+    expect.stringContaining('&lt;script&gt;'),
+  ]);
+  expect((await getMailsTo(service.origin, bob.email)).map(({ subject }) => subject)).toEqual([
+    'Please verify your email',
+  ]);
+});
+
+it('takes 20 good addresses at once and 200 a day', async () => {
+  const addresses = (count: number) => Array.from({ length: count }, (_, index) => `guest${index}@example.com`);
+  for (const wrong of [[], addresses(21), [email, 'nobody']]) expect((await invite(wrong)).status).toBe(400);
+
+  for (let round = 0; round < 10; round++) expect((await invite(addresses(20))).status).toBe(200);
+  expect((await invite([email])).status).toBe(429);
+  expect(await getMailsTo(service.origin, email)).toEqual([]);
+
+  service.stores.users.update(ada.userId, { flags: { disableInviteLimit: true } });
+  expect((await invite([email])).status).toBe(200);
+});
+
+it('leads a guest who signs up on a published board back to it, by the link alone', async () => {
+  const publicBoardId = service.seed.add('BOARD', ada.homeId);
+  const permissionId = service.seed.publish(publicBoardId).id;
+
+  const guest = await service.signUp({ publicBoardId, permissionId });
+  expect(getHomeLinks(guest)).toEqual([{ linkTo: publicBoardId, permissionId }]);
+  expect(getValue(guest, publicBoardId)).toBe(0);
+  expect(getHomeLinks(await service.signUp({ publicBoardId: ada.homeId, permissionId }))).toEqual([]);
+});

@@ -1,0 +1,52 @@
+import { ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
+import type { ElementAcl } from '#common/elements/elementModel.ts';
+import { isOwner } from '#common/permissions/permissionUtil.ts';
+import type { ServiceContext, Stores } from '../../serviceContext.ts';
+import { isDeleted } from '../elementStore/elementStore.ts';
+import { createObjectId } from '../ids/idSource.ts';
+import { addHomeAlias } from '../users/homeAliases.ts';
+import type { StoredUser } from '../users/userStore.ts';
+
+/** The record that stands for an address until its owner signs up, so that access lists can name it. */
+export function getOrAddInvitedUser({ users }: Stores, email: string) {
+  const user = users.getInvited(email) ?? { _id: createObjectId(), email, isInvited: true, isRegistered: false };
+  if (!users.get(user._id)) users.add(user);
+  return user;
+}
+
+/** Nothing for a code that is unknown or used. */
+export function findInvitedUser({ codes, users }: Stores, inviteCode: string) {
+  const issued = codes.find('INVITATION', inviteCode);
+  const user = issued && users.get(issued.userId);
+  return user?.isInvited ? user : undefined;
+}
+
+/** Gives the user a way to each board that has been shared with `aclId`. */
+export function linkSharedBoards(stores: Stores, user: StoredUser, aclId = user._id) {
+  for (const linkTo of stores.elements.getBoardIdsGrantedTo(aclId)) {
+    const board = stores.elements.get(linkTo);
+    if (board && !isDeleted(board) && !isOwner(board.acl?.[user._id] ?? 0)) addHomeAlias(stores, user, { linkTo });
+  }
+}
+
+/** Where both have an entry, a block on either holds (it is the sign bit), except against the owner. */
+function handOver(acl: ElementAcl, invitedId: string, userId: string): ElementAcl {
+  const { [invitedId]: invitedValue = 0, [userId]: ownValue = 0, ...others } = acl;
+  return { ...others, [userId]: isOwner(ownValue) ? ownValue : ownValue | invitedValue };
+}
+
+/** Hands what was shared with an address to the account that has proved to own it. */
+export function mergeInvitedUser(context: ServiceContext, email: string, userId: string) {
+  const { users, elements, publisher } = context;
+  const invited = users.getInvited(email);
+  const user = users.get(userId);
+  if (!invited || !user) return;
+
+  linkSharedBoards(context, user, invited._id);
+  const boards = elements.getBoardIdsNaming(invited._id).flatMap((id) => elements.get(id) ?? []);
+  for (const board of boards) elements.save({ ...board, acl: handOver(board.acl ?? {}, invited._id, userId) });
+  users.remove(invited._id);
+
+  const changedIds = [...boards.map(({ _id }) => _id), user.rootBoardId ?? []].flat();
+  for (const id of changedIds) publisher.publish([id], { type: ELEMENT_FORCE_LOAD, id });
+}

@@ -1,0 +1,31 @@
+import { AUTH_PAGES, VERIFY_EMAIL_ROUTE } from '#common/api/authApi.ts';
+import { APP_NAME } from '#common/config/clientConfig.ts';
+import type { StoredUser } from '../users/userStore.ts';
+import type { MailContent } from './mailer.ts';
+
+export const verificationMail = (code: string): MailContent => ({
+  subject: 'Please verify your email',
+  paragraphs: [
+    `Welcome to ${APP_NAME}. Once this address is verified, you can invite people to your boards.`,
+    'If you did not sign up, do not follow the link.',
+  ],
+  button: { label: 'Verify email', path: `/api/${VERIFY_EMAIL_ROUTE}?code=${code}` },
+});
+
+export const passwordResetMail = (code: string): MailContent => ({
+  subject: `Reset your ${APP_NAME} password`,
+  paragraphs: [
+    'The link below lets you choose a new password. It will expire in one hour.',
+    'If you did not ask for it, ignore this email: your password stays as it is.',
+  ],
+  button: { label: 'Choose a new password', path: `${AUTH_PAGES.CHANGE_PASSWORD}?code=${code}` },
+});
+
+export function invitationMail(code: string, { name, email }: StoredUser, message?: string): MailContent {
+  const sender = name?.displayName || email;
+  return {
+    subject: `${sender} invited you to ${APP_NAME}`,
+    paragraphs: [`${sender} (${email}) would like you to join ${APP_NAME}.`, ...(message ? [message] : [])],
+    button: { label: 'Accept the invitation', path: `${AUTH_PAGES.REGISTER}?inviteCode=${code}` },
+  };
+}

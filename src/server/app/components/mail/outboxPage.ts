@@ -1,0 +1,34 @@
+import { escape as escapeHtml } from 'es-toolkit';
+import type { Mail } from '#common/api/mailApi.ts';
+import { APP_NAME } from '#common/config/clientConfig.ts';
+
+const STYLE = `
+  body { font: 15px/1.5 system-ui, sans-serif; max-width: 40em; margin: 8vh auto; padding: 0 1.5em; overflow-wrap: anywhere; }
+  article { margin-top: 1.5em; padding: 1.25em 1.5em 0.5em; border: 1px solid #8886; border-radius: 12px; }
+  h2 { margin: 0; font-size: 1.15em; }
+  small { opacity: 0.7; }
+  article a { display: inline-block; padding: 0.5em 1em; border-radius: 6px; background: CanvasText; color: Canvas;
+    font-weight: 600; text-decoration: none; }`;
+
+const renderEntry = ({ to, subject, html, timestamp }: Mail) => `
+    <article>
+      <h2>${escapeHtml(subject)}</h2>
+      <small>To ${escapeHtml(to)}, ${new Date(timestamp).toLocaleString()}</small>
+      ${html}
+    </article>`;
+
+export const renderOutboxPage = (mails: readonly Mail[]) => `<!doctype html>
+<html lang="en">
+  <head>
+    <meta charset="UTF-8" />
+    <meta name="viewport" content="width=device-width, initial-scale=1" />
+    <meta name="color-scheme" content="light dark" />
+    <title>Outbox - ${APP_NAME}</title>
+    <style>${STYLE}</style>
+  </head>
+  <body>
+    <h1>Outbox</h1>
+    <p>This installation of ${APP_NAME} delivers no emails. It keeps them here, for this computer only.</p>
+    ${mails.map(renderEntry).join('') || '<p>There are none yet.</p>'}
+  </body>
+</html>`;

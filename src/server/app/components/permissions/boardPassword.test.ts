@@ -1,0 +1,43 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { BoardsResponse } from '#common/api/elementsApi.ts';
+import { startTestService, type TestService } from '../../../testing/testService.ts';
+import { hashPassword } from '../auth/passwords.ts';
+
+let service: TestService;
+let homeId: string;
+beforeAll(async () => {
+  service = await startTestService();
+  ({ homeId } = await service.signUp());
+});
+afterAll(() => service.close());
+
+const publishLocked = async () =>
+  service.seed.publish(service.seed.add('BOARD', homeId), { passwordHash: await hashPassword('sesame') });
+
+const validate = (boardId: string, permissionId: string, password: string) =>
+  service.request<{ success: boolean; token?: string }>(`elements/${boardId}/validate-password`, {
+    body: { permissionId, password },
+  });
+
+it('opens a board and those in it by the right password, until that changes', async () => {
+  const link = await publishLocked();
+  const childId = service.seed.add('BOARD', link.boardId);
+  const getRefusal = async (token?: string) =>
+    (await service.request<BoardsResponse>(`elements/boards?ids=${childId}&tokens=${token}`)).body.errors?.[childId]
+      ?.code;
+
+  expect((await validate(childId, link.id, 'wrong')).body).toEqual({ success: false });
+  expect((await validate(homeId, link.id, 'sesame')).status).toBe(403);
+
+  const { token } = (await validate(childId, link.id, 'sesame')).body;
+  expect(await getRefusal(token)).toBeUndefined();
+
+  service.stores.permissions.save({ ...link, passwordVersion: link.passwordVersion + 1 });
+  expect(await getRefusal(token)).toBe('BOARD_PASSWORD_PROTECTED');
+});
+
+it('answers ten guesses a minute, even side by side', async () => {
+  const { boardId, id } = await publishLocked();
+  const answers = await Promise.all(Array.from({ length: 12 }, () => validate(boardId, id, 'guess')));
+  expect(answers.filter(({ status }) => status === 429)).toHaveLength(2);
+});
