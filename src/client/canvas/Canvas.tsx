@@ -1,4 +1,4 @@
-import { type MouseEvent, memo, useLayoutEffect, useRef, useState } from 'react';
+import { Fragment, type MouseEvent, memo, useLayoutEffect, useRef, useState } from 'react';
 import { measurementsRegistry } from '../components/measurementsStore/measurementsRegistry.ts';
 import { isCurrentBoardCached, isCurrentBoardFetched } from '../element/board/boardSelector.ts';
 import { finishCurrentEditing } from '../element/editing/currentlyEditingActions.ts';
@@ -12,12 +12,16 @@ import { classNames } from '../utils/classNames.ts';
 import { useBooleanRatchet } from '../utils/react/useBooleanRatchet.ts';
 import { WORKSPACE_SECTIONS } from '../workspace/workspaceConstants.ts';
 import { blockTemplateInteractionSelector } from '../workspace/workspaceSelector.ts';
+import { BodyBackgroundColor } from './BodyBackgroundColor.tsx';
 import { CanvasContents } from './CanvasContents.tsx';
 import { CanvasGrid } from './CanvasGrid.tsx';
 import { CanvasScrollArea } from './CanvasScrollArea.tsx';
-import type { CanvasNodes } from './canvasNodes.ts';
+import { type CanvasNodes, isOnEmptyCanvas } from './canvasNodes.ts';
 import { useCanvasDropTarget } from './dnd/useCanvasDropTarget.ts';
-import { getCanvasSize, isCanvasZoomPlain } from './store/canvasSelector.ts';
+import { CanvasOverview } from './scale/CanvasOverview.tsx';
+import { SelectionMarquee } from './selection/SelectionMarquee.tsx';
+import { getCanvasSize, isCanvasZoomPlain, isScaledSelector } from './store/canvasSelector.ts';
+import { useCanvasDoubleClick } from './useCanvasDoubleClick.ts';
 import { CANVAS_VIEWPORT_ID, EXPORT_ROOT_ELEMENT_ID } from './utils/canvasConstants.ts';
 import { CanvasZoomProvider } from './zoom/CanvasZoomProvider.tsx';
 import { ZoomCanvas } from './zoom/ZoomCanvas.tsx';
@@ -26,10 +30,6 @@ import './Canvas.scss';
 type CanvasProps = { boardId: string };
 
 const hasBoardArrived = (state: RootState) => isCurrentBoardFetched(state) || isCurrentBoardCached(state);
-
-/** Neither on an element nor on a scroll bar, nor in a popup, whose events bubble here through its portal. */
-const isOnEmptyCanvas = ({ target }: MouseEvent) =>
-  target instanceof Element && target.matches('.CanvasScrollArea, .canvas-document');
 
 function useCanvasNodes() {
   const viewportRef = useRef<HTMLDivElement>(null);
@@ -56,7 +56,9 @@ function BoardCanvas({ boardId }: CanvasProps) {
   const isInteractionBlocked = useAppSelector(blockTemplateInteractionSelector);
   // A board that is fetched again keeps its elements, and with them the text that is being typed.
   const hasArrived = useBooleanRatchet(useAppSelector(hasBoardArrived));
+  const [selectionMarqueeActive, setSelectionMarqueeActive] = useState(false);
   useCanvasDropTarget({ boardId, viewportRef, documentRef });
+  const createNoteAtClick = useCanvasDoubleClick();
 
   const handleMouseDown = (event: MouseEvent) => {
     if (!isOnEmptyCanvas(event) || isAttemptingMultiSelect(event)) return;
@@ -74,10 +76,14 @@ function BoardCanvas({ boardId }: CanvasProps) {
     <div
       ref={viewportRef}
       id={CANVAS_VIEWPORT_ID}
-      className={classNames('CanvasViewport', { 'hide-grid': !isZoomPlain })}
+      className={classNames('CanvasViewport', {
+        'hide-grid': !isZoomPlain,
+        'selection-marquee-active': selectionMarqueeActive,
+      })}
       data-scrollable
       onMouseDown={handleMouseDown}
       onClick={handleUse}
+      onDoubleClick={(event) => isOnEmptyCanvas(event) && createNoteAtClick(event)}
       onContextMenu={handleUse}
       onDrop={handleUse}
     >
@@ -91,12 +97,20 @@ function BoardCanvas({ boardId }: CanvasProps) {
             </CanvasZoomProvider>
           </div>
         </div>
+        {nodes && <SelectionMarquee nodes={nodes} setSelectionMarqueeActive={setSelectionMarqueeActive} />}
       </CanvasScrollArea>
+      <BodyBackgroundColor />
     </div>
   );
 }
 
 /** The current board's canvas. Each board gets a new one, so that no listener or pending frame outlives its board. */
 export const Canvas = memo(function Canvas({ boardId }: CanvasProps) {
-  return <BoardCanvas key={boardId} boardId={boardId} />;
+  const isScaled = useAppSelector(isScaledSelector);
+  return (
+    <Fragment key={boardId}>
+      <BoardCanvas boardId={boardId} />
+      {isScaled && <CanvasOverview boardId={boardId} />}
+    </Fragment>
+  );
 });

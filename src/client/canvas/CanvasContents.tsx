@@ -1,6 +1,7 @@
 import { CanvasElementOrchestrator } from './CanvasElementOrchestrator.tsx';
 import type { CanvasNodes } from './canvasNodes.ts';
 import { useCanvasScrollPosition } from './scroll/useCanvasScrollPosition.ts';
+import { useMovingMark } from './scroll/useMovingMark.ts';
 import { useSaveReturnState } from './scroll/useSaveReturnState.ts';
 import { useCanvasSize } from './useCanvasSize.ts';
 
@@ -9,6 +10,7 @@ export function CanvasContents({ boardId, nodes: { viewport } }: { boardId: stri
   useCanvasSize(boardId);
   const hasScrolled = useCanvasScrollPosition(boardId, viewport);
   useSaveReturnState(boardId, viewport);
+  useMovingMark(viewport);
 
   return hasScrolled && <CanvasElementOrchestrator boardId={boardId} viewport={viewport} />;
 }

@@ -10,6 +10,7 @@ import { getCurrentBoardPermissions } from '../utils/permissions/permissionsSele
 import { CanvasElement } from './CanvasElement.tsx';
 import { createStacker } from './layout/stacking.ts';
 import { createMountedElementsWatcher } from './layout/watchMountedElements.ts';
+import { NoteSketches } from './sketch/NoteSketches.tsx';
 import { getCanvasZoom } from './store/canvasSelector.ts';
 import { useDropAnimation } from './useDropAnimation.ts';
 
@@ -27,7 +28,7 @@ function useSortIndexes(elements: ImQVElement[]) {
 export function CanvasElementOrchestrator({ boardId, viewport }: OrchestratorProps) {
   const store = useAppStore();
   const [watcher] = useState(() => createMountedElementsWatcher(store, boardId, viewport));
-  const elements = useSyncExternalStore(watcher.subscribe, watcher.getElements);
+  const { elements, sketches } = useSyncExternalStore(watcher.subscribe, watcher.getShown);
   const gridSize = useAppSelector((state) => getGridSize(state));
   const permissions = useAppSelector((state) => getCurrentBoardPermissions(state));
   const sortIndexes = useSortIndexes(elements);
@@ -38,7 +39,7 @@ export function CanvasElementOrchestrator({ boardId, viewport }: OrchestratorPro
   useDropAnimation();
 
   // In the order of their ids, so that restacking moves no node: a moved node loses its focus and its drag.
-  return [...sortIndexes.keys()]
+  const views = [...sortIndexes.keys()]
     .toSorted()
     .map((id) => (
       <CanvasElement
@@ -50,4 +51,11 @@ export function CanvasElementOrchestrator({ boardId, viewport }: OrchestratorPro
         permissions={permissions}
       />
     ));
+
+  return (
+    <>
+      {sketches.length > 0 && <NoteSketches boxes={sketches} gridSize={gridSize} />}
+      {views}
+    </>
+  );
 }

@@ -1,5 +1,3 @@
-import { getBackground } from '#common/elements/utils/elementPropertyUtils.ts';
-import { getUserSetting } from '#common/users/utils/userPropertyUtils.ts';
 import { getCurrentVisibleBoard } from '../currentBoard/currentBoardIdSelector.ts';
 import { getCurrentBoardCanvasOriginPx } from '../element/selectors/currentBoardSelector.ts';
 import { isPlatformIframe } from '../platform/platformDetailsUtils.ts';
@@ -8,13 +6,10 @@ import { useAppSelector } from '../store/storeHooks.ts';
 import type { RootState } from '../store/storeTypes.ts';
 import { getCurrentUser } from '../user/currentUserSelector.ts';
 import { blockTemplateInteractionSelector } from '../workspace/workspaceSelector.ts';
-
-/** The board's own choice, else the user's. */
-const getShowBoardGrid = (state: RootState) =>
-  getBackground(getCurrentVisibleBoard(state))?.showGrid ?? getUserSetting(getCurrentUser(state), 'showGrid') !== false;
+import { getShowBoardGrid } from './background/boardBackgroundUtils.ts';
 
 const isGridDrawn = (state: RootState) =>
-  getShowBoardGrid(state) &&
+  getShowBoardGrid(getCurrentVisibleBoard(state), getCurrentUser(state)) &&
   !isPlatformIframe(getPlatformDetailsSelector(state)) &&
   !blockTemplateInteractionSelector(state);
 

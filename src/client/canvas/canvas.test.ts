@@ -206,11 +206,14 @@ describe('which elements are in the page', () => {
   });
 
   it('mounts all that are in view at once, and of the nearby ones the nearest few', () => {
-    const boxes = range(8).flatMap((index) => [box(`in${index}`, index, 1000), box(`near${index}`, 130 - index, 1000)]);
+    const boxes = range(10).flatMap((index) => [
+      box(`in${index}`, index, 1000),
+      box(`near${index}`, 130 - index, 1000),
+    ]);
     const { chosen, isComplete } = chooseMountedElements({ boxes, view, mountedIds: new Set() });
     expect(idsOf(chosen)).toEqual([
-      ...range(8).map((index) => `in${index}`),
-      ...range(3, 8).map((index) => `near${index}`),
+      ...range(10).map((index) => `in${index}`),
+      ...range(2, 10).map((index) => `near${index}`),
     ]);
     expect(isComplete).toBe(false);
   });

@@ -4,6 +4,7 @@ import { useMeasurementsStore } from '../components/measurementsStore/Measuremen
 import { getMeasurementsMap } from '../components/measurementsStore/measurementsSelector.ts';
 import type { MeasurementsMap } from '../components/measurementsStore/measurementsTypes.ts';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
+import { elementGraphSelector } from '../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
 import { useAppStore } from '../store/storeHooks.ts';
 import type { RootState } from '../store/storeTypes.ts';
@@ -30,6 +31,7 @@ export function useCanvasSize(boardId: string) {
   useLayoutEffect(() => {
     store.dispatch(initialiseCanvas(boardId));
     let content = getCanvasContentRect(store.getState());
+    let graph = elementGraphSelector(store.getState());
     let measurements: MeasurementsMap | undefined;
 
     const followContent = () => {
@@ -46,7 +48,18 @@ export function useCanvasSize(boardId: string) {
       followContent();
     };
 
-    const unsubscribes = [store.subscribe(followContent), measurementsStore.subscribe(followMeasurements)];
+    const forgetGoneElements = () => {
+      const state = store.getState();
+      if (elementGraphSelector(state) === graph) return;
+      graph = elementGraphSelector(state);
+      forgetElementSizes((id) => !isElementOnCanvas(getElements(state).get(id)));
+    };
+
+    const unsubscribes = [
+      store.subscribe(followContent),
+      store.subscribe(forgetGoneElements),
+      measurementsStore.subscribe(followMeasurements),
+    ];
     return () => {
       for (const unsubscribe of unsubscribes) unsubscribe();
       forgetElementSizes();

@@ -1,4 +1,4 @@
-import { act, fireEvent, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { registerCard } from '#common/cards/index.ts';
@@ -132,12 +132,17 @@ it('redraws only the elements that selecting, editing or a change concerns', asy
 });
 
 it.each([
-  ['reports it once', false, 1],
   ['does not report it from a read-only copy', true, 0],
+  ['reports it once, however often the element is drawn', false, 1],
 ])('keeps a failure to the place of its element, and %s', (_case, isPresentational, reportCount) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  const { store } = renderBoard({ isPresentational });
-  act(() => void store.dispatch(updateElement({ id: 'a', changes: { title: 'broken' } })));
+  function renderBrokenBoard() {
+    const { store } = renderBoard({ isPresentational });
+    act(() => void store.dispatch(updateElement({ id: 'a', changes: { title: 'broken' } })));
+  }
+  renderBrokenBoard();
+  cleanup();
+  renderBrokenBoard();
 
   expect(screen.getByRole('alert').textContent).toContain('Something went wrong within this card');
   expect(screen.getByLabelText<HTMLTextAreaElement>('Error details').value).toMatch(/^Element ID: a\nError: /);

@@ -35,12 +35,22 @@ type Props = ElementPlacementProps & ElementListingProps;
 function useRevealWhenMountedSelected(nodeRef: RefObject<HTMLElement | null>, isSingleSelected: boolean) {
   const [shouldReveal] = useState(isSingleSelected);
   useEffect(() => {
-    if (shouldReveal) nodeRef.current?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' });
+    const node = nodeRef.current;
+    if (shouldReveal && !node?.closest('.is-scrolling, .selection-marquee-active'))
+      node?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' });
   }, [nodeRef, shouldReveal]);
 }
 
 function InteractiveElement(props: Props & ElementContainerState) {
-  const { animating, allowElementPlaceholder, placeholderElement, onVisibilityChange, isHidden, ...viewProps } = props;
+  const {
+    animating,
+    allowElementPlaceholder,
+    placeholderElement,
+    onVisibilityChange,
+    isHidden,
+    isFilteredOut,
+    ...viewProps
+  } = props;
   const { elementId, element } = props;
   const elementType = getElementType(element);
   const documentMode = isInDocumentModeList(props.inList);
@@ -72,7 +82,12 @@ function InteractiveElement(props: Props & ElementContainerState) {
 
   // A drag adds its own classes to this node, without a redraw.
   return (
-    <div ref={nodeRef} className={classNames('Element', { hidden: isHidden })} data-element-id={elementId}>
+    <div
+      ref={nodeRef}
+      className={classNames('Element', { hidden: isHidden, resizing: props.isResizing })}
+      data-element-id={elementId}
+      data-filtered-out={isFilteredOut || undefined}
+    >
       <AnimationLock animating={animating}>
         {placeholderElement ?? (
           <View {...viewProps} {...handlers} setIsBatchedRenderInProgress={setIsBatchedRenderInProgress} />

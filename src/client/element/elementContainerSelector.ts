@@ -9,13 +9,19 @@ import {
   getCurrentlyEditingElement,
   getCurrentlyEditingId,
 } from './editing/currentlyEditingSelector.ts';
+import { getCurrentElementFilterQuery, getIsElementFilteredOut } from './elementFilter/elementFilterSelector.ts';
 import type { ElementInteractionState } from './elementViewTypes.ts';
 import { getElementLocalData } from './local/elementLocalDataSelector.ts';
 import { getLocalHidden } from './local/elementLocalDataUtils.ts';
+import { getResizedElementId } from './resizing/resizingSelector.ts';
 import { getSelectedElementIdSet } from './selection/selectedElementsSelector.ts';
 import { getElementByIdSelector } from './selectors/elementSelector.ts';
 
-export type ElementContainerState = ElementInteractionState & { element: ImQVElement; isHidden: boolean };
+export type ElementContainerState = ElementInteractionState & {
+  element: ImQVElement;
+  isHidden: boolean;
+  isFilteredOut: boolean;
+};
 
 type Props = { elementId: string; element?: ImQVElement; permissions?: PermissionValue };
 
@@ -27,6 +33,7 @@ export function getElementContainerState(state: RootState, props: Props): Elemen
   const selectedIds = getSelectedElementIdSet(state);
   const isSelected = selectedIds.has(props.elementId);
   const isEditing = getCurrentlyEditingId(state) === props.elementId;
+  const isFilteredOut = getIsElementFilteredOut(state, props);
 
   return {
     element,
@@ -36,7 +43,10 @@ export function getElementContainerState(state: RootState, props: Props): Elemen
     isEditingChild: getParentId(getCurrentlyEditingElement(state)) === props.elementId,
     isEditable: validateElementTypeEditPermission(props.permissions, element),
     isLocked: isLocked(element),
+    isResizing: getResizedElementId(state) === props.elementId,
     isHidden: !!getLocalHidden(getElementLocalData(state, props)),
+    isFilteredOut,
+    filterQuery: isFilteredOut ? undefined : getCurrentElementFilterQuery(state),
     currentEditorId: (isEditing && getCurrentlyEditingEditorId(state)) || null,
     currentEditorKey: (isEditing && getCurrentlyEditingEditorKey(state)) || null,
   };

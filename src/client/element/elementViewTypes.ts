@@ -33,6 +33,9 @@ export type ElementInteractionState = {
   isEditingChild: boolean;
   isEditable: boolean;
   isLocked: boolean;
+  /** The phrase of a search that has found this element, to be marked in its texts. */
+  filterQuery?: string;
+  isResizing: boolean;
   /** Of the active editor while it belongs to this element, else null: editing elsewhere redraws nothing here. */
   currentEditorId: string | null;
   currentEditorKey: string | null;

@@ -1,5 +1,5 @@
 import { WorkspaceTooltipManager } from '../components/tooltips/WorkspaceTooltipManager.tsx';
-import { isCurrentBoardRoot } from '../element/board/boardSelector.ts';
+import { isCurrentBoardCached, isCurrentBoardRoot } from '../element/board/boardSelector.ts';
 import { useAppSelector } from '../store/storeHooks.ts';
 import { ToastRenderer } from '../structural/toast/ToastRenderer.tsx';
 import { classNames } from '../utils/classNames.ts';
@@ -11,13 +11,14 @@ import './DesktopWorkspace.scss';
 
 export function DesktopWorkspace({ currentBoardId }: { currentBoardId: string }) {
   const isRoot = useAppSelector(isCurrentBoardRoot);
+  const isCached = useAppSelector(isCurrentBoardCached);
 
   return (
     <div className={classNames('DesktopWorkspace Workspace workspace-ready', { 'workspace-root-board': isRoot })}>
       <AppHeader />
       <WorkspacePositioner currentBoardId={currentBoardId}>
         <Toolbar currentBoardId={currentBoardId} />
-        <Main currentBoardId={currentBoardId} />
+        {!isCached && <Main currentBoardId={currentBoardId} />}
       </WorkspacePositioner>
       <WorkspaceTooltipManager />
       <ToastRenderer />

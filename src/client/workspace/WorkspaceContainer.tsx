@@ -1,6 +1,8 @@
 import { memo, useEffect, useRef } from 'react';
 import { WorkspaceModalManager, type WorkspaceModals } from '../components/modal/WorkspaceModalManager.tsx';
 import { usePreloadCardEditor } from '../element/card/editor/usePreloadCardEditor.ts';
+import { ElementFilterFocusedManager } from '../element/elementFilter/ElementFilterFocusedManager.tsx';
+import { AppMultipleRefreshHandler } from '../offline/AppMultipleRefreshHandler.ts';
 import { useAppSelector } from '../store/storeHooks.ts';
 import { CollaborationManager } from '../utils/collaboration/CollaborationManager.tsx';
 import { DRAG_TYPE_CLASS_SUFFIXES, type DragType } from '../utils/dnd/dragTypes.ts';
@@ -9,6 +11,7 @@ import { DesktopWorkspace } from './DesktopWorkspace.tsx';
 import { WorkspaceDndProvider } from './dnd/WorkspaceDndProvider.tsx';
 import { WorkspaceDragLayer } from './dnd/WorkspaceDragLayer.tsx';
 import { WorkspaceKeyboardShortcutHandler } from './shortcuts/WorkspaceKeyboardShortcutHandler.tsx';
+import { WorkspaceWelcomeMessageModal } from './welcomeMessage/WorkspaceWelcomeMessageModal.tsx';
 import { pageTitleSelector } from './workspaceSelector.ts';
 
 /** The modals that open by name and have no route. */
@@ -45,9 +48,12 @@ export const WorkspaceContainer = memo(function WorkspaceContainer({ currentBoar
       <WorkspaceDndProvider>
         <div ref={wrapperRef} className="WorkspaceWrapper">
           <DesktopWorkspace currentBoardId={currentBoardId} />
+          <ElementFilterFocusedManager />
           <WorkspaceModalManager modals={WORKSPACE_MODALS} currentBoardId={currentBoardId} />
+          <WorkspaceWelcomeMessageModal currentBoardId={currentBoardId} />
           <WorkspaceDragLayer currentBoardId={currentBoardId} permissions={permissions} setIsDragging={setIsDragging} />
           <WorkspaceKeyboardShortcutHandler />
+          <AppMultipleRefreshHandler />
         </div>
         <div id="mention-mount-point" />
       </WorkspaceDndProvider>

@@ -4,6 +4,7 @@ import { WorkspaceErrorNoticeManager } from '../components/error/WorkspaceErrorN
 import { InitialPageLoader } from '../components/loaders/PageLoader.tsx';
 import { RouteModalManager } from '../components/modal/RouteModalManager.tsx';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
+import { UrlQueryElementFilterSynchroniser } from '../element/elementFilter/UrlQueryElementFilterSynchroniser.tsx';
 import type { RouteViewProps } from '../routing/matchRoutes.ts';
 import { useAppSelector } from '../store/storeHooks.ts';
 import { BoardLoadManager } from './BoardLoadManager.tsx';
@@ -26,6 +27,7 @@ export function WorkspaceInitContainer({ location, routes, children }: RouteView
     <div className="WorkspaceInitContainer">
       <CurrentBoardIdSynchroniser />
       <WorkspaceInitialisationManager />
+      <UrlQueryElementFilterSynchroniser />
       <WorkspaceRootRedirectionManager />
       <UrlBoardPermissionIdSynchroniser />
       <UrlPermissionTokenSynchroniser />

@@ -2,7 +2,7 @@
 // from the stored position, and the size that was last measured or else an estimate.
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getElementId, getXPosition, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isLine } from '#common/elements/utils/elementTypeUtils.ts';
+import { isCard, isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Margins, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getCurrentBoardCanvasElements } from '../../element/selectors/currentBoardSelector.ts';
@@ -11,7 +11,13 @@ import { getDefaultCanvasElementSize } from './defaultElementSize.ts';
 /** Edges in grid units on the board's plane: neither the origin, the grid size nor the zoom changes them. */
 export type PlaneArea = Margins;
 
-export type ElementBox = PlaneArea & { id: string; element: ImQVElement; isLine: boolean; isMeasured: boolean };
+export type ElementBox = PlaneArea & {
+  id: string;
+  element: ImQVElement;
+  isLine: boolean;
+  isNote: boolean;
+  isMeasured: boolean;
+};
 
 const measuredSizes = new Map<string, Size>();
 const boxes = new WeakMap<ImQVElement, ElementBox>();
@@ -31,7 +37,10 @@ export function rememberElementSize(element: ImQVElement, size: Size) {
   sizesVersion += 1;
 }
 
-export const forgetElementSizes = () => measuredSizes.clear();
+/** Of all elements, or of those that the test names. */
+export function forgetElementSizes(isGone: (id: string) => boolean = () => true) {
+  for (const id of measuredSizes.keys()) if (isGone(id)) measuredSizes.delete(id);
+}
 
 function createElementBox(element: ImQVElement): ElementBox {
   const id = getElementId(element) ?? '';
@@ -42,6 +51,7 @@ function createElementBox(element: ImQVElement): ElementBox {
     id,
     element,
     isLine: isLine(element),
+    isNote: isCard(element),
     isMeasured: false,
     left,
     top,

@@ -6,9 +6,19 @@ import { areasMeet, type ElementBox, type PlaneArea } from './elementBoxes.ts';
 const MOUNT_MARGIN = 40;
 const KEEP_MARGIN = 60;
 
-/** More than a screen holds at full size; only a zoomed-out board takes several passes. */
+/** More than a screen holds at full size. */
 const IN_VIEW_BATCH_SIZE = 200;
-const NEARBY_BATCH_SIZE = 5;
+const NEARBY_BATCH_SIZE = 8;
+
+/** Zoomed out, a sketch shows each note until its turn has come. */
+export const SKETCHED_BATCH_SIZES = { atRest: 24, zooming: 2 };
+
+// Below this scale nobody reads a note, and with more than so many in view their sketches are all that is drawn.
+const READABLE_SCALE = 0.35;
+const CROWD_SIZE = 200;
+
+export const isCrowded = (boxes: readonly ElementBox[], view: PlaneArea, scale: number) =>
+  scale < READABLE_SCALE && boxes.filter((box) => box.isNote && areasMeet(box, view)).length > CROWD_SIZE;
 
 type Situation = {
   boxes: readonly ElementBox[];
@@ -18,6 +28,9 @@ type Situation = {
   requiredIds?: ReadonlySet<string>;
   /** Not unmounted wherever they are. */
   heldIds?: ReadonlySet<string>;
+  /** Of the notes, only the required and the held ones are in the page. */
+  withoutNotes?: boolean;
+  batchSize?: number;
 };
 
 const grow = ({ left, top, right, bottom }: PlaneArea, margin: number): PlaneArea => ({
@@ -35,7 +48,8 @@ function takeNearest(boxes: ElementBox[], view: PlaneArea, count: number) {
 }
 
 /** The elements to have in the page after one more pass: those in view first, then a few of those nearby. */
-export function chooseMountedElements({ boxes, view, mountedIds, requiredIds, heldIds }: Situation) {
+export function chooseMountedElements(situation: Situation) {
+  const { boxes, view, mountedIds, requiredIds, heldIds, withoutNotes, batchSize = IN_VIEW_BATCH_SIZE } = situation;
   const mountArea = grow(view, MOUNT_MARGIN);
   const keepArea = grow(view, KEEP_MARGIN);
   const kept: ElementBox[] = [];
@@ -44,14 +58,19 @@ export function chooseMountedElements({ boxes, view, mountedIds, requiredIds, he
 
   for (const box of boxes) {
     if (requiredIds?.has(box.id)) kept.push(box);
-    else if (mountedIds.has(box.id)) {
+    else if (withoutNotes && box.isNote) {
+      if (heldIds?.has(box.id) && mountedIds.has(box.id)) kept.push(box);
+    } else if (mountedIds.has(box.id)) {
       if (box.isLine || areasMeet(box, keepArea) || heldIds?.has(box.id)) kept.push(box);
     } else if (areasMeet(box, view)) inView.push(box);
     // Where a line runs depends on what it joins, so its own box says nothing.
     else if (box.isLine || areasMeet(box, mountArea)) nearby.push(box);
   }
 
-  const added = [...takeNearest(inView, view, IN_VIEW_BATCH_SIZE), ...takeNearest(nearby, view, NEARBY_BATCH_SIZE)];
+  const added = [
+    ...takeNearest(inView, view, batchSize),
+    ...takeNearest(nearby, view, Math.min(batchSize, NEARBY_BATCH_SIZE)),
+  ];
   return { chosen: [...kept, ...added], isComplete: added.length === inView.length + nearby.length };
 }
 

@@ -1,10 +1,12 @@
 import { compact, debounce } from 'es-toolkit';
+import { shallowEqual } from 'react-redux';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { translate } from '#common/maths/geometry/rect/rectTransformationUtils.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
+import { getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { getDraggedIds } from '../../reducers/draggingSelector.ts';
@@ -12,13 +14,27 @@ import type { AppStore } from '../../store/createAppStore.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { rICThrottle } from '../../utils/rIC.ts';
+import { getTiledArea } from '../sketch/sketchTiles.ts';
+import { watchPointedNote } from '../sketch/watchPointedNote.ts';
 import { getCanvasZoom } from '../store/canvasSelector.ts';
 import { getVisibleCanvasWindowRectInGridUnits } from '../utils/canvasCoordinates.ts';
-import { getCanvasElementBoxes, type PlaneArea } from './elementBoxes.ts';
-import { chooseElementsToMeasure, chooseMountedElements } from './mountedElements.ts';
+import { zoomControllerSingleton } from '../zoom/zoomControllerSingleton.ts';
+import { zoomState } from '../zoom/zoomStateSingleton.ts';
+import { areasMeet, type ElementBox, getCanvasElementBoxes, type PlaneArea } from './elementBoxes.ts';
+import { chooseElementsToMeasure, chooseMountedElements, isCrowded, SKETCHED_BATCH_SIZES } from './mountedElements.ts';
 
 /** Long enough for what was mounted to have been measured, and for a scroll not to pay for measuring. */
 const REST_MS = 150;
+
+/** In grid units, well inside the margin that is mounted ahead: a scroll pays for one pass in several frames. */
+const SCROLL_STRIDE = 16;
+
+type Shown = {
+  /** In no particular order. */
+  elements: ImQVElement[];
+  /** The notes of a zoomed-out board that are not among them. */
+  sketches: ElementBox[];
+};
 
 /** The given elements and whatever holds them, as far as the board: a card is on the canvas through its column. */
 function getIdsWithAncestors(state: RootState, ids: Iterable<string>) {
@@ -35,26 +51,36 @@ const getInputs = createShallowSelector(
   getCanvasElementBoxes,
   getCurrentlyEditingId,
   getDraggedIds,
-  (boxes, editedId, draggedIds) => ({ boxes, editedId, draggedIds }),
+  getSingleSelectedElementId,
+  (boxes, editedId, draggedIds, selectedId) => ({ boxes, editedId, heldIds: compact([...draggedIds, selectedId]) }),
 );
+
+const getShownZoom = (state: RootState) => zoomControllerSingleton.current?.getZoom() ?? getCanvasZoom(state);
+
+function getBatchSize(scale: number) {
+  if (scale >= 1) return undefined;
+  return zoomState.getIsZooming() ? SKETCHED_BATCH_SIZES.zooming : SKETCHED_BATCH_SIZES.atRest;
+}
 
 /**
  * Keeps only the elements around the view in the page, however many the board holds.
- * `getElements` answers their records, in no particular order, and `onChange` is called when that answer changes.
+ * `onChange` is called when the answer of `getShown` changes.
  */
 export function createMountedElementsWatcher(store: AppStore, boardId: string, viewport: HTMLElement) {
   const drawn = new WeakSet<ImQVElement>();
   let mounted = new Map<string, ImQVElement>();
-  let elements: ImQVElement[] = [];
+  let shown: Shown = { elements: [], sketches: [] };
+  let pointedId: string | undefined;
   let view = readView();
+  let viewAtLastPass = view;
   let inputs: ReturnType<typeof getInputs> | undefined;
   let notify: (() => void) | undefined;
 
   /** On the plane, where it stays true when the origin moves. */
   function readView(): PlaneArea {
     const state = store.getState();
-    const shown = getVisibleCanvasWindowRectInGridUnits(viewport, getGridSize(state), getCanvasZoom(state));
-    return translate(getCurrentBoardCanvasOrigin(state), shown);
+    const rect = getVisibleCanvasWindowRectInGridUnits(viewport, getGridSize(state), getShownZoom(state));
+    return translate(getCurrentBoardCanvasOrigin(state), rect);
   }
 
   function update(idsToMeasure: string[] = []) {
@@ -62,32 +88,74 @@ export function createMountedElementsWatcher(store: AppStore, boardId: string, v
     if (getCurrentBoardId(state) !== boardId) return;
 
     inputs = getInputs(state);
+    viewAtLastPass = view;
+    const { scale } = getShownZoom(state);
+    const withoutNotes = isCrowded(inputs.boxes, view, scale);
     const { chosen, isComplete } = chooseMountedElements({
       boxes: inputs.boxes,
       view,
       mountedIds: mounted,
-      requiredIds: getIdsWithAncestors(state, compact([inputs.editedId, ...idsToMeasure])),
-      heldIds: getIdsWithAncestors(state, inputs.draggedIds),
+      requiredIds: getIdsWithAncestors(state, compact([inputs.editedId, pointedId, ...idsToMeasure])),
+      // Mounted anew, a lone selection would pull the view to itself as the scroll comes near.
+      heldIds: getIdsWithAncestors(state, inputs.heldIds),
+      withoutNotes,
+      batchSize: getBatchSize(scale),
     });
-    if (notify) (isComplete ? measureAtRest : updateWhenIdle)();
-    if (chosen.length === mounted.size && chosen.every((box) => mounted.get(box.id) === box.element)) return;
+    // A zoom comes back with its next frame, and when it has been committed.
+    if (withoutNotes || zoomState.getIsZooming()) measureAtRest.cancel();
+    else if (notify && isComplete) measureAtRest();
+    if (notify && !isComplete && !zoomState.getIsZooming()) updateWhenIdle();
 
+    const previous = shown;
+    setMounted(chosen);
+    setSketches(scale < 1 ? inputs.boxes : []);
+    if (shown !== previous) notify?.();
+  }
+
+  function setMounted(chosen: ElementBox[]) {
+    if (chosen.length === mounted.size && chosen.every((box) => mounted.get(box.id) === box.element)) return;
     mounted = new Map(chosen.map((box) => [box.id, box.element]));
-    elements = [...mounted.values()];
-    notify?.();
+    shown = { ...shown, elements: [...mounted.values()] };
+  }
+
+  function setSketches(boxes: readonly ElementBox[]) {
+    const area = getTiledArea(view);
+    const sketches = boxes.filter((box) => box.isNote && areasMeet(box, area) && !mounted.has(box.id));
+    if (!shallowEqual(sketches, shown.sketches)) shown = { ...shown, sketches };
   }
 
   const updateWhenIdle = rICThrottle(() => update());
 
   const measureAtRest = debounce(() => {
     // Some elements never report a size. Having stood in the page this long, they are not tried again.
-    for (const element of elements) drawn.add(element);
+    for (const element of shown.elements) drawn.add(element);
     const boxes = chooseElementsToMeasure(getCanvasElementBoxes(store.getState()), view, drawn);
     if (boxes.length > 0) update(boxes.map((box) => box.id));
   }, REST_MS);
 
   function followView() {
     view = readView();
+    update();
+  }
+
+  const updateAtRest = debounce(() => update(), REST_MS);
+
+  function followScroll() {
+    view = readView();
+    const moved = Math.max(Math.abs(view.left - viewAtLastPass.left), Math.abs(view.top - viewAtLastPass.top));
+    if (moved >= SCROLL_STRIDE) update();
+    measureAtRest.cancel();
+    updateAtRest();
+  }
+
+  function followZoom() {
+    followView();
+    zoomState.registerZoomEndSubscriber(followView);
+  }
+
+  function followPointer(id: string | undefined) {
+    if (id === pointedId) return;
+    pointedId = id;
     update();
   }
 
@@ -100,18 +168,23 @@ export function createMountedElementsWatcher(store: AppStore, boardId: string, v
     const unsubscribe = store.subscribe(followStore);
     const sizeObserver = new ResizeObserver(followView);
     sizeObserver.observe(viewport);
-    viewport.addEventListener('scroll', followView, { passive: true });
+    viewport.addEventListener('scroll', followScroll, { passive: true });
+    zoomState.registerZoomSubscriber(followZoom);
+    const stopWatchingPointer = watchPointedNote(store, viewport, () => shown.sketches, followPointer);
 
     return () => {
       notify = undefined;
       unsubscribe();
       sizeObserver.disconnect();
-      viewport.removeEventListener('scroll', followView);
+      viewport.removeEventListener('scroll', followScroll);
+      zoomState.unregisterZoomSubscriber(followZoom);
+      stopWatchingPointer();
       updateWhenIdle.cancel();
+      updateAtRest.cancel();
       measureAtRest.cancel();
     };
   }
 
   update();
-  return { subscribe, getElements: () => elements, followView };
+  return { subscribe, getShown: () => shown, followView };
 }

@@ -1,17 +1,88 @@
-import { useLayoutEffect } from 'react';
-import { IDENTITY_MATRIX, setScale, setTranslation } from '#common/maths/matrix/matrixUtils.ts';
-import { useAppSelector } from '../../store/storeHooks.ts';
+import { useEffect, useLayoutEffect, useMemo } from 'react';
+import { equals } from '#common/maths/geometry/point.ts';
+import { shallowEqual } from '#common/utils/equality.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import { finishCurrentEditing } from '../../element/editing/currentlyEditingActions.ts';
+import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
+import { getIsTouchSelector } from '../../platform/platformSelector.ts';
+import type { AppStore } from '../../store/createAppStore.ts';
+import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import type { CanvasNodes } from '../canvasNodes.ts';
-import { getCanvasZoom } from '../store/canvasSelector.ts';
+import { canvasZoomTargetScaleSelector, getCanvasZoom, isScaledSelector } from '../store/canvasSelector.ts';
+import { listenForTouchZoom } from './touchZoom.ts';
+import { listenForWheelZoom } from './wheelZoom.ts';
+import { createZoomController, type ZoomController } from './zoomController.ts';
+import { zoomControllerSingleton } from './zoomControllerSingleton.ts';
 import { renderTransformationMatrixCSS } from './zoomTransformationRenderUtils.ts';
+
+function followStore(store: AppStore, controller: ZoomController) {
+  const boardId = getCurrentBoardId(store.getState());
+  let origin = getCurrentBoardCanvasOrigin(store.getState());
+
+  return store.subscribe(() => {
+    if (getCurrentBoardId(store.getState()) !== boardId) return controller.dispose();
+    const previous = origin;
+    origin = getCurrentBoardCanvasOrigin(store.getState());
+    // The scroll that makes up for a moved origin reckons with the committed zoom.
+    if (!equals(origin, previous)) controller.finish();
+  });
+}
+
+/** In a larger window, a zoomed-out board may fall below its smallest scale. */
+function followViewportSize(store: AppStore, controller: ZoomController) {
+  let size = controller.getSize();
+  const observer = new ResizeObserver(() => {
+    if (shallowEqual(size, controller.getSize())) return;
+    size = controller.getSize();
+    const minScale = controller.getMinScale();
+    if (controller.getTargetScale() < minScale && !isScaledSelector(store.getState())) controller.zoomTowards(minScale);
+  });
+  observer.observe(controller.viewport);
+  return () => observer.disconnect();
+}
+
+/** Answers the function that ends it all. */
+function startZooming(store: AppStore, controller: ZoomController) {
+  const listeners = new AbortController();
+  const { signal } = listeners;
+  listenForWheelZoom(controller, signal);
+  if (getIsTouchSelector(store.getState())) {
+    listenForTouchZoom(controller, () => store.dispatch(finishCurrentEditing()), signal);
+  }
+  // Whatever a press starts, a drag or a marquee, works from the committed zoom.
+  controller.viewport.addEventListener('pointerdown', controller.finish, { capture: true, signal });
+  const stops = [followStore(store, controller), followViewportSize(store, controller)];
+  zoomControllerSingleton.current = controller;
+
+  return () => {
+    zoomControllerSingleton.current = undefined;
+    listeners.abort();
+    for (const stop of stops) stop();
+    controller.dispose();
+  };
+}
 
 /** Owns the transform of the canvas document. It lives as long as one board is shown. */
 export function ZoomCanvas({ nodes }: { nodes: CanvasNodes }) {
-  const { scale, translation } = useAppSelector(getCanvasZoom);
+  const store = useAppStore();
+  const controller = useMemo(() => createZoomController(store, nodes), [store, nodes]);
+  const committedZoom = useAppSelector(getCanvasZoom);
+  const targetScale = useAppSelector(canvasZoomTargetScaleSelector);
 
-  useLayoutEffect(() => {
-    renderTransformationMatrixCSS(nodes.canvasDocument, setTranslation(setScale(IDENTITY_MATRIX, scale), translation));
-  }, [nodes, scale, translation]);
+  useLayoutEffect(() => startZooming(store, controller), [store, controller]);
+
+  // The live zoom, since a new gesture may have begun before this render.
+  useLayoutEffect(
+    () => renderTransformationMatrixCSS(nodes.canvasDocument, controller.getZoom()),
+    [nodes, controller, committedZoom],
+  );
+
+  useEffect(() => {
+    // Read anew: the first render may still have seen the request of the board before.
+    if (targetScale && targetScale === canvasZoomTargetScaleSelector(store.getState())) {
+      controller.glideToScale(targetScale);
+    }
+  }, [store, controller, targetScale]);
 
   return null;
 }

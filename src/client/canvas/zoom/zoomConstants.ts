@@ -7,10 +7,13 @@ export const ZOOM_PROPS = {
   MAX_SCALE: 3,
   /** The relative change of scale for one unit of wheel delta. */
   SCALE_SPEED_FACTOR: 0.0025,
-  INTERPOLATION_FACTOR: 0.25,
+  /** The most that one frame changes the scale, as factors. */
   SCALE_OUT_DELTA_LIMIT: 0.8,
   SCALE_IN_DELTA_LIMIT: 1.2,
 } as const;
+
+/** Neither a zoom to fit nor the overview enlarges a small board further. */
+export const MAXIMUM_SCALING_FACTOR = 1.3;
 
 export const ZOOM_MODES = { ZOOM_TO_FIT: 'zoom-to-fit' } as const;
 export type ZoomMode = (typeof ZOOM_MODES)[keyof typeof ZOOM_MODES];

@@ -1,8 +1,11 @@
+import { clamp } from 'es-toolkit';
 import type { Rect, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
 import { addPadding } from '#common/maths/geometry/rect/rectTransformationUtils.ts';
 import { getMinimumCanvasDocumentSize } from '../utils/canvasSizeUtils.ts';
+import { ZOOM_PROPS } from './zoomConstants.ts';
 
+const { MIN_SCALE, MIN_SCALE_MAX, MAX_SCALE, SCALE_SPEED_FACTOR } = ZOOM_PROPS;
 const MAX_ZOOM_MARGIN_PX = 300;
 
 /** As much space behind the content as there is before it, up to a limit. */
@@ -19,4 +22,31 @@ export function getZoomContentRect(elementsRect: Rect, canvasSize: Size, viewpor
   const content = addZoomMarginsToCanvasElementsBoundingRect(elementsRect);
   const { width, height } = getMinimumCanvasDocumentSize(content, viewport);
   return asRect({ x: content.x, y: content.y, width, height });
+}
+
+export const getMinimumRatio = (viewport: Size, content: Size) =>
+  Math.min(viewport.height / content.height, viewport.width / content.width);
+
+/** The scale at which the whole content fits, within limits. */
+export function getMinScale(viewport: Size, content: Size) {
+  if (!viewport.width || !viewport.height || !content.width || !content.height) return MIN_SCALE;
+  return clamp(getMinimumRatio(viewport, content), MIN_SCALE, MIN_SCALE_MAX);
+}
+
+type WheelZoom = {
+  deltaY: number;
+  /** What has been asked for so far; the current scale may still be on its way there. */
+  scale: number;
+  currentScale: number;
+  isUserDriven: boolean;
+  minScale: number;
+};
+
+/** A zoom stops at full size, and only a fresh push leaves it. */
+export function getDesiredScaleFromScroll({ deltaY, scale, currentScale, isUserDriven, minScale }: WheelZoom) {
+  const mayLeaveFullSize = currentScale === 1 && isUserDriven;
+  const min = currentScale < 1 || mayLeaveFullSize ? minScale : 1;
+  const max = currentScale > 1 || mayLeaveFullSize ? MAX_SCALE : 1;
+  const hasReachedLimit = (scale >= max && deltaY <= 0) || (scale <= min && deltaY >= 0);
+  return hasReachedLimit ? scale : clamp(scale * (1 - deltaY * SCALE_SPEED_FACTOR), min, max);
 }

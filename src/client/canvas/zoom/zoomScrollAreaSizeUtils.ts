@@ -1,8 +1,9 @@
 import type { Rect, Size } from '#common/maths/geometry/geometryTypes.ts';
-import { roundUp } from '#common/maths/geometry/point.ts';
+import { getPoint, roundUp, translate } from '#common/maths/geometry/point.ts';
 import { getBottom, getRight } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
 import { getMinimumCanvasDocumentSize } from '../utils/canvasSizeUtils.ts';
 import { ZOOM_MODES, type Zoom, type ZoomMode } from './zoomConstants.ts';
+import type { Picture } from './zoomPicture.ts';
 import { getZoomContentRect } from './zoomScaleUtils.ts';
 
 /** A scroll area that reaches to the far edges of the content as the zoom shows it. */
@@ -25,4 +26,26 @@ export function calculateRenderedScrollAreaSize(inputs: ScrollAreaInputs): Size 
 
   const content = zoom.scale < 1 ? getZoomContentRect(elementsRect, canvasSize) : canvasSize;
   return roundUp(getMinimumCanvasDocumentSize(getScrollAreaSizeForZoom(content, zoom), savedScrollAreaSize));
+}
+
+/** Shows the same picture with as much of it as possible expressed as scroll, and an area that allows that scroll. */
+export function getZoomCanvasProperties(
+  { scale, corner }: Picture,
+  viewport: Size,
+  content: Pick<ScrollAreaInputs, 'canvasSize' | 'elementsRect'>,
+) {
+  const canvasScroll = roundUp(getPoint(Math.max(0, -corner.x), Math.max(0, -corner.y)));
+  const zoom: Zoom = { scale, translation: translate(canvasScroll, corner) };
+  // An axis that is not scrolled needs no room, and must not get a scroll bar for it.
+  const room = {
+    width: canvasScroll.x && canvasScroll.x + viewport.width,
+    height: canvasScroll.y && canvasScroll.y + viewport.height,
+  };
+  const scrollAreaSize = calculateRenderedScrollAreaSize({
+    ...content,
+    zoom,
+    zoomMode: null,
+    savedScrollAreaSize: room,
+  });
+  return { zoom, canvasScroll, scrollAreaSize };
 }

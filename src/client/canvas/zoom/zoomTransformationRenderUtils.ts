@@ -1,14 +1,22 @@
-import {
-  getScale,
-  getTranslationX,
-  getTranslationY,
-  type TransformationMatrix,
-} from '#common/maths/matrix/matrixUtils.ts';
-
-const changesNothing = (matrix: TransformationMatrix) =>
-  getScale(matrix) === 1 && getTranslationX(matrix) === 0 && getTranslationY(matrix) === 0;
+import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
+import { equals } from '#common/maths/geometry/point.ts';
+import { IDENTITY_MATRIX, setScale, setTranslation } from '#common/maths/matrix/matrixUtils.ts';
+import type { CanvasNodes } from '../canvasNodes.ts';
+import { NO_TRANSLATION, type Zoom } from './zoomConstants.ts';
 
 /** An unzoomed document gets no transform: one would cost its text the sharp antialiasing. */
-export function renderTransformationMatrixCSS(element: HTMLElement | null, matrix: TransformationMatrix) {
-  if (element) element.style.transform = changesNothing(matrix) ? '' : `matrix3d(${matrix.join(',')})`;
+export function renderTransformationMatrixCSS(element: HTMLElement, { scale, translation }: Zoom) {
+  const matrix = setTranslation(setScale(IDENTITY_MATRIX, scale), translation);
+  element.style.transform = scale === 1 && equals(translation, NO_TRANSLATION) ? '' : `matrix3d(${matrix.join(',')})`;
+}
+
+/** The scroll comes last: the browser allows it only once the area has its size. */
+export function renderScrollAndTransformation(
+  { viewport, scrollArea, canvasDocument }: CanvasNodes,
+  { zoom, scrollAreaSize, canvasScroll }: { zoom: Zoom; scrollAreaSize: Size; canvasScroll: Point },
+) {
+  renderTransformationMatrixCSS(canvasDocument, zoom);
+  scrollArea.style.width = `${scrollAreaSize.width}px`;
+  scrollArea.style.height = `${scrollAreaSize.height}px`;
+  viewport.scrollTo(canvasScroll.x, canvasScroll.y);
 }

@@ -7,6 +7,8 @@ export type ErrorBoundaryProps<Region> = Region & {
   getErrorMessage?: (error: unknown, info: ErrorInfo, props: NoInfer<Region>) => string;
   getRollbarErrorDetails?: (error: unknown, info: ErrorInfo, props: NoInfer<Region>) => Record<string, unknown>;
   doNotReport?: boolean;
+  /** Asked once for each failure that would be reported. */
+  shouldReport?: (error: unknown, props: NoInfer<Region>) => boolean;
   children?: ReactNode;
 };
 
@@ -22,7 +24,7 @@ export class ErrorBoundary<Region extends object = object> extends Component<Err
 
   override componentDidCatch(error: unknown, info: ErrorInfo) {
     const props: ErrorBoundaryProps<Region> = this.props;
-    if (props.doNotReport) return;
+    if (props.doNotReport || props.shouldReport?.(error, props) === false) return;
     manuallyReportError({
       error,
       errorMessage: props.getErrorMessage?.(error, info, props) ?? `Error rendering view: ${String(error)}`,

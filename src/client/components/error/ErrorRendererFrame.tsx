@@ -1,4 +1,5 @@
 import type { MouseEvent, ReactNode } from 'react';
+import { refreshPageAndClearLocalCache } from '../../offline/cache/refreshPageAndClearLocalCache.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { LinkButton } from '../buttons/LinkButton.tsx';
 import './ErrorRenderer.scss';
@@ -16,5 +17,5 @@ export const ErrorRendererFrame = ({ className, children }: { className?: string
 );
 
 export const RefreshPageLink = () => (
-  <LinkButton onClickFn={() => window.location.reload()}>refreshing the page</LinkButton>
+  <LinkButton onClickFn={refreshPageAndClearLocalCache}>refreshing the page</LinkButton>
 );

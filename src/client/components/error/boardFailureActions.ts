@@ -2,7 +2,7 @@ import { manuallyReportError, ROLLBAR_LEVELS } from '../../analytics/errorReport
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { getCurrentBoardId, getIsCurrentBoardRestored } from '../../currentBoard/currentBoardIdSelector.ts';
 import { isBoardAccessDeniedError, isTransientBoardFetchError } from '../../element/board/boardErrorUtils.ts';
-import { getCurrentBoardError, isCurrentBoardError } from '../../element/board/boardSelector.ts';
+import { getCurrentBoardError, isCurrentBoardError, isCurrentBoardFetched } from '../../element/board/boardSelector.ts';
 import { getLocationUrl } from '../../routing/locationUtils.ts';
 import { navigateToBoard, navigateToLogin, redirectToLogin } from '../../routing/navigationActions.ts';
 import { ROUTE_QUERY_KEYS } from '../../routing/routingConstants.ts';
@@ -22,7 +22,9 @@ import { closeErrorNotice, openErrorNotice } from './errorNoticeActions.ts';
 /** The board may be refused before the user's record has arrived, which names the board to go to in its place. */
 export function fetchedCurrentBoardErrorSelector(state: RootState) {
   const isViewerKnown = getCurrentUserIsGuest(state) || isCurrentUserAvailable(state);
-  return isViewerKnown && isCurrentBoardError(state) ? getCurrentBoardError(state) : undefined;
+  const error = isViewerKnown && isCurrentBoardError(state) ? getCurrentBoardError(state) : undefined;
+  // A board that is held stays open while the service is away: the next connection refreshes it.
+  return isCurrentBoardFetched(state) && isNetworkError(error) ? undefined : error;
 }
 
 /** The address stays until the notice is closed. */

@@ -1,3 +1,5 @@
+import { getIsLocalCacheHydrated } from '../../offline/cache/localCacheSelector.ts';
+import { useAppSelector } from '../../store/storeHooks.ts';
 import { LogoSpinner, type LogoSpinnerProps } from './LogoSpinner.tsx';
 import './PageLoader.scss';
 
@@ -12,22 +14,26 @@ export const PageLoaderMain = ({ logoAnimate = true, ...props }: LogoSpinnerProp
 );
 
 /** The empty workspace, drawn with the classes of the real frame. */
-export const PageLoader = () => (
-  <div className="PageLoader">
-    <div className="WorkspaceWrapper">
-      <header className="AppHeader">
-        <div className="WorkspaceToolsHeader header-tools" />
-      </header>
-      <div className="Workspace">
-        <div className="WorkspacePositioner">
-          <div id="toolbar" className="Toolbar" />
-          <PageLoaderMain />
+export function PageLoader() {
+  const isHydrated = useAppSelector(getIsLocalCacheHydrated);
+
+  return (
+    <div className="PageLoader">
+      <div className="WorkspaceWrapper">
+        <header className="AppHeader">
+          <div className="WorkspaceToolsHeader header-tools" />
+        </header>
+        <div className="Workspace">
+          <div className="WorkspacePositioner">
+            <div id="toolbar" className="Toolbar" />
+            {!isHydrated && <PageLoaderMain />}
+          </div>
         </div>
+        <div className="MobileToolbar" />
       </div>
-      <div className="MobileToolbar" />
     </div>
-  </div>
-);
+  );
+}
 
 export const InitialPageLoader = () => (
   <div id={INITIAL_PAGE_LOADER_OVERLAY_ID} className="InitialPageLoader">

@@ -2,6 +2,8 @@ import { applyMiddleware, legacy_createStore as createStore, type Middleware, ty
 import type { Action } from '#common/actions/actionTypes.ts';
 import { isBatchAction } from '#common/actions/batchActions.ts';
 import { isGlobalDebugEnabled } from '../../debug/debugUtil.ts';
+import { LoggerChannel } from '../../logger/loggerConstants.ts';
+import { getStoreLogMiddleware } from '../../logger/storeLogging.ts';
 import { addStateToWindowMiddleware } from '../../store/addStateToWindowMiddleware.ts';
 import { bulkingMiddleware, enableReducerBatching } from '../../store/batching.ts';
 import { combineSlices } from '../../store/combineSlices.ts';
@@ -20,6 +22,7 @@ export function configureMeasurementsStore(initialState?: MeasurementsState): Me
   const middleware = [
     // A ready-made batch is newer than what waits in the queue, and must not be overwritten by it.
     bulkingMiddleware({ bulkActionTypes: BULK_MEASUREMENT_ACTIONS, flushBefore: isBatchAction }),
+    ...getStoreLogMiddleware(LoggerChannel.STORE_LOG_MEASUREMENTS),
     ...(isGlobalDebugEnabled() ? [addStateToWindowMiddleware('msr_')] : []),
   ];
   return createStore(measurementsReducer, initialState, applyMiddleware(...(middleware as Middleware[])));

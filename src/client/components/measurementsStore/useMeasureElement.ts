@@ -2,8 +2,10 @@ import { type RefObject, useLayoutEffect } from 'react';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { deepEqual } from '#common/utils/equality.ts';
 import { useZoomContext } from '../../canvas/zoom/zoomContext.ts';
+import { useAppDispatch } from '../../store/storeHooks.ts';
 import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
 import { WORKSPACE_SECTIONS, type WorkspaceSection } from '../../workspace/workspaceConstants.ts';
+import { checkCollisions } from '../collision/collisionActions.ts';
 import { useMeasurementsDispatch } from './MeasurementsProvider.tsx';
 import { measureElementNode } from './measureElementNode.ts';
 import { measurementsRemove, measurementsSet } from './measurementsActions.ts';
@@ -24,6 +26,7 @@ type MeasuredView = {
 export function useMeasureElement(nodeRef: RefObject<HTMLElement | null>, view: MeasuredView) {
   const { elementId: id, element, gridSize, boardSection, shouldMeasure = true } = view;
   const dispatch = useMeasurementsDispatch();
+  const appDispatch = useAppDispatch();
   const latest = useUpdatedRef({ ...view, ...useZoomContext(), shouldMeasure });
 
   useLayoutEffect(() => {
@@ -36,7 +39,12 @@ export function useMeasureElement(nodeRef: RefObject<HTMLElement | null>, view: 
 
       const zoom = { scale: current.getContextZoomScale(), translation: current.getContextZoomTranslationPx() };
       const measurement = measureElementNode({ id, element, node, gridSize, zoom, workspaceSection: boardSection });
-      if (!deepEqual(measurement, syncedMeasurements[id])) dispatch(measurementsSet(id, measurement));
+      const previous = syncedMeasurements[id];
+      if (deepEqual(measurement, previous)) return;
+
+      dispatch(measurementsSet(id, measurement));
+      if (boardSection === WORKSPACE_SECTIONS.CANVAS)
+        appDispatch(checkCollisions({ elementId: id, previousSize: previous, newSize: measurement }));
     });
     measurementsRegistry.registerElement(id, node);
 
@@ -46,7 +54,7 @@ export function useMeasureElement(nodeRef: RefObject<HTMLElement | null>, view: 
       const wasLastView = measurementsRegistry.getElementReferenceCount(id) === 0;
       if (wasLastView && syncedMeasurements[id]) dispatch(measurementsRemove(id));
     };
-  }, [id, nodeRef, latest, dispatch]);
+  }, [id, nodeRef, latest, dispatch, appDispatch]);
 
   // Each of these can move the node without resizing it.
   useLayoutEffect(() => {

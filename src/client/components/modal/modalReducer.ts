@@ -1,4 +1,7 @@
 import { fromJS, Map } from 'immutable';
+import { changePasswordModalReducer } from '../../auth/modals/changePassword/changePasswordModalReducer.ts';
+import { forgottenPasswordModalReducer } from '../../auth/modals/forgottenPassword/forgottenPasswordModalReducer.ts';
+import { elementModalReducer } from '../../element/modal/elementModalReducer.ts';
 import { combineSlices } from '../../store/combineSlices.ts';
 import { errorModalReducer } from '../error/errorModalReducer.ts';
 import type { ModalAction } from './modalActions.ts';
@@ -39,4 +42,7 @@ export const modalReducer = combineSlices({
   activeModal: activeModalReducer,
   modalState: modalStateReducer,
   errorModal: errorModalReducer,
+  elementModal: elementModalReducer,
+  forgottenPassword: forgottenPasswordModalReducer,
+  changePassword: changePasswordModalReducer,
 });

@@ -6,7 +6,7 @@ import './PopupToolButton.scss';
 
 type PopupToolButtonProps = Omit<PopupTriggerProps, 'children'> & {
   icon?: ReactNode;
-  text?: string;
+  text?: ReactNode;
   showArrow?: boolean;
 };
 

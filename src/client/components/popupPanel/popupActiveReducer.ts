@@ -15,7 +15,9 @@ const CLOSE_CHECK_TYPES = new Set([
   ELEMENT_MOVE_AND_UPDATE,
 ]);
 
-export const isPopupCloseCheck = (action: Action) => CLOSE_CHECK_TYPES.has(action.type);
+/** Where another person or device goes takes nothing away from this screen, nor does a new connection's greeting. */
+export const isPopupCloseCheck = ({ type, remote, persist }: Action & { remote?: boolean; persist?: boolean }) =>
+  CLOSE_CHECK_TYPES.has(type) && !(type === USER_NAVIGATE && (remote || persist === false));
 
 function runCloseCheck(state: ActivePopups, action: Action): ActivePopups {
   const closing = state.filterNot(

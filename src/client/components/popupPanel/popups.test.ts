@@ -13,7 +13,9 @@ it.each([
   ['a toggle', togglePopup('search'), ['color', UPDATE]],
   ['a toggle of one without predicate', togglePopup('color'), ['color', UPDATE, 'search']],
   ['a drag', { type: DRAG_START, ids: [] }, [UPDATE, 'search']],
-  ['a remote navigation', { type: USER_NAVIGATE, remote: true, userId: 'other' }, [UPDATE]],
+  ['a remote navigation', { type: USER_NAVIGATE, remote: true, userId: 'other' }, ['color', UPDATE, 'search']],
+  ['a remote move', { type: 'ELEMENT_MOVE_MULTI', remote: true, moves: [], userId: 'other' }, [UPDATE]],
+  ['the greeting of a new connection', { type: USER_NAVIGATE, persist: false }, ['color', UPDATE, 'search']],
 ])('leaves the right popups open after %s', (_name, action, expected) => {
   const state = stateAfter(openPopup('search'), openPopup('color', null), openPopup(UPDATE, null), action);
   expect([...activePopupSelector(state).keys()].sort()).toEqual(expected);

@@ -1,8 +1,7 @@
-import type { Margins } from '#common/maths/geometry/geometryTypes.ts';
+import type { Margins, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { HIDDEN_POSITION, TooltipAlignment, TooltipPosition } from './tooltipConstants.ts';
 
 // Everything here is in pixels of the window.
-type Size = { width: number; height: number };
 type Corner = { top: number; left: number };
 export type Box = Corner & Size;
 

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { ElementTextProps } from '../../components/documentEditor/ElementText.tsx';
 import { ElementSheet } from '../ElementSheet.tsx';
@@ -5,6 +6,7 @@ import { getMainEditorId } from '../editing/elementEditorUtils.ts';
 import type { ElementEvents, ElementInteractionState, ElementViewProps } from '../elementViewTypes.ts';
 import { ELEMENT_FEATURES } from '../feature/elementFeatureConstants.ts';
 import { getIsFeatureEnabled } from '../feature/elementFeatureUtils.ts';
+import type { DraggedSize } from '../resizing/resizeGesture.ts';
 import { CardTiptapEditor } from './editor/CardTiptapEditor.tsx';
 import { ResizableCardEditorContainer } from './ResizableCardEditorContainer.tsx';
 import './Card.scss';
@@ -16,11 +18,16 @@ export type CardTextHandlers = Pick<
 
 /** With the view's props alone, the note is read-only. */
 type CardProps = ElementViewProps &
-  Partial<ElementInteractionState> & { elementEvents?: ElementEvents; textHandlers?: CardTextHandlers };
+  Partial<ElementInteractionState> & {
+    elementEvents?: ElementEvents;
+    textHandlers?: CardTextHandlers;
+    tempSize?: DraggedSize;
+    children?: ReactNode;
+  };
 
 const READ_ONLY: CardTextHandlers = { saveContent() {} };
 
-export function Card({ textHandlers = READ_ONLY, ...props }: CardProps) {
+export function Card({ textHandlers = READ_ONLY, children, ...props }: CardProps) {
   const { element, gridSize, isEditable = false, isSingleSelected = false } = props;
   const transparent = getIsFeatureEnabled(ELEMENT_FEATURES.TRANSPARENT, element);
   const isEditingText = !!props.isEditing && props.currentEditorId === getMainEditorId({ element });
@@ -31,18 +38,21 @@ export function Card({ textHandlers = READ_ONLY, ...props }: CardProps) {
         element={element}
         gridSize={gridSize}
         isEditingText={isEditingText}
+        tempContainerHeight={props.tempSize?.height && props.tempSize.height * gridSize}
         transparent={transparent}
         renderText={(editorRef) => (
           <CardTiptapEditor
             {...textHandlers}
             textContent={getTextContent(element)}
             editorRef={editorRef}
+            searchQuery={props.filterQuery}
             isEditable={isEditable}
             isEditing={isEditingText}
             isSingleSelected={isSingleSelected}
           />
         )}
       />
+      {children}
     </ElementSheet>
   );
 }

@@ -1,25 +1,33 @@
 import { ElementCreationSource } from '#common/elements/elementConstants.ts';
+import { takeTypingTransactionId } from '../../components/collision/shiftCause.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { createElementBelow } from '../actions/elementNeighbourActions.ts';
 import { moveElementsToTrash } from '../actions/elementTrashActions.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { getMainEditorId, getMainEditorKey } from '../editing/elementEditorUtils.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';
+import { ElementResizeHandle, shouldShowResizeHandle } from '../resizing/ElementResizeHandle.tsx';
 import { Card, type CardTextHandlers } from './Card.tsx';
+import { useCardResizing } from './useCardResizing.ts';
 
 export function CardContainer(props: ElementContainerProps) {
   const { elementId, element, currentBoardId, isEditable, startEditing } = props;
   const dispatch = useAppDispatch();
+  const { tempSize, handleProps } = useCardResizing(props);
 
   const textHandlers: CardTextHandlers = {
     startEditing: (start) =>
       startEditing({ ...start, editorId: getMainEditorId({ element }), editorKey: getMainEditorKey({ element }) }),
-    saveContent(textContent, transactionId) {
+    saveContent(textContent, transactionId = takeTypingTransactionId(elementId)) {
       if (isEditable) dispatch(updateElement({ id: elementId, changes: { textContent }, transactionId }));
     },
     onEmptyBackspace: () => dispatch(moveElementsToTrash({ currentBoardId, elementIds: [elementId] })),
     onCommandEnter: () => dispatch(createElementBelow({ elementId, creationSource: ElementCreationSource.CMD_ENTER })),
   };
 
-  return <Card {...props} textHandlers={textHandlers} />;
+  return (
+    <Card {...props} textHandlers={textHandlers} tempSize={tempSize}>
+      {shouldShowResizeHandle(props) && <ElementResizeHandle {...handleProps} />}
+    </Card>
+  );
 }

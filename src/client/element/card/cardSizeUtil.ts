@@ -5,6 +5,20 @@ import { getContentField, getTextContent } from '#common/elements/utils/elementP
 /** The height that the text cannot use. */
 export const CARD_PADDING_GRID_UNITS = 3.4;
 
+/** In grid units: one line of text. */
+export const CARD_MIN_HEIGHT = 5;
+
+/** A note that is dragged to within this many grid units of the end of its text follows its text again. */
+const AUTO_HEIGHT_TOLERANCE = 1.5;
+
+export const NO_HEIGHT_LIMITS = { autoHeight: null, minHeight: null, maxHeight: null };
+
+/** What a resize saves: a note taller than its text keeps the room, a shorter one cuts the text off. Grid units. */
+export function getHeightChanges(height: number, textHeight: number) {
+  if (Math.abs(height - textHeight) <= AUTO_HEIGHT_TOLERANCE) return NO_HEIGHT_LIMITS;
+  return { ...NO_HEIGHT_LIMITS, [height > textHeight ? 'minHeight' : 'maxHeight']: height };
+}
+
 const hasAutoHeightSet = (element: MaybeElement) => !!getContentField(element, 'autoHeight');
 const getMaxHeight = (element: MaybeElement) => getContentField<number>(element, 'maxHeight');
 const getMinHeight = (element: MaybeElement) => getContentField<number>(element, 'minHeight');

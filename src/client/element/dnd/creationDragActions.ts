@@ -1,7 +1,8 @@
 import type { DragSourceMonitor } from 'react-dnd';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementCreationSource } from '#common/elements/elementConstants.ts';
-import { type ElementContent, type ElementLocation, toElementRecord } from '#common/elements/elementModel.ts';
+import type { ElementContent, ElementLocation } from '#common/elements/elementModel.ts';
+import { toElementRecord } from '#common/elements/elementRecord.ts';
 import { createElementObject } from '#common/elements/elementRegistry.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import { isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';

@@ -23,9 +23,9 @@ export type Grab = { node: Element; elementId: string };
 
 const FOCUSED_TEXT = ':is(input, textarea, [contenteditable="true"]):focus';
 
-/** The innermost draggable element around the target of an event. A press in a text that is being typed drags nothing. */
+/** The innermost draggable element around the target of an event. A text being typed, or a handle, drags nothing. */
 export function findDraggable(target: EventTarget | null): Grab | undefined {
-  if (!(target instanceof Element) || target.closest(FOCUSED_TEXT)) return undefined;
+  if (!(target instanceof Element) || target.closest(`${FOCUSED_TEXT}, [data-no-drag]`)) return undefined;
 
   for (let node: Element | null = target; node; node = node.parentElement) {
     const elementId = elementIds.get(node);

@@ -2,7 +2,7 @@ import {
   ELEMENT_DUPLICATION_COMPLETE,
   ELEMENT_DUPLICATION_PROCESSING,
   ELEMENT_INDIVIDUAL_DUPLICATION,
-} from './elementDuplicateConstants.ts';
+} from '#common/elements/elementConstants.ts';
 
 export const individualDuplication = (copy: { duplicateElementId: string; originalElementId: string }) =>
   ({ type: ELEMENT_INDIVIDUAL_DUPLICATION, ...copy }) as const;

@@ -1,15 +1,17 @@
 import { compact } from 'es-toolkit';
 import { Map as ImMap, type MapOf } from 'immutable';
 import type { ElementAction, ElementMove, ElementUpdate } from '#common/elements/elementActionTypes.ts';
-import { ELEMENT_CONVERT_TO_CLONE, ELEMENT_MOVE_MULTI, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
-import { CLONE_PROPERTIES } from '#common/elements/utils/elementCopyUtils.ts';
-import { isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
-import type { DuplicationAction } from './elementDuplicateActions.ts';
 import {
+  ELEMENT_CONVERT_TO_CLONE,
   ELEMENT_DUPLICATION_COMPLETE,
   ELEMENT_DUPLICATION_PROCESSING,
   ELEMENT_INDIVIDUAL_DUPLICATION,
-} from './elementDuplicateConstants.ts';
+  ELEMENT_MOVE_MULTI,
+  ELEMENT_UPDATE,
+} from '#common/elements/elementConstants.ts';
+import { CLONE_PROPERTIES } from '#common/elements/utils/elementCopyUtils.ts';
+import { isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
+import type { DuplicationAction } from './elementDuplicateActions.ts';
 
 /** The id of a copy that is still unchanged, to the id of its source. */
 type OriginalIds = ImMap<string, string>;

@@ -12,11 +12,22 @@ const getRollbarErrorDetails = (_error: unknown, info: ErrorInfo, { elementId }:
   hasGrammarly: isGrammarlyInstalled(),
 });
 
+const knownFailures = new Set<string>();
+
+/** A broken element fails anew each time that it comes into view. */
+function isNewFailure(error: unknown, { elementId }: FailedElement) {
+  const failure = `${elementId} ${String(error)}`;
+  const isNew = !knownFailures.has(failure);
+  knownFailures.add(failure);
+  return isNew;
+}
+
 /** A failure while drawing an element costs only that element's place. */
 export const ElementErrorBoundary = (props: FailedElement & { children: ReactNode }) => (
   <ErrorBoundary<FailedElement>
     {...props}
     doNotReport={props.isPresentational}
+    shouldReport={isNewFailure}
     ErrorRenderer={ElementErrorRendererSwitch}
     getErrorMessage={getErrorMessage}
     getRollbarErrorDetails={getRollbarErrorDetails}

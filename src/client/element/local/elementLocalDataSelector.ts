@@ -1,8 +1,7 @@
-import type { ElementLike } from '#common/elements/elementModel.ts';
-import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { RootState } from '../../store/storeTypes.ts';
+import { type ElementProps, getElementId } from '../selectors/elementTraversalSelector.ts';
 
-export function getElementLocalData(state: RootState, props: { elementId?: string; element?: ElementLike }) {
-  const elementId = props.elementId ?? getElementId(props.element);
+export function getElementLocalData(state: RootState, props: ElementProps) {
+  const elementId = getElementId(state, props);
   return elementId ? state.get('local').get('elements').get(elementId) : undefined;
 }

@@ -26,8 +26,15 @@ import { ELEMENTS_LOAD, ELEMENTS_PURGE, ELEMENTS_RESET_SCORES } from '#common/el
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { toCloneContent } from '#common/elements/utils/elementCopyUtils.ts';
 import { getContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import {
+  ELEMENT_ICON_SEARCH_COMPLETE,
+  ELEMENT_ICON_SEARCH_FAILURE,
+  ELEMENT_ICON_SEARCH_START,
+} from '#common/icons/iconConstants.ts';
 import { asObject } from '#common/utils/immutableHelper.ts';
+import type { ElementIconSearchAction } from '../actions/elementIconActions.ts';
 import type { ElementLoadAction, ElementsLoadAction } from '../actions/elementLoadActions.ts';
+import { elementReducerIcons } from './elementReducerIcons.ts';
 
 type Change = (element: ImQVElement) => ImQVElement;
 
@@ -102,7 +109,7 @@ function handleConvertToCloneRevert(state: ImQVElementMap, action: ElementConver
 
 export function elementsReducer(
   state: ImQVElementMap = ImMap(),
-  action: ElementAction | ElementLoadAction,
+  action: ElementAction | ElementLoadAction | ElementIconSearchAction,
 ): ImQVElementMap {
   switch (action.type) {
     case ELEMENTS_LOAD:
@@ -141,6 +148,10 @@ export function elementsReducer(
       );
     case ELEMENT_UPDATE_ACL:
       return changeElement(state, action.id, (element) => withFields(element, { acl: action.acl }));
+    case ELEMENT_ICON_SEARCH_START:
+    case ELEMENT_ICON_SEARCH_COMPLETE:
+    case ELEMENT_ICON_SEARCH_FAILURE:
+      return changeElement(state, action.id, (element) => elementReducerIcons(element, action));
     default:
       return state;
   }

@@ -39,6 +39,17 @@ export const selectOnlyElements =
     if (ids.length > 0) dispatch(selectElements({ ids, rangeAnchors, transactionId }));
   };
 
+/** Sends only the difference, and nothing when there is none: for a gesture that asks on every frame. */
+export const changeSelectionTo =
+  (wanted: ReadonlySet<string>): AppThunk =>
+  (dispatch, getState) => {
+    const selected = getSelectedElementIdSet(getState());
+    const leaving = [...selected].filter((id) => !wanted.has(id));
+    const joining = [...wanted].filter((id) => !selected.has(id));
+    if (leaving.length > 0) dispatch(deselectElements({ ids: leaving }));
+    if (joining.length > 0) dispatch(selectElements({ ids: joining }));
+  };
+
 export const toggleElementsSelection =
   ({ ids, rangeAnchors, transactionId }: Selection): AppThunk =>
   (dispatch, getState) => {

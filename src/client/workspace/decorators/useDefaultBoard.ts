@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import { useParams } from '../../routing/routerHooks.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import {
@@ -19,7 +20,9 @@ const openDefaultBoard = (): AppThunk => (dispatch, getState) => {
 /** Where the address names no board, the user goes on where they left off, or else starts at home. */
 export function useDefaultBoard() {
   const dispatch = useAppDispatch();
-  const isDue = useAppSelector((state) => isCurrentUserAvailable(state) && !getCurrentBoardId(state));
+  // An element's address brings the element's own board.
+  const { elementId } = useParams();
+  const isDue = useAppSelector((state) => !elementId && isCurrentUserAvailable(state) && !getCurrentBoardId(state));
 
   useEffect(() => {
     if (isDue) dispatch(openDefaultBoard());

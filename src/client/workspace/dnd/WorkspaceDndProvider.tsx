@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { DndProvider } from 'react-dnd';
-import { HTML5Backend } from 'react-dnd-html5-backend';
 import { useSharedElementDragSource } from '../../element/dnd/useSharedElementDragSource.ts';
+import { createSwitchingBackend } from '../../utils/dnd/createSwitchingBackend.ts';
 import { useDragModifierKeyTracking } from '../../utils/dnd/modifierKeys/useDragModifierKeyTracking.ts';
 
 function DragManager() {
@@ -11,7 +11,7 @@ function DragManager() {
 }
 
 export const WorkspaceDndProvider = ({ children }: { children?: ReactNode }) => (
-  <DndProvider backend={HTML5Backend}>
+  <DndProvider backend={createSwitchingBackend}>
     <DragManager />
     {children}
   </DndProvider>

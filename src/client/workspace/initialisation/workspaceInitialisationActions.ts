@@ -9,6 +9,7 @@ import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { boardHierarchiesLoad } from '../../element/board/hierarchy/boardHierarchiesActions.ts';
 import { boardSummariesLoad } from '../../element/board/summary/boardSummariesActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
+import { getIsLocalCacheHydrated } from '../../offline/cache/localCacheSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import {
   fetchAppInitialisation,
@@ -38,6 +39,8 @@ const initialiseAuthenticatedUserWorkspace = (): AppThunk<Promise<void>> => asyn
     // A session that has ended is no failure: the request for the user leads to the sign-in form.
     if (!isSameSession() || isUnauthorisedError(error)) return;
     manuallyReportError({ errorMessage: 'App Init request failed', error, getState });
+    // A workspace from the snapshot is of use as it is, and asks again by itself.
+    if (getIsLocalCacheHydrated(getState())) return;
     dispatch(openErrorNotice({ errorNoticeId: USER_ERROR.APP_INIT_ERROR }));
   }
 };

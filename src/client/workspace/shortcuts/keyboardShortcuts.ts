@@ -1,7 +1,10 @@
 import type { Action } from '#common/actions/actionTypes.ts';
 import { unlessCanvasIsFull } from '../../canvas/CanvasSizeError.ts';
+import { zoomIn, zoomOut, zoomReset, zoomToFit } from '../../canvas/zoom/zoomActions.ts';
 import { activeModalIdSelector } from '../../components/modal/modalSelector.ts';
 import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
+import { getCurrentModalElementId } from '../../element/modal/elementModalCommonSelector.ts';
+import { getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
 import { selectAllElements } from '../../element/selection/selectionActions.ts';
 import { isPlatformMac } from '../../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
@@ -37,13 +40,18 @@ type Shortcut = Pick<KeyBinding, 'keys' | 'whileTyping'> & {
 };
 
 const always: Condition = () => true;
-const withoutModal: Condition = (state) => !activeModalIdSelector(state);
+/** Notices and most route modals leave no mark in the store, but they hold the focus. */
+const withoutModal: Condition = (state, { target }) =>
+  !activeModalIdSelector(state) &&
+  !getCurrentModalElementId(state) &&
+  !(target instanceof Element && target.closest('[aria-modal="true"]'));
 /** A key meant for an editor that has not got the focus yet must not act on its element. */
 const onBoard: Condition = (state, event) => withoutModal(state, event) && !isCurrentlyEditing(state);
 /** Return and Space press the control that has the focus. */
 const offControls: Condition = (state, { target }) =>
   !isCurrentlyEditing(state) && !(target instanceof Element && target.closest('button, a[href], [role="button"]'));
 const onBoardOffControls: Condition = (state, event) => onBoard(state, event) && offControls(state, event);
+const withoutNoteToTypeInto: Condition = (state, event) => onBoard(state, event) && !getSingleSelectedElementId(state);
 
 const commandOrCtrl = (...keys: string[]) => keys.flatMap((key) => [`command+${key}`, `ctrl+${key}`]);
 const ARROWS = ['up', 'down', 'left', 'right'].flatMap((key) => [key, `shift+${key}`]);
@@ -64,6 +72,10 @@ const getShortcuts = (isMac: boolean, mod = isMac ? 'command' : 'ctrl'): Shortcu
   { keys: commandOrCtrl('return'), action: createNoteBelowSelection },
   { keys: commandOrCtrl('shift+,'), action: decreaseGridSize, when: always, whileTyping: true },
   { keys: commandOrCtrl('shift+.'), action: increaseGridSize, when: always, whileTyping: true },
+  { keys: commandOrCtrl('plus', 'shift+plus', '='), action: zoomIn, when: withoutModal, whileTyping: true },
+  { keys: commandOrCtrl('-'), action: zoomOut, when: withoutModal, whileTyping: true },
+  { keys: commandOrCtrl('0'), action: zoomReset, when: withoutModal, whileTyping: true },
+  { keys: ['z'], action: zoomToFit, when: withoutNoteToTypeInto },
   { keys: commandOrCtrl('shift+d'), action: toggleTheme, when: always },
   { keys: isMac ? [] : ['ctrl+['], action: navigateBack, when: always, whileTyping: true },
   { keys: isMac ? [] : ['ctrl+]'], action: navigateForward, when: always, whileTyping: true },

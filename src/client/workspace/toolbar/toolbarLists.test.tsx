@@ -1,6 +1,6 @@
 import { List } from 'immutable';
 import { describe, expect, it } from 'vitest';
-import { toElementRecord } from '#common/elements/elementModel.ts';
+import { toElementRecord } from '#common/elements/elementRecord.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import { buildElement } from '#common/elements/testing/elementBuilder.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';

@@ -1,7 +1,4 @@
-import { simpleLogout } from '../../../auth/authLogoutActions.ts';
-import { navigateToLogin } from '../../../routing/navigationActions.ts';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import { getCurrentUserEmail, getCurrentUserIsGuest } from '../../../user/currentUserSelector.ts';
+import { AccessDeniedActions } from './AccessDeniedActions.tsx';
 import { AccountActions, type ErrorContentProps, SupportSection, useWhenFirstShown } from './errorContentParts.tsx';
 
 /** The user did not ask for a board that was only restored from the last visit, and need not hear of its failure. */
@@ -12,27 +9,11 @@ function useCloseWhenRestored({ isRestored, close }: ErrorContentProps) {
 }
 
 export function BoardAccessDeniedErrorContent(props: ErrorContentProps) {
-  const dispatch = useAppDispatch();
-  const isGuest = useAppSelector(getCurrentUserIsGuest);
-  const email = useAppSelector(getCurrentUserEmail);
   useCloseWhenRestored(props);
-
-  function switchUser() {
-    dispatch(simpleLogout());
-    dispatch(navigateToLogin());
-  }
-
   return (
     <>
       <h2>You don't have permission to view this board</h2>
-      <AccountActions forUser={{ text: 'Log in as someone else', func: switchUser }} />
-      {!isGuest && (
-        <p className="details secondary">
-          You're currently logged in as:
-          <br />
-          <b>{email}</b>
-        </p>
-      )}
+      <AccessDeniedActions />
     </>
   );
 }

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { manuallyReportError } from '../../../analytics/errorReporting.ts';
+import { refreshPageAndClearLocalCache } from '../../../offline/cache/refreshPageAndClearLocalCache.ts';
 import { navigateToLogin } from '../../../routing/navigationActions.ts';
-import { refreshPage } from '../../../routing/pageLoad.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { getCurrentUserIsGuest } from '../../../user/currentUserSelector.ts';
 import { SUPPORT_EMAIL } from '../../../utils/linkConstants.ts';
@@ -10,18 +10,18 @@ import type { ErrorNoticeData } from '../errorModalActions.ts';
 
 export type ErrorContentProps = ErrorNoticeData & { close?: () => void };
 
-export const TRY_AGAIN: ModalLinkAction = { text: 'Try again', func: () => refreshPage() };
+export const TRY_AGAIN: ModalLinkAction = { text: 'Try again', func: refreshPageAndClearLocalCache };
 
 export const ErrorActions = ({ actions }: { actions: ModalLinkAction[] }) => (
   <ModalActionsList className="as-buttons" actions={actions} />
 );
 
 /** A guest is offered to log in, anybody else `forUser`. */
-export function AccountActions({ forUser }: { forUser?: ModalLinkAction }) {
+export function AccountActions({ first, forUser }: { first?: ModalLinkAction; forUser?: ModalLinkAction }) {
   const dispatch = useAppDispatch();
   const isGuest = useAppSelector(getCurrentUserIsGuest);
   const action = isGuest ? { text: 'Log in', func: () => dispatch(navigateToLogin()) } : forUser;
-  return action && <ErrorActions actions={[action]} />;
+  return action && <ErrorActions actions={first ? [first, action] : [action]} />;
 }
 
 export const SupportSection = () => (

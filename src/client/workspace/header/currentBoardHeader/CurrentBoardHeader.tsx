@@ -1,10 +1,14 @@
 import { CurrentBoardHeaderStatus } from './CurrentBoardHeaderStatus.tsx';
 import { CurrentBoardHeaderTitle } from './CurrentBoardHeaderTitle.tsx';
+import { MadeWithQuorvineUtil } from './MadeWithQuorvineUtil.tsx';
+import { ViewUtil } from './viewUtil/ViewUtil.tsx';
 import './CurrentBoardHeader.scss';
 
 export const CurrentBoardHeader = () => (
   <div className="CurrentBoardHeader">
     <CurrentBoardHeaderTitle />
     <CurrentBoardHeaderStatus />
+    <ViewUtil />
+    <MadeWithQuorvineUtil />
   </div>
 );

@@ -4,6 +4,7 @@ import { EditableTitle } from '../../../components/editableTitle/EditableTitle.t
 import { getCurrentBoard } from '../../../currentBoard/currentBoardIdSelector.ts';
 import { finishEditingElement, startEditingElement } from '../../../element/editing/currentlyEditingActions.ts';
 import { getIsCurrentlyEditingThisElement } from '../../../element/editing/currentlyEditingSelector.ts';
+import { getCurrentElementFilterQuery } from '../../../element/elementFilter/elementFilterSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { isEditableSelector } from '../../workspaceSelector.ts';
 
@@ -13,6 +14,7 @@ export function CurrentBoardHeaderTitle() {
   const elementId = getElementId(board) ?? '';
   const isEditable = useAppSelector(isEditableSelector);
   const isEditing = useAppSelector((state) => getIsCurrentlyEditingThisElement(state, { elementId, editorKey }));
+  const filterQuery = useAppSelector(getCurrentElementFilterQuery);
   if (!board) return null;
 
   return (
@@ -23,6 +25,7 @@ export function CurrentBoardHeaderTitle() {
         elementId={elementId}
         isEditable={isEditable}
         isEditing={isEditing}
+        filterQuery={filterQuery}
         selectAllOnEdit
         onStartEditing={() => dispatch(startEditingElement({ id: elementId, editorKey }))}
         onStopEditing={() => dispatch(finishEditingElement(elementId))}

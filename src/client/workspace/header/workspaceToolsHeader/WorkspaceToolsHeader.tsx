@@ -2,6 +2,7 @@ import { isCurrentBoardRoot } from '../../../element/board/boardSelector.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { isUndoRedoButtonsSettingEnabled } from '../../../user/currentUserSelector.ts';
 import { CurrentBoardHeaderStatus } from '../currentBoardHeader/CurrentBoardHeaderStatus.tsx';
+import { ViewUtil } from '../currentBoardHeader/viewUtil/ViewUtil.tsx';
 import { AppHeaderBreadcrumbs } from './AppHeaderBreadcrumbs.tsx';
 import { AccountUtil } from './account/AccountUtil.tsx';
 import { UndoRedoUtil } from './undoRedo/UndoRedoUtil.tsx';
@@ -14,9 +15,10 @@ export function WorkspaceToolsHeader() {
   return (
     <div className="WorkspaceToolsHeader header-tools">
       <AppHeaderBreadcrumbs />
-      {/* A root board has no title row to show its status in. */}
+      {/* A root board has no title row to show its status and its view control in. */}
       {isRoot && <CurrentBoardHeaderStatus />}
       <div className="header-utils">
+        {isRoot && <ViewUtil />}
         {showUndoRedo && <UndoRedoUtil />}
         <AccountUtil />
       </div>

@@ -123,12 +123,7 @@ export const elementIcons = {
     solid('M8 14c-2.7-2.3-4-4.2-4-6a4 4 0 0 1 8 0c0 1.8-1.3 3.7-4 6z', '#E84C4C'),
     solid(circle(8, 8, 1.5)),
   ),
-  'element-resize-handle': drawing(
-    16,
-    '#1B2536',
-    line('M13.5 4.5l-9 9M13.5 8.5l-5 5M13.5 12.5l-1 1', 1, { opacity: 0.5 }),
-    line('M13.5 2.5l-11 11M13.5 6.5l-7 7M13.5 10.5l-3 3', 1, { stroke: '#FFF', opacity: 0.7 }),
-  ),
+  'element-resize-handle': drawing(16, '#1B2536', line('M14 6l-8 8M14 10.5l-3.5 3.5', 1.4)),
   'element-video': mediaCard(
     '#70ADD3',
     solid('M2 0h11.9A8 8 0 0 1 0 7.9V2a2 2 0 0 1 2-2z', '#00FFBA59'),

@@ -1,0 +1,28 @@
+import { useLayoutEffect } from 'react';
+import { getIsLightColor } from '#common/colors/coreColorUtil.ts';
+import { getCurrentVisibleBoard } from '../currentBoard/currentBoardIdSelector.ts';
+import { useAppSelector } from '../store/storeHooks.ts';
+import { getBackgroundColorCssValue, getIsCustomBackgroundColor } from './background/boardBackgroundUtils.ts';
+
+const BACKGROUND_VARIABLE = '--ws-canvas-background';
+
+/** Returns the function that gives the page its theme's colour back. A named colour follows the theme and needs no class. */
+function applyBackgroundColor(color: string, isCustom: boolean) {
+  const { style, classList } = document.body;
+  const className = getIsLightColor(color) ? 'custom-bg-light' : 'custom-bg-dark';
+  style.setProperty(BACKGROUND_VARIABLE, color);
+  classList.toggle(className, isCustom);
+
+  return () => {
+    style.removeProperty(BACKGROUND_VARIABLE);
+    classList.remove(className);
+  };
+}
+
+/** On the body, because the toolbar and the board's header take the board's colour too. */
+export function BodyBackgroundColor() {
+  const color = useAppSelector((state) => getBackgroundColorCssValue(getCurrentVisibleBoard(state)));
+  const isCustom = useAppSelector((state) => getIsCustomBackgroundColor(getCurrentVisibleBoard(state)));
+  useLayoutEffect(() => (color ? applyBackgroundColor(color, isCustom) : undefined), [color, isCustom]);
+  return null;
+}

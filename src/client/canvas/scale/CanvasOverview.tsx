@@ -1,0 +1,65 @@
+import { type MouseEvent, useEffect, useRef } from 'react';
+import { difference, getPoint, scale, translate } from '#common/maths/geometry/point.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import { getCurrentBoardCanvasOriginPx } from '../../element/selectors/currentBoardSelector.ts';
+import { useAppStore } from '../../store/storeHooks.ts';
+import type { RootState } from '../../store/storeTypes.ts';
+import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { useEscapeLayer } from '../../utils/keyboard/useEscapeLayer.ts';
+import { getElementsBoundingRect } from '../layout/canvasElementRects.ts';
+import { canvasUnscale } from '../store/canvasActions.ts';
+import { clientPointToCanvasPoint } from '../utils/canvasCoordinates.ts';
+import { ZOOM_MODES } from '../zoom/zoomConstants.ts';
+import type { ZoomController } from '../zoom/zoomController.ts';
+import { zoomControllerSingleton } from '../zoom/zoomControllerSingleton.ts';
+import type { Picture } from '../zoom/zoomPicture.ts';
+import { getOverviewPicture, getReturnPicture, type OverviewLayout } from './canvasScaleUtils.ts';
+import './CanvasOverview.scss';
+
+const getLayout = (state: RootState, controller: ZoomController): OverviewLayout => ({
+  elementsRect: getElementsBoundingRect(state, controller.viewport, controller.getZoom()),
+  viewport: controller.getSize(),
+  gridSize: getGridSize(state),
+});
+
+/** Answers a getter for the picture as it is now, which stays true if somebody moves the origin meanwhile. */
+function rememberPicture(getState: () => RootState, picture: Picture) {
+  const origin = getCurrentBoardCanvasOriginPx(getState());
+  return (): Picture => {
+    const shift = scale(picture.scale, difference(origin, getCurrentBoardCanvasOriginPx(getState())));
+    return { ...picture, corner: translate(shift, picture.corner) };
+  };
+}
+
+/** Shows the whole board while it is mounted. A click goes to the clicked place; any other way out goes back. */
+export function CanvasOverview({ boardId }: { boardId: string }) {
+  const { dispatch, getState } = useAppStore();
+  const chosenPicture = useRef<Picture>(null);
+  useEscapeLayer(true, () => dispatch(canvasUnscale()));
+
+  useEffect(() => {
+    const controller = zoomControllerSingleton.current;
+    const layout = controller && getLayout(getState(), controller);
+    if (!controller || !layout?.elementsRect.width) return void dispatch(canvasUnscale());
+
+    controller.finish();
+    const getPictureBefore = rememberPicture(getState, controller.getPicture());
+    controller.glideTo(getOverviewPicture(layout), ZOOM_MODES.ZOOM_TO_FIT);
+    return () => {
+      const isStillShown = zoomControllerSingleton.current === controller && getCurrentBoardId(getState()) === boardId;
+      if (isStillShown) controller.glideTo(chosenPicture.current ?? getPictureBefore());
+    };
+  }, [boardId, dispatch, getState]);
+
+  function handleClick({ clientX, clientY, detail }: MouseEvent) {
+    const controller = zoomControllerSingleton.current;
+    // A click by the keyboard counts none, and names no place.
+    if (controller && detail > 0) {
+      const point = clientPointToCanvasPoint(controller.viewport, getPoint(clientX, clientY), controller.getZoom());
+      chosenPicture.current = getReturnPicture(point, getLayout(getState(), controller));
+    }
+    dispatch(canvasUnscale());
+  }
+
+  return <button type="button" className="CanvasOverview" aria-label="Leave the overview" onClick={handleClick} />;
+}

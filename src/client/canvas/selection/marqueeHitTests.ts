@@ -1,0 +1,53 @@
+import { getBezierIntersection, getBezierObject } from '#common/maths/geometry/bezierUtil.ts';
+import type { Point, Rect } from '#common/maths/geometry/geometryTypes.ts';
+import { getPoint, reverseScale } from '#common/maths/geometry/point.ts';
+import { containsRect, isOverlapping } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
+import { translate } from '#common/maths/geometry/rect/rectTransformationUtils.ts';
+import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
+import type { RootState } from '../../store/storeTypes.ts';
+import { getDomElementId } from '../../utils/dom/domUtil.ts';
+import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { getCanvasElementBoxes } from '../layout/elementBoxes.ts';
+import { getCanvasZoom } from '../store/canvasSelector.ts';
+import { clientRectToCanvasRect } from '../utils/canvasCoordinates.ts';
+
+const NUMBER = /-?\d*\.?\d+(?:e[-+]?\d+)?/gi;
+
+/** From "M start Q control end", whose points count from the corner of the line's own box. */
+function readCurve(pathData: string, corner: Point) {
+  const numbers = pathData.match(NUMBER)?.map(Number) ?? [];
+  if (numbers.length !== 6) return undefined;
+  const pointAt = (index: number) => getPoint(corner.x + (numbers[index] ?? 0), corner.y + (numbers[index + 1] ?? 0));
+  return getBezierObject(pointAt(0), pointAt(2), pointAt(4));
+}
+
+/** A line's own box is only a small marker: its drawing counts, and not the empty corners around the drawing. */
+function isLineHit(lineId: string, marquee: Rect, measure: (node: Element) => Rect) {
+  const node = document.getElementById(getDomElementId(lineId));
+  if (!node) return false;
+  const path = node.querySelector('.svg-line .line-path');
+  if (!path) return isOverlapping(marquee, measure(node));
+
+  const pathRect = measure(path);
+  if (containsRect(marquee, pathRect)) return true;
+  if (!isOverlapping(marquee, pathRect)) return false;
+  return !!getBezierIntersection(marquee, readCurve(path.getAttribute('d') ?? '', measure(node)));
+}
+
+/** What a rectangle of the canvas document selects, whether or not it is in the page. Touching an edge is not enough. */
+export function getCanvasMarqueeHits(state: RootState, viewport: HTMLElement, marquee: Rect): string[] {
+  if (marquee.width <= 0 || marquee.height <= 0) return [];
+
+  const zoom = getCanvasZoom(state);
+  const measure = (node: Element) => clientRectToCanvasRect(viewport, node.getBoundingClientRect(), zoom);
+  const area = translate(getCurrentBoardCanvasOrigin(state), reverseScale(getGridSize(state), marquee));
+
+  // Runs for every element on every frame, so it reads the edges directly.
+  return getCanvasElementBoxes(state)
+    .filter((box) =>
+      box.isLine
+        ? isLineHit(box.id, marquee, measure)
+        : box.left < area.right && box.right > area.left && box.top < area.bottom && box.bottom > area.top,
+    )
+    .map((box) => box.id);
+}

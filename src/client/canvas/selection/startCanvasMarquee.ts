@@ -1,0 +1,57 @@
+import { difference, getPoint, reverseScale, scale, translate } from '#common/maths/geometry/point.ts';
+import { reverseTranslate } from '#common/maths/geometry/rect/rectTransformationUtils.ts';
+import { getSelectedElementIdSet } from '../../element/selection/selectedElementsSelector.ts';
+import { changeSelectionTo } from '../../element/selection/selectionActions.ts';
+import { getEventSelectionMode } from '../../element/selection/selectionUtils.ts';
+import { getCurrentBoardCanvasOriginPx } from '../../element/selectors/currentBoardSelector.ts';
+import type { AppStore } from '../../store/createAppStore.ts';
+import type { CanvasNodes } from '../canvasNodes.ts';
+import { getCanvasZoom } from '../store/canvasSelector.ts';
+import { clientPointToCanvasPoint } from '../utils/canvasCoordinates.ts';
+import { zoomState } from '../zoom/zoomStateSingleton.ts';
+import { getCanvasMarqueeHits } from './marqueeHitTests.ts';
+import { getMarqueeSelection, getSelectionMarqueeDimensions, type MarqueeRect } from './selectionMarqueeUtils.ts';
+import { trackMarquee } from './trackMarquee.ts';
+
+type CanvasMarquee = {
+  press: MouseEvent;
+  store: AppStore;
+  nodes: CanvasNodes;
+  setActive: (isActive: boolean) => void;
+  /** In pixels of the scroll area, where the zoom does not thin the border. */
+  draw: (rect: MarqueeRect) => void;
+};
+
+/** Returns the function that ends the marquee before the button is released. */
+export function startCanvasMarquee({ press, store, nodes: { viewport, scrollArea }, setActive, draw }: CanvasMarquee) {
+  const pressState = store.getState();
+  const mode = getEventSelectionMode(press);
+  const selectedBefore = getSelectedElementIdSet(pressState);
+  // On the board's plane, so that it keeps its place through a scroll, a zoom and a shift of the origin.
+  const anchor = translate(
+    getCurrentBoardCanvasOriginPx(pressState),
+    clientPointToCanvasPoint(viewport, getPoint(press.clientX, press.clientY), getCanvasZoom(pressState)),
+  );
+
+  return trackMarquee({
+    press,
+    viewport,
+    onStart: () => setActive(true),
+    onEnd: () => setActive(false),
+    onMove(pointer) {
+      if (zoomState.getIsZooming()) return;
+      const state = store.getState();
+      const zoom = getCanvasZoom(state);
+      const anchorOnDocument = difference(getCurrentBoardCanvasOriginPx(state), anchor);
+      const rect = getSelectionMarqueeDimensions(
+        translate(zoom.translation, scale(zoom.scale, anchorOnDocument)),
+        difference(scrollArea.getBoundingClientRect(), pointer),
+      );
+      const onDocument = reverseScale(zoom.scale, reverseTranslate(zoom.translation, rect));
+      const hitIds = getCanvasMarqueeHits(state, viewport, onDocument);
+
+      draw(rect);
+      store.dispatch(changeSelectionTo(getMarqueeSelection(mode, selectedBefore, hitIds)));
+    },
+  });
+}

@@ -1,0 +1,38 @@
+import { noop } from 'es-toolkit';
+import { type MouseEvent, useEffect } from 'react';
+import { ElementCreationSource } from '#common/elements/elementConstants.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { getPoint } from '#common/maths/geometry/point.ts';
+import { PlatformType } from '#common/platform/platformTypes.ts';
+import { createAndEditElement } from '../element/actions/elementEditActions.ts';
+import { getPlatformDetailsSelector } from '../platform/platformSelector.ts';
+import { useAppSelector, useAppStore } from '../store/storeHooks.ts';
+import { blockTemplateInteractionSelector, isEditableSelector } from '../workspace/workspaceSelector.ts';
+import { unlessCanvasIsFull } from './CanvasSizeError.ts';
+import { getCanvasLocationFromClientPoint } from './utils/canvasCoordinates.ts';
+
+/** An iPad reports a double tap as a double click only while the document itself listens for one. */
+function useIpadDoubleTapFix() {
+  const isIpad = useAppSelector((state) => getPlatformDetailsSelector(state).type === PlatformType.ipad);
+
+  useEffect(() => {
+    if (!isIpad) return undefined;
+    document.addEventListener('dblclick', noop);
+    return () => document.removeEventListener('dblclick', noop);
+  }, [isIpad]);
+}
+
+/** Answers the handler that starts a note where the canvas was double-clicked. */
+export function useCanvasDoubleClick() {
+  const { dispatch, getState } = useAppStore();
+  useIpadDoubleTapFix();
+
+  return ({ clientX, clientY }: MouseEvent) => {
+    if (!isEditableSelector(getState()) || blockTemplateInteractionSelector(getState())) return;
+    const location = dispatch(getCanvasLocationFromClientPoint(getPoint(clientX, clientY - 1)));
+    if (!location) return;
+
+    const note = { elementType: ElementType.CARD_TYPE, location, creationSource: ElementCreationSource.DOUBLE_CLICK };
+    unlessCanvasIsFull(() => dispatch(createAndEditElement(note)));
+  };
+}

@@ -1,0 +1,64 @@
+import { difference, round, translate } from '#common/maths/geometry/point.ts';
+import type { AppStore } from '../../store/createAppStore.ts';
+import type { CanvasNodes } from '../canvasNodes.ts';
+import { getCanvasContentRect } from '../layout/canvasElementRects.ts';
+import { setCanvasZoomTransformation } from '../store/canvasActions.ts';
+import { getCanvasSize, getCanvasZoom } from '../store/canvasSelector.ts';
+import { getScroll } from '../utils/canvasCoordinates.ts';
+import type { Zoom, ZoomMode } from './zoomConstants.ts';
+import type { Picture } from './zoomPicture.ts';
+import { getZoomCanvasProperties } from './zoomScrollAreaSizeUtils.ts';
+import { zoomState } from './zoomStateSingleton.ts';
+import { renderScrollAndTransformation, renderTransformationMatrixCSS } from './zoomTransformationRenderUtils.ts';
+
+/** With its scroll bars, which come and go with a zoom. */
+export const getViewportSize = (viewport: HTMLElement) => ({
+  width: viewport.offsetWidth,
+  height: viewport.offsetHeight,
+});
+
+/** The zoom that the page shows. A gesture writes only the transform; the store hears of it once, at the commit. */
+export function createLiveZoom(store: AppStore, nodes: CanvasNodes) {
+  const { viewport, canvasDocument } = nodes;
+  let uncommitted: Zoom | undefined;
+
+  const getZoom = () => uncommitted ?? getCanvasZoom(store.getState());
+
+  function getPicture(): Picture {
+    const { scale, translation } = getZoom();
+    return { scale, corner: difference(getScroll(viewport), translation) };
+  }
+
+  function show({ scale, corner }: Picture) {
+    uncommitted = { scale, translation: translate(getScroll(viewport), corner) };
+    zoomState.setIsZooming(true);
+    zoomState.setZoomValue(scale);
+    // After the subscribers, whose reading of the page would otherwise force a layout.
+    renderTransformationMatrixCSS(canvasDocument, uncommitted);
+  }
+
+  /** Page and store change in one go, so that nobody sees the new zoom with the old scroll. */
+  function commit(mode: ZoomMode | null) {
+    if (!uncommitted) return;
+    const state = store.getState();
+    const { scale, corner } = getPicture();
+    const content = { canvasSize: getCanvasSize(state), elementsRect: getCanvasContentRect(state) };
+    // On whole pixels, where text is sharp.
+    const properties = getZoomCanvasProperties({ scale, corner: round(corner) }, getViewportSize(viewport), content);
+
+    renderScrollAndTransformation(nodes, properties);
+    uncommitted = undefined;
+    store.dispatch(
+      setCanvasZoomTransformation({ ...properties.zoom, scrollAreaSize: properties.scrollAreaSize, mode }),
+    );
+    zoomState.setIsZooming(false);
+  }
+
+  function discard() {
+    if (!uncommitted) return;
+    uncommitted = undefined;
+    zoomState.setIsZooming(false);
+  }
+
+  return { getZoom, getPicture, show, commit, discard };
+}

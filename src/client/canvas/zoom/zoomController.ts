@@ -1,0 +1,123 @@
+import { clamp, debounce } from 'es-toolkit';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { matchesMediaQuery } from '../../platform/platformBrowserUtils.ts';
+import type { AppStore } from '../../store/createAppStore.ts';
+import type { CanvasNodes } from '../canvasNodes.ts';
+import { getCanvasContentRect } from '../layout/canvasElementRects.ts';
+import { getCanvasSize } from '../store/canvasSelector.ts';
+import { createLiveZoom, getViewportSize } from './liveZoom.ts';
+import { ZOOM_PROPS, type ZoomMode } from './zoomConstants.ts';
+import { calculateExternalScaleEventPosition } from './zoomEventPositionUtils.ts';
+import { keepContentInView, mixPictures, type Picture, scalePictureAbout } from './zoomPicture.ts';
+import { getMinScale, getZoomContentRect } from './zoomScaleUtils.ts';
+import { zoomToFitBezierFunc } from './zoomToFitUtils.ts';
+
+const { SCALE_OUT_DELTA_LIMIT, SCALE_IN_DELTA_LIMIT } = ZOOM_PROPS;
+
+/** A wheel has no event for its end. */
+const REST_MS = 160;
+const GLIDE_MS = 300;
+
+/** Under the hand, towards a scale about a point of the viewport; or by itself, to a picture. */
+type Follow = { scale: number; point: Point };
+type Glide = { from: Picture; to: Picture; mode: ZoomMode | null; startTime: number };
+
+export type ZoomController = ReturnType<typeof createZoomController>;
+
+/** Moves the zoom of one board's canvas from frame to frame, and commits it when it comes to rest. */
+export function createZoomController(store: AppStore, nodes: CanvasNodes) {
+  const { viewport } = nodes;
+  const live = createLiveZoom(store, nodes);
+  let follow: Follow | undefined;
+  let glide: Glide | undefined;
+  let frame: number | undefined;
+
+  const getSize = () => getViewportSize(viewport);
+  const getContentRect = () =>
+    getZoomContentRect(getCanvasContentRect(store.getState()), getCanvasSize(store.getState()), getSize());
+  const getPictureAt = ({ scale, point }: Follow) => scalePictureAbout(live.getPicture(), scale, point, getSize());
+
+  function stop() {
+    if (frame !== undefined) cancelAnimationFrame(frame);
+    frame = undefined;
+    follow = undefined;
+    glide = undefined;
+    finishAtRest.cancel();
+  }
+
+  /** Goes straight to where the motion would end, and commits. */
+  function finish() {
+    const mode = glide?.mode ?? null;
+    if (glide) live.show(glide.to);
+    else if (follow && follow.scale !== live.getZoom().scale) live.show(getPictureAt(follow));
+    stop();
+    live.commit(mode);
+  }
+
+  const finishAtRest = debounce(finish, REST_MS);
+
+  function stepFollow(target: Follow) {
+    const current = live.getZoom().scale;
+    const scale = clamp(target.scale, current * SCALE_OUT_DELTA_LIMIT, current * SCALE_IN_DELTA_LIMIT);
+    if (scale !== current) live.show(getPictureAt({ ...target, scale }));
+    if (scale !== target.scale) requestStep();
+    finishAtRest();
+  }
+
+  function stepGlide({ from, to, startTime }: Glide) {
+    const progress = (performance.now() - startTime) / GLIDE_MS;
+    if (progress >= 1) return finish();
+    live.show(mixPictures(from, to, zoomToFitBezierFunc(progress)));
+    requestStep();
+  }
+
+  function requestStep() {
+    frame ??= requestAnimationFrame(() => {
+      frame = undefined;
+      if (glide) stepGlide(glide);
+      else if (follow) stepFollow(follow);
+    });
+  }
+
+  /** For a gesture, which calls it again and again. */
+  function zoomTowards(scale: number, point = calculateExternalScaleEventPosition(viewport, scale)) {
+    glide = undefined;
+    follow = { scale, point };
+    finishAtRest.cancel();
+    requestStep();
+  }
+
+  function glideTo(to: Picture, mode: ZoomMode | null = null) {
+    stop();
+    glide = { from: live.getPicture(), to, mode, startTime: performance.now() };
+    if (matchesMediaQuery('(prefers-reduced-motion: reduce)')) finish();
+    else requestStep();
+  }
+
+  /** For a key or a button. The smallest scale shows the whole board. */
+  function glideToScale(scale: number) {
+    const point = calculateExternalScaleEventPosition(viewport, Math.max(scale, live.getZoom().scale));
+    const picture = getPictureAt({ scale, point });
+    glideTo(scale < 1 ? keepContentInView(picture, getContentRect(), getSize()) : picture);
+  }
+
+  return {
+    viewport,
+    getSize,
+    getZoom: live.getZoom,
+    getPicture: live.getPicture,
+    /** Where the motion under way ends, else the scale as it is. */
+    getTargetScale: () => (glide?.to ?? follow ?? live.getZoom()).scale,
+    getMinScale: () => getMinScale(getSize(), getContentRect()),
+    isZoomingToFit: () => !!glide?.mode,
+    zoomTowards,
+    glideTo,
+    glideToScale,
+    finish,
+    /** Nothing more is written, to the page or to the store. */
+    dispose() {
+      stop();
+      live.discard();
+    },
+  };
+}

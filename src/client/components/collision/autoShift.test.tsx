@@ -1,0 +1,193 @@
+import { act, render } from '@testing-library/react';
+import { range } from 'es-toolkit';
+import { Profiler } from 'react';
+import { Provider } from 'react-redux';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import type { AppAction } from '#common/actions/actionTypes.ts';
+import { registerCard } from '#common/cards/index.ts';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
+import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { CanvasElement } from '../../canvas/CanvasElement.tsx';
+import { useCanvasSize } from '../../canvas/useCanvasSize.ts';
+import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
+import { moveElementsToTrash } from '../../element/actions/elementTrashActions.ts';
+import { updateElement } from '../../element/actions/elementUpdateActions.ts';
+import { Card } from '../../element/card/Card.tsx';
+import { CardContainer } from '../../element/card/CardContainer.tsx';
+import { startEditingElement } from '../../element/editing/currentlyEditingActions.ts';
+import { getElementSize } from '../../element/elementSize.ts';
+import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
+import { getCurrentBoardCanvasElementIds } from '../../element/selectors/currentBoardSelector.ts';
+import { getElements } from '../../element/selectors/elementSelector.ts';
+import { createAppStore } from '../../store/createAppStore.ts';
+import { useAppSelector } from '../../store/storeHooks.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { createThunkMiddleware } from '../../store/thunkMiddleware.ts';
+import { loadTestElements } from '../../testing/elementActions.ts';
+import { fakeResizeObserver } from '../../testing/fakeObservers.ts';
+import { stateAfter } from '../../testing/stateAfter.ts';
+import { setCurrentUser } from '../../user/currentUserActions.ts';
+import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { undoRedoMiddleware } from '../../utils/undoRedo/middleware/undoRedoMiddleware.ts';
+import { configureMeasurementsStore } from '../measurementsStore/configureMeasurementsStore.ts';
+import { MeasurementsProvider } from '../measurementsStore/MeasurementsProvider.tsx';
+import { getMeasurementsMap } from '../measurementsStore/measurementsSelector.ts';
+import { collisionDetectionManager } from './collisionDetectionManager.ts';
+import { collisionDetectionMiddleware } from './collisionDetectionMiddleware.ts';
+
+const DRAWN_COUNT = 60;
+const { OWNER } = PERMISSION_VALUES;
+
+/** Rows of twenty; three rows stand close together, then comes a wide gap. So note 20 is under 0, and 40 under 20. */
+function buildNote(index: number) {
+  const row = Math.floor(index / 20);
+  const location = onCanvas('board', (index % 20) * 40, row * 7 + Math.floor(row / 3) * 20);
+  return { id: `n${index}`, location, content: { textContent: convertSimpleStringToTiptapContent('Note') } };
+}
+
+const typeInto = (id: string) =>
+  updateElement({ id, changes: { textContent: convertSimpleStringToTiptapContent('Longer') } });
+
+function renderBoard({ count = DRAWN_COUNT, experiments = [ExperimentId.disableAutoShiftLimit] as string[] } = {}) {
+  const measurementsStore = configureMeasurementsStore();
+  const store = createAppStore(
+    [createThunkMiddleware({ measurementsStore }), undoRedoMiddleware, collisionDetectionMiddleware],
+    stateAfter(
+      setCurrentUser({ _id: 'ada', clientId: '00000a', experiments }),
+      loadTestElements(
+        { id: 'board', elementType: 'BOARD', location: undefined, acl: { ada: OWNER } },
+        ...range(count).map(buildNote),
+      ),
+      currentBoardIdSet({ boardId: 'board' }),
+    ),
+  );
+  const gridSize = getGridSize(store.getState());
+  const heights = new Map<string | undefined, number>();
+  const redrawnIds = new Set<string>();
+
+  vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect').mockImplementation(function (this: HTMLElement) {
+    return new DOMRect(0, 0, 34 * gridSize, (heights.get(this.dataset.elementId) ?? 5) * gridSize);
+  });
+
+  function Board() {
+    useCanvasSize('board');
+    const ids = useAppSelector(getCurrentBoardCanvasElementIds).filter((id) => Number(id.slice(1)) < DRAWN_COUNT);
+    return ids.map((id) => (
+      <Profiler key={id} id={id} onRender={() => redrawnIds.add(id)}>
+        <CanvasElement elementId={id} currentBoardId="board" gridSize={gridSize} permissions={OWNER} />
+      </Profiler>
+    ));
+  }
+
+  render(
+    <Provider store={store}>
+      <MeasurementsProvider store={measurementsStore}>
+        <Board />
+      </MeasurementsProvider>
+    </Provider>,
+  );
+
+  function nextFrame() {
+    fakeResizeObserver.reportFreshNodes();
+    act(() => void vi.advanceTimersByTime(50));
+  }
+  nextFrame();
+  const getElement = (id: string) => getElements(store.getState()).get(id);
+
+  return {
+    measurementsStore,
+    gridSize,
+    redrawnIds,
+    nextFrame,
+    getElement,
+    dispatch: (action: AppAction | AppThunk) => act(() => void store.dispatch(action)),
+    getY: (id: string) => getYPosition(getElement(id)),
+    setHeight(id: string, height: number) {
+      heights.set(id, height);
+      fakeResizeObserver.report({ target: document.querySelector(`[data-element-id="${id}"]`) ?? document.body });
+      nextFrame();
+    },
+  };
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  fakeResizeObserver.install();
+  registerCard({ containerComponent: CardContainer, presentationalComponent: Card });
+  collisionDetectionManager.disableCollisionDetection();
+});
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
+it('redraws only the note that is typed into and the neighbours that move, on a board of 5,000', () => {
+  const board = renderBoard({ count: 5000 });
+  board.dispatch(startEditingElement({ id: 'n0' }));
+  board.redrawnIds.clear();
+
+  board.dispatch(typeInto('n0'));
+  board.nextFrame();
+  expect(board.redrawnIds).toEqual(new Set(['n0']));
+
+  board.setHeight('n0', 8);
+  expect(['n20', 'n40'].map(board.getY)).toEqual([10, 17]);
+  expect(board.redrawnIds).toEqual(new Set(['n0', 'n20', 'n40']));
+});
+
+it.each([
+  [150, 10],
+  [151, 7],
+])('has a limit unless it is lifted for the user: among %i notes the neighbour ends at %i', (count, y) => {
+  const board = renderBoard({ count, experiments: [] });
+  board.dispatch(typeInto('n0'));
+  board.setHeight('n0', 8);
+  expect(board.getY('n20')).toBe(y);
+});
+
+it('goes on shifting when the save of one note is followed at once by the editing of the next', () => {
+  const board = renderBoard();
+  board.dispatch(typeInto('n1'));
+  board.dispatch(startEditingElement({ id: 'n0' }));
+  board.nextFrame();
+  board.setHeight('n0', 8);
+  expect(board.getY('n20')).toBe(10);
+});
+
+it.each([
+  ['somebody else types while this user edits another note', startEditingElement({ id: 'n1' }), { remote: true }],
+  ['a change is undone', undefined, { isUndo: true }],
+])('shifts nothing when %s', (_case, before, flags) => {
+  const board = renderBoard();
+  if (before) board.dispatch(before);
+  board.dispatch({ ...typeInto('n0'), ...flags });
+  board.setHeight('n0', 8);
+  expect(board.getY('n20')).toBe(7);
+});
+
+it('switches off when a selection ends the editing', () => {
+  const board = renderBoard();
+  board.dispatch(startEditingElement({ id: 'n0' }));
+  board.dispatch(selectOnlyElements({ ids: ['n1'] }));
+  board.nextFrame();
+  expect(collisionDetectionManager.enabled).toBe(false);
+});
+
+it('keeps nothing measured of a note that has gone', () => {
+  const board = renderBoard();
+  board.setHeight('n0', 50);
+  const getHeight = () => {
+    const note = board.getElement('n0');
+    return note && getElementSize(note, board.gridSize).height / board.gridSize;
+  };
+  expect(getHeight()).toBe(50);
+
+  board.dispatch(moveElementsToTrash({ currentBoardId: 'board', elementIds: ['n0'] }));
+  board.nextFrame();
+  expect(getMeasurementsMap(board.measurementsStore.getState()).has('n0')).toBe(false);
+  expect(getHeight()).toBeLessThan(50);
+});

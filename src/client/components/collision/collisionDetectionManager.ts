@@ -1,0 +1,27 @@
+import { afterNextFrame } from './afterNextFrame.ts';
+
+let cancelClosing: (() => void) | undefined;
+
+/** Says whether a change of an element's height is this user's doing, and so moves its neighbours. */
+export const collisionDetectionManager = {
+  enabled: false,
+  /** On only until what was just changed has been drawn and measured. */
+  temporarilyEnabled: false,
+
+  enableCollisionDetection(temporarily = false) {
+    cancelClosing?.();
+    this.enabled = true;
+    this.temporarilyEnabled = temporarily;
+  },
+
+  disableCollisionDetection() {
+    this.enabled = false;
+    this.temporarilyEnabled = false;
+  },
+
+  enableCollisionDetectionTemporarily() {
+    if (this.enabled && !this.temporarilyEnabled) return;
+    this.enableCollisionDetection(true);
+    cancelClosing = afterNextFrame(() => this.disableCollisionDetection());
+  },
+};

@@ -1,0 +1,70 @@
+import type { AppAction } from '#common/actions/actionTypes.ts';
+import { flattenBatch } from '#common/actions/batchActions.ts';
+import { isAction } from '#common/actionUtils.ts';
+import { COMMENTS_ADD, COMMENTS_DELETE } from '#common/comments/commentConstants.ts';
+import type { ElementCreateAction, ElementMoveMultiAction } from '#common/elements/elementActionTypes.ts';
+import {
+  ELEMENT_CREATE,
+  ELEMENT_MOVE_MULTI,
+  ELEMENT_SET_TYPE,
+  ELEMENT_UPDATE,
+  ElementCreationSource,
+  ElementMoveOperation,
+} from '#common/elements/elementConstants.ts';
+import { isLocationInList } from '#common/elements/utils/elementLocationUtils.ts';
+import { isCard, isCommentThread, isListContainer, isTask } from '#common/elements/utils/elementTypeUtils.ts';
+import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
+import { getElements } from '../../element/selectors/elementSelector.ts';
+import type { AppMiddleware, RootState } from '../../store/storeTypes.ts';
+import { collisionDetectionManager } from './collisionDetectionManager.ts';
+import { noteChange } from './shiftCause.ts';
+
+const HEIGHT_CHANGING_TYPES = new Set([ELEMENT_UPDATE, ELEMENT_SET_TYPE, COMMENTS_ADD, COMMENTS_DELETE]);
+
+const isInsertion = (action: AppAction): action is AppAction & ElementCreateAction =>
+  isAction<ElementCreateAction>(action, ELEMENT_CREATE) &&
+  action.creationSource === ElementCreationSource.CMD_ENTER &&
+  (isCard(action.elementType) || isCommentThread(action.elementType));
+
+function entersOrLeavesList(state: RootState, { moves, moveOperation }: ElementMoveMultiAction) {
+  if (moveOperation === ElementMoveOperation.COLLISION) return false;
+  const parentIds = new Set(moves.flatMap(({ from, location }) => [from?.parentId ?? [], location.parentId].flat()));
+  return parentIds.size > 1 && [...parentIds].some((id) => id && isListContainer(getElements(state).get(id)));
+}
+
+function mayChangeHeight(state: RootState, action: AppAction) {
+  if (action.remote || action.isUndo || action.isRedo) return false;
+  if (isAction<ElementMoveMultiAction>(action, ELEMENT_MOVE_MULTI)) return entersOrLeavesList(state, action);
+  if (isAction<ElementCreateAction>(action, ELEMENT_CREATE))
+    return isTask(action.elementType) || isLocationInList(action.location) || isInsertion(action);
+  return HEIGHT_CHANGING_TYPES.has(action.type);
+}
+
+/** Follows the state, not the actions: a selection, a drag or an undo ends editing too. */
+function followEditing(before: RootState, after: RootState, action: AppAction) {
+  const editedId = getCurrentlyEditingId(after);
+  if (editedId === getCurrentlyEditingId(before)) return;
+  if (editedId) return collisionDetectionManager.enableCollisionDetection();
+
+  collisionDetectionManager.disableCollisionDetection();
+  // The last key may not have been drawn yet.
+  if (!action.isUndo && !action.isRedo) collisionDetectionManager.enableCollisionDetectionTemporarily();
+}
+
+/** Switches the shifting of neighbours on around this user's changes. It needs the undo middleware's transactions. */
+export const collisionDetectionMiddleware: AppMiddleware =
+  ({ getState }) =>
+  (next) =>
+  (action) => {
+    const before = getState();
+    const changes = action.isUndo || action.isRedo ? [] : flattenBatch(action);
+    const change = changes.findLast((member) => mayChangeHeight(before, member));
+    if (change) {
+      noteChange({ transactionId: change.transactionId, ...(isInsertion(change) && { insertedId: change.id }) });
+      collisionDetectionManager.enableCollisionDetectionTemporarily();
+    }
+
+    const result = next(action);
+    followEditing(before, getState(), action);
+    return result;
+  };

@@ -1,0 +1,37 @@
+// A shift is undone together with what caused it. That is either a change which has just been dispatched,
+// or typing, which the editor only saves later.
+import { getNewTransactionId } from '../../utils/undoRedo/undoRedoTransactionManager.ts';
+import { afterNextFrame } from './afterNextFrame.ts';
+
+type RecentChange = {
+  transactionId?: number;
+  /** An element that was slipped in under another one. */
+  insertedId?: string;
+};
+
+let recentChange: RecentChange | undefined;
+let cancelForgetting: (() => void) | undefined;
+let unsavedTyping: { elementId: string; transactionId: number } | undefined;
+
+export function noteChange(change: RecentChange) {
+  cancelForgetting?.();
+  recentChange = { ...recentChange, ...change };
+  cancelForgetting = afterNextFrame(() => {
+    recentChange = undefined;
+  });
+}
+
+export const getRecentChange = () => recentChange;
+
+export function getTypingTransactionId(elementId: string) {
+  if (unsavedTyping?.elementId !== elementId) unsavedTyping = { elementId, transactionId: getNewTransactionId() };
+  return unsavedTyping.transactionId;
+}
+
+/** For the save of a text: the transaction of the shifts that typing it has caused, if there were any. */
+export function takeTypingTransactionId(elementId: string) {
+  if (unsavedTyping?.elementId !== elementId) return undefined;
+  const { transactionId } = unsavedTyping;
+  unsavedTyping = undefined;
+  return transactionId;
+}

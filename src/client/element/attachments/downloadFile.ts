@@ -1,0 +1,31 @@
+import { MINUTE } from '#common/utils/timeUtil.ts';
+
+/** `total` is 0 when the sender does not say it. */
+export type DownloadProgress = { loaded: number; total: number };
+
+function saveBlob(blob: Blob, filename: string) {
+  const href = URL.createObjectURL(blob);
+  Object.assign(document.createElement('a'), { href, download: filename }).click();
+  // The browser reads the address some time after the click.
+  setTimeout(() => URL.revokeObjectURL(href), MINUTE);
+}
+
+/** Not through `http`: the address may be anybody's, and must not see the session token. */
+export async function downloadFile(url: string, filename: string, onProgress: (progress: DownloadProgress) => void) {
+  const response = await fetch(url, { credentials: 'omit' });
+  if (!response.ok || !response.body) throw new Error(`The download was refused with status ${response.status}`);
+
+  const total = Number(response.headers.get('Content-Length')) || 0;
+  let loaded = 0;
+  const counter = new TransformStream<Uint8Array>({
+    transform(chunk, controller) {
+      loaded += chunk.length;
+      // The stated length is that of the compressed body.
+      onProgress({ loaded, total: total && Math.max(total, loaded) });
+      controller.enqueue(chunk);
+    },
+  });
+  // With its own type, a page among the files could be opened under this application's origin.
+  const headers = { 'Content-Type': 'application/octet-stream' };
+  saveBlob(await new Response(response.body.pipeThrough(counter), { headers }).blob(), filename);
+}

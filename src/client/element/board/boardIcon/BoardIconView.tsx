@@ -1,0 +1,44 @@
+import type { CSSProperties, ReactNode } from 'react';
+import { getIsLightIconViewColor } from '#common/colors/colorComparisonUtil.ts';
+import { ICON_VIEW_COLORS } from '#common/colors/colorConstants.ts';
+import type { ElementColor } from '#common/colors/colorConversionUtil.ts';
+import type { MaybeIcon } from '#common/icons/iconUtils.ts';
+import { ElementIconBase } from '../../../components/elementIcon/ElementIcon.tsx';
+import { classNames } from '../../../utils/classNames.ts';
+import { getColorCssValue } from '../../utils/elementColorStyleUtils.ts';
+import './BoardIconView.scss';
+
+const TILE_SIZE = 7.2;
+
+type BoardIconViewProps = {
+  icon: MaybeIcon;
+  color?: ElementColor;
+  secondaryColor?: ElementColor;
+  /** The side, in grid units. */
+  size?: number;
+  isSelected?: boolean;
+  /** Marks that stand on the tile. */
+  children?: ReactNode;
+};
+
+/** The coloured square that stands for a board. */
+export function BoardIconView(props: BoardIconViewProps) {
+  const { icon, color, secondaryColor, size = TILE_SIZE, isSelected, children } = props;
+  const background = color === ICON_VIEW_COLORS.NONE.name ? null : getColorCssValue(color, ICON_VIEW_COLORS);
+  const isLight = background !== null && getIsLightIconViewColor(color);
+  const style = { '--board-icon-size': `${size}rem`, '--ws-board-icon-background-color': background };
+
+  return (
+    <div className={classNames('BoardIconView', { selected: isSelected })} style={style as CSSProperties}>
+      <ElementIconBase
+        icon={icon}
+        isDarkBackground={!isLight}
+        secondaryColor={getColorCssValue(secondaryColor, ICON_VIEW_COLORS)}
+        isSelected={isSelected}
+        showLoading
+        enableFade
+      />
+      {children}
+    </div>
+  );
+}

@@ -1,0 +1,62 @@
+import { useEffect, useRef } from 'react';
+import { shallowEqual } from 'react-redux';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import { isDraggingSelector } from '../../reducers/draggingSelector.ts';
+import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID as transactionId } from '../../utils/undoRedo/undoRedoConstants.ts';
+import { isCurrentBoardFetched } from '../board/boardSelector.ts';
+import { isCurrentlyEditing } from '../editing/currentlyEditingSelector.ts';
+import { getSelectedElementIdSet } from '../selection/selectedElementsSelector.ts';
+import { deselectElements, selectOnlyElements } from '../selection/selectionActions.ts';
+import { getFilterFocusIds } from './elementFilterDataBuilder.ts';
+import { getElementFilterData } from './elementFilterSelector.ts';
+import { isSearchPopupOpen, scrollToFocusedElements } from './scrollToFocusedElements.ts';
+
+/** Never the open board itself, which the delete key would then throw away. */
+const getFocusIds = (state: RootState) =>
+  getFilterFocusIds(getElementFilterData(state)).filter((id) => id !== getCurrentBoardId(state));
+
+/** Editing or dragging a hit ends the filter too; what the user has taken in hand stays selected. */
+const releaseFocused =
+  (focusIds: readonly string[]): AppThunk =>
+  (dispatch, getState) => {
+    const state = getState();
+    if (isCurrentlyEditing(state) || isDraggingSelector(state)) return;
+    const ids = focusIds.filter((id) => getSelectedElementIdSet(state).has(id));
+    if (ids.length > 0) dispatch(deselectElements({ ids, transactionId }));
+  };
+
+/** Selects the elements that the filter names and brings them into view, once: after that the user scrolls freely. */
+export function ElementFilterFocusedManager() {
+  const store = useAppStore();
+  const focusIds = useAppSelector(getFocusIds, shallowEqual);
+  const isBoardShown = useAppSelector(isCurrentBoardFetched);
+  const isPopupOpen = useAppSelector(isSearchPopupOpen);
+  const focusedBefore = useRef<readonly string[]>([]);
+
+  useEffect(() => {
+    store.dispatch(
+      focusIds.length > 0
+        ? selectOnlyElements({ ids: focusIds, transactionId })
+        : releaseFocused(focusedBefore.current),
+    );
+    focusedBefore.current = focusIds;
+  }, [store, focusIds]);
+
+  // Again when the search popup opens, which may cover the elements.
+  useEffect(() => {
+    if (focusIds.length === 0 || !isBoardShown) return undefined;
+    let stopScroll: (() => void) | undefined;
+    // A canvas that has just opened has its size and its first scroll position by then.
+    const frame = requestAnimationFrame(() => {
+      stopScroll = scrollToFocusedElements(store.getState(), focusIds);
+    });
+    return () => {
+      cancelAnimationFrame(frame);
+      stopScroll?.();
+    };
+  }, [store, focusIds, isBoardShown, isPopupOpen]);
+
+  return null;
+}

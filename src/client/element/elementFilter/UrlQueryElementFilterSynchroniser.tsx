@@ -1,0 +1,28 @@
+import { isEqual } from 'es-toolkit';
+import { useEffect } from 'react';
+import { clearUrlFilterParams } from '../../routing/navigationActions.ts';
+import { getLocationQuery } from '../../routing/routingSelector.ts';
+import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
+import { useUpdateEffect } from '../../utils/react/useUpdateEffect.ts';
+import { clearElementFilter, setElementFilter } from './elementFilterActions.ts';
+import { getIsElementFilterActive, getPlainElementFilter } from './elementFilterSelector.ts';
+import { getQueryElementFilter } from './elementFilterUrlUtils.ts';
+
+/** The store's filter follows the address; only its clearing goes the other way. */
+export function UrlQueryElementFilterSynchroniser() {
+  const store = useAppStore();
+  const urlFilter = useAppSelector((state) => getQueryElementFilter(getLocationQuery(state)), isEqual);
+  const isActive = useAppSelector(getIsElementFilterActive);
+
+  useEffect(() => {
+    if (isEqual(urlFilter, getPlainElementFilter(store.getState()))) return;
+    store.dispatch(Object.keys(urlFilter).length > 0 ? setElementFilter(urlFilter) : clearElementFilter());
+  }, [store, urlFilter]);
+
+  useUpdateEffect(() => {
+    // Read anew: the address may have brought the next filter in this very render.
+    if (!getIsElementFilterActive(store.getState())) store.dispatch(clearUrlFilterParams());
+  }, [store, isActive]);
+
+  return null;
+}

@@ -1,0 +1,68 @@
+import { expect, it } from 'vitest';
+import type { Action, AppAction } from '#common/actions/actionTypes.ts';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { dragEnd, dragStart } from '../../reducers/draggingActions.ts';
+import { parseQuery } from '../../routing/locationUtils.ts';
+import { locationChanged, replace } from '../../routing/routingActions.ts';
+import { createAppStore } from '../../store/createAppStore.ts';
+import { filterStateRoutingMiddleware } from '../../store/filterStateRoutingMiddleware.ts';
+import type { AppMiddleware } from '../../store/storeTypes.ts';
+import { createThunkMiddleware } from '../../store/thunkMiddleware.ts';
+import { createBoardStore } from '../../testing/boardStore.ts';
+import { deselectElements } from '../selection/selectionActions.ts';
+import { setElementFilter } from './elementFilterActions.ts';
+import { getElementFilterData, getIsElementFilteredOut } from './elementFilterSelector.ts';
+
+const location = onCanvas('board', 0, 0);
+const createStore = () =>
+  createBoardStore(
+    { id: 'column', elementType: 'COLUMN', location },
+    { id: 'listed', location: { parentId: 'column', section: 'INBOX' }, content: { textContent: 'A CAFÉ terrace' } },
+    { id: 'other', location, content: { textContent: 'terrace cafe' } },
+    { id: 'clone', elementType: 'CLONE', location, content: { linkTo: 'listed' } },
+    { id: 'otherClone', elementType: 'CLONE', location, content: { linkTo: 'other' } },
+    { id: 'picture', elementType: 'IMAGE', location, content: { caption: 'cafe terrace', showCaption: false } },
+  );
+
+it('finds a phrase in what the board shows, and dims all but the hits and their columns', () => {
+  const store = createStore();
+  store.dispatch(setElementFilter({ query: 'cafe terrace' }));
+  const state = store.getState();
+  const isDimmed = (elementId: string) => getIsElementFilteredOut(state, { elementId });
+
+  expect(Object.keys(getElementFilterData(state)).sort()).toEqual(['clone', 'listed']);
+  expect(['column', 'listed', 'other'].filter(isDimmed)).toEqual(['other']);
+});
+
+it('dims nothing for a filter that only names elements', () => {
+  const store = createStore();
+  store.dispatch(setElementFilter({ query: 'cafe' }));
+  store.dispatch(setElementFilter({ ids: ['other', 'elsewhere'] }));
+
+  expect(Object.values(getElementFilterData(store.getState()))).toMatchObject([
+    { elementId: 'other', pass: false, focus: true },
+  ]);
+  expect(getIsElementFilteredOut(store.getState(), { elementId: 'listed' })).toBe(false);
+});
+
+const LINK = '?p=1&filter_ids=a&filter_query=q';
+const SEARCH = `${LINK}&filter_context=search`;
+
+it.each<[string, string, Action, string?]>([
+  ['a deselection', LINK, deselectElements({ ids: ['a'] }), '?p=1&filter_query=q'],
+  ['a deselection during a search', SEARCH, deselectElements({ ids: ['a'] })],
+  ["the filter's own deselection", LINK, deselectElements({ ids: ['b'], transactionId: -1 })],
+  ['closing a popup', SEARCH, { type: 'POPUP_CLOSE' }, LINK],
+  ['a drag on the canvas', SEARCH, dragStart({ ids: ['other'] }), '?p=1'],
+  ['a drag out of a list', SEARCH, dragStart({ ids: ['other', 'listed'] })],
+  ['a drop', SEARCH, dragEnd(), '?p=1'],
+  ['an action from the service', SEARCH, { ...dragEnd(), remote: true } as Action],
+])('the address after %s', (_name, search, action, expected) => {
+  const board = createStore();
+  board.dispatch(locationChanged({ pathname: '/board', search, hash: '', query: parseQuery(search), action: 'POP' }));
+  const passed: AppAction[] = [];
+  const collect: AppMiddleware = () => () => (each) => passed.push(each);
+
+  createAppStore([createThunkMiddleware(), filterStateRoutingMiddleware, collect], board.getState()).dispatch(action);
+  expect(passed).toEqual(expected ? [replace(`/board${expected}`), action] : [action]);
+});

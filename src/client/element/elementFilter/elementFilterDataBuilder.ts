@@ -1,0 +1,46 @@
+import { compact } from 'es-toolkit';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { getElementId, getModifiedBy } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getQueryRegex, QueryMatchMode } from '#common/utils/getQueryRegex.ts';
+import { elementContainsSearchQuery } from '../../components/search/contentSearch/elementContainsSearchQuery.ts';
+import type { ElementFilter } from './elementFilterConstants.ts';
+
+type FilterEntry = {
+  elementId: string;
+  /** The element matches the phrase. */
+  pass: boolean;
+  /** The filter names the element. */
+  focus: boolean;
+  actorIds: string[];
+};
+
+/** By element id; holds only the elements that pass or are in focus. */
+export type ElementFilterData = Readonly<Record<string, FilterEntry>>;
+
+export const NO_FILTER_DATA: ElementFilterData = {};
+
+type FilterSource = {
+  elementFilter: ElementFilter;
+  currentBoard?: ImQVElement;
+  currentBoardDeepChildren: Iterable<ImQVElement>;
+};
+
+export function buildElementFilterData({ elementFilter, currentBoard, currentBoardDeepChildren }: FilterSource) {
+  const { query, ids = [] } = elementFilter;
+  if (!query && ids.length === 0) return NO_FILTER_DATA;
+
+  const matches = query && elementContainsSearchQuery({ queryRegEx: getQueryRegex(query, QueryMatchMode.PHRASE) });
+  const focusIds = new Set(ids);
+  const data: Record<string, FilterEntry> = {};
+
+  for (const element of compact([...currentBoardDeepChildren, currentBoard])) {
+    const elementId = getElementId(element) ?? '';
+    const pass = !!matches && matches(element);
+    const focus = focusIds.has(elementId);
+    if (pass || focus) data[elementId] = { elementId, pass, focus, actorIds: compact([getModifiedBy(element)]) };
+  }
+  return data;
+}
+
+export const getFilterFocusIds = (data: ElementFilterData) =>
+  Object.values(data).flatMap(({ elementId, focus }) => (focus ? elementId : []));

@@ -1,0 +1,39 @@
+import { createShallowSelector } from '#common/utils/selectorFactories.ts';
+import { getCurrentBoard } from '../../currentBoard/currentBoardIdSelector.ts';
+import type { RootState } from '../../store/storeTypes.ts';
+import { currentBoardDeepChildrenSelector } from '../selectors/currentBoardDeepChildrenSelector.ts';
+import { parentIdMapSelector } from '../selectors/elementGraphSelector.ts';
+import type { ElementFilter } from './elementFilterConstants.ts';
+import { buildElementFilterData, NO_FILTER_DATA } from './elementFilterDataBuilder.ts';
+
+export const getElementFilter = (state: RootState) => state.get('app').get('elementFilter');
+
+export const getPlainElementFilter = createShallowSelector(getElementFilter, (filter): ElementFilter => filter.toJS());
+
+export const getIsElementFilterActive = (state: RootState) => !getElementFilter(state).isEmpty();
+export const getCurrentElementFilterQuery = (state: RootState) => getPlainElementFilter(state).query;
+export const getCurrentElementFilterType = (state: RootState) => getPlainElementFilter(state).type;
+export const getCurrentElementFilterContext = (state: RootState) => getPlainElementFilter(state).context;
+
+const getActiveFilterData = createShallowSelector(
+  getPlainElementFilter,
+  (state: RootState) => getCurrentBoard(state),
+  currentBoardDeepChildrenSelector,
+  (elementFilter, currentBoard, currentBoardDeepChildren) =>
+    buildElementFilterData({ elementFilter, currentBoard, currentBoardDeepChildren }),
+);
+
+/** Without a filter, the board's elements are not even gathered. */
+export const getElementFilterData = (state: RootState) =>
+  getIsElementFilterActive(state) ? getActiveFilterData(state) : NO_FILTER_DATA;
+
+/** A column must stay whole for the hit inside it to be seen. */
+const getHitIdsWithAncestors = createShallowSelector(getElementFilterData, parentIdMapSelector, (data, parentIds) => {
+  const ids = new Set(Object.keys(data));
+  for (const id of ids) ids.add(parentIds[id] ?? id);
+  return { ids };
+});
+
+/** True for what a search on the current board has not found. */
+export const getIsElementFilteredOut = (state: RootState, { elementId }: { elementId: string }) =>
+  !!getCurrentElementFilterQuery(state) && !getHitIdsWithAncestors(state).ids.has(elementId);

@@ -1,0 +1,52 @@
+import { compact } from 'es-toolkit';
+import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts';
+import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { getElementId, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { scale } from '#common/maths/geometry/point.ts';
+import { getBoundingRect } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
+import { translate } from '#common/maths/geometry/rect/rectTransformationUtils.ts';
+import { getCanvasElementRect } from '../../canvas/layout/canvasElementRects.ts';
+import { getCanvasZoom } from '../../canvas/store/canvasSelector.ts';
+import { CANVAS_VIEWPORT_ID } from '../../canvas/utils/canvasConstants.ts';
+import { PopupId } from '../../components/popupPanel/popupConstants.ts';
+import { popupOpenSelector } from '../../components/popupPanel/popupOpenSelector.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import type { RootState } from '../../store/storeTypes.ts';
+import { animateScrollIntoView } from '../../utils/animation/animateScrollIntoView.ts';
+import { getDomElementId } from '../../utils/dom/domUtil.ts';
+import { clientRectToScrollContentRect } from '../../utils/dom/scroll.ts';
+import { getParentScrollableSectionForElementId } from '../../utils/dom/scrollableParents.ts';
+import { getElements } from '../selectors/elementSelector.ts';
+
+const WORKSPACE_BOUNDS_MARGIN_RECT = { top: 200, right: 200, bottom: 300, left: 200 };
+const SEARCH_POPUP_OPEN_MARGIN_RECT = { ...WORKSPACE_BOUNDS_MARGIN_RECT, right: 600 };
+
+export const isSearchPopupOpen = popupOpenSelector(PopupId.SEARCH);
+
+/** An element far from the view has no node: it lies where it, or whatever holds it, stands on the canvas. */
+function getUndrawnRect(state: RootState, elementId: string) {
+  const holder = getBranchElements(getElements(state), elementId).find(
+    (element) => getParentId(element) === getCurrentBoardId(state) && isElementOnCanvas(element),
+  );
+  const rect = getCanvasElementRect(state, getElementId(holder) ?? '');
+  const zoom = getCanvasZoom(state);
+  return rect && translate(zoom.translation, scale(zoom.scale, rect));
+}
+
+function getRectInSection(state: RootState, section: HTMLElement, elementId: string) {
+  const node = document.getElementById(getDomElementId(elementId));
+  if (node && section.contains(node)) return clientRectToScrollContentRect(section, node.getBoundingClientRect());
+  return section.id === CANVAS_VIEWPORT_ID ? getUndrawnRect(state, elementId) : undefined;
+}
+
+/** Scrolls the section that holds the first of the elements. Returns the function that stops the scroll, if there is one. */
+export function scrollToFocusedElements(state: RootState, ids: readonly string[]) {
+  const section = getParentScrollableSectionForElementId(ids[0] ?? '') ?? document.getElementById(CANVAS_VIEWPORT_ID);
+  if (!(section instanceof HTMLElement)) return undefined;
+
+  const targetRect = getBoundingRect(compact(ids.map((id) => getRectInSection(state, section, id))));
+  if (!targetRect.width || !targetRect.height) return undefined;
+
+  const margins = isSearchPopupOpen(state) ? SEARCH_POPUP_OPEN_MARGIN_RECT : WORKSPACE_BOUNDS_MARGIN_RECT;
+  return animateScrollIntoView({ scrollableParent: section, targetRect, margins, interpolationFactor: 0.2 });
+}

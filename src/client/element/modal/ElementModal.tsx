@@ -1,0 +1,63 @@
+import { type ReactNode, useRef, useState } from 'react';
+import { shallowEqual } from 'react-redux';
+import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isCard, isDocument } from '#common/elements/utils/elementTypeUtils.ts';
+import type { ManagedModalProps } from '../../components/modal/ModalManager.tsx';
+import { RouteModalRoot } from '../../components/modal/RouteModalRoot.tsx';
+import type { RouteViewProps } from '../../routing/matchRoutes.ts';
+import { useAppSelector } from '../../store/storeHooks.ts';
+import { classNames } from '../../utils/classNames.ts';
+import { getModalDisplayElementComponent } from './elementModalDisplayComponentUtils.ts';
+import { elementModalSelector } from './elementModalSelector.ts';
+import { useElementModalElementFetcher } from './hooks/useElementModalElementFetcher.ts';
+import { useElementModalElementIdSynchroniser } from './hooks/useElementModalElementIdSynchroniser.ts';
+import { useElementModalSelectionSynchroniser } from './hooks/useElementModalSelectionSynchroniser.ts';
+import './ElementModal.scss';
+
+/** The view of an element's own address: the element by itself, over its board. */
+export function ElementModal({
+  params: { elementId = '' },
+  close,
+}: Pick<RouteViewProps, 'params'> & ManagedModalProps) {
+  const modalProps = useAppSelector((state) => elementModalSelector(state, { elementId }), shallowEqual);
+  const closeCallbackRef = useRef<() => void>(null);
+  const [outsideModalChildren, setOutsideModalChildren] = useState<ReactNode>();
+  useElementModalElementIdSynchroniser(elementId);
+  useElementModalSelectionSynchroniser(modalProps);
+  useElementModalElementFetcher(elementId);
+
+  const { element, isElementFetched } = modalProps;
+  if (!element && !isElementFetched) return null;
+  const { DisplayElement, isError } = getModalDisplayElementComponent(element);
+
+  function handleClose() {
+    closeCallbackRef.current?.();
+    close?.();
+  }
+
+  return (
+    <RouteModalRoot
+      className={classNames('ElementModal', getElementType(element)?.toLowerCase())}
+      isError={isError}
+      close={handleClose}
+      outsideModalChildren={outsideModalChildren}
+      alignTop={isCard(element) || isDocument(element)}
+      padding={false}
+      styled={false}
+      autoWidth
+      blur
+      hideClose
+      noTransition
+    >
+      <div className="element-modal-contents">
+        <DisplayElement
+          {...modalProps}
+          isModalView
+          close={handleClose}
+          closeCallbackRef={closeCallbackRef}
+          setOutsideModalChildren={setOutsideModalChildren}
+        />
+      </div>
+    </RouteModalRoot>
+  );
+}

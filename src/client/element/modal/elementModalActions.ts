@@ -1,0 +1,47 @@
+import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts';
+import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { refreshBoard } from '../board/boardService.ts';
+import { fetchElements } from '../elementService.ts';
+import { getElements } from '../selectors/elementSelector.ts';
+import { ELEMENT_MODAL_ELEMENT_ID_CLEAR, ELEMENT_MODAL_ELEMENT_ID_SET } from './elementModalConstants.ts';
+
+export const elementModalElementIdSet = (elementId: string) =>
+  ({ type: ELEMENT_MODAL_ELEMENT_ID_SET, elementId }) as const;
+export const elementModalElementIdClear = () => ({ type: ELEMENT_MODAL_ELEMENT_ID_CLEAR }) as const;
+
+export type ElementModalAction = ReturnType<typeof elementModalElementIdSet | typeof elementModalElementIdClear>;
+
+const getParentBoardId = (state: RootState, elementId: string) =>
+  getElementId(
+    getBranchElements(getElements(state), elementId).find((element, depth) => depth > 0 && isBoard(element)),
+  );
+
+/** An element that is opened by its address alone gets its own board behind it. */
+export const fetchElementModalElementAndAncestors =
+  (elementId: string, urlPermissionId?: string): AppThunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    await dispatch(
+      fetchElements({
+        elementIds: [elementId],
+        permissionIdsOverride: [urlPermissionId],
+        force: true,
+        loadAncestors: true,
+      }),
+    );
+    if (getCurrentBoardId(getState())) return;
+
+    const boardId = getParentBoardId(getState(), elementId);
+    if (boardId) dispatch(currentBoardIdSet({ boardId, restored: false }));
+    else console.warn('A parent ID could not be found for the element ID', elementId);
+  };
+
+export const refreshParentBoardIfModified =
+  (elementId: string): AppThunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const boardId = getParentBoardId(getState(), elementId);
+    if (boardId) await dispatch(refreshBoard({ boardId }));
+  };

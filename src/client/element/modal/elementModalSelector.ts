@@ -1,0 +1,48 @@
+import { getSpellCheckStatus } from '#common/electron/electronSelectors.ts';
+import { getLinkTo } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
+import { canWrite } from '#common/permissions/permissionUtil.ts';
+import { createShallowSelector } from '#common/utils/selectorFactories.ts';
+import type { RootState } from '../../store/storeTypes.ts';
+import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { AsyncResourceType } from '../../utils/services/http/asyncResource/asyncResourceConstants.ts';
+import { getAsyncResourceEntityState } from '../../utils/services/http/asyncResource/asyncResourceSelector.ts';
+import { getRenderedCloneElement } from '../clone/renderedClone.ts';
+import { getSelectedElementIdSet } from '../selection/selectedElementsSelector.ts';
+import { getElement, getElementByIdSelector, getElements } from '../selectors/elementSelector.ts';
+
+type Props = { elementId: string };
+
+const getRenderedElement = createShallowSelector(
+  (state: RootState, props: Props) => getElementByIdSelector(state, props),
+  (state: RootState, props: Props) => getElement(getElements(state), getLinkTo(getElementByIdSelector(state, props))),
+  (element, original) => (element && isClone(element) ? getRenderedCloneElement(element, original) : element),
+);
+
+export const getCurrentElementResourceEntityState = (state: RootState, { elementId }: Props) =>
+  getAsyncResourceEntityState(state, AsyncResourceType.elements, elementId);
+
+/** A refusal is an answer too. A request that failed is not: it says nothing about the element. */
+export function getIsCurrentElementFetched(state: RootState, props: Props) {
+  const entity = getCurrentElementResourceEntityState(state, props);
+  const status = entity?.error?.status ?? 0;
+  return !!entity?.fetched || (status >= 400 && status < 500);
+}
+
+/** Compare its results shallowly. */
+export function elementModalSelector(state: RootState, props: Props) {
+  const permissions = getCurrentBoardPermissions(state);
+  return {
+    elementId: props.elementId,
+    element: getRenderedElement(state, props),
+    isElementSelected: getSelectedElementIdSet(state).has(props.elementId),
+    isElementFetched: getIsCurrentElementFetched(state, props),
+    permissions,
+    isEditable: canWrite(permissions),
+    spellCheck: getSpellCheckStatus(state),
+    gridSize: getGridSize(state),
+  };
+}
+
+export type ElementModalProps = ReturnType<typeof elementModalSelector>;

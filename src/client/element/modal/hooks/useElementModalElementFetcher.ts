@@ -1,0 +1,33 @@
+import { useEffect } from 'react';
+import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
+import { getLocalCacheHydrationTimestamp } from '../../../offline/cache/localCacheSelector.ts';
+import { getUrlPermissionId } from '../../../routing/routingSelector.ts';
+import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import type { AppThunk } from '../../../store/storeTypes.ts';
+import { ignoreFetchFailure } from '../../../utils/services/http/asyncResource/asyncResource.ts';
+import { shouldFetchAsyncResource } from '../../../utils/services/http/asyncResource/asyncResourceUtils.ts';
+import { selectIsSocketConnected } from '../../../utils/socket/socketConnectionSelector.ts';
+import { fetchElementModalElementAndAncestors, refreshParentBoardIfModified } from '../elementModalActions.ts';
+import { getCurrentElementResourceEntityState } from '../elementModalSelector.ts';
+
+const bringUpToDate =
+  (elementId: string, isSocketConnected: boolean): AppThunk =>
+  (dispatch, getState) => {
+    const state = getState();
+    const entity = getCurrentElementResourceEntityState(state, { elementId });
+    if (entity?.fetching) return;
+
+    if (!getCurrentBoardId(state) || shouldFetchAsyncResource(entity, getLocalCacheHydrationTimestamp(state)))
+      dispatch(fetchElementModalElementAndAncestors(elementId, getUrlPermissionId(state))).catch(ignoreFetchFailure);
+    if (isSocketConnected) dispatch(refreshParentBoardIfModified(elementId)).catch(ignoreFetchFailure);
+  };
+
+/** For each element that is shown, and again when the connection returns, which also retries a fetch that failed. */
+export function useElementModalElementFetcher(elementId: string) {
+  const dispatch = useAppDispatch();
+  const isSocketConnected = useAppSelector(selectIsSocketConnected);
+
+  useEffect(() => {
+    dispatch(bringUpToDate(elementId, isSocketConnected));
+  }, [dispatch, elementId, isSocketConnected]);
+}

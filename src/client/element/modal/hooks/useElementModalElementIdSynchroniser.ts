@@ -1,0 +1,14 @@
+import { useEffect } from 'react';
+import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { elementModalElementIdClear, elementModalElementIdSet } from '../elementModalActions.ts';
+
+/** From one element to the next, the id is not cleared in between. */
+export function useElementModalElementIdSynchroniser(elementId: string) {
+  const dispatch = useAppDispatch();
+
+  useEffect(() => {
+    dispatch(elementModalElementIdSet(elementId));
+  }, [dispatch, elementId]);
+
+  useEffect(() => () => void dispatch(elementModalElementIdClear()), [dispatch]);
+}

@@ -1,0 +1,29 @@
+import { useEffect, useRef } from 'react';
+import { getWorkspaceLoadIdleTime } from '../../../app/initialisation/initialisationSelector.ts';
+import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
+import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import type { RootState } from '../../../store/storeTypes.ts';
+import { selectIsSocketConnected } from '../../../utils/socket/socketConnectionSelector.ts';
+import { selectElements } from '../../selection/selectionActions.ts';
+import { boardVisibleElementGraphSelector } from '../../selectors/elementGraphSelector.ts';
+import type { ElementModalProps } from '../elementModalSelector.ts';
+
+/** The selection outlives the modal, so it must not take in what the board behind does not show. */
+const isOnCurrentBoard = (state: RootState, elementId: string) =>
+  !!boardVisibleElementGraphSelector(state)[getCurrentBoardId(state) ?? '']?.includes(elementId);
+
+/** Selects the element once, which tells the others on the board who has it open. */
+export function useElementModalSelectionSynchroniser({ elementId, isElementSelected }: ElementModalProps) {
+  const dispatch = useAppDispatch();
+  const isReady = useAppSelector(
+    (state) =>
+      selectIsSocketConnected(state) && getWorkspaceLoadIdleTime(state) > 0 && isOnCurrentBoard(state, elementId),
+  );
+  const handledId = useRef<string>(undefined);
+
+  useEffect(() => {
+    if (!isReady || handledId.current === elementId) return;
+    handledId.current = elementId;
+    if (!isElementSelected) dispatch(selectElements({ ids: [elementId] }));
+  }, [dispatch, isReady, elementId, isElementSelected]);
+}

@@ -1,0 +1,71 @@
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+
+/** In whole grid units. Without a height for as long as the drag has only gone sideways. */
+export type DraggedSize = { width: number; height?: number };
+
+/** A press that moves less than this many pixels is a click. */
+const CLICK_TOLERANCE_PX = 3;
+
+/** In grid units. No hand drags straight, and a note that is only made wider is to go on following its text. */
+const SIDEWAYS_TOLERANCE = 2;
+
+type ResizeGesture = {
+  press: PointerEvent;
+  /** The element's node, whose top left corner stays where it is. */
+  node: Element;
+  /** The pixels of the window that one grid unit takes at present. */
+  getUnitPx: () => number;
+  onStart: () => void;
+  onChange: (size: DraggedSize) => void;
+  /** Only after `onStart`; without a size when the drag was called off. */
+  onEnd: (size?: DraggedSize) => void;
+};
+
+/** Follows a press on a resize handle, be it of a mouse, a pen or a finger. Answers the function that calls it off. */
+export function trackResizeGesture({ press, node, getUnitPx, onStart, onChange, onEnd }: ResizeGesture) {
+  // Counted from the element's corner each time, so that the canvas may scroll or zoom meanwhile.
+  function toUnits(clientX: number, clientY: number): Point {
+    const { left, top } = node.getBoundingClientRect();
+    return { x: (clientX - left) / getUnitPx(), y: (clientY - top) / getUnitPx() };
+  }
+
+  const { right, bottom } = node.getBoundingClientRect();
+  const corner = toUnits(right, bottom);
+  const grip = toUnits(press.clientX, press.clientY);
+  const listeners = new AbortController();
+  let size: DraggedSize | undefined;
+
+  function follow({ pointerId, clientX, clientY }: PointerEvent) {
+    if (pointerId !== press.pointerId) return;
+    if (!size && Math.hypot(clientX - press.clientX, clientY - press.clientY) < CLICK_TOLERANCE_PX) return;
+    if (!size) onStart();
+
+    const { x, y } = toUnits(clientX, clientY);
+    const hasHeight = size?.height !== undefined || Math.abs(y - grip.y) > SIDEWAYS_TOLERANCE;
+    const width = Math.round(corner.x + x - grip.x);
+    const height = hasHeight ? Math.round(corner.y + y - grip.y) : undefined;
+    if (size?.width === width && size.height === height) return;
+
+    size = { width, height };
+    onChange(size);
+  }
+
+  function end(finalSize?: DraggedSize) {
+    if (listeners.signal.aborted) return;
+    listeners.abort();
+    if (size) onEnd(finalSize);
+  }
+
+  function cancelOnEscape(event: KeyboardEvent) {
+    if (event.key !== 'Escape') return;
+    event.stopImmediatePropagation();
+    end();
+  }
+
+  const options = { capture: true, signal: listeners.signal };
+  window.addEventListener('pointermove', follow, options);
+  window.addEventListener('pointerup', ({ pointerId }) => pointerId === press.pointerId && end(size), options);
+  window.addEventListener('pointercancel', ({ pointerId }) => pointerId === press.pointerId && end(), options);
+  window.addEventListener('keydown', cancelOnEscape, options);
+  return () => end();
+}

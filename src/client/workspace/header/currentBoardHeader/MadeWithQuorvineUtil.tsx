@@ -1,0 +1,40 @@
+import { Icon } from '../../../components/icons/Icon.tsx';
+import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
+import { isPlatformIframe } from '../../../platform/platformDetailsUtils.ts';
+import { getPlatformDetailsSelector } from '../../../platform/platformSelector.ts';
+import { buildBoardUrl } from '../../../routing/routePaths.ts';
+import { getUrlPermissionId } from '../../../routing/routingSelector.ts';
+import { useAppSelector } from '../../../store/storeHooks.ts';
+import { getCurrentUserIsGuest } from '../../../user/currentUserSelector.ts';
+import { buildPublicSiteUrl } from './buildPublicSiteUrl.ts';
+import './MadeWithQuorvineUtil.scss';
+
+function OpenInQuorvineUtil() {
+  const boardId = useAppSelector(getCurrentBoardId) ?? '';
+  const permissionId = useAppSelector(getUrlPermissionId);
+
+  return (
+    <div className="OpenInQuorvineUtil">
+      <a href={buildBoardUrl({ boardId, permissionId })} target="_blank" rel="noopener noreferrer nofollow">
+        Open in Quorvine <Icon name="chevron-right-orange" />
+      </a>
+    </div>
+  );
+}
+
+/** Stands in for the tools row, which guests and embedded boards do not get. */
+export function MadeWithQuorvineUtil() {
+  const platformDetails = useAppSelector(getPlatformDetailsSelector);
+  const isGuest = useAppSelector(getCurrentUserIsGuest);
+  if (isPlatformIframe(platformDetails)) return <OpenInQuorvineUtil />;
+  if (!isGuest) return null;
+
+  return (
+    <div className="MadeWithQuorvineUtil">
+      Made with&nbsp;
+      <a href={buildPublicSiteUrl(platformDetails)} rel="noopener nofollow">
+        Quorvine
+      </a>
+    </div>
+  );
+}

@@ -1,0 +1,46 @@
+import { lazy, Suspense, useEffect, useState } from 'react';
+import { useLiveZoomScale } from '../../../../canvas/zoom/useLiveZoomScale.ts';
+import { getZoomTextInUnits } from '../../../../canvas/zoom/zoomDisplayUtils.ts';
+import { asPercentage } from '../../../../canvas/zoom/zoomStepUtils.ts';
+import { PopupPanel } from '../../../../components/popupPanel/PopupPanel.tsx';
+import { PopupToolButton } from '../../../../components/popupPanel/PopupToolButton.tsx';
+import { PopupId, PopupSection } from '../../../../components/popupPanel/popupConstants.ts';
+import './ViewUtil.scss';
+
+const FULL_SIZE_SHOWN_MS = 1000;
+
+const ZoomPopupSection = lazy(async () => ({
+  default: (await import('../../../../canvas/zoom/ZoomPopupSection.tsx')).ZoomPopupSection,
+}));
+
+/** The percentage while the board is zoomed, and for a moment after it has come back to full size. */
+function ViewLabel() {
+  const scale = useLiveZoomScale();
+  const isZoomed = scale !== 1;
+  const [wasZoomed, setWasZoomed] = useState(isZoomed);
+
+  useEffect(() => {
+    const timer = setTimeout(() => setWasZoomed(isZoomed), isZoomed ? 0 : FULL_SIZE_SHOWN_MS);
+    return () => clearTimeout(timer);
+  }, [isZoomed]);
+
+  if (!isZoomed && !wasZoomed) return 'View';
+  return <span className="tool-text-zoom-scale">{getZoomTextInUnits(asPercentage(scale))}</span>;
+}
+
+export const ViewUtil = () => (
+  <div className="ViewUtil CurrentBoardHeaderUtil">
+    <PopupToolButton
+      aria-label="View"
+      popupId={PopupId.VIEW}
+      closeSection={PopupSection.HEADER}
+      text={<ViewLabel />}
+      showArrow
+    />
+    <PopupPanel popupId={PopupId.VIEW} className="ViewPopup">
+      <Suspense>
+        <ZoomPopupSection />
+      </Suspense>
+    </PopupPanel>
+  </div>
+);

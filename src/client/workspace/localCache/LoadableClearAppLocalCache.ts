@@ -1,0 +1,5 @@
+import { lazyView } from '../../routing/lazyView.tsx';
+
+export const LoadableClearAppLocalCache = lazyView(
+  async () => (await import('./ClearAppLocalCache.ts')).ClearAppLocalCache,
+);
