@@ -1,3 +1,4 @@
+import { loadStoreLoggers } from './logger/storeLogging.ts';
 import './scss/index.scss';
 import './app/AppShell.scss';
 import { createRoot } from 'react-dom/client';
@@ -8,10 +9,12 @@ import { configureTiptapEditorStore } from './components/documentEditor/store/co
 import { configureMeasurementsStore } from './components/measurementsStore/configureMeasurementsStore.ts';
 import { initialiseDebugSettingsFromLocalStorage } from './debug/debugUtil.ts';
 import { initialiseElementTypes } from './element/initialiseElementTypes.ts';
+import { getCachedReduxState } from './offline/cache/getCachedReduxState.ts';
 import { getDesktopIntegration } from './platform/environment.ts';
 import { isDesktopApp } from './platform/platformDetailsUtils.ts';
 import { platformSingleton } from './platform/platformSingleton.ts';
 import { checkImportantFeaturePlatformSupport } from './platform/utils/platformSupportUtils.ts';
+import { registerServiceWorker } from './registerServiceWorker.ts';
 import { configureStore } from './store/configureStore.ts';
 import { createStoreHistory } from './store/history.ts';
 
@@ -28,11 +31,18 @@ initialiseDebugSettingsFromLocalStorage();
 checkImportantFeaturePlatformSupport();
 initialiseElementTypes();
 
-const nodeEditorStore = configureTiptapEditorStore();
-const measurementsStore = configureMeasurementsStore();
-const store = configureStore(undefined, { measurementsStore, nodeEditorStore });
-createStoreHistory(store);
+// Not awaited at the top level: a bundle that is loaded on demand imports from this one, and would wait for it for ever.
+async function start(container: HTMLElement) {
+  await loadStoreLoggers();
+  const nodeEditorStore = configureTiptapEditorStore();
+  const measurementsStore = configureMeasurementsStore();
+  const store = configureStore(await getCachedReduxState(), { measurementsStore, nodeEditorStore });
+  registerServiceWorker();
+  createStoreHistory(store);
 
-createRoot(mountNode).render(
-  <Root store={store} measurementsStore={measurementsStore} nodeEditorStore={nodeEditorStore} />,
-);
+  createRoot(container).render(
+    <Root store={store} measurementsStore={measurementsStore} nodeEditorStore={nodeEditorStore} />,
+  );
+}
+
+void start(mountNode);

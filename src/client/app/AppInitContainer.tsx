@@ -1,17 +1,25 @@
 import { AppSplash } from '../auth/modals/splash/AppSplash.tsx';
+import { useEndedSessionWatch } from '../auth/useEndedSessionWatch.ts';
 import { IconPreloader } from '../components/icons/IconPreloader.tsx';
+import { useRehydrationAnnouncement } from '../offline/cache/useRehydrationAnnouncement.ts';
 import { isPlatformIframe } from '../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../platform/platformSelector.ts';
+import { lazyView } from '../routing/lazyView.tsx';
 import type { RouteViewProps } from '../routing/matchRoutes.ts';
 import { useAppSelector } from '../store/storeHooks.ts';
 import { ToastProvider } from '../structural/toast/ToastProvider.tsx';
 import { ThemeManager } from '../theme/ThemeManager.tsx';
 import { classNames } from '../utils/classNames.ts';
 import { GridSizeManager } from '../utils/grid/GridSizeManager.tsx';
+import { getOneTrustSettings } from './oneTrust/oneTrustConfig.ts';
+
+const OneTrustManager = lazyView(async () => (await import('./oneTrust/OneTrustManager.tsx')).OneTrustManager);
 
 /** The frame around every screen. */
 export function AppInitContainer({ children, location }: RouteViewProps) {
   const isEmbedded = useAppSelector((state) => isPlatformIframe(getPlatformDetailsSelector(state)));
+  useRehydrationAnnouncement();
+  useEndedSessionWatch();
 
   return (
     <div className={classNames('App', { 'in-iframe': isEmbedded })}>
@@ -21,6 +29,7 @@ export function AppInitContainer({ children, location }: RouteViewProps) {
         <GridSizeManager />
         {children}
         <IconPreloader />
+        {getOneTrustSettings() && <OneTrustManager />}
         <AppSplash location={location} />
       </ToastProvider>
     </div>

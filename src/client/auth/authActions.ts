@@ -20,6 +20,7 @@ import { LOGIN_SUBMIT, LOGIN_SUCCESS, REGISTER_SUBMIT, REGISTER_SUCCESS } from '
 import { setCurrentUserToken } from './authService.ts';
 import type { SignInSuccessAction } from './authUtils.ts';
 import { getReturnUrl } from './returnUrl.ts';
+import { setTypedEmail } from './typedEmail.ts';
 
 /** The service ends a session by its device, so a device that has no id yet gets one now. */
 async function fetchToken(url: string, credentials: LoginRequest) {
@@ -35,6 +36,7 @@ export const signInWithToken =
   (token: string, successType: SignInSuccessAction['type']): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     setCurrentUserToken(token);
+    setTypedEmail(undefined);
     dispatch({ type: successType });
     await dispatch(initialiseCurrentUser());
     if (!getCurrentUserIsGuest(getState())) dispatch(navigateAfterSignIn());

@@ -8,7 +8,7 @@ import { getLocationUrl } from '../routing/locationUtils.ts';
 import { redirectToLogin } from '../routing/navigationActions.ts';
 import { ROUTE_QUERY_KEYS } from '../routing/routingConstants.ts';
 import { getLocation } from '../routing/routingSelector.ts';
-import type { AppThunk } from '../store/storeTypes.ts';
+import type { AppThunk, RootState } from '../store/storeTypes.ts';
 import { getCurrentUserId } from '../user/currentUserSelector.ts';
 import { http } from '../utils/services/http/http.ts';
 import { getCurrentUserToken } from './authService.ts';
@@ -40,10 +40,15 @@ export const simpleLogout = (): AppThunk => (dispatch) => {
   dispatch(signOutLocally({ sync: true }));
 };
 
+/** The query with which the sign-in form leads back to the present address. */
+export function getWayBack(state: RootState) {
+  const location = getLocation(state);
+  return { [ROUTE_QUERY_KEYS.FROM]: location && (getReturnUrl(location.query) ?? getLocationUrl(location)) };
+}
+
 /** For a token that the service no longer takes. Signing in again leads back to the present address. */
 export const leaveEndedSession = (): AppThunk => (dispatch, getState) => {
-  const location = getLocation(getState());
-  const from = location && (getReturnUrl(location.query) ?? getLocationUrl(location));
+  const wayBack = getWayBack(getState());
   dispatch(signOutLocally({ sync: false }));
-  dispatch(redirectToLogin({ [ROUTE_QUERY_KEYS.FROM]: from }));
+  dispatch(redirectToLogin(wayBack));
 };

@@ -1,6 +1,8 @@
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { initialisationReducer } from '../app/initialisation/initialisationReducer.ts';
 import { canvasReducer } from '../canvas/store/canvasReducer.ts';
+import { cmsReducer } from '../cms/cmsReducer.ts';
+import { collisionReducer } from '../components/collision/collisionReducer.ts';
 import { modalReducer } from '../components/modal/modalReducer.ts';
 import { isPopupCloseCheck } from '../components/popupPanel/popupActiveReducer.ts';
 import { popupReducer } from '../components/popupPanel/popupReducer.ts';
@@ -10,6 +12,8 @@ import { boardHierarchyReducer } from '../element/board/hierarchy/boardHierarchy
 import { boardSummariesReducer } from '../element/board/summary/boardSummariesReducer.ts';
 import { elementDuplicateReducer } from '../element/duplicate/elementDuplicateReducer.ts';
 import { currentlyEditingReducer } from '../element/editing/currentlyEditingReducer.ts';
+import { elementFilterReducer } from '../element/elementFilter/elementFilterReducer.ts';
+import { resizingReducer } from '../element/resizing/resizingReducer.ts';
 import { selectionReducer } from '../element/selection/selectionReducer.ts';
 import { focusReducer } from '../focus/focusReducer.ts';
 import { isDesktopApp } from '../platform/platformDetailsUtils.ts';
@@ -18,6 +22,7 @@ import { sessionReducer } from '../session/sessionReducer.ts';
 import { combineSlices, type StateOf } from '../store/combineSlices.ts';
 import { themeReducer } from '../theme/themeReducer.ts';
 import { clientDataReducer } from '../user/clientDataReducer.ts';
+import { userContactsReducer } from '../user/contacts/userContactsReducer.ts';
 import { currentUserReducer } from '../user/currentUserReducer.ts';
 import { navigationHistoryReducer } from '../user/navigationHistory/navigationHistoryReducer.ts';
 import { modifierKeyReducer } from '../utils/dnd/modifierKeys/modifierKeyReducer.ts';
@@ -25,7 +30,14 @@ import { gridReducer } from '../utils/grid/gridReducer.ts';
 import { socketConnectionReducer } from '../utils/socket/socketConnectionReducer.ts';
 import { versionReducer } from '../version/versionReducer.ts';
 import { draggingReducer } from './draggingReducer.ts';
+import { electronReducer } from './electronReducer.ts';
 import { reachesAppSlices } from './remoteActionFilter.ts';
+
+const desktopReducers = { electron: electronReducer };
+const webReducers = { version: versionReducer };
+const platformReducers: Partial<typeof desktopReducers & typeof webReducers> = isDesktopApp(platformSingleton)
+  ? desktopReducers
+  : webReducers;
 
 /** The slices that hold what this user is doing. Other people's actions do not reach them. */
 export const reducersMap = {
@@ -35,6 +47,8 @@ export const reducersMap = {
   currentFocus: focusReducer,
   dragModifierKeys: modifierKeyReducer,
   selection: selectionReducer,
+  resizing: resizingReducer,
+  collision: collisionReducer,
   duplications: elementDuplicateReducer,
   gridSize: gridReducer,
   theme: themeReducer,
@@ -47,10 +61,13 @@ export const reducersMap = {
   popup: popupReducer,
   modal: modalReducer,
   tooltip: tooltipReducer,
+  cms: cmsReducer,
+  elementFilter: elementFilterReducer,
   canvas: canvasReducer,
   session: sessionReducer,
   navigationHistory: navigationHistoryReducer,
-  ...(isDesktopApp(platformSingleton) ? {} : { version: versionReducer }),
+  userContacts: userContactsReducer,
+  ...platformReducers,
 };
 
 export type AppState = StateOf<typeof reducersMap>;

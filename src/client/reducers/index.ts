@@ -5,12 +5,15 @@ import { isOwnLogoutAction } from '../auth/authUtils.ts';
 import { boardCanvasOrderReducer } from '../element/board/canvasOrder/boardCanvasOrderReducer.ts';
 import { elementsReducer } from '../element/reducers/elementsReducer.ts';
 import { wrappedElementSummariesReducer } from '../element/summaries/wrappedElementSummariesReducer.ts';
+import { localCacheReducer } from '../offline/cache/localCacheReducer.ts';
 import { platformReducer } from '../platform/platformReducer.ts';
 import { routerReducer } from '../routing/routerReducer.ts';
+import { enableReducerBatching } from '../store/batching.ts';
 import { combineSlices, type StateOf } from '../store/combineSlices.ts';
 import { usersReducer } from '../user/usersReducer.ts';
 import { permissionsReducer } from '../utils/permissions/permissionsReducer.ts';
 import { asyncResourceReducer } from '../utils/services/http/asyncResource/reducers/asyncResourceReducer.ts';
+import { createdElementsReducer } from '../utils/services/http/asyncResource/reducers/createdElementsReducer.ts';
 import { undoRedoReducer } from '../utils/undoRedo/undoRedoReducer.ts';
 import { clientAppReducer } from './appReducer.ts';
 import { cacheReducer } from './cache/cacheReducer.ts';
@@ -30,6 +33,7 @@ const rootReducersMap = {
   lastSaved: lastSavedReducer,
   asyncResources: asyncResourceReducer,
   cache: cacheReducer,
+  localCache: localCacheReducer,
   oneTrust: oneTrustReducer,
   platform: platformReducer,
 };
@@ -38,7 +42,16 @@ export type RootState = StateOf<typeof rootReducersMap>;
 
 export const rootReducer = combineSlices(rootReducersMap);
 
-export function wrappedRootReducer(state: RootState | undefined, action: AppAction): RootState {
-  if (action.type !== LOGOUT) return wrappedElementSummariesReducer(state, rootReducer(state, action), action);
+function resettingRootReducer(state: RootState | undefined, action: AppAction): RootState {
+  if (action.type !== LOGOUT) return rootReducer(state, action);
   return state && !isOwnLogoutAction(action) ? state : rootReducer(undefined, action);
+}
+
+const batchingRootReducer = enableReducerBatching(resettingRootReducer);
+
+/** The store's reducer. The steps after the slices cost time for every element held, so a batch takes them only once. */
+export function wrappedRootReducer(state: RootState | undefined, action: AppAction): RootState {
+  const reduced = batchingRootReducer(state, action);
+  const next = reduced.set('asyncResources', createdElementsReducer(reduced.get('asyncResources'), action));
+  return wrappedElementSummariesReducer(state, next, action);
 }

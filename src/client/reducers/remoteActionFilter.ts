@@ -1,4 +1,5 @@
 import type { AppAction } from '#common/actions/actionTypes.ts';
+import { ELEMENT_DUPLICATION_COMPLETE, ELEMENT_DUPLICATION_PROCESSING } from '#common/elements/elementConstants.ts';
 import {
   USER_ENABLE_EXPERIMENT,
   USER_NOTIFICATIONS_CHECKED,
@@ -6,10 +7,6 @@ import {
   USER_UPDATE,
 } from '#common/users/userConstants.ts';
 import { propIn } from '#common/utils/immutableHelper.ts';
-import {
-  ELEMENT_DUPLICATION_COMPLETE,
-  ELEMENT_DUPLICATION_PROCESSING,
-} from '../element/duplicate/elementDuplicateConstants.ts';
 import type { AppState } from './appReducer.ts';
 
 const OWN_ACCOUNT_TYPES = new Set([

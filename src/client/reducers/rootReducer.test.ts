@@ -2,14 +2,17 @@ import { execFileSync } from 'node:child_process';
 import { describe, expect, it, vi } from 'vitest';
 import { createBatchAction } from '#common/actions/batchActions.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
+import { ELEMENT_CREATE, ELEMENT_DELETE, ELEMENT_DUPLICATION_COMPLETE } from '#common/elements/elementConstants.ts';
 import { USER_UPDATE } from '#common/users/userConstants.ts';
+import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
 import { CURRENT_BOARD_ID_SET } from '../currentBoard/currentBoardIdConstants.ts';
-import { ELEMENT_DUPLICATION_COMPLETE } from '../element/duplicate/elementDuplicateConstants.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
 import { loadTestElements } from '../testing/elementActions.ts';
 import { applyActions, stateAfter } from '../testing/stateAfter.ts';
 import { CURRENT_USER_SET } from '../user/currentUserConstants.ts';
 import { getCurrentUser } from '../user/currentUserSelector.ts';
+import { getIsAsyncResourceEntityFetched } from '../utils/services/http/asyncResource/asyncResourceSelector.ts';
+import { getElementSummariesSelector } from './cache/cacheSelector.ts';
 import { reachesAppSlices } from './remoteActionFilter.ts';
 
 vi.mock('../device/deviceService.ts', () => ({ getDeviceId: () => 'this-device' }));
@@ -64,4 +67,14 @@ it('runs in plain Node, as the shell needs it to', () => {
     const { wrappedRootReducer } = await import(${JSON.stringify(new URL('./index.ts', import.meta.url))});
     console.log(wrappedRootReducer(undefined, { type: 'INIT' }).has('app'));`;
   expect(execFileSync(process.execPath, ['--input-type=module', '-e', script], { encoding: 'utf8' })).toContain('true');
+});
+
+it('has summaries and fetch states for what a nested batch creates, and no summary for what it deletes', () => {
+  initialiseElementTypes();
+  const create = (id: string) => ({ type: ELEMENT_CREATE, id, elementType: 'CARD', location: { parentId: 'board' } });
+  const inner = createBatchAction({ actions: [create('kept'), create('dropped')] });
+  const state = stateAfter(createBatchAction({ actions: [inner, { type: ELEMENT_DELETE, id: 'dropped' }] }));
+
+  expect([...getElementSummariesSelector(state).keys()]).toEqual(['kept']);
+  expect(getIsAsyncResourceEntityFetched(state, 'elements', 'kept')).toBe(true);
 });

@@ -85,6 +85,11 @@ export const redirectToLogin = (params?: QueryParams) =>
 
 export const navigateToRegister = (params?: QueryParams) => navigateToUrl(withQuery(ROUTE_PATHS.REGISTER, params));
 
+export const navigateToRegisterTerms = (params: QueryParams) =>
+  navigateToUrl(withQuery(ROUTE_PATHS.REGISTER_TERMS, params));
+
+export const openEmailVerificationModal = () => navigateToUrl(ROUTE_PATHS.VERIFICATION_REQUIRED);
+
 export const clearUrlFilterParams =
   (names: readonly string[] = ELEMENT_QUERY_PARAMS_ARRAY): AppThunk =>
   (dispatch, getState) => {

@@ -1,3 +1,4 @@
+import { AUTH_PAGES } from '#common/api/authApi.ts';
 import { type QueryParams, withQuery } from './locationUtils.ts';
 import { fillPath } from './pathPattern.ts';
 import { ROUTE_QUERY_KEYS } from './routingConstants.ts';
@@ -13,19 +14,18 @@ export const ROUTE_PATHS = {
   ELEMENT_PREVIEW: `/preview/${ROUTE_MODAL_SEGMENT}/:elementId`,
   PUBLISH_PREVIEW: '/publish-preview/:currentBoardId',
   REPORT_CONTENT: '/report-content/:boardId',
-  LOGIN: '/login',
+  ...AUTH_PAGES,
   LOGIN_SUCCESS: '/login-success',
-  REGISTER: '/register',
+  REGISTER_TERMS: '/register-terms',
   REGISTER_SUCCESS: '/register-success',
   APP_REGISTER: '/app-register',
   FORGOTTEN_PASSWORD: '/forgotten-password',
-  CHANGE_PASSWORD: '/change-password',
-  VERIFICATION_SUCCESS: '/verification-success',
-  VERIFICATION_FAILURE: '/verification-failure',
+  VERIFICATION_REQUIRED: '/verification-required',
   ACCOUNT: '/account',
   ACCOUNT_SETTINGS: '/account/settings',
   ACCOUNT_NOTIFICATIONS: '/account/notifications',
   UNSUBSCRIBE: '/unsubscribe',
+  CLEAR_LOCAL_CACHE: '/clear-cache',
   ADMIN: '/admin',
   MOBILE: '/mobile',
   MOBILE_QUICK_NOTES: '/mobile/quick-notes',

@@ -1,6 +1,20 @@
 import { AppInitContainer } from '../app/AppInitContainer.tsx';
 import { LoginSuccessRedirect, RegisterSuccessRedirect } from '../auth/authSuccessRedirects.ts';
-import { LoadableAppRegister, LoadableLogin, LoadableRegister } from '../auth/modals/loadableAuthViews.ts';
+import {
+  LoadableAppRegister,
+  LoadableChangePassword,
+  LoadableForgottenPassword,
+  LoadableLogin,
+  LoadableRegister,
+  LoadableRegisterTerms,
+} from '../auth/modals/loadableAuthViews.ts';
+import { LoadableElementModal, LoadableElementModalPreview } from '../element/modal/loadableElementModalViews.ts';
+import {
+  LoadableEmailVerificationFailureModal,
+  LoadableEmailVerificationRequiredModal,
+  LoadableEmailVerificationSuccessModal,
+} from '../user/account/emailVerification/loadableVerificationViews.ts';
+import { LoadableClearAppLocalCache } from '../workspace/localCache/LoadableClearAppLocalCache.ts';
 import { WorkspaceInitContainer } from '../workspace/WorkspaceInitContainer.tsx';
 import type { RouteRecord } from './matchRoutes.ts';
 import { ROUTE_PATHS } from './routePaths.ts';
@@ -8,7 +22,9 @@ import { UnknownRoute } from './UnknownRoute.ts';
 
 /** Shown in a modal over the current board. */
 const MODAL_ROUTES: readonly RouteRecord[] = [
+  { path: ROUTE_PATHS.ELEMENT, component: LoadableElementModal, noTransition: true },
   { path: ROUTE_PATHS.APP_REGISTER, component: LoadableAppRegister, overlay: true },
+  { path: ROUTE_PATHS.VERIFICATION_REQUIRED, component: LoadableEmailVerificationRequiredModal },
 ];
 
 /** The first match wins: the board route takes any first segment, so it belongs after the routes with fixed names. */
@@ -21,6 +37,13 @@ export const ROUTES: readonly RouteRecord[] = [
       { path: ROUTE_PATHS.LOGIN_SUCCESS, component: LoginSuccessRedirect },
       { path: ROUTE_PATHS.REGISTER, component: LoadableRegister },
       { path: ROUTE_PATHS.REGISTER_SUCCESS, component: RegisterSuccessRedirect },
+      { path: ROUTE_PATHS.REGISTER_TERMS, component: LoadableRegisterTerms },
+      { path: ROUTE_PATHS.FORGOTTEN_PASSWORD, component: LoadableForgottenPassword },
+      { path: ROUTE_PATHS.CHANGE_PASSWORD, component: LoadableChangePassword },
+      { path: ROUTE_PATHS.VERIFICATION_SUCCESS, component: LoadableEmailVerificationSuccessModal },
+      { path: ROUTE_PATHS.VERIFICATION_FAILURE, component: LoadableEmailVerificationFailureModal },
+      { path: ROUTE_PATHS.CLEAR_LOCAL_CACHE, component: LoadableClearAppLocalCache },
+      { path: ROUTE_PATHS.ELEMENT_PREVIEW, component: LoadableElementModalPreview },
       { path: '', component: WorkspaceInitContainer, childRoutes: MODAL_ROUTES },
       { path: ROUTE_PATHS.BOARD, component: WorkspaceInitContainer },
       { path: '*', component: UnknownRoute },

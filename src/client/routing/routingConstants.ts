@@ -7,6 +7,7 @@ export const ROUTE_QUERY_KEYS = {
   PERMISSION: PERMISSION_QUERY_KEY,
   PERMISSION_TOKENS: 'tokens',
   FROM: 'from',
+  SIGN_UP_PROVIDER: 'with',
   INVITE_CODE: 'inviteCode',
   REFERRER_CODE: 'referrerCode',
   MARKETING_REFERRAL_CODE: 'marketingReferralCode',

@@ -9,12 +9,12 @@ import type {
 } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_CREATE, ELEMENT_DIFF_UPDATE, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
+import { getVersionId } from '#common/elements/utils/elementPropertyUtils.ts';
 import {
   createNextVersionId,
   createVersionId,
   hasVersionableProperties,
 } from '#common/elements/utils/elementVersionUtils.ts';
-import { propIn } from '#common/utils/immutableHelper.ts';
 import { getSessionId } from '../device/deviceSessionService.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
 import type { AppMiddleware, RootState } from './storeTypes.ts';
@@ -30,7 +30,7 @@ function withNextVersion<Change extends ElementUpdate | ElementDiffUpdateAction>
 ): Change {
   if (!hasVersionableProperties(change.changes as ElementContent)) return change;
 
-  const modifiedVersionId = propIn<string>([change.id, 'meta', 'versionId'], getElements(state));
+  const modifiedVersionId = getVersionId(getElements(state).get(change.id));
   const versionId = createNextVersionId(getSessionId(), modifiedVersionId);
   return { ...change, meta: { ...change.meta, modifiedVersionId, versionId } };
 }

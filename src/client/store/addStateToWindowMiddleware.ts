@@ -1,5 +1,7 @@
 import { getUserExperiments } from '#common/users/utils/userPropertyUtils.ts';
 import { getCurrentBoardId, getCurrentVisibleBoardId } from '../currentBoard/currentBoardIdSelector.ts';
+import { getCurrentlyEditingId } from '../element/editing/currentlyEditingSelector.ts';
+import { getSelectedElementIds } from '../element/selection/selectedElementsSelector.ts';
 import { getCurrentUser } from '../user/currentUserSelector.ts';
 import type { AppMiddleware, RootState } from './storeTypes.ts';
 
@@ -14,6 +16,10 @@ function printUsefulDetails(state: RootState) {
   console.info('Current board', {
     'Board ID': getCurrentBoardId(state),
     'Visible board ID': getCurrentVisibleBoardId(state),
+  });
+  console.info('Selected elements', {
+    'Selected element IDs': getSelectedElementIds(state).join(', '),
+    'Editing element ID': getCurrentlyEditingId(state),
   });
 }
 

@@ -2,28 +2,16 @@ import type { AppAction } from '#common/actions/actionTypes.ts';
 import { isBatchAction } from '#common/actions/batchActions.ts';
 import { COMMENTS_ADD, COMMENTS_DELETE, COMMENTS_UPDATE } from '#common/comments/commentConstants.ts';
 import {
+  ELEMENT_CHANGE_TYPES,
   ELEMENT_CONVERT_TO_CLONE,
   ELEMENT_CONVERT_TO_CLONE_REVERT,
-  ELEMENT_CREATE,
-  ELEMENT_DELETE,
-  ELEMENT_DIFF_UPDATE,
-  ELEMENT_MOVE_AND_UPDATE,
-  ELEMENT_MOVE_MULTI,
-  ELEMENT_SET_TYPE,
-  ELEMENT_UPDATE,
 } from '#common/elements/elementConstants.ts';
 import { ELEMENTS_RESET_SCORES } from '#common/elements/elementsConstants.ts';
 import { getPermissionTokens } from '../utils/permissions/permissionsSelector.ts';
 import type { AppMiddleware } from './storeTypes.ts';
 
 const BOARD_CHANGE_TYPES = new Set([
-  ELEMENT_CREATE,
-  ELEMENT_UPDATE,
-  ELEMENT_DIFF_UPDATE,
-  ELEMENT_MOVE_MULTI,
-  ELEMENT_MOVE_AND_UPDATE,
-  ELEMENT_DELETE,
-  ELEMENT_SET_TYPE,
+  ...ELEMENT_CHANGE_TYPES,
   ELEMENT_CONVERT_TO_CLONE,
   ELEMENT_CONVERT_TO_CLONE_REVERT,
   ELEMENTS_RESET_SCORES,

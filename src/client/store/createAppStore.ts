@@ -6,16 +6,14 @@ import {
   type StoreEnhancer,
 } from 'redux';
 import { wrappedRootReducer } from '../reducers/index.ts';
-import { enableReducerBatching } from './batching.ts';
 import type { AppDispatch, AppMiddleware, RootState } from './storeTypes.ts';
 
 export type AppStore = { dispatch: AppDispatch } & Store<RootState>;
-
-export const storeReducer = enableReducerBatching(wrappedRootReducer);
 
 /** A store over the root reducer. `initialState` may lack slices: they start from their own initial values. */
 export const createAppStore = (
   middleware: AppMiddleware[],
   initialState?: RootState,
   enhance = (enhancer: StoreEnhancer) => enhancer,
-) => createStore(storeReducer, initialState, enhance(applyMiddleware(...(middleware as Middleware[])))) as AppStore;
+) =>
+  createStore(wrappedRootReducer, initialState, enhance(applyMiddleware(...(middleware as Middleware[])))) as AppStore;

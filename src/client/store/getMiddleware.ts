@@ -1,6 +1,12 @@
 import { compact } from 'es-toolkit';
 import { createCanvasMiddleware } from '../canvas/middleware/canvasMiddleware.ts';
+import { collisionDetectionMiddleware } from '../components/collision/collisionDetectionMiddleware.ts';
 import { isGlobalDebugEnabled } from '../debug/debugUtil.ts';
+import { LoggerChannel } from '../logger/loggerConstants.ts';
+import { getStoreLogMiddleware } from '../logger/storeLogging.ts';
+import { localCacheMiddleware } from '../offline/cache/localCacheMiddleware.ts';
+import { persistenceMiddleware } from '../offline/persistence/middleware/persistenceMiddleware.ts';
+import { SUPPORTS_PERSISTENCE_LAYER } from '../offline/persistence/utils/persistenceLayerSupport.ts';
 import { boardNavigationMiddleware } from '../routing/boardNavigationMiddleware.ts';
 import type { SocketManager } from '../utils/socket/SocketManager.ts';
 import { createSocketMiddleware } from '../utils/socket/socketMiddleware.ts';
@@ -10,7 +16,9 @@ import { addStateToWindowMiddleware } from './addStateToWindowMiddleware.ts';
 import { addTokensToActionMiddleware } from './addTokensToActionMiddleware.ts';
 import { addUserToActionMiddleware } from './addUserToActionMiddleware.ts';
 import { bulkingMiddleware } from './batching.ts';
+import { cancelAttachmentUploadMiddleware } from './cancelAttachmentUploadMiddleware.ts';
 import { elementContentDiffUpdateActionMiddleware } from './elementContentDiffUpdateActionMiddleware.ts';
+import { filterStateRoutingMiddleware } from './filterStateRoutingMiddleware.ts';
 import { forceElementLoadMiddleware } from './forceElementLoadMiddleware.ts';
 import { historyMiddleware } from './history.ts';
 import type { AppMiddleware, ThunkArg } from './storeTypes.ts';
@@ -27,17 +35,24 @@ type MiddlewareOptions = {
 export const getMiddleware = ({ socketManager, thunkArg }: MiddlewareOptions = {}): AppMiddleware[] =>
   compact([
     createThunkMiddleware(thunkArg),
+    ...getStoreLogMiddleware(LoggerChannel.STORE_LOG),
+    localCacheMiddleware,
     addUserToActionMiddleware,
     addMetaVersionToUpdateActionMiddleware,
     addTokensToActionMiddleware,
     undoRedoMiddleware,
     userLogoutMiddleware,
     createCanvasMiddleware(thunkArg),
+    collisionDetectionMiddleware,
     historyMiddleware(),
     boardNavigationMiddleware,
+    filterStateRoutingMiddleware,
+    cancelAttachmentUploadMiddleware,
     socketManager && createSocketMiddleware(socketManager),
     bulkingMiddleware(),
     elementContentDiffUpdateActionMiddleware,
     forceElementLoadMiddleware,
+    ...getStoreLogMiddleware(LoggerChannel.STORE_LOG_MAIN),
     isGlobalDebugEnabled() && addStateToWindowMiddleware(),
+    SUPPORTS_PERSISTENCE_LAYER && persistenceMiddleware,
   ]);

@@ -12,6 +12,7 @@ import { stateAfter } from '../testing/stateAfter.ts';
 import { setCurrentUser } from '../user/currentUserActions.ts';
 import { getCurrentUserId } from '../user/currentUserSelector.ts';
 import { setPermissionToken } from '../utils/permissions/permissionsActions.ts';
+import { selectCanUndo } from '../utils/undoRedo/undoRedoSelector.ts';
 import { configureStore } from './configureStore.ts';
 import { createAppStore } from './createAppStore.ts';
 import { getMiddleware } from './getMiddleware.ts';
@@ -98,4 +99,11 @@ it("starts from a snapshot, but makes no element id from the snapshot's client i
   const store = configureStore(state);
   expect(getCurrentUserId(store.getState())).toBe('ann');
   expect(() => store.dispatch(getNewElementId())).toThrow('before the current user is loaded');
+});
+
+it('offers no step of an earlier run for undo', () => {
+  const earlierRun = createAppStore(getMiddleware(), state);
+  earlierRun.dispatch(rename('note'));
+  expect(selectCanUndo(earlierRun.getState())).toBe(true);
+  expect(selectCanUndo(configureStore(earlierRun.getState()).getState())).toBe(false);
 });

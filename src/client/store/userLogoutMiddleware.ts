@@ -1,17 +1,33 @@
+import { noop } from 'es-toolkit';
+import { CURRENT_USER_ROUTE } from '#common/api/usersApi.ts';
+import { SESSION_REFUSED } from '../auth/authConstants.ts';
+import { getWayBack } from '../auth/authLogoutActions.ts';
 import { isOwnLogoutAction } from '../auth/authUtils.ts';
 import { forgetSession } from '../auth/sessionCleanup.ts';
+import { getPageWindow } from '../platform/environment.ts';
 import { navigateToLogin } from '../routing/navigationActions.ts';
+import { http } from '../utils/services/http/http.ts';
 import type { AppMiddleware } from './storeTypes.ts';
 
+/** An editor that loses the focus saves its text, which then waits in the send buffer for the next sign-in. */
+function saveTypedText() {
+  const focused = getPageWindow()?.document.activeElement;
+  if (focused && focused instanceof HTMLElement) focused.blur();
+}
+
 export const userLogoutMiddleware: AppMiddleware =
-  ({ dispatch }) =>
+  ({ dispatch, getState }) =>
   (next) =>
   (action) => {
+    // The socket does not say why it was turned away. A request does, and its 401 leads to the sign-in form.
+    if (action.type === SESSION_REFUSED) http({ url: CURRENT_USER_ROUTE }).catch(noop);
     if (!isOwnLogoutAction(action)) return next(action);
 
+    saveTypedText();
     // The service has ended this device's session, so its token is of no more use.
     if (action.remote) forgetSession();
+    const loginQuery = action.remote ? getWayBack(getState()) : undefined;
     const result = next(action);
-    dispatch(navigateToLogin());
+    dispatch(navigateToLogin(loginQuery));
     return result;
   };

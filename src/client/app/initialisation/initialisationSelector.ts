@@ -7,6 +7,7 @@ const completionTimeOf = (step: InitialisationStep) => (state: RootState) =>
 const isCompleted = (step: InitialisationStep) => (state: RootState) => completionTimeOf(step)(state) > 0;
 
 export const getCurrentUserInitialisedTime = completionTimeOf('currentUser');
+export const getWorkspaceLoadIdleTime = completionTimeOf('workspaceLoadIdle');
 export const getAppInitCompletedTime = completionTimeOf('appInit');
 
 export const isCurrentUserInitialised = isCompleted('currentUser');

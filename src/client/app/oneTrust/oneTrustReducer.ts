@@ -1,11 +1,39 @@
 import { Map as ImMap, type MapOf } from 'immutable';
-import { ONE_TRUST_STATUS, type OneTrustConsentModel, type OneTrustStatus } from './oneTrustConstants.ts';
+import type { OneTrustAction } from './oneTrustActions.ts';
+import { getOneTrustSettings } from './oneTrustConfig.ts';
+import {
+  ONE_TRUST_HIDE_BANNER,
+  ONE_TRUST_SET_CONSENT_MODEL,
+  ONE_TRUST_SET_STATUS,
+  ONE_TRUST_SHOW_BANNER,
+  ONE_TRUST_STATUS,
+  type OneTrustConsentModel,
+  type OneTrustStatus,
+} from './oneTrustConstants.ts';
 
 type Consent = { status: OneTrustStatus; consentModel: OneTrustConsentModel | null; showBanner: boolean };
 
 export type OneTrustState = MapOf<Consent>;
 
-const SETTLED = ImMap<Consent>({ status: ONE_TRUST_STATUS.INITIALISED, consentModel: null, showBanner: false });
+/** Without a consent service there is nothing to ask, and nothing has to wait for an answer. */
+const getInitialState = () =>
+  ImMap<Consent>({
+    status: getOneTrustSettings() ? ONE_TRUST_STATUS.UNFETCHED : ONE_TRUST_STATUS.INITIALISED,
+    consentModel: null,
+    showBanner: false,
+  });
 
-/** The page loads no outside service, so there is no consent to ask for, and nothing has to wait for an answer. */
-export const oneTrustReducer = (state: OneTrustState = SETTLED): OneTrustState => state;
+export function oneTrustReducer(state: OneTrustState = getInitialState(), action: OneTrustAction): OneTrustState {
+  switch (action.type) {
+    case ONE_TRUST_SET_STATUS:
+      return state.set('status', action.status);
+    case ONE_TRUST_SET_CONSENT_MODEL:
+      return state.set('consentModel', action.consentModel);
+    case ONE_TRUST_SHOW_BANNER:
+      return state.set('showBanner', true);
+    case ONE_TRUST_HIDE_BANNER:
+      return state.set('showBanner', false);
+    default:
+      return state;
+  }
+}

@@ -9,9 +9,11 @@ import { FormRow } from '../../components/form/FormRow.tsx';
 import { FormInput } from '../../components/form/fields/FormInput.tsx';
 import { VisibilityButton } from '../../components/form/fields/VisibilityButton.tsx';
 import { shouldDisableSubmitButton } from '../../components/form/formState.ts';
+import type { PrimaryError } from '../../components/form/formSubmissionExceptionHandler.ts';
 import { isPlatformPhone, isPlatformTablet } from '../../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
+import { setTypedEmail } from '../typedEmail.ts';
 
 /** On a phone or tablet the keyboard would cover the form before it has been read. */
 export function selectShouldFocusFirstField(state: RootState) {
@@ -26,6 +28,7 @@ export const EmailRow = (inputProps: Pick<ComponentProps<'input'>, 'autoFocus'>)
         <FormInput
           {...input}
           {...inputProps}
+          onInput={(event) => setTypedEmail(event.currentTarget.value)}
           maxLength={EMAIL_FIELD.maxLength}
           autoComplete="username"
           error={display.error}
@@ -40,10 +43,11 @@ type PasswordRowProps = {
   label: string;
   /** A new password can be shown, to check it. */
   isNew?: boolean;
+  autoFocus?: boolean;
   helper?: ReactNode;
 };
 
-export function PasswordRow({ field, label, isNew, helper }: PasswordRowProps) {
+export function PasswordRow({ field, label, isNew, autoFocus, helper }: PasswordRowProps) {
   const [isVisible, setIsVisible] = useState(false);
   return (
     <FinalField field={field}>
@@ -56,6 +60,7 @@ export function PasswordRow({ field, label, isNew, helper }: PasswordRowProps) {
               type={isVisible ? 'text' : 'password'}
               maxLength={field.maxLength}
               autoComplete={isNew ? 'new-password' : 'current-password'}
+              autoFocus={autoFocus}
               spellCheck={false}
               error={display.error}
             />
@@ -73,11 +78,25 @@ export function PasswordRow({ field, label, isNew, helper }: PasswordRowProps) {
   );
 }
 
-type SubmitRowProps<Values> = { form: FinalFormState<Values>; id: string; label: string };
+/** Takes a password that the browser remembers, which would otherwise be filled in unasked. */
+export const DecoyPassword = () => (
+  <input id="pwd" className="fake-password" tabIndex={-1} aria-hidden type="password" name="fakepasswordremembered" />
+);
 
-export const SubmitRow = <Values,>({ form, id, label }: SubmitRowProps<Values>) => (
+type SubmitRowProps<Values> = {
+  form: FinalFormState<Values>;
+  id: string;
+  label: string;
+  /** Shown until the form has an error of its own. */
+  initialError?: PrimaryError;
+};
+
+export const SubmitRow = <Values,>({ form, id, label, initialError }: SubmitRowProps<Values>) => (
   <>
-    <AuthErrorMessage primaryError={form.submitError} hide={form.submitting || form.modifiedSinceLastSubmit} />
+    <AuthErrorMessage
+      primaryError={form.submitFailed ? form.submitError : initialError}
+      hide={form.submitting || form.modifiedSinceLastSubmit}
+    />
     <StyledButton
       id={id}
       type="submit"

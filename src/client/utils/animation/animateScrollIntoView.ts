@@ -1,4 +1,5 @@
 import type { Margins, Rect } from '#common/maths/geometry/geometryTypes.ts';
+import { addMargins } from '#common/maths/geometry/rect/rectTransformationUtils.ts';
 import { getScrollIntoViewOffsets, type ViewportOptions } from '../dom/scroll.ts';
 
 const SCROLLING_CLASS = 'is-scrolling';
@@ -59,12 +60,7 @@ type ScrollIntoView = Pick<ScrollAnimation, 'scrollableParent' | 'interpolationF
 
 /** Scrolls just far enough. Returns nothing when the target is in view already. */
 export function animateScrollIntoView({ targetRect, margins = {}, viewportOptions, ...animation }: ScrollIntoView) {
-  const target = {
-    top: targetRect.top - (margins.top ?? 0),
-    right: targetRect.right + (margins.right ?? 0),
-    bottom: targetRect.bottom + (margins.bottom ?? 0),
-    left: targetRect.left - (margins.left ?? 0),
-  };
+  const target = addMargins(margins, targetRect);
   const offsets = getScrollIntoViewOffsets(animation.scrollableParent, target, viewportOptions);
   if (!offsets) return undefined;
 

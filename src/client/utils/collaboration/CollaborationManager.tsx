@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { useUserContactsTracker } from '../../user/contacts/useUserContactsTracker.ts';
 import {
   usePresenceExchange,
   useSocketChannels,
@@ -14,5 +15,6 @@ export function CollaborationManager({ currentBoardId, children }: { currentBoar
   useUserActivityHeartbeat();
   usePresenceExchange();
   useTrackedUserRecords();
+  useUserContactsTracker();
   return children;
 }

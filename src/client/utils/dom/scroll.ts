@@ -30,8 +30,8 @@ export function getScrollViewportRect(
 
 export function clientRectToScrollContentRect(element: Element, rect: Sides): Rect {
   const bounds = element.getBoundingClientRect();
-  const x = rect.left - bounds.left + element.scrollLeft;
-  const y = rect.top - bounds.top + element.scrollTop;
+  const x = rect.left - bounds.left - element.clientLeft + element.scrollLeft;
+  const y = rect.top - bounds.top - element.clientTop + element.scrollTop;
   const width = rect.right - rect.left;
   const height = rect.bottom - rect.top;
   return { x, y, top: y, right: x + width, bottom: y + height, left: x, width, height };

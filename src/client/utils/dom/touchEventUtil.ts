@@ -1,5 +1,6 @@
-import { getDistance, getPointBetween } from '#common/documentOrder/geometry/point.ts';
+import { getPointBetween } from '#common/documentOrder/geometry/point.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { getDistance } from '#common/maths/geometry/point.ts';
 import { createGetRelativePositionFromEventFn } from './domEventUtil.ts';
 import { clientToPagePosition } from './domUtil.ts';
 

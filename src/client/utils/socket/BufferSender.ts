@@ -1,4 +1,5 @@
-import { MonitoringActionType, MonitoringField } from '#common/actions/actionTypes.ts';
+import { MonitoringField } from '#common/actions/actionTypes.ts';
+import { monitorLogAction } from '#common/actions/monitoringActions.ts';
 import { delay } from '#common/utils/lib/delay.ts';
 import { SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
@@ -117,10 +118,8 @@ export class BufferSender {
     if (this.#counter.isWithinCountLimits(emission)) return;
 
     logger.error('Action count limit exceeded', emission.type);
-    this.#options.client.emit(SOCKET_EVENT_NAMES.ACTION, {
-      type: MonitoringActionType.LOG,
-      monitoring: { operation: 'SOCKET_THROTTLE', [MonitoringField.ACTION_TYPE]: emission.type },
-      user: emission.user,
-    });
+    const data = { [MonitoringField.ACTION_TYPE]: emission.type };
+    const report = monitorLogAction({ user: emission.user, operation: 'SOCKET_THROTTLE', data });
+    this.#options.client.emit(SOCKET_EVENT_NAMES.ACTION, report);
   }
 }

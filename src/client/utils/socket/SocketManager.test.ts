@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { createBatchAction } from '#common/actions/batchActions.ts';
+import { createBatchAction, createBatchActionMetadata } from '#common/actions/batchActions.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
@@ -137,6 +137,14 @@ describe('sending', () => {
     const batch = client.sent[0]?.payload;
     expect(batch).toMatchObject({ channels: ['board'], payload: [{ type: 'ELEMENT_UPDATE', user: { _id: 'ann' } }] });
     expect(JSON.stringify(batch)).not.toMatch(/transactionId|isUndo/);
+  });
+
+  it('does not send a batch whole when it is to be split', () => {
+    const client = start();
+    client.connect();
+    const actions = [createBatchActionMetadata(['ELEMENT_UPDATE']), updateElement({ id: 'note', changes: {} })];
+    client.store.dispatch(createBatchAction({ actions, sync: true }));
+    expect(client.sent).toEqual([]);
   });
 
   it('tells a reader that an edit cannot be sent, but not that a selection cannot', () => {

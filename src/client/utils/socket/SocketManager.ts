@@ -9,6 +9,7 @@ import {
 import type { ChannelsUpdate, PreparedServerAction } from '#common/utils/socket/socketTypes.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import { manuallyReportError, ROLLBAR_LEVELS } from '../../analytics/errorReporting.ts';
+import { SESSION_REFUSED } from '../../auth/authConstants.ts';
 import { getCurrentUserToken } from '../../auth/authService.ts';
 import { logger } from '../../logger/logger.ts';
 import type { AppMiddlewareApi } from '../../store/storeTypes.ts';
@@ -150,6 +151,7 @@ export class SocketManager {
       onDisconnect: (reason) => this.#handleDisconnection(reason),
       onAction: (action) => this.#handleAction(action),
       onPing: () => this.#noteSignOfLife(),
+      onRefused: () => this.#store.dispatch({ type: SESSION_REFUSED }),
     });
     this.#link = { phase: 'connecting', client };
   }

@@ -14,6 +14,8 @@ export type SocketClientOptions = {
   onDisconnect(reason: string): void;
   onAction(action: AppAction): void;
   onPing(): void;
+  /** The service has turned the client away or closed its line, so it does not come back by itself. */
+  onRefused(): void;
 };
 
 /** A line to the service that comes back by itself after a loss, until it is closed. */
@@ -26,13 +28,19 @@ export type SocketClient = {
 };
 
 const LOAD_RETRY_DELAY = 5 * SECOND;
+/** A line that closes before its handshake raises no error: only this limit leads to the next attempt. */
+const CONNECT_TIMEOUT = 8 * SECOND;
 
-function listen(socket: Socket, { onConnect, onDisconnect, onAction, onPing }: SocketClientOptions) {
+function listen(socket: Socket, { onConnect, onDisconnect, onAction, onPing, onRefused }: SocketClientOptions) {
   socket.on(SOCKET_EVENT_NAMES.CONNECT, onConnect);
-  socket.on(SOCKET_EVENT_NAMES.DISCONNECT, onDisconnect);
+  socket.on(SOCKET_EVENT_NAMES.DISCONNECT, (reason) => {
+    onDisconnect(reason);
+    if (reason === 'io server disconnect') onRefused();
+  });
   socket.on(SOCKET_EVENT_NAMES.ACTION, onAction);
   socket.on(SOCKET_EVENT_NAMES.CONNECT_ERROR, (error) => {
     if (socket.active) return;
+    onRefused();
     manuallyReportError({ errorMessage: 'Socket client: Connection refused', level: ROLLBAR_LEVELS.WARNING, error });
   });
   socket.io.on('ping', onPing);
@@ -52,6 +60,7 @@ export function createSocketClient(options: SocketClientOptions): SocketClient {
       auth: (send) => send({ token: options.getToken() }),
       transports: ['websocket', 'polling'],
       tryAllTransports: true,
+      timeout: CONNECT_TIMEOUT,
       forceNew: true,
     });
     listen(socket, options);

@@ -1,18 +1,30 @@
+import { AUTH_FLOWS } from '#common/auth/authConstants.ts';
 import { Link } from '../../../routing/Link.tsx';
+import { withQuery } from '../../../routing/locationUtils.ts';
+import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { SocialSignInButtons } from '../../social/SocialSignInButtons.tsx';
+import { withoutOauthError } from '../../social/socialOauthError.ts';
+import { startSocialSignIn } from '../../social/socialSignInActions.ts';
 import { AuthModal, type AuthScreenProps } from '../AuthModal.tsx';
 import { useLeaveIfSignedIn } from '../useLeaveIfSignedIn.ts';
 import { LoginForm } from './LoginForm.tsx';
 
 export function Login({ location, route, close }: AuthScreenProps) {
+  const dispatch = useAppDispatch();
+  const registerUrl = withQuery(`/${route.registerPath ?? 'register'}`, withoutOauthError(location.query));
   if (useLeaveIfSignedIn()) return null;
 
   return (
     <AuthModal location={location} route={route} close={close} heading={<h1>Log in to Quorvine</h1>}>
       <section>
-        <LoginForm />
+        <LoginForm query={location.query} />
       </section>
+      <SocialSignInButtons
+        verb="Log in"
+        onChoose={(provider) => dispatch(startSocialSignIn(provider, AUTH_FLOWS.SIGN_IN))}
+      />
       <p className="other-way-in">
-        Don't have an account? <Link to={`/${route.registerPath ?? 'register'}${location.search}`}>Sign up now</Link>
+        Don't have an account? <Link to={registerUrl}>Sign up now</Link>
       </p>
     </AuthModal>
   );

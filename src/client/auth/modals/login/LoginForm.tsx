@@ -1,9 +1,15 @@
+import { useState } from 'react';
 import { LOGIN_FIELDS, LOGIN_PASSWORD_FIELD } from '#common/validation/validationConstants.ts';
 import { FinalForm } from '../../../components/form/FinalForm.tsx';
 import { formSubmissionExceptionHandler } from '../../../components/form/formSubmissionExceptionHandler.ts';
+import { Link } from '../../../routing/Link.tsx';
+import { type LocationQuery, withQuery } from '../../../routing/locationUtils.ts';
+import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { login } from '../../authActions.ts';
-import { EmailRow, PasswordRow, SubmitRow, selectShouldFocusFirstField } from '../authFormParts.tsx';
+import { getSocialOauthError, withoutOauthError } from '../../social/socialOauthError.ts';
+import { getTypedEmail } from '../../typedEmail.ts';
+import { DecoyPassword, EmailRow, PasswordRow, SubmitRow, selectShouldFocusFirstField } from '../authFormParts.tsx';
 
 const LOGIN_FORM_NAME = 'login';
 
@@ -11,20 +17,32 @@ type LoginValues = { email: string; password: string };
 
 const handleRefusal = formSubmissionExceptionHandler({ form: LOGIN_FORM_NAME, sensitive: true });
 
-export function LoginForm() {
+export function LoginForm({ query }: { query: LocationQuery }) {
   const dispatch = useAppDispatch();
   const shouldFocus = useAppSelector(selectShouldFocusFirstField);
+  const [typedEmail] = useState(getTypedEmail);
+  const socialError = getSocialOauthError(query);
+  const resetLink = (
+    <Link to={withQuery(ROUTE_PATHS.FORGOTTEN_PASSWORD, withoutOauthError(query))}>Forgot your password?</Link>
+  );
 
   const handleSubmit = ({ email, password }: LoginValues) =>
     dispatch(login(email, password)).then(() => undefined, handleRefusal);
 
   return (
-    <FinalForm name={LOGIN_FORM_NAME} className="auth-form" fields={LOGIN_FIELDS} onSubmit={handleSubmit}>
+    <FinalForm<LoginValues>
+      initialValues={{ email: typedEmail }}
+      name={LOGIN_FORM_NAME}
+      className="auth-form"
+      fields={LOGIN_FIELDS}
+      onSubmit={handleSubmit}
+    >
       {(form) => (
         <>
+          {socialError && <DecoyPassword />}
           <EmailRow autoFocus={shouldFocus} />
-          <PasswordRow field={LOGIN_PASSWORD_FIELD} label="Password" />
-          <SubmitRow form={form} id={`${LOGIN_FORM_NAME}-submit`} label="Log in" />
+          <PasswordRow field={LOGIN_PASSWORD_FIELD} label="Password" helper={resetLink} />
+          <SubmitRow form={form} id={`${LOGIN_FORM_NAME}-submit`} label="Log in" initialError={socialError} />
         </>
       )}
     </FinalForm>

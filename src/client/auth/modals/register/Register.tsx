@@ -1,6 +1,10 @@
 import { type ReactNode, useEffect } from 'react';
 import { Link } from '../../../routing/Link.tsx';
+import { navigateToRegisterTerms } from '../../../routing/navigationActions.ts';
+import { ROUTE_QUERY_KEYS } from '../../../routing/routingConstants.ts';
+import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { classNames } from '../../../utils/classNames.ts';
+import { SocialSignInButtons } from '../../social/SocialSignInButtons.tsx';
 import { AuthModal, type AuthScreenProps } from '../AuthModal.tsx';
 import { LoadableLogin } from '../loadableAuthViews.ts';
 import { useLeaveIfSignedIn } from '../useLeaveIfSignedIn.ts';
@@ -9,6 +13,10 @@ import { RegisterForm } from './RegisterForm.tsx';
 type RegisterProps = AuthScreenProps & { className?: string; heading?: ReactNode };
 
 export function Register({ location, route, close, className, heading = <h1>Sign up to Quorvine</h1> }: RegisterProps) {
+  const dispatch = useAppDispatch();
+  const signUpWith = (provider: string) =>
+    dispatch(navigateToRegisterTerms({ ...location.query, [ROUTE_QUERY_KEYS.SIGN_UP_PROVIDER]: provider }));
+
   useEffect(() => {
     LoadableLogin.preload();
   }, []);
@@ -26,6 +34,7 @@ export function Register({ location, route, close, className, heading = <h1>Sign
       <section>
         <RegisterForm query={location.query} />
       </section>
+      <SocialSignInButtons verb="Sign up" onChoose={signUpWith} />
       <p className="other-way-in">
         Already have an account? <Link to={`/${route.loginPath ?? 'login'}${location.search}`}>Log in</Link>
       </p>

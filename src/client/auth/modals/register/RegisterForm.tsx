@@ -1,4 +1,4 @@
-import { type ReactNode, useMemo } from 'react';
+import { type ReactNode, useMemo, useState } from 'react';
 import type { RegisterRequest } from '#common/api/authApi.ts';
 import { REGISTRATION_FIELDS } from '#common/validation/validationConstants.ts';
 import type { FieldDefinition, FieldError } from '#common/validation/validationTypes.ts';
@@ -12,11 +12,12 @@ import { getFieldMessageId } from '../../../components/form/formState.ts';
 import { formSubmissionExceptionHandler } from '../../../components/form/formSubmissionExceptionHandler.ts';
 import type { LocationQuery } from '../../../routing/locationUtils.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import { getPrivacyPolicyUrl, getTermsOfServiceUrl } from '../../../utils/linkConstants.ts';
 import { register } from '../../authActions.ts';
-import { NewWindowLink } from '../../NewWindowLink.tsx';
-import { EmailRow, PasswordRow, SubmitRow, selectShouldFocusFirstField } from '../authFormParts.tsx';
+import { getSocialOauthError } from '../../social/socialOauthError.ts';
+import { getTypedEmail } from '../../typedEmail.ts';
+import { DecoyPassword, EmailRow, PasswordRow, SubmitRow, selectShouldFocusFirstField } from '../authFormParts.tsx';
 import { getRegistrationOrigin } from './registrationValues.ts';
+import { TermsAgreement } from './TermsAgreement.tsx';
 import { useGetInvitationEmail } from './useGetInvitationEmail.ts';
 
 const FORM_NAME = 'register';
@@ -24,11 +25,6 @@ const FORM_FIELDS = Object.values(REGISTRATION_FIELDS);
 const { givenName, familyName, password, agreeToTerms, subscribeToProductUpdates, inviteCode } = REGISTRATION_FIELDS;
 
 const handleRefusal = formSubmissionExceptionHandler({ form: FORM_NAME, sensitive: true });
-
-/** Takes a password that the browser remembers, which would otherwise be filled in as the new one. */
-const DecoyPassword = () => (
-  <input id="pwd" className="fake-password" tabIndex={-1} aria-hidden type="password" name="fakepasswordremembered" />
-);
 
 function NameRow() {
   const shouldFocus = useAppSelector(selectShouldFocusFirstField);
@@ -92,7 +88,8 @@ const ConsentRow = ({ field, children }: { field: FieldDefinition; children: Rea
 export function RegisterForm({ query }: { query: LocationQuery }) {
   const dispatch = useAppDispatch();
   const origin = useMemo(() => getRegistrationOrigin(query), [query]);
-  const email = useGetInvitationEmail(origin.inviteCode);
+  const [typedEmail] = useState(getTypedEmail);
+  const email = useGetInvitationEmail(origin.inviteCode) ?? typedEmail;
 
   const handleSubmit = (values: RegisterRequest) => dispatch(register(values)).then(() => undefined, handleRefusal);
 
@@ -111,8 +108,7 @@ export function RegisterForm({ query }: { query: LocationQuery }) {
           <EmailRow />
           <PasswordRow field={password} label="Choose a password" isNew />
           <ConsentRow field={agreeToTerms}>
-            I agree to the Quorvine <NewWindowLink href={getTermsOfServiceUrl()}>terms</NewWindowLink> and{' '}
-            <NewWindowLink href={getPrivacyPolicyUrl()}>privacy policy</NewWindowLink>
+            <TermsAgreement />
           </ConsentRow>
           <ConsentRow field={subscribeToProductUpdates}>
             Send me occasional news & updates <span className="secondary-text">(optional)</span>
@@ -120,7 +116,12 @@ export function RegisterForm({ query }: { query: LocationQuery }) {
           <FinalField field={inviteCode}>
             {({ display }) => <FieldMessage name={inviteCode.name} error={display.error} />}
           </FinalField>
-          <SubmitRow form={form} id={`${FORM_NAME}-submit`} label="Register" />
+          <SubmitRow
+            form={form}
+            id={`${FORM_NAME}-submit`}
+            label="Register"
+            initialError={getSocialOauthError(query)}
+          />
         </>
       )}
     </FinalForm>

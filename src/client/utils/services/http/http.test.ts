@@ -2,7 +2,7 @@ import { type AxiosAdapter, AxiosError, type InternalAxiosRequestConfig } from '
 import { afterEach, expect, it, vi } from 'vitest';
 import { removeCurrentUserToken, setCurrentUserToken } from '../../../auth/authService.ts';
 import { logger } from '../../../logger/logger.ts';
-import { http } from './http.ts';
+import { http, onSessionRefused } from './http.ts';
 
 /** Answers each attempt with the next outcome, a status or an error code; the last one repeats. */
 function createNetwork(...outcomes: (number | string)[]) {
@@ -77,4 +77,22 @@ it('repeats a request with the same body, and logs neither tokens nor text', asy
   expect(attempts[1]?.config).toMatchObject({ url: '/api/notes', data: '{"text":"secret"}' });
   expect(warn.mock.calls[0]?.[0]).toContain('(1 attempts remaining)');
   expect(JSON.stringify(warn.mock.calls)).not.toContain('secret');
+});
+
+it.each([
+  { url: 'elements', tokenMeanwhile: 'first', reports: 1 },
+  { url: 'elements', tokenMeanwhile: 'second', reports: 0 },
+  { url: 'auth/login', tokenMeanwhile: 'first', reports: 0 },
+])('reports a 401 as the end of the present session only: %j', async ({ url, tokenMeanwhile, reports }) => {
+  const listener = vi.fn();
+  const stopListening = onSessionRefused(listener);
+  const adapter: AxiosAdapter = (config) => {
+    setCurrentUserToken(tokenMeanwhile);
+    return createNetwork(401).adapter(config);
+  };
+
+  setCurrentUserToken('first');
+  await expect(http({ url, adapter })).rejects.toThrow();
+  expect(listener).toHaveBeenCalledTimes(reports);
+  stopListening();
 });

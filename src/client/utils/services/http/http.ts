@@ -1,4 +1,5 @@
 import axios from 'axios';
+import { LOGIN_ROUTE } from '#common/api/authApi.ts';
 import { HEADERS, METHODS } from '#common/utils/http/httpConstants.ts';
 import type { HttpRequestOptions, HttpResponse } from '#common/utils/http/httpTypes.ts';
 import { responseChallengeInterceptor } from '#common/utils/http/responseChallengeInterceptor.ts';
@@ -10,21 +11,46 @@ import { getClientConfig } from '../../getClientConfig.ts';
 
 const DEFAULT_TIMEOUT = 21_000;
 
-const client = axios.create({ method: METHODS.GET, timeout: DEFAULT_TIMEOUT, responseType: 'json' });
+/** Adds the session token to every request, so it is only for the service and the media service. */
+export const sharedClient = axios.create({ method: METHODS.GET, timeout: DEFAULT_TIMEOUT, responseType: 'json' });
 
-client.interceptors.request.use((request) => {
+sharedClient.interceptors.request.use((request) => {
   const token = getCurrentUserToken();
   if (token) request.headers.set(HEADERS.AUTHORIZATION, `Bearer ${token}`);
   if (!request.headers.has(HEADERS.CACHE_CONTROL)) request.headers.set(HEADERS.CACHE_CONTROL, 'no-cache');
   return request;
 });
 
-client.interceptors.response.use(
+sharedClient.interceptors.response.use(
   responseChallengeInterceptor,
-  responseRetryInterceptor(client, (error, remainingAttempts) =>
+  responseRetryInterceptor(sharedClient, (error, remainingAttempts) =>
     logger.warn(`RETRYING: A http error occurred (${remainingAttempts} attempts remaining)`, processError({ error })),
   ),
 );
+
+export const getApiRootUrl = () => `${getClientConfig().apiRoot ?? ''}/api`;
+
+const sessionRefusalListeners = new Set<() => void>();
+
+/** Tells of each request that the service refuses because the present session has ended. */
+export function onSessionRefused(listener: () => void) {
+  sessionRefusalListeners.add(listener);
+  return () => void sessionRefusalListeners.delete(listener);
+}
+
+/** A 401 to a sign-in is about the password, and one to an earlier token is about an earlier session. */
+function isSessionRefusal(error: unknown) {
+  if (!axios.isAxiosError(error) || error.response?.status !== 401 || error.config?.url?.endsWith(LOGIN_ROUTE)) {
+    return false;
+  }
+  const token = getCurrentUserToken();
+  return !token || error.config?.headers.get(HEADERS.AUTHORIZATION) === `Bearer ${token}`;
+}
+
+sharedClient.interceptors.response.use(undefined, (error) => {
+  if (isSessionRefusal(error)) for (const listener of sessionRefusalListeners) listener();
+  throw error;
+});
 
 /** Calls the service. Every request carries the session token, so this is not for foreign addresses or file storage. */
 export function http<Body = unknown>({
@@ -33,10 +59,10 @@ export function http<Body = unknown>({
   headers,
   ...options
 }: HttpRequestOptions): Promise<HttpResponse<Body>> {
-  const { apiRoot, appVersion } = getClientConfig();
-  return client.request<Body>({
+  const { appVersion } = getClientConfig();
+  return sharedClient.request<Body>({
     ...options,
-    url: `${prefix ?? `${apiRoot ?? ''}/api`}/${url}`,
+    url: `${prefix ?? getApiRootUrl()}/${url}`,
     headers: {
       [HEADERS.ACCEPT_VERSION]: appVersion || '1.0.0',
       [HEADERS.CONTENT_TYPE]: 'application/json',

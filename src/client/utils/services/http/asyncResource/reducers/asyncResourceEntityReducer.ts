@@ -56,10 +56,13 @@ export function updateEntities(
   return next;
 }
 
+/** Once the status is gone, only `fetched` can tell that a cached entity's data are not in the store. */
+const isInStore = ({ fetched, status }: AsyncResourceEntity) => fetched && status !== AsyncResourceStatus.CACHED;
+
 function getTransition(entity: AsyncResourceEntity, action: AsyncResourceAction, index: number): EntityChanges {
   switch (action.type) {
     case RESOURCES_FETCHING:
-      return { status: AsyncResourceStatus.FETCHING, fetching: true };
+      return { status: AsyncResourceStatus.FETCHING, fetching: true, fetched: isInStore(entity) };
     case RESOURCES_FETCHED:
       return { ...FETCHED, ...NO_ERROR, fetchedTime: action.fetchedTime, expiry: action.expiry };
     case RESOURCES_CACHED:
@@ -68,13 +71,15 @@ function getTransition(entity: AsyncResourceEntity, action: AsyncResourceAction,
         fetching: false,
         fetchedTime: action.fetchedTime ?? entity.fetchedTime,
         expiry: action.expiry ?? entity.expiry,
+        // What the next refresh would build on is leaving the store, so it must ask for everything.
+        meta: undefined,
       };
     case RESOURCES_FETCHED_FROM_CACHE:
       return FETCHED;
     case RESOURCES_UPDATE_FETCHED_TIME:
       return { fetchedTime: action.fetchedTime };
     case RESOURCES_MARKED_AS_STALE:
-      return { status: AsyncResourceStatus.STALE };
+      return { status: AsyncResourceStatus.STALE, fetched: isInStore(entity) };
     case RESOURCES_FETCH_ERROR:
       return {
         status: AsyncResourceStatus.ERRORED,
@@ -94,7 +99,7 @@ export function defaultAsyncResourceTypeReducer(entities: AsyncResourceEntities,
 }
 
 /** What this client has seen being created needs no fetch. */
-export function handleResourceEntityCreation(entities: AsyncResourceEntities, id: string) {
+export function handleResourceEntityCreation(entities: AsyncResourceEntities, ids: string[]) {
   const now = getCurrentTime();
-  return updateEntities(entities, [id], () => ({ ...FETCHED, fetchedTime: now, creationTime: now }));
+  return updateEntities(entities, ids, () => ({ ...FETCHED, fetchedTime: now, creationTime: now }));
 }

@@ -45,7 +45,7 @@ export function boardsAsyncResourceReducer(
     case ELEMENT_SET_TYPE: {
       // Somebody else's new board fills up on a channel that this client has not joined.
       const isNewBoard = action.markAsFetched && !action.remote && isBoard(action.elementType);
-      const withBoard = isNewBoard ? handleResourceEntityCreation(boards, action.id) : boards;
+      const withBoard = isNewBoard ? handleResourceEntityCreation(boards, [action.id]) : boards;
       return updateResourceFetchedTime(withBoard, action.activity?.boardId);
     }
     case ELEMENT_UPDATE:

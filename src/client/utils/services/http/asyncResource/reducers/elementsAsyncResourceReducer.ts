@@ -1,18 +1,9 @@
 import type { Action } from '#common/actions/actionTypes.ts';
-import { isAction } from '#common/actionUtils.ts';
-import type { ElementCreateAction } from '#common/elements/elementActionTypes.ts';
-import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
 import { AsyncResourceType, RESOURCES_MARKED_AS_STALE } from '../asyncResourceConstants.ts';
 import type { AsyncResourceEntities } from '../asyncResourceTypes.ts';
-import {
-  defaultAsyncResourceTypeReducer,
-  handleResourceEntityCreation,
-  isAsyncResourceAction,
-} from './asyncResourceEntityReducer.ts';
+import { defaultAsyncResourceTypeReducer, isAsyncResourceAction } from './asyncResourceEntityReducer.ts';
 
 export function elementsAsyncResourceReducer(elements: AsyncResourceEntities, action: Action): AsyncResourceEntities {
-  if (isAction<ElementCreateAction>(action, ELEMENT_CREATE)) return handleResourceEntityCreation(elements, action.id);
-
   // A board is an element too, but stale contents say nothing about its own record.
   const isBoardFetch =
     isAsyncResourceAction(action) &&

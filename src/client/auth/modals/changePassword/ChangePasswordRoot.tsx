@@ -1,0 +1,106 @@
+import { useLayoutEffect } from 'react';
+import { asObject } from '#common/utils/immutableHelper.ts';
+import { PASSWORD_FIELD } from '#common/validation/validationConstants.ts';
+import { GenericErrorModal } from '../../../components/error/GenericErrorModal.tsx';
+import { FinalForm } from '../../../components/form/FinalForm.tsx';
+import { PageLoader } from '../../../components/loaders/PageLoader.tsx';
+import { FullScreenErrorModal } from '../../../components/modal/FullScreenErrorModal.tsx';
+import { ModalActionsList } from '../../../components/modal/ModalActionsList.tsx';
+import { getModalSlice } from '../../../components/modal/modalSelector.ts';
+import { Link } from '../../../routing/Link.tsx';
+import { navigateToUrl } from '../../../routing/navigationActions.ts';
+import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
+import { useLocation } from '../../../routing/routerHooks.ts';
+import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { getCurrentUserIsGuest } from '../../../user/currentUserSelector.ts';
+import { simpleLogout } from '../../authLogoutActions.ts';
+import type { PasswordError } from '../../password/passwordError.ts';
+import { AccountModal } from '../AccountModal.tsx';
+import { PasswordRow, SubmitRow } from '../authFormParts.tsx';
+import { passwordResetRestarted } from '../forgottenPassword/forgottenPasswordActions.ts';
+import { fetchPasswordResetCodeDetails, passwordChangeSubmitted } from './changePasswordActions.ts';
+
+const FIELDS = [PASSWORD_FIELD];
+
+const LoginLink = ({ onClick }: { onClick?: () => void }) => (
+  <>
+    Go back to the{' '}
+    <Link to={ROUTE_PATHS.LOGIN} onClick={onClick}>
+      Login screen
+    </Link>
+  </>
+);
+
+function ChangePasswordFormModal() {
+  const dispatch = useAppDispatch();
+  return (
+    <AccountModal heading="Please choose a new password">
+      <FinalForm<{ password: string }>
+        className="auth-form"
+        fields={FIELDS}
+        onSubmit={(values) => dispatch(passwordChangeSubmitted(values))}
+      >
+        {(form) => (
+          <>
+            <PasswordRow field={PASSWORD_FIELD} label="Password" isNew autoFocus />
+            <SubmitRow form={form} id="change-password-submit" label="Set new password" />
+          </>
+        )}
+      </FinalForm>
+      <p className="other-way-in">
+        <LoginLink />
+      </p>
+    </AccountModal>
+  );
+}
+
+function ChangePasswordExpiredModal() {
+  const dispatch = useAppDispatch();
+  function resetAgain() {
+    dispatch(passwordResetRestarted());
+    dispatch(navigateToUrl(ROUTE_PATHS.FORGOTTEN_PASSWORD));
+  }
+
+  return (
+    <FullScreenErrorModal>
+      <h2>This code has expired.</h2>
+      <p>You only have one hour to reset your password after you receive the reset password email.</p>
+      <ModalActionsList className="as-buttons" actions={[{ text: 'Reset your password again', func: resetAgain }]} />
+      <div className="section">
+        <LoginLink />
+      </div>
+    </FullScreenErrorModal>
+  );
+}
+
+function ChangePasswordSuccessModal() {
+  const dispatch = useAppDispatch();
+  const isGuest = useAppSelector(getCurrentUserIsGuest);
+  return (
+    <AccountModal heading="Password changed" icon="green-tick">
+      <p>Your password has been changed.</p>
+      <p>You can log in with the new password by following the link below.</p>
+      <p className="other-way-in">
+        {/* Whoever still holds a token would be led past the form. */}
+        <LoginLink onClick={isGuest ? undefined : () => dispatch(simpleLogout())} />
+      </p>
+    </AccountModal>
+  );
+}
+
+/** Where the link of a reset mail leads. */
+export function ChangePasswordRoot() {
+  const dispatch = useAppDispatch();
+  const { code } = useLocation().query;
+  const screen = useAppSelector((state) => getModalSlice(state).get('changePassword'));
+
+  useLayoutEffect(() => {
+    dispatch(fetchPasswordResetCodeDetails(code));
+  }, [dispatch, code]);
+
+  if (screen.get('isLoading')) return <PageLoader />;
+  if (screen.get('isExpired')) return <ChangePasswordExpiredModal />;
+  if (screen.get('isError'))
+    return <GenericErrorModal error={asObject<PasswordError>(screen.get('error'))} showActions />;
+  return screen.get('passwordUpdated') ? <ChangePasswordSuccessModal /> : <ChangePasswordFormModal />;
+}

@@ -1,0 +1,53 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import { createBatchAction } from '#common/actions/batchActions.ts';
+import { type DebugSettings, setDebugSettings } from '../debug/debugUtil.ts';
+import { createAppStore } from '../store/createAppStore.ts';
+import { getMiddleware } from '../store/getMiddleware.ts';
+import type { AppMiddleware } from '../store/storeTypes.ts';
+import { loadStoreLoggers } from './storeLogging.ts';
+
+const misbehave: AppMiddleware = (store) => (next) => (action) => {
+  if (action.type === 'FAILING') throw new Error('Broken');
+  if (action.type === 'OUTER') store.dispatch({ type: 'INNER' });
+  return next(action);
+};
+
+async function start(settings: DebugSettings) {
+  setDebugSettings(settings);
+  await loadStoreLoggers();
+  const group = vi.spyOn(console, 'groupCollapsed').mockImplementation(() => {});
+  const log = vi.spyOn(console, 'log').mockImplementation(() => {});
+  const { dispatch } = createAppStore([...getMiddleware(), misbehave]);
+  const getTitles = () => group.mock.calls.map(([title]) => title.replace(/%c|\(in \d+\.\d\d ms\)/g, '').trim());
+  return { dispatch, log, getTitles };
+}
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  performance.clearMeasures();
+});
+
+it.each([
+  [{}, 0, 0],
+  [{ 'logs.store-log.main': true }, 1, 0],
+  [{ 'logs.store-log': true, 'logs.store-log.main': false }, 0, 1],
+])('with the settings %j logs an action %i times and times it %i times', async (settings, logged, timed) => {
+  const { dispatch, getTitles } = await start(settings);
+  dispatch({ type: 'ANY' });
+  expect(getTitles()).toHaveLength(logged);
+  expect(performance.getEntriesByName('ANY')).toHaveLength(timed);
+});
+
+it('names the members of a batch, and prints nested actions once each, the outer first', async () => {
+  const { dispatch, getTitles } = await start({ logs: true });
+  dispatch(createBatchAction({ actions: [{ type: 'A' }, { type: 'B' }], source: 'WORKER' }));
+  dispatch({ type: 'COMPOSE_EMAIL_SET_EDITOR_STATE' });
+  dispatch({ type: 'OUTER' });
+  expect(getTitles()).toEqual(['batch action A, B * WORKER *', 'action OUTER', 'action INNER']);
+});
+
+it('prints a failure and lets it go on to the caller', async () => {
+  const { dispatch, log } = await start({ logs: true });
+  expect(() => dispatch({ type: 'FAILING' })).toThrow('Broken');
+  expect(log).toHaveBeenCalledWith(expect.stringContaining('error'), expect.anything(), new Error('Broken'));
+});

@@ -1,0 +1,59 @@
+import { delay } from '#common/utils/lib/delay.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
+import { getCurrentUserToken } from '../../auth/authService.ts';
+import { logger } from '../../logger/logger.ts';
+import { LoggerChannel } from '../../logger/loggerConstants.ts';
+import { ROUTE_PATHS } from '../../routing/routePaths.ts';
+import type { RootState } from '../../store/storeTypes.ts';
+import {
+  getAppLocalCacheResetLocalStorage,
+  setAppLocalCacheResetLocalStorage,
+} from '../appLocalCacheStorageService.ts';
+import { clearStoredElements } from '../persistence/clearStoredElements.ts';
+import { clearCachedReduxState, localCacheSupported } from './cachedStateStorage.ts';
+import { restoreCachedReduxState } from './restoreCachedReduxState.ts';
+
+const RESTORE_TIME_LIMIT = 2 * SECOND;
+
+/** Somebody else may sign in on these, and must not inherit a store full of the former user's boards. */
+const SIGN_IN_PATHS: string[] = [
+  ROUTE_PATHS.LOGIN,
+  ROUTE_PATHS.LOGIN_SUCCESS,
+  ROUTE_PATHS.REGISTER,
+  ROUTE_PATHS.REGISTER_SUCCESS,
+];
+
+const log = logger.createChannel(LoggerChannel.INSTANT_APP);
+
+function takeResetRequest() {
+  const isRequested = getAppLocalCacheResetLocalStorage() === 'true';
+  if (isRequested) setAppLocalCacheResetLocalStorage('false');
+  return isRequested;
+}
+
+/** A forced reload passes the service worker by, which is the only way to tell it from an ordinary one. */
+const isForcedReload = () => 'serviceWorker' in navigator && !navigator.serviceWorker.controller;
+
+const isSignInPage = () => SIGN_IN_PATHS.includes(location.pathname.replace(/\/$/, ''));
+
+/** The state that the last page left behind, if it is this user's and can be had in time. Never rejects. */
+export async function getCachedReduxState(): Promise<RootState | undefined> {
+  logger
+    .createChannel(LoggerChannel.PLATFORM_SUPPORT)
+    .info(`Local cache - ${localCacheSupported ? 'initialising' : 'not enabled'}`);
+  if (!localCacheSupported) return undefined;
+
+  const isSignedOut = !getCurrentUserToken();
+  // A page that was closed right after the sign-out may not have got that far.
+  if (isSignedOut) void clearStoredElements();
+
+  if (takeResetRequest() || isForcedReload() || isSignedOut) {
+    log.info('Resetting the redux store cache');
+    void clearCachedReduxState();
+    return undefined;
+  }
+  if (isSignInPage()) return undefined;
+
+  const timeLimit = delay(RESTORE_TIME_LIMIT).then(() => null);
+  return (await Promise.race([restoreCachedReduxState(), timeLimit])) ?? undefined;
+}

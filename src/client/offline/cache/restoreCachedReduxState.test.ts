@@ -1,0 +1,65 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { BOARD_ERROR } from '#common/error/errorConstants.ts';
+import { HOUR, MINUTE } from '#common/utils/timeUtil.ts';
+import { setCurrentUserToken } from '../../auth/authService.ts';
+import { getBoardResource } from '../../element/board/boardSelector.ts';
+import { getElements } from '../../element/selectors/elementSelector.ts';
+import { createAppStore } from '../../store/createAppStore.ts';
+import { loadTestElements } from '../../testing/elementActions.ts';
+import { stateAfter } from '../../testing/stateAfter.ts';
+import { getClientIdSelector } from '../../user/clientDataSelector.ts';
+import { setCurrentUser } from '../../user/currentUserActions.ts';
+import { NULL_CLIENT_ID } from '../../user/currentUserConstants.ts';
+import {
+  asyncResourceFetchError,
+  fetchedAsyncResource,
+  fetchingAsyncResource,
+} from '../../utils/services/http/asyncResource/asyncResourceActions.ts';
+import { buildCacheObject } from './cacheObject.ts';
+import { restoreCachedReduxState } from './restoreCachedReduxState.ts';
+
+const storage = vi.hoisted(() => ({ get: vi.fn(), del: vi.fn(async () => {}) }));
+vi.mock('../../utils/services/idbKeyval.ts', () => ({ idbKeyval: storage }));
+
+const textContent = { type: 'doc', content: [] };
+const saved = stateAfter(
+  setCurrentUser({ _id: 'ada', clientId: '00000a', flags: { clientLocalCache: true } }),
+  loadTestElements({ id: 'note', content: { textContent } }),
+  fetchedAsyncResource('boards', ['refreshing', 'refused']),
+  fetchingAsyncResource('boards', ['refreshing', 'first']),
+  asyncResourceFetchError('boards', [{ id: 'refused', code: BOARD_ERROR.ACCESS_DENIED }], 1),
+);
+
+const entryAged = (age: number) => structuredClone({ ...buildCacheObject(saved), timestamp: Date.now() - age });
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  setCurrentUserToken(`.${btoa(JSON.stringify({ _id: 'ada' }))}.`);
+});
+
+describe('a snapshot', () => {
+  it('brings back the elements and the boards that were held, but not the client id', async () => {
+    storage.get.mockResolvedValue(entryAged(12 * HOUR - MINUTE));
+    const state = createAppStore([], (await restoreCachedReduxState()) ?? undefined).getState();
+
+    expect(getElements(state).toJS()).toEqual(getElements(saved).toJS());
+    expect(getElements(state).getIn(['note', 'content', 'textContent'])).toStrictEqual(textContent);
+    expect(getClientIdSelector(state)).toBe(NULL_CLIENT_ID);
+    expect(['refreshing', 'first', 'refused'].map((id) => getBoardResource(state, id)?.status)).toEqual([
+      'STALE',
+      undefined,
+      undefined,
+    ]);
+  });
+
+  it.each([
+    ['is cleared', false, 1],
+    ['spares the entry that was saved meanwhile', true, 0],
+  ])('that is refused %s', async (_name, isReplaced, deletions) => {
+    const expired = entryAged(13 * HOUR);
+    storage.get.mockResolvedValueOnce(expired).mockResolvedValue(isReplaced ? entryAged(0) : expired);
+
+    expect(await restoreCachedReduxState()).toBeNull();
+    expect(storage.del).toHaveBeenCalledTimes(deletions);
+  });
+});

@@ -1,0 +1,85 @@
+import { chunk, isPlainObject } from 'es-toolkit';
+import { Map as ImMap } from 'immutable';
+import type { QVElement } from '#common/elements/elementModel.ts';
+import { toElementRecord } from '#common/elements/elementRecord.ts';
+import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
+import type { UserRecord } from '#common/users/userModel.ts';
+import { isFeatureEnabledForUser } from '#common/users/utils/userPropertyUtils.ts';
+import { propIn } from '#common/utils/immutableHelper.ts';
+import { getCurrentTime, HOUR } from '#common/utils/timeUtil.ts';
+import { getCurrentUserToken } from '../../auth/authService.ts';
+import { simpleDecodeJwt } from '../../auth/authTokenClientUtils.ts';
+import { logger } from '../../logger/logger.ts';
+import { LoggerChannel } from '../../logger/loggerConstants.ts';
+import type { RootState } from '../../store/storeTypes.ts';
+import { getElementsFromQvObjectsIdb } from '../idb/qvObjectsIdb/qvObjectsIdb.ts';
+import { clearRefusedEntry, readCacheEntry } from './cachedStateStorage.ts';
+import { CACHE_VERSION, type CacheObject, hasCachedSlices } from './cacheObject.ts';
+import { rebuildPersistedState } from './utils/rebuildPersistedState.ts';
+
+const CACHE_LIFETIME = 12 * HOUR;
+const RECORDS_PER_READ = 500;
+
+const log = logger.createChannel(LoggerChannel.INSTANT_APP);
+
+function assertUsable(entry: Partial<CacheObject>): asserts entry is CacheObject {
+  const { version, timestamp, state } = entry;
+  if (!version || !timestamp || !Number.isFinite(timestamp)) throw new Error('No version & no timestamp in the cache');
+  if (timestamp < getCurrentTime() - CACHE_LIFETIME) throw new Error('The redux store cache has expired');
+  if (version !== CACHE_VERSION) throw new Error('The cached state and current app do not match');
+  if (!hasCachedSlices(state)) throw new Error('The cached state is incomplete');
+
+  const user = propIn<UserRecord>(['app', 'currentUser'], state);
+  if (!isFeatureEnabledForUser(ExperimentId.clientLocalCache, user)) {
+    throw new Error('The current user is not feature enabled for the local cache');
+  }
+  const claims = simpleDecodeJwt(getCurrentUserToken());
+  if (!claims) throw new Error('A IndexedDB cache is available but there is no auth token');
+  if (claims._id !== user?._id) {
+    throw new Error("The local storage user token's user ID does not match the cached user's user ID");
+  }
+}
+
+/** A snapshot is never restored with part of its elements. */
+function toRestoredEntry(element: QVElement | undefined) {
+  if (!element?._id || !element.elementType) throw new Error('Elements could not be found in IndexedDB');
+  return [element._id, toElementRecord(element)] as const;
+}
+
+/** In portions, so that the records of one are made while the database is still reading the next. */
+async function readStoredElements(ids: string[]) {
+  log.info('Client Persistence - Retrieving elements from qv-objects-idb', { count: ids.length });
+  const readPortion = async (portion: string[]) => (await getElementsFromQvObjectsIdb(portion)).map(toRestoredEntry);
+  return (await Promise.all(chunk(ids.toSorted(), RECORDS_PER_READ).map(readPortion))).flat();
+}
+
+async function getPersistedState({ state, isClientPersistenceEnabled, storedElementIds }: CacheObject) {
+  if (!(isClientPersistenceEnabled ? storedElementIds : state.elements)) throw new Error('The cache has no elements');
+
+  const entries = storedElementIds
+    ? await readStoredElements(storedElementIds)
+    : Object.values(state.elements as Record<string, QVElement>).map(toRestoredEntry);
+  return { ...state, elements: ImMap(entries) };
+}
+
+/** Whatever is wrong with the entry, it is cleared and never tried twice. */
+export async function restoreCachedReduxState(): Promise<RootState | null> {
+  const start = performance.now();
+  const stored = await readCacheEntry();
+  if (stored === undefined) {
+    log.info('No local cache to restore');
+    return null;
+  }
+
+  try {
+    const entry: Partial<CacheObject> = isPlainObject(stored) ? stored : {};
+    assertUsable(entry);
+    const state = await getPersistedState(entry);
+    log.debug('Restoring from IDB cache', { time: Math.round(performance.now() - start) });
+    return rebuildPersistedState(state, entry.timestamp, entry.version);
+  } catch (refusal) {
+    log.warn(refusal instanceof Error ? refusal.message : 'The cached state cannot be read');
+    await clearRefusedEntry(stored);
+    return null;
+  }
+}

@@ -1,0 +1,20 @@
+import { getCurrentTime, SECOND } from '#common/utils/timeUtil.ts';
+import { shouldDisableLocalCacheReset } from '../debug/debugUtil.ts';
+import {
+  getLastRefreshTimeLocalStorage,
+  setAppLocalCacheResetLocalStorage,
+  setLastRefreshTimeLocalStorage,
+} from './appLocalCacheStorageService.ts';
+
+const MULTIPLE_REFRESH_WINDOW = 10 * SECOND;
+
+export const hasMultipleAppRefreshesOccurred = (windowMs: number) =>
+  Number(getLastRefreshTimeLocalStorage()) + windowMs > getCurrentTime();
+
+/** Somebody who reloads again and again is not happy with what they see, and the cache may be the reason. */
+export function recordPageUnload() {
+  if (hasMultipleAppRefreshesOccurred(MULTIPLE_REFRESH_WINDOW) && !shouldDisableLocalCacheReset()) {
+    setAppLocalCacheResetLocalStorage('true');
+  }
+  setLastRefreshTimeLocalStorage(String(getCurrentTime()));
+}

@@ -1,0 +1,104 @@
+import { ActionSource, type AppAction } from '#common/actions/actionTypes.ts';
+import { flattenBatch } from '#common/actions/batchActions.ts';
+import type { ImQVElementMap } from '#common/elements/elementModel.ts';
+import { deriveCacheOperation } from '../../../cache/utils/cacheOperationDataBuilder.ts';
+import { currentBoardIdSet } from '../../../currentBoard/currentBoardIdActions.ts';
+import { CURRENT_BOARD_ID_SET } from '../../../currentBoard/currentBoardIdConstants.ts';
+import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
+import { getDebugSettings } from '../../../debug/debugUtil.ts';
+import { getElements } from '../../../element/selectors/elementSelector.ts';
+import { logger } from '../../../logger/logger.ts';
+import { LoggerChannel } from '../../../logger/loggerConstants.ts';
+import type { AppMiddleware } from '../../../store/storeTypes.ts';
+import { CURRENT_USER_SET } from '../../../user/currentUserConstants.ts';
+import {
+  RESOURCES_CACHED,
+  RESOURCES_FETCHED_FROM_CACHE,
+} from '../../../utils/services/http/asyncResource/asyncResourceConstants.ts';
+import { getIsLocalCacheHydrated } from '../../cache/localCacheSelector.ts';
+import { isUserChange } from '../../userChange.ts';
+import { clearStoredElements } from '../clearStoredElements.ts';
+import { type MessageToWindow, PersistenceLayerMessageType } from '../utils/persistenceLayerCommunicationTypes.ts';
+import {
+  buildOperationMessages,
+  buildPersistenceLayerActionMessage,
+} from '../utils/persistenceLayerMessageBuilders.ts';
+import { isPersistenceLayerEnabled } from '../utils/persistenceLayerSupport.ts';
+import { getPersistenceLayerWorkerInstance } from '../worker/persistenceLayerWorkerInstance.ts';
+import { createElementPurge } from './elementPurge.ts';
+
+const log = logger.createChannel(LoggerChannel.PERSISTENCE_LAYER_MIDDLEWARE);
+
+/**
+ * False for what only moves records between the database and the store. A purge that marks no board as cached
+ * drops what has left a board at the service, and that must leave the database too.
+ */
+export const shouldHandleAction = (action: AppAction) =>
+  flattenBatch(action).every(
+    ({ type, source }) =>
+      source !== ActionSource.WORKER && type !== RESOURCES_CACHED && type !== RESOURCES_FETCHED_FROM_CACHE,
+  );
+
+/** Keeps the element database in step with the store. It stands last, where it sees what the reducers see. */
+export const persistenceMiddleware: AppMiddleware = (store) => (next) => {
+  const { dispatch, getState } = store;
+  const worker = getPersistenceLayerWorkerInstance();
+  const purgeAfter = createElementPurge(store);
+  let enabled = false;
+
+  function dispatchWorkerAction(message: MessageToWindow) {
+    if (message.type === PersistenceLayerMessageType.ACTION)
+      dispatch({ ...message.action, source: ActionSource.WORKER });
+  }
+
+  function postChanges(action: AppAction, before?: ImQVElementMap) {
+    const operation = deriveCacheOperation(action, getElements(getState()), before);
+    if (operation) worker.postMessages(buildOperationMessages(operation));
+  }
+
+  function postCurrentBoard() {
+    const action = currentBoardIdSet({ boardId: getCurrentBoardId(getState()), restored: false });
+    worker.postMessages([buildPersistenceLayerActionMessage(action)]);
+  }
+
+  function enable({ isStored }: { isStored: boolean }) {
+    log.info('Enabled for the current user');
+    enabled = true;
+    // What an earlier run has left may be somebody else's, or long deleted.
+    if (!isStored) worker.clearElements();
+    worker.onMessage(dispatchWorkerAction);
+    worker.postMessages([
+      { type: PersistenceLayerMessageType.INITIALISE_WORKER, payload: { debugSettings: getDebugSettings() } },
+    ]);
+    // The first board may have arrived before the user's record.
+    if (!isStored) postChanges({ type: CURRENT_USER_SET });
+    postCurrentBoard();
+  }
+
+  function disable() {
+    log.info('Disabled for the current user');
+    if (enabled) worker.clearElements();
+    else void clearStoredElements();
+    enabled = false;
+    worker.removeMessageListener(dispatchWorkerAction);
+  }
+
+  if (isPersistenceLayerEnabled(getState())) enable({ isStored: getIsLocalCacheHydrated(getState()) });
+
+  return (action) => {
+    if (isUserChange(action)) disable();
+
+    const before = getElements(getState());
+    const result = next(action);
+
+    if (action.type === CURRENT_USER_SET && enabled !== isPersistenceLayerEnabled(getState())) {
+      if (enabled) disable();
+      else enable({ isStored: false });
+    } else if (enabled && shouldHandleAction(action)) {
+      postChanges(action, before);
+      if (action.type === CURRENT_BOARD_ID_SET) postCurrentBoard();
+      purgeAfter(action);
+    }
+    return result;
+  };
+};

@@ -1,0 +1,37 @@
+import { chunk } from 'es-toolkit';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { toPlainElement } from '#common/elements/elementRecord.ts';
+import {
+  buildAddElementsCacheOperation,
+  buildRemoveElementsCacheOperation,
+} from '../../../cache/utils/cacheOperationDataBuilder.ts';
+import { type CacheOperation, CacheOperationType } from '../../../cache/utils/cacheOperationTypes.ts';
+import {
+  type MessageToWorker,
+  type PersistenceLayerAction,
+  PersistenceLayerMessageType,
+} from './persistenceLayerCommunicationTypes.ts';
+
+/** So many notes are made plain and copied to the worker in a fraction of a frame. */
+const RECORDS_PER_MESSAGE = 100;
+
+export const buildPersistenceLayerActionMessage = (payload: PersistenceLayerAction): MessageToWorker => ({
+  type: PersistenceLayerMessageType.ACTION,
+  payload,
+});
+
+/** The messages for one operation. Each is only put together when it is asked for. */
+export function* buildOperationMessages(operation: CacheOperation<ImQVElement>): Generator<MessageToWorker> {
+  if (operation.type !== CacheOperationType.AddElements) {
+    yield buildPersistenceLayerActionMessage(operation);
+    return;
+  }
+
+  const removal = buildRemoveElementsCacheOperation(operation.removedIds ?? [], operation.actionType);
+  if (removal) yield buildPersistenceLayerActionMessage(removal);
+
+  for (const records of chunk(operation.elements, RECORDS_PER_MESSAGE)) {
+    const addition = buildAddElementsCacheOperation(records.map(toPlainElement), operation.actionType);
+    if (addition) yield buildPersistenceLayerActionMessage(addition);
+  }
+}

@@ -1,0 +1,69 @@
+// Lets the page open while the service is away. It imports nothing, since it is loaded as a classic script.
+export {};
+
+/** Put in front of this script by the build, so that every build has a worker of its own. */
+declare const BUILD: { id: string; files: string[] };
+
+// The compiler is set up for pages, and knows nothing of a service worker's scope.
+type LifecycleEvent = { waitUntil(work: Promise<unknown>): void };
+type RequestEvent = {
+  request: Request;
+  preloadResponse?: Promise<Response | undefined>;
+  respondWith(response: Promise<Response>): void;
+};
+type WorkerScope = {
+  addEventListener(type: 'install' | 'activate', listener: (event: LifecycleEvent) => void): void;
+  addEventListener(type: 'fetch', listener: (event: RequestEvent) => void): void;
+  skipWaiting(): Promise<void>;
+  clients: { claim(): Promise<void> };
+  registration: { navigationPreload?: { enable(): Promise<void> } };
+};
+
+const scope = self as unknown as WorkerScope;
+
+const CACHE_PREFIX = 'quorvine-page-';
+const cacheName = CACHE_PREFIX + BUILD.id;
+
+const PAGE_PATH = '/';
+const buildFiles = new Set(BUILD.files);
+const OTHER_THAN_THE_PAGE = /^\/(api|media|update|site|outbox)(\/|$)|\.[a-z0-9]+$/i;
+
+async function install() {
+  const cache = await caches.open(cacheName);
+  await cache.addAll([PAGE_PATH, ...buildFiles]);
+  await scope.skipWaiting();
+}
+
+async function activate() {
+  const formerNames = (await caches.keys()).filter((name) => name.startsWith(CACHE_PREFIX) && name !== cacheName);
+  await Promise.all(formerNames.map((name) => caches.delete(name)));
+  await scope.registration.navigationPreload?.enable();
+  await scope.clients.claim();
+}
+
+const getKept = (path: string) => caches.match(path, { cacheName, ignoreVary: true }).catch(() => undefined);
+
+/** The service is always asked first, so the kept page never hides a newer one. */
+async function openPage({ request, preloadResponse }: RequestEvent, path: string) {
+  try {
+    return (await preloadResponse) ?? (await fetch(request));
+  } catch {
+    // Not in a frame: only the service knows which addresses may be shown there.
+    const isApplication = request.destination === 'document' && !OTHER_THAN_THE_PAGE.test(path);
+    return (isApplication && (await getKept(PAGE_PATH))) || Response.error();
+  }
+}
+
+/** The name of such a file holds a hash of its content, so a kept one is never out of date. */
+const getBuildFile = async (request: Request, path: string) => (await getKept(path)) ?? fetch(request);
+
+scope.addEventListener('install', (event) => event.waitUntil(install()));
+scope.addEventListener('activate', (event) => event.waitUntil(activate()));
+scope.addEventListener('fetch', (event) => {
+  const { request } = event;
+  const { origin, pathname } = new URL(request.url);
+  if (request.method !== 'GET' || origin !== location.origin) return;
+
+  if (request.mode === 'navigate') event.respondWith(openPage(event, pathname));
+  else if (buildFiles.has(pathname)) event.respondWith(getBuildFile(request, pathname));
+});

@@ -1,0 +1,33 @@
+import { SECOND } from '#common/utils/timeUtil.ts';
+import { logger } from './logger/logger.ts';
+import { LoggerChannel } from './logger/loggerConstants.ts';
+import { isHashHistoryPlatform } from './platform/platformDetailsUtils.ts';
+import { platformSingleton } from './platform/platformSingleton.ts';
+import { rIC } from './utils/rIC.ts';
+
+const SERVICE_WORKER_PATH = '/service-worker.js';
+
+const log = logger.createChannel(LoggerChannel.SERVICE_WORKER_REGISTRATION);
+
+/** The desktop window gets its page from the shell, and the development server builds no worker. */
+const getIsServiceWorkerAvailable = () =>
+  platformSingleton.features.supportsServiceWorker && !isHashHistoryPlatform(platformSingleton) && import.meta.env.PROD;
+
+async function register() {
+  try {
+    log.info('Successfully registered', await navigator.serviceWorker.register(SERVICE_WORKER_PATH, { scope: '/' }));
+  } catch (error) {
+    log.error('Registration failed', error);
+  }
+}
+
+export function registerServiceWorker() {
+  const isAvailable = getIsServiceWorkerAvailable();
+  logger
+    .createChannel(LoggerChannel.PLATFORM_SUPPORT)
+    .info(`Service worker - ${isAvailable ? 'registering' : 'not enabled'}`);
+  if (!isAvailable) return log.warn('Not available in this browser');
+
+  // A new worker downloads the whole build, which must not hold up the first board.
+  setTimeout(() => rIC(register), SECOND);
+}

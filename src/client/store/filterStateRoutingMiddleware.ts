@@ -1,0 +1,60 @@
+import type { AppAction } from '#common/actions/actionTypes.ts';
+import { isAction } from '#common/actionUtils.ts';
+import {
+  ELEMENT_EDIT_COMPLETE,
+  ELEMENT_EDIT_START,
+  ELEMENTS_DESELECT_ALL,
+  ELEMENTS_DESELECTED,
+} from '#common/elements/selectionConstants.ts';
+import { isElementInList } from '#common/elements/utils/elementLocationUtils.ts';
+import { POPUP_CLOSE } from '../components/popupPanel/popupConstants.ts';
+import { ELEMENT_FILTER_CONTEXTS } from '../element/elementFilter/elementFilterConstants.ts';
+import { getElements } from '../element/selectors/elementSelector.ts';
+import type { DragStartAction } from '../reducers/draggingActions.ts';
+import { DRAG_END, DRAG_START } from '../reducers/draggingConstants.ts';
+import { clearUrlFilterParams } from '../routing/navigationActions.ts';
+import { ELEMENT_QUERY_PARAMS_ARRAY, ROUTE_QUERY_KEYS } from '../routing/routingConstants.ts';
+import { getLocation, getLocationQuery } from '../routing/routingSelector.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../utils/undoRedo/undoRedoConstants.ts';
+import type { AppMiddleware, RootState } from './storeTypes.ts';
+
+/** A filter holds the inbox open, which must not close under an element that is being dragged out of it. */
+const shouldClearFilterOnDragStart = (state: RootState, { ids = [] }: DragStartAction) =>
+  !ids.some((id) => isElementInList(getElements(state).get(id)));
+
+/**
+ * The context comes from the address: entering a board deselects before the store's filter has followed.
+ * A deselection outside the undo history is not the user's, but the filter's own as it selects what it names.
+ */
+const shouldClearFilterOnDeselect = (state: RootState, { transactionId }: AppAction) =>
+  getLocationQuery(state)[ROUTE_QUERY_KEYS.FILTER_CONTEXT] !== ELEMENT_FILTER_CONTEXTS.SEARCH &&
+  transactionId !== IGNORE_UNDO_REDO_TRANSACTION_ID;
+
+function getEndedParams(state: RootState, action: AppAction): readonly string[] {
+  if (isAction<DragStartAction>(action, DRAG_START))
+    return shouldClearFilterOnDragStart(state, action) ? ELEMENT_QUERY_PARAMS_ARRAY : [];
+
+  switch (action.type) {
+    case ELEMENT_EDIT_START:
+    case ELEMENT_EDIT_COMPLETE:
+    case DRAG_END:
+      return ELEMENT_QUERY_PARAMS_ARRAY;
+    case ELEMENTS_DESELECTED:
+    case ELEMENTS_DESELECT_ALL:
+      return shouldClearFilterOnDeselect(state, action) ? [ROUTE_QUERY_KEYS.FILTER_IDS] : [];
+    case POPUP_CLOSE:
+      return [ROUTE_QUERY_KEYS.FILTER_CONTEXT];
+    default:
+      return [];
+  }
+}
+
+/** Takes the element filter out of the address once the user goes back to work. */
+export const filterStateRoutingMiddleware: AppMiddleware =
+  ({ dispatch, getState }) =>
+  (next) =>
+  (action) => {
+    const names = !action.remote && getLocation(getState())?.search ? getEndedParams(getState(), action) : [];
+    if (names.length > 0) dispatch(clearUrlFilterParams(names));
+    return next(action);
+  };

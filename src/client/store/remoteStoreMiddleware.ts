@@ -1,0 +1,41 @@
+import type { AppAction } from '#common/actions/actionTypes.ts';
+import type { DesktopIntegration } from '#common/platform/desktopIntegration.ts';
+import { TOOLTIP_HIDE, TOOLTIP_SHOW } from '../components/tooltips/tooltipConstants.ts';
+import { logger } from '../logger/logger.ts';
+import { shouldSyncAction } from '../utils/socket/prepareActionForServer.ts';
+import { SocketErrorNoticeId } from '../utils/socket/socketConstants.ts';
+import { openSocketErrorNotice } from '../utils/socket/socketErrorActions.ts';
+import type { AppMiddleware } from './storeTypes.ts';
+
+const FAILURE_MESSAGE = 'Failed to send action to main process';
+
+/** They come with every move of the pointer, and mean nothing outside this page. */
+const WINDOW_ONLY_TYPES = new Set([TOOLTIP_SHOW, TOOLTIP_HIDE]);
+
+const log = logger.createChannel('electron');
+
+const isForShell = ({ type, mainProcess, clientProcess }: AppAction) =>
+  !mainProcess && !clientProcess && !WINDOW_ONLY_TYPES.has(type);
+
+/** The window's half of the mirror. It stands last, so the shell gets each action with all its stamps. */
+export const remoteStoreMiddleware =
+  (bridge: DesktopIntegration): AppMiddleware =>
+  ({ dispatch }) => {
+    bridge.registerRemoteListener((_event, action) => dispatch(action));
+
+    function sendToShell(action: AppAction) {
+      try {
+        bridge.sendClientAction(action);
+      } catch (error) {
+        log.error(FAILURE_MESSAGE, error);
+        // The user is about to see an edit that will never be saved.
+        if (shouldSyncAction(action))
+          dispatch(openSocketErrorNotice(SocketErrorNoticeId.ACTION_FAILURE, FAILURE_MESSAGE));
+      }
+    }
+
+    return (next) => (action) => {
+      if (isForShell(action)) sendToShell(action);
+      return next(action);
+    };
+  };

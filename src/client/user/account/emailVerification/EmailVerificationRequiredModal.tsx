@@ -1,0 +1,13 @@
+import { AuthenticatedContainer } from '../../../auth/AuthenticatedContainer.tsx';
+import type { AuthScreenProps } from '../../../auth/modals/AuthModal.tsx';
+import { Modal } from '../../../components/modal/Modal.tsx';
+import { EmailVerificationRequiredContent } from './EmailVerificationRequiredContent.tsx';
+import './EmailVerificationModal.scss';
+
+export const EmailVerificationRequiredModal = ({ close }: AuthScreenProps) => (
+  <AuthenticatedContainer>
+    <Modal className="EmailVerificationRequiredModal" overlay close={close}>
+      <EmailVerificationRequiredContent close={close} />
+    </Modal>
+  </AuthenticatedContainer>
+);

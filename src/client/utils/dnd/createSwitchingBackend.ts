@@ -1,0 +1,58 @@
+import type { Backend, BackendFactory } from 'dnd-core';
+import { HTML5Backend } from 'react-dnd-html5-backend';
+import { logger } from '../../logger/logger.ts';
+import type { TouchConnections, TouchSourceOptions } from './touch/touchDragging.ts';
+
+/** Lasts until the signal aborts. */
+function enableTouchWhenNeeded(connections: TouchConnections, signal: AbortSignal) {
+  const enable = () =>
+    import('./touch/touchDragging.ts').then(
+      ({ listenForTouchDrags }) => listenForTouchDrags(connections, signal),
+      (error) => logger.warn('Dragging by touch could not be loaded:', error),
+    );
+
+  // Ahead of the first touch where possible: a touch that began without a listener cannot be kept from scrolling.
+  if (navigator.maxTouchPoints > 0) void enable();
+  else window.addEventListener('touchstart', enable, { once: true, passive: true, signal });
+}
+
+/** The browser's own dragging for a mouse and for what comes from other programs, and ours for a finger or a pen. */
+export const createSwitchingBackend: BackendFactory = (manager, context): Backend => {
+  const html5 = HTML5Backend(manager, context);
+  const connections: TouchConnections = { manager, sources: new Map(), targets: new Map() };
+  let touch: AbortController | undefined;
+
+  return {
+    setup() {
+      html5.setup();
+      touch = new AbortController();
+      enableTouchWhenNeeded(connections, touch.signal);
+    },
+
+    teardown() {
+      touch?.abort();
+      html5.teardown();
+    },
+
+    connectDragSource(sourceId: string, node: Element, options?: TouchSourceOptions) {
+      const disconnect = html5.connectDragSource(sourceId, node, options);
+      connections.sources.set(sourceId, { ...options, node });
+      return () => {
+        connections.sources.delete(sourceId);
+        disconnect();
+      };
+    },
+
+    connectDropTarget(targetId: string, node: Element) {
+      const disconnect = html5.connectDropTarget(targetId, node);
+      connections.targets.set(targetId, { node });
+      return () => {
+        connections.targets.delete(targetId);
+        disconnect();
+      };
+    },
+
+    connectDragPreview: (sourceId, node, options) => html5.connectDragPreview(sourceId, node, options),
+    profile: () => html5.profile(),
+  };
+};

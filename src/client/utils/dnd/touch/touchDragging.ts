@@ -1,0 +1,120 @@
+import type { DragDropManager } from 'dnd-core';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { isPlatformDesktopAppMode } from '../../../platform/platformDetailsUtils.ts';
+import { platformSingleton } from '../../../platform/platformSingleton.ts';
+
+export type TouchSourceOptions = {
+  /** How long a finger must rest on the source, in milliseconds. One that moves sooner scrolls. */
+  delayTouchStart?: number;
+  /** The directions in which a drag may start, in degrees: 90 is up, 180 right, 270 down, 360 left. */
+  dragAngleRanges?: { start?: number; end?: number }[];
+};
+
+type Connected = { node: Element };
+
+/** By the ids that the drag-and-drop library gave them. */
+export type TouchConnections = {
+  manager: DragDropManager;
+  sources: Map<string, Connected & TouchSourceOptions>;
+  targets: Map<string, Connected>;
+};
+
+/** In pixels: neither a finger nor a pen rests quite still. */
+const MOVEMENT_THRESHOLD = 10;
+
+const toPoint = ({ clientX, clientY }: Touch): Point => ({ x: clientX, y: clientY });
+
+/** The outermost first, as the library expects them. */
+const findAround = <Entry extends Connected>(connected: Map<string, Entry>, inner: Node | null) =>
+  [...connected]
+    .filter(([, { node }]) => node.contains(inner))
+    .sort(([, a], [, b]) => Number(b.node.contains(a.node)) - Number(a.node.contains(b.node)));
+
+/** What a finger that has not begun to drag means by having moved. */
+export function judgeMovement(options: TouchSourceOptions, { x, y }: Point, elapsedMs: number) {
+  const { delayTouchStart = 0, dragAngleRanges } = options;
+  if (Math.hypot(x, y) < MOVEMENT_THRESHOLD) return 'rest';
+  if (elapsedMs < delayTouchStart) return 'scroll';
+
+  const angle = (Math.atan2(y, x) * 180) / Math.PI + 180;
+  const isAllowed = dragAngleRanges?.some(({ start = 0, end = 360 }) => angle >= start && angle <= end) ?? true;
+  return isAllowed ? 'drag' : 'scroll';
+}
+
+/** Follows one touch, from its start to a drop, a scroll or a tap. */
+function followTouch({ manager, sources, targets }: TouchConnections, start: TouchEvent, signal: AbortSignal) {
+  const [touch] = start.changedTouches;
+  const { target } = start;
+  if (!touch || !(target instanceof Element) || target.closest('[data-ignore-touch-move]')) return;
+  const [sourceId, source] = findAround(sources, target).at(-1) ?? [];
+  if (!sourceId || !source) return;
+
+  const [actions, monitor] = [manager.getActions(), manager.getMonitor()];
+  const origin = toPoint(touch);
+  const sourceOffset = source.node.getBoundingClientRect();
+  const listeners = new AbortController();
+  let isDragging = false;
+
+  const findOwnTouch = ({ changedTouches }: TouchEvent) =>
+    [...changedTouches].find(({ identifier }) => identifier === touch.identifier);
+
+  function end({ shouldDrop }: { shouldDrop: boolean }) {
+    listeners.abort();
+    if (!isDragging || !monitor.isDragging()) return;
+    if (shouldDrop) actions.drop();
+    actions.endDrag();
+  }
+
+  const beginDrag = () => {
+    if (monitor.isDragging() || !sources.has(sourceId)) return false;
+    const getSourceClientOffset = () => ({ x: sourceOffset.x, y: sourceOffset.y });
+    actions.beginDrag([sourceId], { clientOffset: origin, getSourceClientOffset });
+    return monitor.isDragging();
+  };
+
+  const handleMove = (event: TouchEvent) => {
+    const moved = findOwnTouch(event);
+    if (!moved) return;
+    const point = toPoint(moved);
+
+    if (!isDragging) {
+      const movement = { x: point.x - origin.x, y: point.y - origin.y };
+      const intent = judgeMovement(source, movement, event.timeStamp - start.timeStamp);
+      if (intent === 'rest') return;
+      isDragging = intent === 'drag' && event.touches.length === 1 && event.cancelable && beginDrag();
+      if (!isDragging) return end({ shouldDrop: false });
+    }
+
+    event.preventDefault();
+    const targetIds = findAround(targets, document.elementFromPoint(point.x, point.y)).map(([id]) => id);
+    actions.hover(targetIds, { clientOffset: point });
+  };
+
+  function handleEnd(event: TouchEvent) {
+    if (findOwnTouch(event)) end({ shouldDrop: event.type === 'touchend' });
+  }
+
+  function handleContextMenu(event: Event) {
+    if (isPlatformDesktopAppMode(platformSingleton)) end({ shouldDrop: true });
+    else if (isDragging) event.preventDefault();
+  }
+
+  // On the touched node itself, which goes on getting the events when it is taken off the page.
+  const options = { passive: false, signal: AbortSignal.any([signal, listeners.signal]) };
+  const touched = target as HTMLElement;
+  touched.addEventListener('touchmove', handleMove, options);
+  touched.addEventListener('touchend', handleEnd, options);
+  touched.addEventListener('touchcancel', handleEnd, options);
+  window.addEventListener('contextmenu', handleContextMenu, options);
+  // Some browsers start a drag of their own on a long press.
+  window.addEventListener('dragstart', (event) => event.preventDefault(), { ...options, capture: true });
+}
+
+/** Turns touches on the drag sources into drags, until the signal aborts. */
+export function listenForTouchDrags(connections: TouchConnections, signal: AbortSignal) {
+  const handleStart = (event: TouchEvent) => {
+    if (event.touches.length === 1) followTouch(connections, event, signal);
+  };
+  // Not passive, or the browser would scroll without asking.
+  window.addEventListener('touchstart', handleStart, { capture: true, passive: false, signal });
+}
