@@ -1,6 +1,7 @@
 import { startService } from '#server/service.ts';
 import { readSettings } from '#server/settings.ts';
 import { buildPageIfChanged } from './lib/buildPage.ts';
+import { startShell } from './lib/startShell.ts';
 
 const settings = readSettings(process.env);
 await buildPageIfChanged(settings.pageDir);
@@ -9,5 +10,20 @@ const service = await startService(settings).catch((error: Error) => {
   console.error(error.message);
   process.exit(1);
 });
-for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => service.close().then(() => process.exit(0)));
-console.log(`Quorvine is ready at ${service.origin}`);
+const shell = process.argv.includes('--web') ? undefined : startShell(service.origin, settings);
+
+let isEnding = false;
+
+/** The window goes first, so that its last edits still find the service. */
+async function end(status: number) {
+  if (isEnding) return;
+  isEnding = true;
+  await shell?.quit();
+  await service.close();
+  process.exit(status);
+}
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => end(0));
+
+if (await shell?.hasOpenedWindow) void shell?.ended.then(end);
+else if (shell && !isEnding) console.log(`No window was opened. Use Quorvine in a browser instead: ${service.origin}`);
+if (!isEnding) console.log(`Quorvine is ready at ${service.origin}`);

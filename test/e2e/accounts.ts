@@ -33,5 +33,5 @@ export async function submitRegistration(page: Page, { givenName, familyName, em
 export async function submitLogin(page: Page, { email, password }: Credentials) {
   await page.getByLabel('Email address').fill(email);
   await page.getByLabel('Password', { exact: true }).fill(password);
-  await page.getByRole('button', { name: 'Log in' }).click();
+  await page.getByRole('button', { name: 'Log in', exact: true }).click();
 }

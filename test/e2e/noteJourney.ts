@@ -39,8 +39,12 @@ export async function registerAndArrive(page: Page, registration: RegisterReques
 }
 
 export async function signOutAndIn(page: Page, { email, password }: RegisterRequest) {
-  await page.getByRole('button', { name: 'Settings' }).click();
-  await page.getByRole('button', { name: 'Log out' }).click();
+  const logOut = page.getByRole('button', { name: 'Log out' });
+  // The arrival of another device on the board closes every popup.
+  await expect(async () => {
+    if (!(await logOut.isVisible())) await page.getByRole('button', { name: 'Settings' }).click();
+    await logOut.click({ timeout: 5000 });
+  }).toPass();
   await expect(page.getByRole('heading', { name: 'Log in to Quorvine' })).toBeVisible();
 
   await submitLogin(page, { email, password: `not ${password}` });
@@ -50,7 +54,7 @@ export async function signOutAndIn(page: Page, { email, password }: RegisterRequ
   await waitForBoard(page);
 }
 
-async function dropNewNote(page: Page, point: ScreenPoint) {
+export async function dropNewNote(page: Page, point: ScreenPoint) {
   await drag(page, page.locator('#element-tool-card'), point);
   await expect(getEditor(page)).toBeFocused();
   const isUnderPointer = ({ x, y }: ScreenPoint) =>

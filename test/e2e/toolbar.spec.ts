@@ -74,6 +74,8 @@ test('a note dropped on the trash leaves the board, and undo brings it back', as
 
   await startDrag(page, getNotes(page));
   await moveDrag(page, page.locator('.TrashTool'));
+  // Of several moves within a frame only the first is taken as hovering. A real pointer goes on reporting.
+  await moveDrag(page, page.locator('.TrashTool'));
   await expect(page.locator('.TrashTool .Tool')).toContainClass('open');
   await drop(page);
   await expect(getNotes(page)).toHaveCount(0);

@@ -1,31 +1,5 @@
-import { test as base, expect, type Page } from '@playwright/test';
-import { readSettings } from '#server/settings.ts';
-import { startTestService } from '#server/testing/testService.ts';
-
-async function createScene() {
-  const service = await startTestService({ pageDir: readSettings(process.env).pageDir });
-  const owner = await service.signUp();
-  const boardId = service.seed.add('BOARD', owner.homeId, { content: { title: 'Courtyard garden' } });
-  const text = { type: 'doc', content: [{ type: 'paragraph', content: [{ type: 'text', text: 'One tree' }] }] };
-  service.seed.add('CARD', boardId, {
-    location: { parentId: boardId, section: 'CANVAS', position: { x: 4, y: 4, score: 0 } },
-    content: { textContent: text },
-  });
-  return { ...service, owner, boardId };
-}
-
-const test = base.extend<{ scene: Awaited<ReturnType<typeof createScene>> }>({
-  // biome-ignore lint/correctness/noEmptyPattern: Playwright reads a fixture's needs from this pattern
-  scene: async ({}, use) => {
-    const scene = await createScene();
-    await use(scene);
-    await scene.close();
-  },
-  baseURL: ({ scene }, use) => use(scene.origin),
-});
-
-const storeToken = (page: Page, token: string) =>
-  page.addInitScript((value) => localStorage.setItem('token', value), token);
+import { expect } from '@playwright/test';
+import { storeToken, test } from './scene.ts';
 
 test('asks for the board without waiting for the user, and shows it without the socket', async ({ page, scene }) => {
   await storeToken(page, scene.owner.token);
@@ -88,6 +62,7 @@ test('lets a guest read a board by its link, and asks for a sign-in without it',
   await expect(page.locator('.Main.not-editable').getByText('One tree')).toBeVisible();
   await expect(page).toHaveURL(`/${scene.boardId}/courtyard-garden?p=${link.id}`);
   await expect(page.getByRole('button', { name: 'Settings' })).toBeHidden();
+  await expect(page.getByText('Made with').getByRole('link')).toHaveAttribute('href', /\/site$/);
 
   await page.goto(`/${scene.boardId}`);
   await expect(page).toHaveURL(`/login?from=%2F${scene.boardId}`);
@@ -105,3 +80,39 @@ for (const [name, route] of [
     await expect(page.getByText('The application failed to load.')).toBeVisible();
   });
 }
+
+test('greets a visitor once, and never the owner', async ({ page, scene }) => {
+  const content = { title: 'Courtyard garden', showWelcomeMessage: true, welcomeMessage: 'Mind the wet paint' };
+  scene.seed.change(scene.boardId, { content });
+  const address = `/${scene.boardId}?p=${scene.seed.publish(scene.boardId).id}`;
+  await page.goto(address);
+
+  await expect(page.getByRole('dialog')).toContainText('Mind the wet paint');
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await page.reload();
+  await page.getByText('One tree').hover();
+  await expect(page.getByRole('dialog')).toBeHidden();
+
+  await page.evaluate(() => localStorage.clear());
+  await storeToken(page, scene.owner.token);
+  await page.goto(address);
+  await page.getByText('One tree').click();
+  await expect(page.getByRole('dialog')).toBeHidden();
+});
+
+test("paints the page in the board's colour, and gives it back on leaving", async ({ page, scene }) => {
+  scene.seed.change(scene.boardId, { content: { background: { color: '#24423a', showGrid: false } } });
+  await storeToken(page, scene.owner.token);
+  await page.goto(`/${scene.boardId}`);
+
+  await expect(page.locator('.custom-bg-dark #canvas-viewport')).toHaveCSS('background-color', 'rgb(36, 66, 58)');
+  await expect(page.locator('.CanvasGrid')).toHaveCount(0);
+
+  await page.getByRole('link', { name: 'Home' }).click();
+  await expect(page.locator('.CanvasGrid')).toBeVisible();
+  await expect(page.locator('body:not(.custom-bg-dark) #canvas-viewport')).not.toHaveCSS(
+    'background-color',
+    'rgb(36, 66, 58)',
+  );
+});

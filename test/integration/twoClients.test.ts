@@ -3,6 +3,9 @@ import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { expect, it, onTestFinished, vi } from 'vitest';
 import type { QVElement } from '#common/elements/elementModel.ts';
+import { isElementInList } from '#common/elements/utils/elementLocationUtils.ts';
+import { getScore } from '#common/elements/utils/elementPropertyUtils.ts';
+import { sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
 import { callApi, signUp } from '#server/testing/apiClient.ts';
 import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { type NodeClient, startNodeClient } from '../support/nodeClient.ts';
@@ -149,4 +152,22 @@ it('sends at the next start what a client made offline before it crashed', async
 
   await expectAgreement(await laptop.launch(), desktop.client);
   expect(getTitles(id).slice(1)).toEqual(['Written offline']);
+});
+
+it('keeps the order of 70 insertions at one place of a list, for a second client and after a reload', async () => {
+  const { laptop, desktop, expectAgreement } = await startDrill();
+  // Not behind the first note: next to its score of 0 a gap can be halved a thousand times.
+  const place = 2;
+  const order = await laptop.client.run('insertNotes', 0, 3);
+  for (let insertion = 0; insertion < 70; insertion++) {
+    order.splice(place, 0, ...(await laptop.client.run('insertNotes', place, insertion % 4 === 0 ? 5 : 1)));
+  }
+  await expectAgreement(laptop.client, desktop.client);
+  expect(await countRelayed(desktop.client, 'ELEMENTS_RESET_SCORES')).toBeGreaterThan(0);
+
+  for (const client of [laptop.client, desktop.client, await desktop.launch()]) {
+    const list = (await client.run('getRecords')).filter(isElementInList).sort(sortByScoreProperty);
+    expect(list.map(({ _id }) => _id)).toEqual(order);
+    expect(new Set(list.map(getScore)).size).toBe(order.length);
+  }
 });

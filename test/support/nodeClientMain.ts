@@ -1,7 +1,8 @@
 import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { setCurrentUserToken } from '#client/auth/authService.ts';
 import { currentBoardIdSet } from '#client/currentBoard/currentBoardIdActions.ts';
-import { createNewElement } from '#client/element/actions/elementCreateActions.ts';
+import { createElements, createNewElement } from '#client/element/actions/elementCreateActions.ts';
+import { getNewElementId } from '#client/element/actions/elementIdActions.ts';
 import { moveElements } from '#client/element/actions/elementMoveActions.ts';
 import { updateElement } from '#client/element/actions/elementUpdateActions.ts';
 import { fetchBoard } from '#client/element/board/boardService.ts';
@@ -19,6 +20,7 @@ import type { AppAction } from '#common/actions/actionTypes.ts';
 import { toPlainElement } from '#common/elements/elementRecord.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
 import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
 
 const [token = '', bufferFile = ''] = process.argv.slice(2);
@@ -55,6 +57,12 @@ const commands = {
   },
   createNote: () =>
     dispatch(createNewElement({ elementType: ElementType.CARD_TYPE, location: onCanvas(getBoardId()) })),
+  insertNotes(index: number, count: number) {
+    const location = buildListLocation({ listId: getBoardId(), index });
+    const ids = Array.from({ length: count }, () => dispatch(getNewElementId()));
+    dispatch(createElements({ elements: ids.map((id) => ({ id, elementType: ElementType.CARD_TYPE, location })) }));
+    return ids;
+  },
   rename: (id: string, title: string) => dispatch(updateElement({ id, changes: { title } })),
   move(id: string, x: number) {
     const location = { ...onCanvas(getBoardId()), position: { x, y: 0, score: 0 } };

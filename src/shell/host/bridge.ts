@@ -1,0 +1,152 @@
+// The functions of this file run in the window. They get there as source text: they see their arguments and the page's
+// globals, but no import and nothing else of this module.
+import type { WindowBounds } from './browser.ts';
+import type { BridgeScriptHost, HostWindowOptions, WindowMessageChannel } from './hostTypes.ts';
+
+export type BridgeSettings = {
+  origin: string;
+  syncPath: string;
+  bindingName: string;
+  /** The shell speaks to the bridge through events of this name, so the page has no further global. */
+  eventName: string;
+  launchArguments: string[];
+};
+
+/** Actions travel as JSON text: as program text, a key "__proto__" would change the prototype. */
+export type Delivery = { documentNumber: number; actions: string[] };
+
+export type MessageToBridge = Delivery | { isCloseVetoed: boolean };
+
+export type MessageToShell =
+  | { channel: WindowMessageChannel; payload?: unknown }
+  | { channel: 'listening'; payload: number }
+  | { channel: 'bounds'; payload: WindowBounds }
+  | { channel: 'open-link'; payload: string };
+
+type Line = { post(message: MessageToShell): void; listen(listener: (message: MessageToBridge) => void): void };
+
+/** The binding reaches every frame of the process, foreign ones too. It is taken away in all, and kept in ours alone. */
+function takeLine({ origin, bindingName, eventName }: BridgeSettings): Line | undefined {
+  const binding: (text: string) => void = Reflect.get(window, bindingName);
+  Reflect.deleteProperty(window, bindingName);
+  if (window !== window.top || location.origin !== origin) return undefined;
+  return {
+    post: (message) => binding(JSON.stringify(message)),
+    listen: (listener) => addEventListener(eventName, (event) => listener((event as CustomEvent).detail)),
+  };
+}
+
+function createScriptHost({ post, listen }: Line, { syncPath, launchArguments }: BridgeSettings): BridgeScriptHost {
+  let documentNumber: number | undefined;
+  let onAction: ((action: unknown) => void) | undefined;
+
+  function reportListening() {
+    if (documentNumber && onAction) post({ channel: 'listening', payload: documentNumber });
+  }
+
+  listen((message) => {
+    if (!('actions' in message) || message.documentNumber !== documentNumber) return;
+    for (const text of message.actions) {
+      try {
+        onAction?.(JSON.parse(text));
+      } catch (error) {
+        reportError(error);
+      }
+    }
+  });
+
+  return {
+    launchArguments,
+    requestSync(channel) {
+      const request = new XMLHttpRequest();
+      request.open('POST', syncPath + channel, false);
+      request.send();
+      if (request.status !== 200) throw new Error(`The shell answered "${channel}" with status ${request.status}`);
+      const answer = JSON.parse(request.responseText);
+      if (answer.documentNumber) {
+        documentNumber = answer.documentNumber;
+        reportListening();
+      }
+      return answer.value;
+    },
+    send: (channel, payload) => post({ channel, payload }),
+    onRemoteAction(listener) {
+      onAction = listener;
+      reportListening();
+    },
+    expose: (name, value) => void Object.defineProperty(window, name, { value }),
+  };
+}
+
+/** The shell answers a veto by asking its own question. A reload raises the same event, but is no closing. */
+function vetoClosing({ listen }: Line) {
+  let isVetoed = false;
+  let isReloading = false;
+
+  listen((message) => {
+    if ('isCloseVetoed' in message) isVetoed = message.isCloseVetoed;
+  });
+  navigation.addEventListener('navigate', ({ destination }) => {
+    isReloading = !destination.sameDocument && new URL(destination.url).origin === location.origin;
+  });
+  // The browser's own reload would come without a "navigate" event.
+  addEventListener('keydown', (event) => {
+    const isReloadKey = event.key === 'F5' || ((event.ctrlKey || event.metaKey) && event.key.toLowerCase() === 'r');
+    if (!isReloadKey || event.defaultPrevented) return;
+    event.preventDefault();
+    location.reload();
+  });
+  addEventListener('beforeunload', (event) => {
+    if (isVetoed && !isReloading) event.preventDefault();
+  });
+}
+
+/** The window never leaves its origin and opens no other: what lies elsewhere is for the system's browser. */
+function divertLinks({ post }: Line) {
+  const isOwn = (url: string) => new URL(url).origin === location.origin;
+
+  function follow(url: string) {
+    if (isOwn(url)) location.assign(url);
+    else post({ channel: 'open-link', payload: url });
+  }
+
+  function handleClick(event: MouseEvent) {
+    const link = event.target instanceof Element && event.target.closest('a[href]:not([download])');
+    if (!(link instanceof HTMLAnchorElement) || event.defaultPrevented || event.button > 1) return;
+    const wantsWindow =
+      link.target === '_blank' || event.button === 1 || event.ctrlKey || event.metaKey || event.shiftKey;
+    if (!wantsWindow || link.isContentEditable) return;
+    event.preventDefault();
+    follow(link.href);
+  }
+
+  addEventListener('click', handleClick);
+  addEventListener('auxclick', handleClick);
+  window.open = (url) => {
+    if (url) follow(new URL(url, location.href).href);
+    return null;
+  };
+  navigation.addEventListener('navigate', (event) => {
+    if (isOwn(event.destination.url) || event.downloadRequest !== null) return;
+    event.preventDefault();
+    follow(event.destination.url);
+  });
+}
+
+/** No event tells that a window was moved, so the bounds are read when it is left. */
+function reportBounds({ post }: Line) {
+  addEventListener('beforeunload', () => {
+    if (matchMedia('(display-mode: fullscreen)').matches) return;
+    post({ channel: 'bounds', payload: { x: screenX, y: screenY, width: outerWidth, height: outerHeight } });
+  });
+}
+
+/** The one function here that runs in the shell: it puts the others together. */
+export const buildBridgeSource = (settings: BridgeSettings, bridgeScript: HostWindowOptions['bridgeScript']) => `{
+  const settings = ${JSON.stringify(settings)};
+  const line = (${takeLine})(settings);
+  if (line) {
+    for (const install of [${[vetoClosing, divertLinks, reportBounds]}]) install(line);
+    (${bridgeScript})((${createScriptHost})(line, settings));
+  }
+}`;

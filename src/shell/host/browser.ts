@@ -1,0 +1,81 @@
+import { spawn } from 'node:child_process';
+import type { Readable, Writable } from 'node:stream';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { APP_NAME } from '#common/config/clientConfig.ts';
+import { connectPipe, ignoreFailure } from './pipe.ts';
+import { getTestFlags } from './testing.ts';
+import { finishesWithin } from './waiting.ts';
+
+export type WindowBounds = { x?: number; y?: number; width: number; height: number };
+
+type BrowserOptions = { program: string; profileDir: string; url: string; bounds: WindowBounds };
+
+const ANSWER_TIMEOUT = 30_000;
+const CLOSE_TIMEOUT = 5000;
+const START_ATTEMPTS = 5;
+const RETRY_DELAY = 400;
+
+const listFlags = ({ profileDir, url, bounds }: BrowserOptions) => [
+  '--remote-debugging-pipe',
+  `--user-data-dir=${profileDir}`,
+  `--app=${url}`,
+  `--class=${APP_NAME}`,
+  `--window-size=${bounds.width},${bounds.height}`,
+  ...(bounds.x === undefined ? [] : [`--window-position=${bounds.x},${bounds.y}`]),
+  '--no-first-run',
+  '--no-default-browser-check',
+  '--disable-background-networking',
+  '--disable-component-update',
+  '--disable-sync',
+  '--disable-quic',
+  ...getTestFlags(process.env),
+];
+
+function spawnBrowser(options: BrowserOptions) {
+  // Detached, or Ctrl+C in a terminal would end it before the page has saved. It still ends when the pipe closes.
+  const child = spawn(options.program, listFlags(options), {
+    detached: true,
+    stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
+  });
+  const pipe = connectPipe(child.stdio[3] as Writable, child.stdio[4] as Readable);
+
+  let lastComplaint = '';
+  child.stderr?.on('data', (text) => {
+    lastComplaint = String(text).trim();
+  });
+  const ended = new Promise<{ status: number | null; complaint: string }>((resolve) => {
+    child.once('exit', (status) => resolve({ status, complaint: lastComplaint }));
+    child.once('error', (error) => resolve({ status: null, complaint: error.message }));
+  });
+
+  /** Asks first: a killed browser loses the last seconds of local storage. */
+  async function close() {
+    pipe.send('Browser.close').catch(ignoreFailure);
+    if (!(await finishesWithin(CLOSE_TIMEOUT, ended))) child.kill('SIGKILL');
+  }
+
+  return { pipe, ended, close };
+}
+
+export type Browser = ReturnType<typeof spawnBrowser>;
+
+/** Starts the browser with its one application window. Rejects with a sentence for the user. */
+export async function launchBrowser(options: BrowserOptions): Promise<Browser> {
+  for (let attempt = 1; attempt <= START_ATTEMPTS; attempt += 1) {
+    const browser = spawnBrowser(options);
+    const outcome = await finishesWithin(ANSWER_TIMEOUT, browser.pipe.send('Browser.getVersion')).then(
+      (isInTime) => (isInTime ? 'answered' : 'silent'),
+      () => 'ended',
+    );
+    if (outcome === 'answered') return browser;
+    if (outcome === 'silent') {
+      await browser.close();
+      throw new Error(`${options.program} does not answer. A policy of this computer may forbid remote debugging.`);
+    }
+    const { status, complaint } = await browser.ended;
+    if (status !== 0) throw new Error(`${options.program} could not be started. ${complaint}`);
+    // Status 0: it has handed over to a browser that still holds the profile, usually that of the last run.
+    await sleep(RETRY_DELAY);
+  }
+  throw new Error(`Another browser is using the profile ${options.profileDir}: close its windows.`);
+}

@@ -1,0 +1,96 @@
+import { randomBytes, timingSafeEqual } from 'node:crypto';
+import { readFile } from 'node:fs/promises';
+import type { IncomingMessage, OutgoingHttpHeaders } from 'node:http';
+import { extname, join } from 'node:path';
+import type { HostSettings } from './hostTypes.ts';
+import { claimPort } from './instance.ts';
+
+export const SYNC_PATH = '/host/sync/';
+
+// A name of its own: under 127.0.0.1 the pages of all other local servers would count as the same site.
+const HOST_NAME = 'quorvine.localhost';
+const COOKIE_NAME = 'shell';
+
+const CONTENT_TYPES: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript',
+  '.css': 'text/css',
+  '.json': 'application/json',
+  '.svg': 'image/svg+xml',
+  '.png': 'image/png',
+  '.woff': 'font/woff',
+  '.woff2': 'font/woff2',
+};
+
+type Answer = { status: number; headers?: OutgoingHttpHeaders; body?: string | Buffer };
+
+type PageServerOptions = {
+  settings: HostSettings;
+  pageDir: string;
+  /** Gives JSON text, or nothing for an unknown channel. */
+  answerSync(channel: string): Promise<string | undefined>;
+  onError(error: unknown): void;
+};
+
+async function answerWithFile(file: string, headers: OutgoingHttpHeaders): Promise<Answer> {
+  const body = await readFile(file).catch(() => undefined);
+  if (!body) return { status: 404 };
+  const type = CONTENT_TYPES[extname(file)] ?? 'application/octet-stream';
+  return { status: 200, headers: { 'Content-Type': type, ...headers }, body };
+}
+
+function hasCookie({ headers }: IncomingMessage, cookie: string) {
+  const expected = Buffer.from(cookie);
+  const sent = (headers.cookie ?? '').split('; ').map((text) => Buffer.from(text));
+  return sent.some((bytes) => bytes.length === expected.length && timingSafeEqual(bytes, expected));
+}
+
+/** The window's own origin. All but the bare page needs the cookie, which reaches the browser through the pipe alone. */
+export async function startPageServer({ settings, pageDir, answerSync, onError }: PageServerOptions) {
+  const secret = randomBytes(32).toString('hex');
+  const pageRelease = Promise.withResolvers<void>();
+
+  async function answer(request: IncomingMessage): Promise<Answer> {
+    const { headers, method, url = '/', socket } = request;
+    if (headers.host !== `${HOST_NAME}:${socket.localPort}`) return { status: 403 };
+
+    // Parsing resolves every "..", and the path is never decoded.
+    const { pathname } = new URL(`http://${HOST_NAME}${url}`);
+    if (pathname === '/') {
+      await pageRelease.promise;
+      return answerWithFile(join(pageDir, 'index.html'), { 'Cache-Control': 'no-store', 'X-Frame-Options': 'DENY' });
+    }
+
+    const isFromOwnPage = headers['sec-fetch-site'] === 'same-origin' && hasCookie(request, `${COOKIE_NAME}=${secret}`);
+    if (!isFromOwnPage) return { status: 403 };
+
+    if (method === 'POST' && pathname.startsWith(SYNC_PATH)) {
+      const body = await answerSync(pathname.slice(SYNC_PATH.length));
+      return body ? { status: 200, headers: { 'Content-Type': 'application/json' }, body } : { status: 404 };
+    }
+    // The window keeps its route in the fragment, so a link with the web page's form of it would find no file.
+    if (headers['sec-fetch-mode'] === 'navigate') return { status: 302, headers: { Location: `/#${url}` } };
+
+    const hasHashedName = pathname.startsWith('/assets/');
+    const caching = hasHashedName ? 'max-age=31536000, immutable' : 'no-cache';
+    return answerWithFile(join(pageDir, pathname), { 'Cache-Control': caching });
+  }
+
+  const port = await claimPort(settings, async (request, response) => {
+    const { status, headers, body } = await answer(request).catch((error): Answer => {
+      onError(error);
+      return { status: 500 };
+    });
+    response.writeHead(status, { 'X-Content-Type-Options': 'nosniff', ...headers }).end(body);
+  });
+  const origin = `http://${HOST_NAME}:${port}`;
+
+  return {
+    origin,
+    cookie: { name: COOKIE_NAME, value: secret, url: origin, httpOnly: true, sameSite: 'Strict' },
+    /** The page is held back until its bridge is in place: the browser cannot be made to wait with its first one. */
+    releasePage: () => pageRelease.resolve(),
+  };
+}
+
+export type PageServer = Awaited<ReturnType<typeof startPageServer>>;

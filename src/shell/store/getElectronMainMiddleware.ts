@@ -1,0 +1,14 @@
+import type { AppMiddleware } from '#client/store/storeTypes.ts';
+import { createThunkMiddleware } from '#client/store/thunkMiddleware.ts';
+import type { SocketManager } from '#client/utils/socket/SocketManager.ts';
+import { createSocketMiddleware } from '#client/utils/socket/socketMiddleware.ts';
+import { remoteStoreMainMiddleware } from '../bridge/remoteStoreMainMiddleware.ts';
+import type { Host } from '../host/hostTypes.ts';
+
+type MiddlewareOptions = { socketManager: SocketManager; host: Host };
+
+export const getElectronMainMiddleware = ({ socketManager, host }: MiddlewareOptions): AppMiddleware[] => [
+  createThunkMiddleware(),
+  createSocketMiddleware(socketManager),
+  remoteStoreMainMiddleware(host.messages),
+];

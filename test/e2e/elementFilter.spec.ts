@@ -1,0 +1,34 @@
+import { expect } from '@playwright/test';
+import { addNote, getNote, getSelectedNotes, storeToken, test } from './scene.ts';
+
+test('marks a phrase and dims the other notes, until a note is edited', async ({ page, scene }) => {
+  const hitId = addNote(scene, 'The Café terrace', 50, 4);
+  await storeToken(page, scene.owner.token);
+  await page.goto(`/${scene.boardId}?filter_query=cafe%20terrace&filter_ids=${hitId}&filter_context=search`);
+  const getElement = (text: string) => page.locator('.Element', { hasText: text });
+
+  await expect(page.locator('.SearchHighlightSpan')).toHaveText('Café terrace');
+  await expect(getElement('One tree')).toHaveCSS('opacity', '0.4');
+  await expect(getElement('terrace')).toHaveCSS('opacity', '1');
+  await expect(getSelectedNotes(page)).toHaveText('The Café terrace');
+
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL(`/${scene.boardId}/courtyard-garden`);
+  await expect(getElement('One tree')).toHaveCSS('opacity', '1');
+  await page.keyboard.type(' at noon');
+  await expect(getSelectedNotes(page)).toHaveText('The Café terrace at noon');
+});
+
+test('scrolls to a note that is not in the page yet, and lets go of it at the next click', async ({ page, scene }) => {
+  const farId = addNote(scene, 'Far away', 400, 500);
+  addNote(scene, 'Next door', 400, 490);
+  await storeToken(page, scene.owner.token);
+  await page.goto(`/${scene.boardId}?filter_ids=${farId}`);
+
+  await expect(getSelectedNotes(page)).toHaveText('Far away');
+  await expect(getSelectedNotes(page)).toBeInViewport({ ratio: 1 });
+
+  await getNote(page, 'Next door').click();
+  await expect(page).toHaveURL(`/${scene.boardId}/courtyard-garden`);
+  await expect(getSelectedNotes(page)).toHaveText('Next door');
+});

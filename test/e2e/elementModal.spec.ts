@@ -1,0 +1,60 @@
+import { expect } from '@playwright/test';
+import { addNote, getNote, getSelectedNotes, storeToken, test } from './scene.ts';
+
+test("opens an element's address over its own board, whose keys rest until the modal is closed", async ({
+  page,
+  scene,
+}) => {
+  const noteId = addNote(scene, 'Bench', 50, 10);
+  await storeToken(page, scene.owner.token);
+  await page.goto(`/element/${noteId}`);
+
+  await expect(page.getByRole('alertdialog')).toContainText('This element cannot be displayed in full screen');
+  await expect(getSelectedNotes(page)).toHaveText('Bench');
+  await page.keyboard.press('Delete');
+  await page.keyboard.press('Escape');
+
+  await expect(page).toHaveURL(`/${scene.boardId}/courtyard-garden`);
+  await expect(getNote(page, 'Bench')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByRole('alertdialog')).toBeVisible();
+});
+
+test('says that an element is gone, and leads home', async ({ page, scene }) => {
+  await storeToken(page, scene.owner.token);
+  await page.goto('/element/1aaaaaaaaaaaaa');
+
+  await expect(page.getByRole('alertdialog')).toContainText('This element could not be found');
+  await page.getByRole('button', { name: 'Close' }).click();
+  await expect(page).toHaveURL(new RegExp(`/${scene.owner.homeId}`));
+});
+
+test('refuses a stranger by name', async ({ page, scene }) => {
+  const stranger = await scene.signUp();
+  await storeToken(page, stranger.token);
+  await page.goto(`/element/${addNote(scene, 'Bench', 50, 10)}`);
+
+  await expect(page.getByRole('alertdialog')).toContainText("You don't have permission to view this element");
+  await expect(page.getByRole('alertdialog')).toContainText(stranger.email);
+  await page.getByText('Log in as someone else').click();
+  await expect(page).toHaveURL(/\/login/);
+});
+
+test('lets a guest in by a link, and offers a sign-in without one', async ({ page, scene }) => {
+  const noteId = addNote(scene, 'Bench', 50, 10);
+  await page.goto(`/element/${noteId}?p=${scene.seed.publish(scene.boardId).id}`);
+  await expect(page.getByRole('alertdialog')).toContainText('This element cannot be displayed in full screen');
+  await expect(getNote(page, 'Bench')).toBeVisible();
+
+  await page.goto(`/element/${noteId}`);
+  await page.getByRole('alertdialog').getByText('Log in', { exact: true }).click();
+  await expect(page).toHaveURL(/\/login/);
+});
+
+test('shows a preview without the workspace', async ({ page, scene }) => {
+  await storeToken(page, scene.owner.token);
+  await page.goto(`/preview/element/${addNote(scene, 'Bench', 50, 10)}`);
+
+  await expect(page.locator('.ElementModalPreview .NoModalComponentElementModal')).toBeVisible();
+  await expect(page.locator('.Workspace')).toHaveCount(0);
+});

@@ -1,0 +1,250 @@
+import { appendFile, cp, readFile, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import type { Page } from '@playwright/test';
+import { range } from 'es-toolkit';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { ELEMENT_DELETE, ELEMENT_MOVE_MULTI, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { readSettings } from '#server/settings.ts';
+import { signUp } from '#server/testing/apiClient.ts';
+import { startTestService, type TestService } from '#server/testing/testService.ts';
+import { connectSocket } from '#server/testing/testSocket.ts';
+import { seedNotes } from '../support/seedNotes.ts';
+import { enter, waitForBoard } from './accounts.ts';
+import { expect, test as withProcess } from './fixtures.ts';
+
+type Snapshot = { timestamp: number; storedElementIds: string[]; state: { asyncResources: object } };
+
+const { pageDir } = readSettings(process.env);
+
+const test = withProcess.extend<{ local: TestService }>({
+  // biome-ignore lint/correctness/noEmptyPattern: Playwright reads a fixture's needs from this pattern
+  local: async ({}, use) => {
+    const service = await startTestService({ pageDir });
+    await use(service);
+    await service.close();
+  },
+  // biome-ignore lint/correctness/noEmptyPattern: as above
+  baseURL: ({}, use) => use(undefined),
+});
+
+const SNAPSHOTS = { database: 'keyval-store', store: 'keyval' };
+const ELEMENTS = { database: 'qv-objects-idb', store: 'elements' };
+
+const callStore = (page: Page, place: typeof ELEMENTS, method: 'getAll' | 'put' | 'delete', ...args: unknown[]) =>
+  page.evaluate(
+    async ({ database, store, method, args }) => {
+      const resultOf = <Result>(request: IDBRequest<Result>) =>
+        new Promise<Result>((resolve) => request.addEventListener('success', () => resolve(request.result)));
+      const connection = await resultOf(indexedDB.open(database));
+      const records = connection.transaction(store, 'readwrite').objectStore(store);
+      const result = await resultOf(Reflect.apply(records[method], records, args));
+      connection.close();
+      return result;
+    },
+    { ...place, method, args },
+  );
+
+const readSnapshot = async (page: Page) => ((await callStore(page, SNAPSHOTS, 'getAll')) as Snapshot[])[0];
+const writeSnapshot = (page: Page, entry: unknown) => callStore(page, SNAPSHOTS, 'put', entry, 'cachedState');
+
+const waitForServiceWorker = (page: Page) => page.waitForFunction(() => navigator.serviceWorker.controller);
+
+async function waitUntilCached(page: Page) {
+  await waitForServiceWorker(page);
+  await expect.poll(() => readSnapshot(page)).toBeDefined();
+}
+
+/** To a document of the same origin in which the application does not run. */
+const leave = (page: Page, origin: string) => page.goto(`${origin}/site/terms`);
+
+/** Keeps the service's answers from the page until the returned function is called. */
+async function holdAnswers(page: Page) {
+  const { promise, resolve } = Promise.withResolvers<void>();
+  await page.context().route('**/api/**', (route) => promise.then(() => route.continue()));
+  return resolve;
+}
+
+const getNote = (page: Page, text: string) => page.locator('.CanvasElement', { hasText: text });
+
+const addNote = (service: TestService, boardId: string, text: string, y = 5) =>
+  service.seed.add('CARD', boardId, {
+    location: onCanvas(boardId, 5, y),
+    content: { textContent: convertSimpleStringToTiptapContent(text) },
+  });
+
+test('a board opens from the snapshot, and then catches up with the service', async ({ page, local }) => {
+  const account = await local.signUp();
+  const { homeId } = account;
+  const otherBoardId = local.seed.add('BOARD', homeId, { location: onCanvas(homeId, 90, 5) });
+  const texts = ['Old text', 'Moves', 'Leaves', 'Deleted'];
+  const [changed, moved, leaves, deleted] = texts.map((text, row) => addNote(local, homeId, text, 5 + row * 10));
+  await enter(page, local.origin, account);
+  await waitUntilCached(page);
+  await leave(page, local.origin);
+
+  const { socket, send } = await connectSocket(local.origin, account);
+  const textContent = convertSimpleStringToTiptapContent('New text');
+  await send({ type: ELEMENT_UPDATE, updates: [{ id: changed, changes: { textContent } }] });
+  await send({ type: ELEMENT_MOVE_MULTI, moves: [{ id: moved, location: onCanvas(homeId, 50, 15) }] });
+  await send({ type: ELEMENT_MOVE_MULTI, moves: [{ id: leaves, location: onCanvas(otherBoardId, 5, 5) }] });
+  await send({ type: ELEMENT_DELETE, id: deleted });
+  socket.close();
+  addNote(local, homeId, 'Added', 50);
+
+  const release = await holdAnswers(page);
+  await page.goto(local.origin);
+  for (const text of texts) await expect(getNote(page, text)).toBeVisible();
+  const before = await getNote(page, 'Moves').boundingBox();
+
+  release();
+  for (const text of ['New text', 'Added']) await expect(getNote(page, text)).toBeVisible();
+  for (const text of ['Old text', 'Leaves', 'Deleted']) await expect(getNote(page, text)).toHaveCount(0);
+  expect((await getNote(page, 'Moves').boundingBox())?.x).toBeGreaterThan((before?.x ?? 0) + 300);
+
+  const readStored = async () => JSON.stringify(await callStore(page, ELEMENTS, 'getAll'));
+  await expect.poll(readStored).toContain('New text');
+  expect(await readStored()).not.toContain('Deleted');
+});
+
+type Scene = { page: Page; local: TestService; snapshot: Snapshot; noteId: string };
+
+const UNUSABLE_CACHES: Record<string, (scene: Scene) => Promise<unknown>> = {
+  'that is no record': ({ page }) => writeSnapshot(page, 'garbage'),
+  'with a damaged slice': ({ page, snapshot }) =>
+    writeSnapshot(page, { ...snapshot, state: { ...snapshot.state, asyncResources: { boards: { a: null } } } }),
+  'that lacks an element': ({ page, noteId }) => callStore(page, ELEMENTS, 'delete', noteId),
+  'of another build': ({ page, snapshot }) => writeSnapshot(page, { ...snapshot, version: '0.0.1' }),
+  'older than twelve hours': ({ page, snapshot }) =>
+    writeSnapshot(page, { ...snapshot, timestamp: Date.now() - 12 * 3_600_000 - 1 }),
+  'of another user': async ({ page, local }) =>
+    page.evaluate((token) => localStorage.setItem('token', token), (await local.signUp()).token),
+};
+
+for (const [name, spoil] of Object.entries(UNUSABLE_CACHES)) {
+  test(`a cache ${name} is dropped without a trace`, async ({ page, local }) => {
+    const account = await local.signUp();
+    const noteId = addNote(local, account.homeId, 'From the cache');
+    await enter(page, local.origin, account);
+    await waitUntilCached(page);
+    await leave(page, local.origin);
+    await spoil({ page, local, noteId, snapshot: (await readSnapshot(page)) as Snapshot });
+
+    const errors: unknown[] = [];
+    page.on('pageerror', (error) => errors.push(error));
+    const release = await holdAnswers(page);
+    await page.goto(local.origin);
+    await expect(page.locator('.InitialPageLoader .PageLoaderMain')).toBeVisible();
+    expect(await readSnapshot(page)).toBeUndefined();
+
+    release();
+    await waitForBoard(page);
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+    expect(errors).toEqual([]);
+  });
+}
+
+test('the address that clears the cache starts anew from the service', async ({ page, local }) => {
+  await enter(page, local.origin, await local.signUp());
+  await waitUntilCached(page);
+
+  const release = await holdAnswers(page);
+  await page.goto(`${local.origin}/clear-cache`, { waitUntil: 'commit' });
+  await expect(page.locator('.InitialPageLoader .PageLoaderMain')).toBeVisible();
+  release();
+  await waitForBoard(page);
+});
+
+test('signing out leaves nothing of the boards', async ({ page, local }) => {
+  const account = await local.signUp();
+  addNote(local, account.homeId, 'Private');
+  await enter(page, local.origin, account);
+  await waitUntilCached(page);
+  expect(JSON.stringify(await callStore(page, ELEMENTS, 'getAll'))).toContain('Private');
+
+  await getNote(page, 'Private').click();
+  await page.keyboard.press('ArrowRight');
+  await page.getByRole('button', { name: 'Settings' }).click();
+  await page.getByText('Log out').click();
+  await expect.poll(() => callStore(page, ELEMENTS, 'getAll')).toEqual([]);
+
+  // Longer than the wait of the save that the move has asked for.
+  await page.waitForTimeout(1500);
+  expect(await readSnapshot(page)).toBeUndefined();
+  expect(await callStore(page, ELEMENTS, 'getAll')).toEqual([]);
+});
+
+test('a purged board comes back from the local database, and then catches up', async ({ page, local }) => {
+  const account = await local.signUp();
+  const { homeId } = account;
+  const [oldId = '', ...laterIds] = range(17).map(() => local.seed.add('BOARD', homeId));
+  const [noteId = ''] = range(760).map((row) => addNote(local, oldId, `Note ${row}.`, 5 + row * 10));
+  const visit = async (boardId: string) => {
+    await page.evaluate((path) => {
+      history.pushState(null, '', path);
+      dispatchEvent(new PopStateEvent('popstate'));
+    }, `/${boardId}`);
+    await waitForBoard(page);
+  };
+
+  await enter(page, local.origin, account);
+  await visit(oldId);
+  await expect(getNote(page, 'Note 0.')).toBeVisible();
+  await expect.poll(async () => (await readSnapshot(page))?.storedElementIds).toContain(noteId);
+  for (const id of laterIds) await visit(id);
+  await expect.poll(async () => (await readSnapshot(page))?.storedElementIds).not.toContain(noteId);
+
+  local.seed.change(noteId, { content: { textContent: convertSimpleStringToTiptapContent('Changed') } });
+  const release = await holdAnswers(page);
+  await visit(oldId);
+  await expect(getNote(page, 'Note 0.')).toBeVisible();
+  release();
+  await expect(getNote(page, 'Changed')).toBeVisible();
+});
+
+test('the page opens with the service away, and what is done meanwhile arrives later', async ({
+  page,
+  browser,
+  service,
+}) => {
+  const account = await signUp(service.origin);
+  await seedNotes(service.origin, account, [{ text: 'Kept', x: 5, y: 5 }]);
+  await enter(page, service.origin, account);
+  await waitUntilCached(page);
+
+  await service.stop();
+  await page.reload();
+  await getNote(page, 'Kept').click();
+  await getNote(page, 'Kept').click();
+  await expect(page.locator('.ProseMirror[contenteditable=true]')).toBeFocused();
+  await page.keyboard.type(' while away');
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+
+  await service.start();
+  const onlooker = await browser.newPage();
+  await enter(onlooker, service.origin, account);
+  await expect(getNote(onlooker, 'Kept while away')).toBeVisible({ timeout: 20_000 });
+  await expect(getNote(page, 'Kept while away')).toBeVisible();
+  await onlooker.close();
+});
+
+test('a new build takes the place of the kept one at the next load', async ({ page }, testInfo) => {
+  const ownPageDir = testInfo.outputPath('page');
+  await cp(pageDir, ownPageDir, { recursive: true });
+  const service = await startTestService({ pageDir: ownPageDir });
+  const getCacheNames = () => page.evaluate(() => caches.keys());
+  await page.goto(`${service.origin}/login`);
+  await waitForServiceWorker(page);
+
+  const workerFile = join(ownPageDir, 'service-worker.js');
+  await writeFile(workerFile, (await readFile(workerFile, 'utf8')).replace(/"id":"\w+"/, '"id":"next"'));
+  await appendFile(join(ownPageDir, 'index.html'), '<p id="next-build"></p>');
+  await page.reload();
+  await expect(page.locator('#next-build')).toBeAttached();
+  await expect.poll(getCacheNames, { timeout: 20_000 }).toEqual(['quorvine-page-next']);
+
+  await service.close();
+  await page.reload();
+  await expect(page.locator('#next-build')).toBeAttached();
+});

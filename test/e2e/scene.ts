@@ -1,0 +1,43 @@
+import { test as base, type Page } from '@playwright/test';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { readSettings } from '#server/settings.ts';
+import { startTestService } from '#server/testing/testService.ts';
+
+/** A service in this process, so that a test can put into it whatever it needs: an owner, a board and one note. */
+async function createScene() {
+  const service = await startTestService({ pageDir: readSettings(process.env).pageDir });
+  const owner = await service.signUp();
+  const boardId = service.seed.add('BOARD', owner.homeId, { content: { title: 'Courtyard garden' } });
+  const text = { type: 'doc', content: [{ type: 'paragraph', content: [{ type: 'text', text: 'One tree' }] }] };
+  service.seed.add('CARD', boardId, {
+    location: { parentId: boardId, section: 'CANVAS', position: { x: 4, y: 4, score: 0 } },
+    content: { textContent: text },
+  });
+  return { ...service, owner, boardId };
+}
+
+export const test = base.extend<{ scene: Awaited<ReturnType<typeof createScene>> }>({
+  // biome-ignore lint/correctness/noEmptyPattern: Playwright reads a fixture's needs from this pattern
+  scene: async ({}, use) => {
+    const scene = await createScene();
+    await use(scene);
+    await scene.close();
+  },
+  baseURL: ({ scene }, use) => use(scene.origin),
+});
+
+export const storeToken = (page: Page, token: string) =>
+  page.addInitScript((value) => localStorage.setItem('token', value), token);
+
+type Scene = Awaited<ReturnType<typeof createScene>>;
+
+/** On the scene's board, at a position in grid units. Answers the id. */
+export const addNote = ({ seed, boardId }: Scene, text: string, x: number, y: number) =>
+  seed.add('CARD', boardId, {
+    location: { parentId: boardId, section: 'CANVAS', position: { x, y, score: 1 } },
+    content: { textContent: convertSimpleStringToTiptapContent(text) },
+  });
+
+export const getNote = (page: Page, text: string) => page.locator('.CanvasElement .Card', { hasText: text });
+
+export const getSelectedNotes = (page: Page) => page.locator('.CanvasElement .Card.selected');

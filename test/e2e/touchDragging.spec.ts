@@ -1,0 +1,49 @@
+import type { Page } from '@playwright/test';
+import { signUp } from '#server/testing/apiClient.ts';
+import { seedNotes } from '../support/seedNotes.ts';
+import { enter } from './accounts.ts';
+import type { ScreenPoint } from './dragging.ts';
+import { expect, test } from './fixtures.ts';
+
+test.use({ hasTouch: true });
+
+async function swipe(page: Page, from: ScreenPoint, by: ScreenPoint, restMs = 0) {
+  const browser = await page.context().newCDPSession(page);
+  // The times are given, so that a busy machine does not turn a swipe into a rest.
+  const startTime = Date.now() / 1000;
+  await browser.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [from], timestamp: startTime });
+  for (const share of [0.25, 0.5, 0.75, 1]) {
+    const touchPoints = [{ x: from.x + by.x * share, y: from.y + by.y * share }];
+    const timestamp = startTime + restMs / 1000 + share / 10;
+    await browser.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints, timestamp });
+  }
+  await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+}
+
+test('a finger drags a note after resting on it, resizes it by its grip, and otherwise scrolls', async ({
+  page,
+  service,
+}) => {
+  const account = await signUp(service.origin);
+  await seedNotes(service.origin, account, [
+    { text: 'Touched', x: 10, y: 20 },
+    { text: 'Far away', x: 10, y: 300 },
+  ]);
+  await enter(page, service.origin, account);
+  const note = page.locator('.Element[data-element-id]', { hasText: 'Touched' });
+  const getBox = async () => (await note.boundingBox()) ?? { x: NaN, y: NaN, width: NaN, height: NaN };
+  const getScroll = () => page.locator('#canvas-viewport').evaluate(({ scrollTop }) => scrollTop);
+  const [start, scroll] = [await getBox(), await getScroll()];
+
+  await swipe(page, { x: start.x + 50, y: start.y + 20 }, { x: 200, y: 120 }, 350);
+  await expect.poll(async () => Math.abs((await getBox()).y - start.y - 120)).toBeLessThanOrEqual(5);
+  expect(await getScroll()).toBe(scroll);
+
+  const { x, y, width, height } = await getBox();
+  if (!(await page.locator('.ElementResizeHandle').isVisible())) await note.tap();
+  await swipe(page, { x: x + width - 8, y: y + height - 8 }, { x: 100, y: 0 });
+  await expect.poll(async () => Math.abs((await getBox()).width - width - 100)).toBeLessThanOrEqual(5);
+
+  await swipe(page, { x: x + 50, y: y + 20 }, { x: 0, y: -120 });
+  await expect.poll(getScroll).toBeGreaterThan(scroll);
+});

@@ -1,0 +1,175 @@
+import type { Page } from '@playwright/test';
+import { range } from 'es-toolkit';
+import { signUp } from '#server/testing/apiClient.ts';
+import { seedNotes } from '../support/seedNotes.ts';
+import { enter } from './accounts.ts';
+import { drag } from './dragging.ts';
+import { expect, test } from './fixtures.ts';
+
+type Point = { x: number; y: number };
+
+const NOTES = [
+  { text: 'Near', x: 10, y: 10 },
+  { text: 'Middle of it', x: 60, y: 40 },
+  { text: 'Far', x: 400, y: 250 },
+];
+
+async function openBoard(page: Page, origin: string, notes = NOTES) {
+  const account = await signUp(origin);
+  await seedNotes(origin, account, notes);
+  await enter(page, origin, account);
+  await expect(page.locator('.Card').first()).toBeVisible();
+}
+
+const getNote = (page: Page, text: string) => page.locator('.Card', { has: page.getByText(text, { exact: true }) });
+const getViewButton = (page: Page) => page.getByRole('button', { name: 'View', exact: true });
+
+async function getBox(page: Page, text: string) {
+  const box = await getNote(page, text).boundingBox();
+  if (!box) throw new Error(`"${text}" is not drawn.`);
+  return box;
+}
+
+function expectNear(actual: Point, expected: Point, tolerance = 1) {
+  expect(Math.abs(actual.x - expected.x)).toBeLessThanOrEqual(tolerance);
+  expect(Math.abs(actual.y - expected.y)).toBeLessThanOrEqual(tolerance);
+}
+
+/** Waits for the scale, and for the commit that follows it. */
+async function expectZoom(page: Page, text: string | RegExp) {
+  await expect(getViewButton(page)).toHaveText(text);
+  await page.waitForTimeout(400);
+}
+
+async function turnWheel(page: Page, { x, y }: Point, deltaY: number) {
+  await page.mouse.move(x, y);
+  await page.keyboard.down('Control');
+  await page.mouse.wheel(0, deltaY);
+  await page.keyboard.up('Control');
+}
+
+test('the wheel keeps the point under the pointer, and stops at full size', async ({ page, service }) => {
+  await openBoard(page, service.origin);
+  const start = await getBox(page, 'Middle of it');
+
+  for (const [deltaY, text] of [
+    [200, '50%'],
+    [-200, '75%'],
+    [-200, '100%'],
+    [-400, '200%'],
+  ] as const) {
+    await turnWheel(page, start, deltaY);
+    await expectZoom(page, text);
+    expectNear(await getBox(page, 'Middle of it'), start, 2);
+  }
+
+  await page.keyboard.press('ControlOrMeta+-');
+  await expectZoom(page, '150%');
+  await page.keyboard.press('ControlOrMeta+0');
+  await expectZoom(page, 'View');
+});
+
+test('two fingers zoom about their middle', async ({ browser, service }) => {
+  const page = await browser.newPage({ hasTouch: true, viewport: { width: 1440, height: 900 } });
+  await openBoard(page, service.origin);
+  const { x, y } = await getBox(page, 'Middle of it');
+  const devTools = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove', reach: number) =>
+    devTools.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: [
+        { x: x - reach, y: y + reach },
+        { x: x + reach, y: y - reach },
+      ],
+    });
+
+  await touch('touchStart', 50);
+  for (const reach of [60, 80, 100]) await touch('touchMove', reach);
+  await devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await expectZoom(page, '200%');
+  expectNear(await getBox(page, 'Middle of it'), { x, y }, 2);
+});
+
+for (const [deltaY, text, scale] of [
+  [200, '50%', 0.5],
+  [-400, '200%', 2],
+] as const) {
+  test(`notes are written, edited and moved at ${text}`, async ({ page, service }) => {
+    await openBoard(page, service.origin);
+    await turnWheel(page, await getBox(page, 'Middle of it'), deltaY);
+    await expectZoom(page, text);
+    const gridStep = 10 * scale;
+
+    await page.mouse.dblclick(400, 560);
+    await expect(page.locator('.Card :focus')).toBeAttached();
+    await page.keyboard.type('New');
+    await page.keyboard.press('Escape');
+    expectNear(await getBox(page, 'New'), { x: 400, y: 560 }, gridStep);
+
+    await getNote(page, 'Middle of it').click();
+    const wordStart = await page.getByText('Middle of it').evaluate((node) => {
+      const letter = new Range();
+      letter.selectNodeContents(node);
+      letter.setStart(document.createTreeWalker(node, NodeFilter.SHOW_TEXT).nextNode() ?? node, 'Middle '.length);
+      const { x, y, height } = letter.getBoundingClientRect();
+      return { x, y: y + height / 2 };
+    });
+    await page.mouse.click(wordStart.x, wordStart.y);
+    await expect(page.locator('.Card :focus')).toBeAttached();
+    await page.keyboard.type('part ');
+    await page.keyboard.press('Escape');
+    const still = await getBox(page, 'Middle part of it');
+
+    // Zoomed out, this is before the corner of the document, and moves the origin.
+    const from = await getBox(page, 'New');
+    await drag(page, { x: from.x + 20, y: from.y + 10 }, { x: 170, y: 170 });
+    await page.waitForTimeout(400);
+    expectNear(await getBox(page, 'New'), { x: 150, y: 160 }, gridStep);
+    expectNear(await getBox(page, 'Middle part of it'), still);
+
+    await page.keyboard.press('ControlOrMeta+z');
+    await page.waitForTimeout(400);
+    expectNear(await getBox(page, 'New'), from);
+    expectNear(await getBox(page, 'Middle part of it'), still);
+  });
+}
+
+test('zoom to fit shows everything and goes back; the overview goes where it is clicked', async ({ page, service }) => {
+  await openBoard(page, service.origin);
+  const start = await getBox(page, 'Near');
+
+  await page.keyboard.press('z');
+  for (const { text } of NOTES) await expect(getNote(page, text)).toBeInViewport({ ratio: 1 });
+  await expectZoom(page, /^\d\d%$/);
+  await page.keyboard.press('z');
+  await expect.poll(() => getBox(page, 'Near')).toEqual(start);
+
+  await getViewButton(page).click();
+  await page.getByRole('button', { name: 'Overview' }).click();
+  await expect(getNote(page, 'Far')).toBeInViewport({ ratio: 1 });
+  await expectZoom(page, /^\d\d%$/);
+  const far = await getBox(page, 'Far');
+  await page.mouse.click(far.x, far.y);
+  await expectZoom(page, '100%');
+  await expect(getNote(page, 'Far')).toBeInViewport({ ratio: 1 });
+
+  const place = await getBox(page, 'Far');
+  await page.reload();
+  await expect.poll(() => getNote(page, 'Far').boundingBox()).toEqual(place);
+});
+
+test('a crowd of tiny notes is only sketched, and each can still be picked up', async ({ page, service }) => {
+  const notes = range(600).map((index) => ({ text: `N${index}`, x: (index % 20) * 36, y: Math.floor(index / 20) * 6 }));
+  await openBoard(page, service.origin, notes);
+  await page.keyboard.press('z');
+  await expectZoom(page, /^\d\d%$/);
+  await expect(page.locator('.Card')).toHaveCount(0);
+
+  const sketches = await page.locator('.NoteSketches > g').boundingBox();
+  const first = { x: (sketches?.x ?? 0) + 20, y: (sketches?.y ?? 0) + 4 };
+  await page.mouse.move(first.x, first.y);
+  const from = await getBox(page, 'N0');
+  await drag(page, first, { x: first.x + 100, y: first.y - 100 });
+  await page.waitForTimeout(400);
+  expectNear(await getBox(page, 'N0'), { x: from.x + 100, y: from.y - 100 }, 3);
+});

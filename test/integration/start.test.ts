@@ -1,0 +1,43 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtemp, rm, utimes, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, it, onTestFinished, vi } from 'vitest';
+import { findFreePort } from '../support/serviceProcess.ts';
+
+const START_SCRIPT = join(import.meta.dirname, '../../scripts/start.ts');
+const NO_BROWSER = { DISPLAY: ':0', QUORVINE_BROWSER: 'no-such-browser' };
+
+it.each([
+  ['says that there is no browser', [], /needs Chromium[\s\S]*No window was opened/],
+  ['looks for none with --web', ['--web'], /^Quorvine is ready/],
+])('the start command %s, serves the page and ends on Ctrl+C', { timeout: 30_000 }, async (_name, args, expected) => {
+  const folder = await mkdtemp(join(tmpdir(), 'quorvine-test-'));
+  onTestFinished(() => rm(folder, { recursive: true }));
+  // Newer than every source, so that nothing is built.
+  await writeFile(join(folder, 'index.html'), 'The page');
+  await utimes(join(folder, 'index.html'), new Date(), new Date(Date.now() + 60_000));
+
+  const port = await findFreePort();
+  const env = {
+    ...process.env,
+    ...NO_BROWSER,
+    QUORVINE_PORT: String(port),
+    QUORVINE_FILES_PORT: String(await findFreePort()),
+    QUORVINE_DATA_DIR: folder,
+    QUORVINE_PAGE_DIR: folder,
+  };
+  const child = spawn(process.execPath, [START_SCRIPT, ...args], { env });
+  onTestFinished(() => void child.kill());
+  let output = '';
+  for (const stream of [child.stdout, child.stderr]) stream.on('data', (text) => (output += text));
+
+  const origin = `http://127.0.0.1:${port}`;
+  await vi.waitFor(() => expect(output).toContain(`Quorvine is ready at ${origin}`), 25_000);
+  expect(output).toMatch(expected);
+  expect(await (await fetch(origin)).text()).toBe('The page');
+
+  child.kill('SIGINT');
+  expect((await once(child, 'exit'))[0]).toBe(0);
+});
