@@ -1,16 +1,24 @@
 import { startService } from '#server/service.ts';
 import { readSettings } from '#server/settings.ts';
 import { buildPageIfChanged } from './lib/buildPage.ts';
-import { startShell } from './lib/startShell.ts';
+import { handOverToInstalledRelease } from './lib/installedRelease.ts';
+import { showOpenWindow, startShell } from './lib/startShell.ts';
 
 const settings = readSettings(process.env);
+await handOverToInstalledRelease(settings, process.argv.slice(2));
+const wantsWindow = !process.argv.includes('--web');
+
+if (wantsWindow && (await showOpenWindow(settings))) {
+  console.log('Quorvine is open already.');
+  process.exit(0);
+}
 await buildPageIfChanged(settings.pageDir);
 
 const service = await startService(settings).catch((error: Error) => {
   console.error(error.message);
   process.exit(1);
 });
-const shell = process.argv.includes('--web') ? undefined : startShell(service.origin, settings);
+const shell = wantsWindow ? startShell(service.origin, settings) : undefined;
 
 let isEnding = false;
 

@@ -3,17 +3,26 @@ import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { createClientConfig } from '#common/config/clientConfig.ts';
 import type { Settings } from '#server/settings.ts';
+import { activateRunningShell } from '../../src/shell/host/instance.ts';
+import { openSettingsFile } from '../../src/shell/host/settingsFile.ts';
+import { readUpdateKey } from './updateKey.ts';
 
 const SHELL_ENTRY = join(import.meta.dirname, '../../src/shell/entry.ts');
 
+export const getShellHome = (dataDir: string) => join(dataDir, 'desktop');
+
+/** Answers whether this user's window is open already, and has come to the front. */
+export const showOpenWindow = ({ dataDir }: Settings) =>
+  activateRunningShell(openSettingsFile(join(getShellHome(dataDir), 'settings'), console.error));
+
 /** Starts the desktop shell for the service at `origin`. It writes its own failures to the terminal. */
 export function startShell(origin: string, { dataDir, pageDir, filesPort }: Settings, env = process.env) {
-  const homeDir = join(dataDir, 'desktop');
+  const homeDir = getShellHome(dataDir);
   const filesOrigin = Object.assign(new URL(origin), { port: filesPort }).origin;
   mkdirSync(homeDir, { recursive: true, mode: 0o700 });
   writeFileSync(
     join(homeDir, 'electron.config'),
-    JSON.stringify(createClientConfig({ appOrigin: origin, filesOrigin })),
+    JSON.stringify(createClientConfig({ appOrigin: origin, filesOrigin, updateKey: readUpdateKey(env) })),
   );
 
   const child = fork(SHELL_ENTRY, [homeDir, pageDir], {

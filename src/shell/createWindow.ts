@@ -1,18 +1,28 @@
+import { push } from '#client/routing/routingActions.ts';
 import type { AppStore } from '#client/store/createAppStore.ts';
+import { getAppUrl } from '#client/utils/getAppUrl.ts';
 import { getClientConfig } from '#client/utils/getClientConfig.ts';
 import { getElectronCloseMessage } from '#common/electron/electronSelectors.ts';
+import { buildAppMenu } from './appMenu.ts';
+import { getBoardRoute } from './boardLinks.ts';
 import { windowPreload } from './bridge/windowPreload.ts';
 import type { Host } from './host/hostTypes.ts';
+import { createDispatch } from './store/createDispatch.ts';
 
-export async function createWindow(host: Host, store: AppStore) {
+export async function createWindow(host: Host, store: AppStore, serviceProxyRoot: string) {
+  const dispatch = createDispatch(store);
+
   const window = await host.openWindow({
     bridgeScript: windowPreload,
-    launchArguments: [`--client-config=${JSON.stringify(getClientConfig())}`],
+    launchArguments: [`--client-config=${JSON.stringify({ ...getClientConfig(), serviceProxyRoot })}`],
+    onLink(address) {
+      const route = getBoardRoute(address, getAppUrl());
+      if (route) dispatch(push(route));
+      else host.openExternal(address);
+    },
   });
 
-  store.subscribe(() => {
-    const closeMessage = getElectronCloseMessage(store.getState());
-    window.setCloseQuestion(closeMessage && `${closeMessage.title}\n\n${closeMessage.message}\n\nClose anyway?`);
-  });
+  window.setMenu(buildAppMenu(dispatch, store.getState, { host, window }));
+  store.subscribe(() => window.setCloseQuestion(getElectronCloseMessage(store.getState())));
   return window;
 }

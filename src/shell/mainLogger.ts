@@ -1,5 +1,6 @@
 import { appendFileSync, renameSync, statSync } from 'node:fs';
 import { format } from 'node:util';
+import { mapValues } from 'es-toolkit';
 
 const MAX_FILE_SIZE = 1024 * 1024;
 
@@ -11,13 +12,25 @@ export function startLogFile(file: string) {
   logFile = file;
 }
 
-/** The fields of an error are left out: those of a failed request hold the token and what people wrote. */
-const describe = (detail: unknown) => (detail instanceof Error ? (detail.stack ?? detail.message) : detail);
+const SECRET = /(?<=Bearer |tokens?=)[^\s&"']+|eyJ[\w-]+\.[\w-]+\.[\w-]+/gi;
+
+/** What an error report says of a failure, apart from what was sent or refused. */
+const SAFE_FIELDS = ['code', 'message', 'stack', 'method', 'apiUrl', 'status'];
+
+/** The fields of errors and records are left out: they hold tokens and what people wrote. */
+function describe(detail: unknown): unknown {
+  if (detail instanceof Error) return detail.stack ?? detail.message;
+  if (Array.isArray(detail)) return detail.map(describe);
+  if (typeof detail !== 'object' || detail === null) return detail;
+  return mapValues(detail as Record<string, unknown>, (value, key) =>
+    SAFE_FIELDS.includes(key) ? describe(value) : '…',
+  );
+}
 
 const createWriter =
   (level: 'error' | 'warn' | 'info') =>
   (message: string, ...details: unknown[]) => {
-    const text = format('%s', message, ...details.map(describe));
+    const text = format('%s', message, ...details.map(describe)).replace(SECRET, '…');
     console[level](text);
     try {
       if (logFile) appendFileSync(logFile, `${new Date().toISOString()} [${level}] ${text}\n`, { mode: 0o600 });

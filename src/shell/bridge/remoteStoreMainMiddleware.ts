@@ -1,6 +1,7 @@
 import { storeDeviceId } from '#client/device/deviceService.ts';
 import { getStateForWindow } from '#client/store/shellState.ts';
 import type { AppMiddleware } from '#client/store/storeTypes.ts';
+import { isElementEdit } from '#client/utils/socket/editedElementIds.ts';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { isAction } from '#common/actionUtils.ts';
 import type { electronStoreRehydrated } from '#common/electron/electronActions.ts';
@@ -23,14 +24,17 @@ function sendToWindow(messages: HostMessages, action: AppAction) {
 export const remoteStoreMainMiddleware =
   (messages: HostMessages): AppMiddleware =>
   ({ dispatch, getState }) => {
+    let editsSeenByShell = 0;
     messages.answerSync('sync-request-state', () => getStateForWindow(getState()));
     messages.on('client-action', (action) => dispatch({ ...(action as AppAction), clientProcess: true }));
 
     return (next) => (action) => {
       if (isAction<ReturnType<typeof electronStoreRehydrated>>(action, ELECTRON_STORE_REHYDRATED)) {
         storeDeviceId(action.deviceId);
+        editsSeenByShell = 0;
       }
-      if (!action.clientProcess) sendToWindow(messages, action);
+      if (!action.clientProcess) sendToWindow(messages, { ...action, editsSeenByShell });
+      else if (isElementEdit(action)) editsSeenByShell++;
       return next(action);
     };
   };

@@ -1,7 +1,12 @@
 // The functions of this file run in the window. They get there as source text: they see their arguments and the page's
 // globals, but no import and nothing else of this module.
+import { readFileSync } from 'node:fs';
 import type { WindowBounds } from './browser.ts';
-import type { BridgeScriptHost, HostWindowOptions, WindowMessageChannel } from './hostTypes.ts';
+import type { BridgeScriptHost, HostQuestion, HostWindowOptions, WindowMessageChannel } from './hostTypes.ts';
+import type { MenuItem } from './menu.ts';
+import { drawDialogs, drawNotices } from './page/dialogView.ts';
+import { catchAccelerators, drawMenu, limitContextMenu } from './page/menuView.ts';
+import { createOverlay } from './page/overlay.ts';
 
 export type BridgeSettings = {
   origin: string;
@@ -15,15 +20,23 @@ export type BridgeSettings = {
 /** Actions travel as JSON text: as program text, a key "__proto__" would change the prototype. */
 export type Delivery = { documentNumber: number; actions: string[] };
 
-export type MessageToBridge = Delivery | { isCloseVetoed: boolean };
+export type MessageToBridge =
+  | Delivery
+  | { isCloseVetoed: boolean }
+  | { notice: string }
+  | { menu: MenuItem[]; accelerators: Record<string, number> }
+  | { id: number; question: HostQuestion };
 
 export type MessageToShell =
   | { channel: WindowMessageChannel; payload?: unknown }
   | { channel: 'listening'; payload: number }
-  | { channel: 'bounds'; payload: WindowBounds }
+  | { channel: 'bounds-changed'; payload?: undefined }
+  | { channel: 'last-bounds'; payload: WindowBounds }
+  | { channel: 'menu'; payload: number }
+  | { channel: 'answer'; payload: { id: number; button: number } }
   | { channel: 'open-link'; payload: string };
 
-type Line = { post(message: MessageToShell): void; listen(listener: (message: MessageToBridge) => void): void };
+export type Line = { post(message: MessageToShell): void; listen(listener: (message: MessageToBridge) => void): void };
 
 /** The binding reaches every frame of the process, foreign ones too. It is taken away in all, and kept in ours alone. */
 function takeLine({ origin, bindingName, eventName }: BridgeSettings): Line | undefined {
@@ -86,10 +99,11 @@ function vetoClosing({ listen }: Line) {
   listen((message) => {
     if ('isCloseVetoed' in message) isVetoed = message.isCloseVetoed;
   });
-  navigation.addEventListener('navigate', ({ destination }) => {
-    isReloading = !destination.sameDocument && new URL(destination.url).origin === location.origin;
+  navigation.addEventListener('navigate', ({ destination, downloadRequest }) => {
+    isReloading =
+      downloadRequest === null && !destination.sameDocument && new URL(destination.url).origin === location.origin;
   });
-  // The browser's own reload would come without a "navigate" event.
+  // The browser's own reload would come without a "navigate" event. The menu takes its own keys before this.
   addEventListener('keydown', (event) => {
     const isReloadKey = event.key === 'F5' || ((event.ctrlKey || event.metaKey) && event.key.toLowerCase() === 'r');
     if (!isReloadKey || event.defaultPrevented) return;
@@ -133,20 +147,44 @@ function divertLinks({ post }: Line) {
   });
 }
 
-/** No event tells that a window was moved, so the bounds are read when it is left. */
+/** No event tells that a window was moved, so the bounds are also read when it is left. */
 function reportBounds({ post }: Line) {
+  let timer: number | undefined;
+
+  function reportChange() {
+    clearTimeout(timer);
+    // The browser learns of a new state a little after the new size.
+    timer = window.setTimeout(() => post({ channel: 'bounds-changed' }), 200);
+  }
+
+  for (const type of ['resize', 'focus', 'blur']) addEventListener(type, reportChange);
   addEventListener('beforeunload', () => {
-    if (matchMedia('(display-mode: fullscreen)').matches) return;
-    post({ channel: 'bounds', payload: { x: screenX, y: screenY, width: outerWidth, height: outerHeight } });
+    post({ channel: 'last-bounds', payload: { x: screenX, y: screenY, width: outerWidth, height: outerHeight } });
   });
 }
 
+/** In this order they hear a key, and all before the page does. */
+const INSTALLERS = [
+  drawNotices,
+  drawDialogs,
+  drawMenu,
+  catchAccelerators,
+  limitContextMenu,
+  vetoClosing,
+  divertLinks,
+  reportBounds,
+];
+
 /** The one function here that runs in the shell: it puts the others together. */
-export const buildBridgeSource = (settings: BridgeSettings, bridgeScript: HostWindowOptions['bridgeScript']) => `{
-  const settings = ${JSON.stringify(settings)};
-  const line = (${takeLine})(settings);
-  if (line) {
-    for (const install of [${[vetoClosing, divertLinks, reportBounds]}]) install(line);
-    (${bridgeScript})((${createScriptHost})(line, settings));
-  }
-}`;
+export function buildBridgeSource(settings: BridgeSettings, bridgeScript: HostWindowOptions['bridgeScript']) {
+  const styles = readFileSync(new URL('page/overlay.css', import.meta.url), 'utf8');
+  return `{
+    const settings = ${JSON.stringify(settings)};
+    const line = (${takeLine})(settings);
+    if (line) {
+      const overlay = (${createOverlay})(${JSON.stringify(styles)});
+      for (const install of [${INSTALLERS}]) install(line, overlay);
+      (${bridgeScript})((${createScriptHost})(line, settings));
+    }
+  }`;
+}

@@ -1,4 +1,6 @@
 import { spawn } from 'node:child_process';
+import { existsSync, mkdirSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
 import type { Readable, Writable } from 'node:stream';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { APP_NAME } from '#common/config/clientConfig.ts';
@@ -31,6 +33,14 @@ const listFlags = ({ profileDir, url, bounds }: BrowserOptions) => [
   ...getTestFlags(process.env),
 ];
 
+/** A browser's offers to save the password or to translate the page have no place in an application's window. */
+function prepareProfile(profileDir: string) {
+  const file = join(profileDir, 'Default/Preferences');
+  if (existsSync(file)) return;
+  mkdirSync(dirname(file), { recursive: true, mode: 0o700 });
+  writeFileSync(file, JSON.stringify({ credentials_enable_service: false, translate: { enabled: false } }));
+}
+
 function spawnBrowser(options: BrowserOptions) {
   // Detached, or Ctrl+C in a terminal would end it before the page has saved. It still ends when the pipe closes.
   const child = spawn(options.program, listFlags(options), {
@@ -61,6 +71,7 @@ export type Browser = ReturnType<typeof spawnBrowser>;
 
 /** Starts the browser with its one application window. Rejects with a sentence for the user. */
 export async function launchBrowser(options: BrowserOptions): Promise<Browser> {
+  prepareProfile(options.profileDir);
   for (let attempt = 1; attempt <= START_ATTEMPTS; attempt += 1) {
     const browser = spawnBrowser(options);
     const outcome = await finishesWithin(ANSWER_TIMEOUT, browser.pipe.send('Browser.getVersion')).then(

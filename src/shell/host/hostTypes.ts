@@ -1,4 +1,6 @@
 // All that the rest of the shell knows of the host.
+import type { IncomingHttpHeaders } from 'node:http';
+import type { HostUpdater } from './updater/updaterTypes.ts';
 
 export type WindowMessageChannel = 'client-action' | 'qv-token';
 export type WindowRequestChannel = 'sync-request-state' | 'sync-request-session-id';
@@ -19,13 +21,45 @@ export type HostWindowOptions = {
   /** Reaches the window as source text, so it can use nothing but its argument and the page's globals. */
   bridgeScript(host: BridgeScriptHost): void;
   launchArguments: string[];
+  /** The window never leaves its origin and opens no other: an address that lies elsewhere comes here. */
+  onLink(address: string): void;
 };
+
+type EditRole = 'undo' | 'redo' | 'cut' | 'copy' | 'paste' | 'pasteandmatchstyle' | 'delete' | 'selectall';
+type ViewRole = 'resetzoom' | 'zoomin' | 'zoomout' | 'togglefullscreen';
+/** A standard entry: the host gives its text, keys and behaviour. */
+export type MenuRole = EditRole | ViewRole | 'quit' | 'close' | 'minimize' | 'window' | 'help';
+
+export type MenuEntry =
+  | 'separator'
+  | { role: MenuRole; submenu?: MenuEntry[] }
+  | {
+      label: string;
+      /** Such as "CmdOrCtrl+Alt+I". */
+      accelerator?: string;
+      /** Makes it a check box. */
+      checked?: boolean;
+      click?(entry: { checked: boolean }): void;
+      submenu?: MenuEntry[];
+    };
+
+/** The first button is the default. */
+export type HostQuestion = { title: string; message: string; buttons: string[] };
+
+export type ThemeSource = 'light' | 'dark' | 'system';
+
+export type ServiceProxy = { origin: string; rewriteHeaders(headers: IncomingHttpHeaders): IncomingHttpHeaders };
 
 export type HostWindow = {
   /** Settles when the window has gone, after its last message. */
   closed: Promise<void>;
   /** While there is a question, the user must confirm it to close the window. */
-  setCloseQuestion(question: string | undefined): void;
+  setCloseQuestion(question: Omit<HostQuestion, 'buttons'> | undefined): void;
+  setMenu(template: MenuEntry[]): void;
+  /** `betweenPages` runs after the last message of the old page, and before the new one takes the state. */
+  reload(betweenPages: () => void): void;
+  toggleDevTools(): void;
+  copyText(text: string): void;
 };
 
 export type HostMessages = {
@@ -46,10 +80,20 @@ export type HostSettings = {
 export type Host = {
   messages: HostMessages;
   settings: HostSettings;
+  updater: HostUpdater;
   /** Opens the one window. Rejects with a sentence for the user. */
   openWindow(options: HostWindowOptions): Promise<HostWindow>;
   /** Settles when the user has dismissed it, or at once when there is no window to show it in. */
   showErrorBox(text: string): Promise<void>;
+  /** Web and mail addresses only. */
+  openExternal(address: string): void;
+  /** Answers the path under which the window's own page, and nobody else, reaches that origin. */
+  proxyService(proxy: ServiceProxy): string;
+  prefersDark(): Promise<boolean>;
+  /** The colour scheme that the page and its frames take for the system's. */
+  setThemeSource(source: ThemeSource): void;
+  /** Both come after the sleep, one after the other. */
+  onPower(event: 'suspend' | 'resume', listener: () => void): void;
   /** Runs however the process ends, short of being killed. For synchronous work only. */
   onQuit(handler: () => void): void;
   /** Lets the page hand over its last typing, closes window and browser without a question, and ends the process. */

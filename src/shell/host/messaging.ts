@@ -15,6 +15,7 @@ export function createMessaging() {
   const listeners = new Map<string, (payload: unknown) => void>();
   let lastNumber = 0;
   let current: PageDocument | undefined;
+  let betweenPages: (() => void) | undefined;
 
   function flush() {
     if (!current?.deliver || current.waiting.length === 0) return;
@@ -38,6 +39,9 @@ export function createMessaging() {
       const answer = answers.get(channel);
       if (!answer) return undefined;
       if (channel !== STATE_CHANNEL) return JSON.stringify({ value: answer() });
+      current = undefined;
+      betweenPages?.();
+      betweenPages = undefined;
       lastNumber += 1;
       current = { number: lastNumber, waiting: [] };
       return JSON.stringify({ documentNumber: lastNumber, value: answer() });
@@ -47,6 +51,10 @@ export function createMessaging() {
       if (current?.number !== documentNumber) return;
       current.deliver = deliver;
       flush();
+    },
+
+    beforeNextPage(step: () => void) {
+      betweenPages = step;
     },
 
     endDelivery() {

@@ -1,11 +1,10 @@
 import { randomBytes, timingSafeEqual } from 'node:crypto';
 import { readFile } from 'node:fs/promises';
-import type { IncomingMessage, OutgoingHttpHeaders } from 'node:http';
+import type { IncomingMessage, OutgoingHttpHeaders, ServerResponse } from 'node:http';
 import { extname, join } from 'node:path';
-import type { HostSettings } from './hostTypes.ts';
+import type { HostSettings, ServiceProxy } from './hostTypes.ts';
 import { claimPort } from './instance.ts';
-
-export const SYNC_PATH = '/host/sync/';
+import { forward } from './serviceProxy.ts';
 
 // A name of its own: under 127.0.0.1 the pages of all other local servers would count as the same site.
 const HOST_NAME = 'quorvine.localhost';
@@ -29,6 +28,8 @@ type PageServerOptions = {
   pageDir: string;
   /** Gives JSON text, or nothing for an unknown channel. */
   answerSync(channel: string): Promise<string | undefined>;
+  /** A second start asks for the window. Answers whether there still is one to show. */
+  onActivate(): boolean;
   onError(error: unknown): void;
 };
 
@@ -46,11 +47,18 @@ function hasCookie({ headers }: IncomingMessage, cookie: string) {
 }
 
 /** The window's own origin. All but the bare page needs the cookie, which reaches the browser through the pipe alone. */
-export async function startPageServer({ settings, pageDir, answerSync, onError }: PageServerOptions) {
+export async function startPageServer({ settings, pageDir, answerSync, onActivate, onError }: PageServerOptions) {
   const secret = randomBytes(32).toString('hex');
   const pageRelease = Promise.withResolvers<void>();
+  // Cookies reach every port of a host name, and people put addresses of their choice on shared boards. So the paths
+  // that act for the user hold a second secret, which only the bridge gives away.
+  const hostPath = `/host/${randomBytes(16).toString('hex')}`;
+  const syncPath = `${hostPath}/sync/`;
+  const proxyPath = `${hostPath}/service`;
+  let proxy: ServiceProxy | undefined;
 
-  async function answer(request: IncomingMessage): Promise<Answer> {
+  /** Gives nothing when it has answered by itself. */
+  async function answer(request: IncomingMessage, response: ServerResponse): Promise<Answer | undefined> {
     const { headers, method, url = '/', socket } = request;
     if (headers.host !== `${HOST_NAME}:${socket.localPort}`) return { status: 403 };
 
@@ -64,9 +72,13 @@ export async function startPageServer({ settings, pageDir, answerSync, onError }
     const isFromOwnPage = headers['sec-fetch-site'] === 'same-origin' && hasCookie(request, `${COOKIE_NAME}=${secret}`);
     if (!isFromOwnPage) return { status: 403 };
 
-    if (method === 'POST' && pathname.startsWith(SYNC_PATH)) {
-      const body = await answerSync(pathname.slice(SYNC_PATH.length));
+    if (method === 'POST' && pathname.startsWith(syncPath)) {
+      const body = await answerSync(pathname.slice(syncPath.length));
       return body ? { status: 200, headers: { 'Content-Type': 'application/json' }, body } : { status: 404 };
+    }
+    if (proxy && url.startsWith(`${proxyPath}/`)) {
+      const isCode = /document|frame|script|worker|embed|object/.test(String(headers['sec-fetch-dest']));
+      return isCode ? { status: 403 } : void forward(proxy, url.slice(proxyPath.length), request, response);
     }
     // The window keeps its route in the fragment, so a link with the web page's form of it would find no file.
     if (headers['sec-fetch-mode'] === 'navigate') return { status: 302, headers: { Location: `/#${url}` } };
@@ -76,17 +88,25 @@ export async function startPageServer({ settings, pageDir, answerSync, onError }
     return answerWithFile(join(pageDir, pathname), { 'Cache-Control': caching });
   }
 
-  const port = await claimPort(settings, async (request, response) => {
-    const { status, headers, body } = await answer(request).catch((error): Answer => {
+  const port = await claimPort(settings, onActivate, async (request, response) => {
+    const answered = await answer(request, response).catch((error): Answer => {
       onError(error);
       return { status: 500 };
     });
-    response.writeHead(status, { 'X-Content-Type-Options': 'nosniff', ...headers }).end(body);
+    if (!answered) return;
+    response
+      .writeHead(answered.status, { 'X-Content-Type-Options': 'nosniff', ...answered.headers })
+      .end(answered.body);
   });
   const origin = `http://${HOST_NAME}:${port}`;
 
   return {
     origin,
+    syncPath,
+    proxyService(service: ServiceProxy) {
+      proxy = service;
+      return proxyPath;
+    },
     cookie: { name: COOKIE_NAME, value: secret, url: origin, httpOnly: true, sameSite: 'Strict' },
     /** The page is held back until its bridge is in place: the browser cannot be made to wait with its first one. */
     releasePage: () => pageRelease.resolve(),

@@ -1,13 +1,17 @@
 import { join } from 'node:path';
-import { launchBrowser, type WindowBounds } from './browser.ts';
+import { launchBrowser } from './browser.ts';
 import type { Host } from './hostTypes.ts';
+import { activateRunningShell } from './instance.ts';
 import { locateBrowser } from './locate.ts';
 import { createMessaging } from './messaging.ts';
 import { ignoreFailure } from './pipe.ts';
+import { watchPower } from './power.ts';
 import { startPageServer } from './server.ts';
 import { openSettingsFile } from './settingsFile.ts';
-import { openExternal } from './system.ts';
+import { openExternal, prefersDark } from './system.ts';
+import { createUpdater } from './updater/createUpdater.ts';
 import { type OpenedWindow, openWindow } from './window.ts';
+import { readPlacement } from './windowPlacement.ts';
 
 type HostOptions = {
   /** Holds the settings file and the browser's profile. */
@@ -15,8 +19,6 @@ type HostOptions = {
   pageDir: string;
   warn(message: string, error?: unknown): void;
 };
-
-const DEFAULT_BOUNDS: WindowBounds = { width: 1440, height: 900 };
 
 /** "disconnect": the program that started the shell has let go of it, which unlike a signal works on Windows too. */
 const QUIT_EVENTS = ['SIGINT', 'SIGTERM', 'SIGHUP', 'disconnect'];
@@ -36,7 +38,11 @@ function findBrowser(env: NodeJS.ProcessEnv) {
 export async function startHost({ homeDir, pageDir, warn }: HostOptions): Promise<Host> {
   const program = findBrowser(process.env);
   const settings = openSettingsFile(join(homeDir, 'settings'), warn);
+  if (await activateRunningShell(settings)) process.exit(0);
+
   const messaging = createMessaging();
+  let window: OpenedWindow | undefined;
+  let quitting: Promise<never> | undefined;
 
   const server = await startPageServer({
     settings,
@@ -46,21 +52,17 @@ export async function startHost({ homeDir, pageDir, warn }: HostOptions): Promis
       await (await launch).pipe.send('Browser.getVersion');
       return messaging.answerSync(channel);
     },
+    onActivate() {
+      window?.bringToFront();
+      return !quitting;
+    },
     onError: (error) => warn('A request of the window failed', error),
   });
 
-  let bounds = (settings.get('windowBounds') as WindowBounds | undefined) ?? DEFAULT_BOUNDS;
+  const bounds = readPlacement(settings);
   const launch = launchBrowser({ program, profileDir: join(homeDir, 'profile'), url: `${server.origin}/`, bounds });
   // `openWindow` reports it.
   launch.catch(ignoreFailure);
-
-  function onBounds(next: WindowBounds) {
-    bounds = next;
-  }
-  const onLink = (address: string) => openExternal(address, (error) => warn('A link could not be opened', error));
-
-  let window: OpenedWindow | undefined;
-  let quitting: Promise<never> | undefined;
 
   async function closeAndExit(status: number) {
     await window?.close();
@@ -72,18 +74,25 @@ export async function startHost({ homeDir, pageDir, warn }: HostOptions): Promis
     return quitting;
   }
   for (const event of QUIT_EVENTS) process.on(event, () => quit());
-  process.on('exit', () => settings.set('windowBounds', bounds));
 
   return {
     messages: messaging.messages,
     settings,
+    updater: createUpdater({ homeDir, quit, warn }),
     quit,
     // Ahead of the host's own handler, whose failure would keep the later ones from running.
     onQuit: (handler) => void process.prependListener('exit', () => handler()),
-    showErrorBox: async (text) => void (await window?.alert(text)),
+    onPower: watchPower(),
+    prefersDark,
+    setThemeSource: (source) => window?.setThemeSource(source),
+    proxyService: server.proxyService,
+    openExternal: (address) => openExternal(address, (error) => warn('A link could not be opened', error)),
+    async showErrorBox(message) {
+      await Promise.race([window?.ask({ title: 'Error', message, buttons: ['OK'] }), window?.closed]);
+    },
     async openWindow(options) {
       try {
-        window = await openWindow({ browser: await launch, server, messaging, onBounds, onLink }, options);
+        window = await openWindow({ browser: await launch, server, messaging, settings, warn }, options);
         return window;
       } catch (error) {
         // A quit that comes this early takes the browser away, which is no failure.

@@ -1,4 +1,4 @@
-import { spawn } from 'node:child_process';
+import { execFile, spawn } from 'node:child_process';
 
 const EXTERNAL_PROTOCOLS = ['http:', 'https:', 'mailto:'];
 
@@ -15,4 +15,20 @@ export function openExternal(address: string, onError: (error: Error) => void) {
   spawn(program, [...args, url.href], { detached: true, stdio: 'ignore' })
     .on('error', onError)
     .unref();
+}
+
+function getThemeQuery(): [program: string, args: string[], darkAnswer: RegExp] {
+  if (process.platform === 'darwin') return ['defaults', ['read', '-g', 'AppleInterfaceStyle'], /Dark/];
+  if (process.platform !== 'win32')
+    return ['gsettings', ['get', 'org.gnome.desktop.interface', 'color-scheme'], /dark/];
+  const key = 'HKCU\\Software\\Microsoft\\Windows\\CurrentVersion\\Themes\\Personalize';
+  return ['reg', ['query', key, '/v', 'AppsUseLightTheme'], /0x0/];
+}
+
+/** A system that does not say counts as light. */
+export function prefersDark() {
+  const [program, args, darkAnswer] = getThemeQuery();
+  return new Promise<boolean>((resolve) => {
+    execFile(program, args, { timeout: 2000 }, (_error, output) => resolve(darkAnswer.test(output)));
+  });
 }

@@ -1,52 +1,87 @@
-import type { MessageToShell } from './bridge.ts';
-import type { Browser, WindowBounds } from './browser.ts';
-import type { HostWindowOptions } from './hostTypes.ts';
+import type { Browser } from './browser.ts';
+import { controlDialogs } from './dialogs.ts';
+import { announceDownloads } from './downloads.ts';
+import type { HostSettings, HostWindow, HostWindowOptions, ThemeSource } from './hostTypes.ts';
+import { pressKeys } from './keys.ts';
+import { controlMenu } from './menu.ts';
 import type { Messaging } from './messaging.ts';
 import { ignoreFailure } from './pipe.ts';
 import type { PageServer } from './server.ts';
 import { controlClosing } from './windowClosing.ts';
 import { createWindowLine } from './windowLine.ts';
-import { attachToWindow, type WindowTarget } from './windowTarget.ts';
+import { controlPlacement } from './windowPlacement.ts';
+import { keepAtOrigin, reloadAfterCrash } from './windowRecovery.ts';
+import { attachToWindow, type TargetInfo, type WindowTarget } from './windowTarget.ts';
 
 type WindowSetting = {
   browser: Browser;
   server: PageServer;
   messaging: Messaging;
-  onBounds(bounds: WindowBounds): void;
-  onLink(address: string): void;
+  settings: HostSettings;
+  warn(message: string): void;
 };
 
-/** The bridge stops what the page itself does; a foreign frame could still send the whole window elsewhere. */
-function keepAtOrigin({ page, targetId }: WindowTarget, origin: string) {
-  page.on<{ frame: { id: string; url: string; unreachableUrl?: string } }>('Page.frameNavigated', ({ frame }) => {
-    const isAway = frame.id === targetId && URL.parse(frame.unreachableUrl ?? frame.url)?.origin !== origin;
-    if (isAway) page.send('Page.navigate', { url: origin }).catch(ignoreFailure);
-  });
+/** Answers the function that sets the colour scheme which the page and its frames take for the system's. */
+function controlColorScheme({ page }: WindowTarget) {
+  let value = '';
+  const emulate = () =>
+    page
+      .send('Emulation.setEmulatedMedia', { features: [{ name: 'prefers-color-scheme', value }] })
+      .catch(ignoreFailure);
+
+  page.on('Inspector.targetReloadedAfterCrash', emulate);
+  return (source: ThemeSource) => {
+    value = source === 'system' ? '' : source;
+    void emulate();
+  };
+}
+
+/** The key opens them, but does not close those that have a window of their own. */
+async function toggleDevTools({ pipe }: Browser, { page }: WindowTarget) {
+  const { targetInfos } = await pipe.send<{ targetInfos: TargetInfo[] }>('Target.getTargets');
+  const tools = targetInfos.find(({ url }) => url.startsWith('devtools:'));
+  await (tools ? pipe.send('Target.closeTarget', { targetId: tools.targetId }) : pressKeys(page, 'F12'));
 }
 
 export async function openWindow(setting: WindowSetting, options: HostWindowOptions) {
-  const { browser, server, messaging } = setting;
-  const target = await attachToWindow(browser);
+  const { browser, server, messaging, settings, warn } = setting;
+  const target = await attachToWindow(browser, (address) => {
+    if (URL.parse(address)?.origin !== server.origin) options.onLink(address);
+  });
   const line = createWindowLine(target, server);
 
-  line.onMessage(({ channel, payload }: MessageToShell) => {
-    if (channel === 'listening') messaging.startDelivery(payload, line.post);
-    else if (channel === 'bounds') setting.onBounds(payload);
-    else if (channel === 'open-link') setting.onLink(payload);
-    else messaging.receive(channel, payload);
-  });
+  line.on('listening', (documentNumber) => messaging.startDelivery(documentNumber, line.post));
+  line.on('client-action', (action) => messaging.receive('client-action', action));
+  line.on('qv-token', (token) => messaging.receive('qv-token', token));
+  line.on('open-link', options.onLink);
   keepAtOrigin(target, server.origin);
-  const closing = controlClosing(target, line);
+  reloadAfterCrash(target, warn);
+  announceDownloads(browser.pipe, line);
+
+  const ask = controlDialogs(line);
+  const { close, requestClose, setCloseQuestion } = controlClosing(target, line, ask);
+  const { minimize, toggleFullScreen } = controlPlacement(browser.pipe, target.targetId, line, settings);
+  const press = (accelerator: string, command?: string) =>
+    void pressKeys(target.page, accelerator, command).catch(ignoreFailure);
+  const windowRoles = { close: requestClose, quit: requestClose, minimize, togglefullscreen: toggleFullScreen };
+
+  const controls: HostWindow = {
+    closed: target.closed.then(messaging.endDelivery),
+    setCloseQuestion,
+    setMenu: controlMenu(line, { windowRoles, pressKeys: press }),
+    copyText: (text) => line.run(`navigator.clipboard.writeText(${JSON.stringify(text)})`, { userGesture: true }),
+    toggleDevTools: () => void toggleDevTools(browser, target).catch(ignoreFailure),
+    reload(betweenPages) {
+      messaging.beforeNextPage(betweenPages);
+      line.run('location.reload()');
+    },
+  };
+  const setThemeSource = controlColorScheme(target);
+  const bringToFront = () => void target.page.send('Page.bringToFront').catch(ignoreFailure);
 
   await line.install(options);
   server.releasePage();
-
-  return {
-    ...closing,
-    closed: target.closed.then(messaging.endDelivery),
-    alert: (text: string) =>
-      target.page.send('Runtime.evaluate', { expression: `alert(${JSON.stringify(text)})` }).catch(ignoreFailure),
-  };
+  return { ...controls, ask, close, setThemeSource, bringToFront };
 }
 
 export type OpenedWindow = Awaited<ReturnType<typeof openWindow>>;

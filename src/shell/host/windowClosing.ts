@@ -1,48 +1,61 @@
+import type { HostQuestion } from './hostTypes.ts';
 import { ignoreFailure } from './pipe.ts';
 import { finishesWithin } from './waiting.ts';
 import type { WindowLine } from './windowLine.ts';
 import type { WindowTarget } from './windowTarget.ts';
 
 const CLOSE_TIMEOUT = 5000;
+const BUTTONS = ['Keep open', 'Close anyway'];
 
-export function controlClosing({ page, closed }: WindowTarget, line: WindowLine) {
-  let question: string | undefined;
+type Ask = (question: HostQuestion) => Promise<number>;
+type CloseQuestion = Omit<HostQuestion, 'buttons'>;
+
+export function controlClosing({ page, closed }: WindowTarget, line: WindowLine, ask: Ask) {
+  let question: CloseQuestion | undefined;
+  let isAsking = false;
   let isClosing = false;
 
   const answerDialog = (accept: boolean) => page.send('Page.handleJavaScriptDialog', { accept }).catch(ignoreFailure);
 
+  /** Only "Page.close" runs `beforeunload`, in which the editors hand over their last text. */
+  const requestClose = () => void page.send('Page.close').catch(ignoreFailure);
+
+  /** A page that the user has never touched cannot veto its closing. */
   function postVeto() {
     const isCloseVetoed = question !== undefined;
     line.post({ isCloseVetoed }, { userGesture: isCloseVetoed });
   }
 
-  /** Only "Page.close" runs `beforeunload`, in which the editors hand over their last text. */
   async function close() {
     isClosing = true;
-    // An open dialog holds up the page.
+    // An open dialog of the browser holds up the page.
     void answerDialog(false);
-    page.send('Page.close').catch(ignoreFailure);
+    requestClose();
     await finishesWithin(CLOSE_TIMEOUT, closed);
   }
 
-  async function askAndClose() {
+  async function askAndClose(asked: CloseQuestion) {
     // Dismissed before it is drawn: the browser's own question cannot say what would be lost.
     await answerDialog(false);
-    const expression = `confirm(${JSON.stringify(question)})`;
-    const { result } = await page.send<{ result: { value?: boolean } }>('Runtime.evaluate', { expression });
-    if (result.value) await close();
+    if (isAsking) return;
+    isAsking = true;
+    // The window may have been closed from the task bar.
+    page.send('Page.bringToFront').catch(ignoreFailure);
+    const button = await ask({ ...asked, buttons: BUTTONS });
+    isAsking = false;
+    if (button > 0) await close();
   }
 
   page.on<{ type: string }>('Page.javascriptDialogOpening', ({ type }) => {
     if (type !== 'beforeunload') return;
-    if (isClosing || question === undefined) void answerDialog(true);
-    else askAndClose().catch(ignoreFailure);
+    void (isClosing || !question ? answerDialog(true) : askAndClose(question));
   });
-  page.on('Page.domContentEventFired', postVeto);
+  line.onPageLoad(postVeto);
 
   return {
     close,
-    setCloseQuestion(next: string | undefined) {
+    requestClose,
+    setCloseQuestion(next: CloseQuestion | undefined) {
       if (next === question) return;
       question = next;
       postVeto();

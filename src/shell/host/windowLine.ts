@@ -1,27 +1,58 @@
 import { randomUUID } from 'node:crypto';
+import { EventEmitter, once } from 'node:events';
 import { buildBridgeSource, type MessageToBridge, type MessageToShell } from './bridge.ts';
 import type { HostWindowOptions } from './hostTypes.ts';
 import { ignoreFailure } from './pipe.ts';
-import { type PageServer, SYNC_PATH } from './server.ts';
+import type { PageServer } from './server.ts';
 import type { WindowTarget } from './windowTarget.ts';
 
 type ContextCreated = { context: { id: number; origin: string; auxData?: { frameId: string; isDefault: boolean } } };
 type BindingCalled = { executionContextId: number; payload: string };
+type Payloads = { [Message in MessageToShell as Message['channel']]: Message['payload'] };
 
 const BINDING_NAME = '__quorvineShell';
 
 /** The shell's line to the bridge in the window's top page. Nothing that another frame or origin says is heard. */
-export function createWindowLine({ page, targetId }: WindowTarget, { origin, cookie }: PageServer) {
+export function createWindowLine({ page, targetId }: WindowTarget, { origin, cookie, syncPath }: PageServer) {
   const eventName = randomUUID();
+  const messages = new EventEmitter();
+  const pageEvents = new EventEmitter();
   let ownContextId: number | undefined;
+  let isLoaded = false;
+
+  function notePageGone() {
+    isLoaded = false;
+    pageEvents.emit('gone');
+  }
 
   page.on<ContextCreated>('Runtime.executionContextCreated', ({ context: { id, origin: contextOrigin, auxData } }) => {
-    if (auxData?.frameId === targetId && auxData.isDefault) ownContextId = contextOrigin === origin ? id : undefined;
+    if (auxData?.frameId !== targetId || !auxData.isDefault) return;
+    ownContextId = contextOrigin === origin ? id : undefined;
+    notePageGone();
+  });
+  page.on('Inspector.targetCrashed', notePageGone);
+  page.on('Page.domContentEventFired', () => {
+    isLoaded = ownContextId !== undefined;
+    if (isLoaded) pageEvents.emit('load');
+  });
+  page.on<BindingCalled>('Runtime.bindingCalled', ({ executionContextId, payload: text }) => {
+    if (executionContextId !== ownContextId) return;
+    const { channel, payload }: MessageToShell = JSON.parse(text);
+    messages.emit(channel, payload);
   });
 
+  /** With `userGesture`, the page counts as touched by the user. */
+  function run(code: string, { userGesture = false } = {}) {
+    // The window may be showing a foreign page for a moment, which must not get to see any of it.
+    const expression = `location.origin === "${origin}" && ${code}`;
+    page.send('Runtime.evaluate', { expression, userGesture }).catch(ignoreFailure);
+  }
+
   return {
+    run,
+
     async install({ bridgeScript, launchArguments }: HostWindowOptions) {
-      const settings = { origin, syncPath: SYNC_PATH, bindingName: BINDING_NAME, eventName, launchArguments };
+      const settings = { origin, syncPath, bindingName: BINDING_NAME, eventName, launchArguments };
       await Promise.all([
         page.send('Page.enable'),
         page.send('Runtime.enable'),
@@ -31,19 +62,16 @@ export function createWindowLine({ page, targetId }: WindowTarget, { origin, coo
       ]);
     },
 
-    onMessage(listener: (message: MessageToShell) => void) {
-      page.on<BindingCalled>('Runtime.bindingCalled', ({ executionContextId, payload }) => {
-        if (executionContextId === ownContextId) listener(JSON.parse(payload));
-      });
+    on<Channel extends keyof Payloads>(channel: Channel, listener: (payload: Payloads[Channel]) => void) {
+      messages.on(channel, listener);
     },
 
-    /** With `userGesture`, the page counts as touched by the user, without which it cannot veto its closing. */
-    post(message: MessageToBridge, { userGesture = false } = {}) {
-      const event = `new CustomEvent("${eventName}", { detail: ${JSON.stringify(message)} })`;
-      // The window may be showing a foreign page for a moment, which must not get to see the event.
-      const expression = `location.origin === "${origin}" && dispatchEvent(${event})`;
-      page.send('Runtime.evaluate', { expression, userGesture }).catch(ignoreFailure);
-    },
+    post: (message: MessageToBridge, options?: { userGesture: boolean }) =>
+      run(`dispatchEvent(new CustomEvent("${eventName}", { detail: ${JSON.stringify(message)} }))`, options),
+
+    onPageLoad: (listener: () => void) => void pageEvents.on('load', listener),
+    onPageGone: (listener: () => void) => void pageEvents.on('gone', listener),
+    whenPageLoaded: async () => void (isLoaded || (await once(pageEvents, 'load'))),
   };
 }
 

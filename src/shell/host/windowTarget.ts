@@ -1,7 +1,9 @@
 import type { Browser } from './browser.ts';
-import { ignoreFailure, type Session } from './pipe.ts';
+import { ignoreFailure, type Pipe, type Session } from './pipe.ts';
+import { finishesWithin } from './waiting.ts';
 
-type Attachment = { sessionId: string; targetInfo: { targetId: string; url: string } };
+export type TargetInfo = { targetId: string; url: string };
+type Attachment = { sessionId: string; targetInfo: TargetInfo };
 
 export type WindowTarget = {
   page: Session;
@@ -10,23 +12,57 @@ export type WindowTarget = {
   closed: Promise<void>;
 };
 
-/** Takes hold of the browser's first page, which is the window. Pages that foreign frames open later are closed. */
-export async function attachToWindow({ pipe, ended }: Browser): Promise<WindowTarget> {
+const ADDRESS_TIMEOUT = 2000;
+
+/** Closes a page that a foreign frame or the browser's text menu has opened, and hands on where it was going. */
+function createPageDiverter(pipe: Pipe, onLink: (address: string) => void) {
+  const awaited = new Map<string, (address: string) => void>();
+
+  function noteAddress({ targetId, url }: TargetInfo) {
+    if (url && url !== 'about:blank') awaited.get(targetId)?.(url);
+  }
+  pipe.on<{ targetInfo: TargetInfo }>('Target.targetInfoChanged', ({ targetInfo }) => noteAddress(targetInfo));
+
+  return async ({ sessionId, targetInfo }: Attachment) => {
+    const { targetId } = targetInfo;
+    const page = pipe.getSession(sessionId);
+    const address = Promise.withResolvers<string>();
+    awaited.set(targetId, address.resolve);
+    noteAddress(targetInfo);
+
+    // Holds its first request back. A page without an opener may be under way already.
+    page.on<{ request: { url: string; urlFragment?: string } }>('Fetch.requestPaused', ({ request }) =>
+      address.resolve(request.url + (request.urlFragment ?? '')),
+    );
+    if (!targetInfo.url.startsWith('devtools:')) page.send('Fetch.enable').catch(ignoreFailure);
+    // While it waits, the page that opened it is frozen.
+    page.send('Runtime.runIfWaitingForDebugger').catch(ignoreFailure);
+
+    const url = (await finishesWithin(ADDRESS_TIMEOUT, address.promise)) ? await address.promise : undefined;
+    awaited.delete(targetId);
+    if (url?.startsWith('devtools:')) return void page.send('Fetch.disable').catch(ignoreFailure);
+    pipe.send('Target.closeTarget', { targetId }).catch(ignoreFailure);
+    if (url) onLink(url);
+  };
+}
+
+/** Takes hold of the browser's first page, which is the window. No later one stays, but for the developer tools. */
+export async function attachToWindow({ pipe, ended }: Browser, onLink: (address: string) => void) {
   const first = Promise.withResolvers<Attachment>();
+  const divertPage = createPageDiverter(pipe, onLink);
   let hasWindow = false;
 
   pipe.on<Attachment>('Target.attachedToTarget', (attachment) => {
-    const { sessionId, targetInfo } = attachment;
-    // Also for one that is about to be closed: while it waits, the page that opened it is frozen.
-    pipe.getSession(sessionId).send('Runtime.runIfWaitingForDebugger').catch(ignoreFailure);
-    if (!hasWindow) first.resolve(attachment);
-    else if (!targetInfo.url.startsWith('devtools:')) {
-      pipe.send('Target.closeTarget', { targetId: targetInfo.targetId }).catch(ignoreFailure);
-    }
+    if (hasWindow) return void divertPage(attachment);
     hasWindow = true;
+    pipe.getSession(attachment.sessionId).send('Runtime.runIfWaitingForDebugger').catch(ignoreFailure);
+    first.resolve(attachment);
   });
   const filter = [{ type: 'page' }];
-  await pipe.send('Target.setAutoAttach', { autoAttach: true, waitForDebuggerOnStart: true, flatten: true, filter });
+  await Promise.all([
+    pipe.send('Target.setAutoAttach', { autoAttach: true, waitForDebuggerOnStart: true, flatten: true, filter }),
+    pipe.send('Target.setDiscoverTargets', { discover: true, filter }),
+  ]);
 
   const attachment = await Promise.race([first.promise, ended]);
   if (!('sessionId' in attachment)) throw new Error(`The browser has ended. ${attachment.complaint}`);

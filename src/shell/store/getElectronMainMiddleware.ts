@@ -2,13 +2,19 @@ import type { AppMiddleware } from '#client/store/storeTypes.ts';
 import { createThunkMiddleware } from '#client/store/thunkMiddleware.ts';
 import type { SocketManager } from '#client/utils/socket/SocketManager.ts';
 import { createSocketMiddleware } from '#client/utils/socket/socketMiddleware.ts';
+import { autoUpdateMiddleware } from '../autoUpdate/autoUpdateMiddleware.ts';
 import { remoteStoreMainMiddleware } from '../bridge/remoteStoreMainMiddleware.ts';
 import type { Host } from '../host/hostTypes.ts';
+import { electronThemeMiddleware } from '../theme/electronThemeMiddleware.ts';
+import { spellCheckMiddleware } from './spellCheckStatus.ts';
 
 type MiddlewareOptions = { socketManager: SocketManager; host: Host };
 
 export const getElectronMainMiddleware = ({ socketManager, host }: MiddlewareOptions): AppMiddleware[] => [
   createThunkMiddleware(),
   createSocketMiddleware(socketManager),
+  autoUpdateMiddleware(host.updater),
   remoteStoreMainMiddleware(host.messages),
+  electronThemeMiddleware(host),
+  spellCheckMiddleware(host.settings),
 ];

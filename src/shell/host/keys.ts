@@ -1,0 +1,47 @@
+// An accelerator is modifiers and a key joined by "+". "CmdOrCtrl" is Command on macOS and Control elsewhere.
+import type { Session } from './pipe.ts';
+
+const IS_MAC = process.platform === 'darwin';
+
+/** In the order in which the window names them. `bit` is the browser's. */
+const MODIFIERS = [
+  { name: 'Ctrl', bit: 2, symbol: '⌃' },
+  { name: 'Meta', bit: 4, symbol: '⌘' },
+  { name: 'Alt', bit: 1, symbol: '⌥' },
+  { name: 'Shift', bit: 8, symbol: '⇧' },
+];
+
+/** Letters and digits have the code of their character. */
+const KEY_CODES: Record<string, number> = { Delete: 46, F12: 123, '=': 187, '-': 189 };
+
+function parse(accelerator: string) {
+  const parts = accelerator.replace('CmdOrCtrl', IS_MAC ? 'Meta' : 'Ctrl').split('+');
+  return { key: parts.at(-1) ?? '', modifiers: MODIFIERS.filter(({ name }) => parts.includes(name)) };
+}
+
+export function formatAccelerator(accelerator: string) {
+  const { key, modifiers } = parse(accelerator);
+  return modifiers.map(({ name, symbol }) => (IS_MAC ? symbol : `${name}+`)).join('') + key;
+}
+
+/** The form in which the window looks a key press up: "ctrl+alt+i". */
+export function toKeyCombination(accelerator: string) {
+  const { key, modifiers } = parse(accelerator);
+  return [...modifiers.map(({ name }) => name), key].join('+').toLowerCase();
+}
+
+export async function pressKeys(page: Session, accelerator: string, command?: string) {
+  const { key, modifiers } = parse(accelerator);
+  const keyCode = KEY_CODES[key] ?? key.charCodeAt(0);
+  const event = {
+    key: key.length === 1 && !accelerator.includes('Shift') ? key.toLowerCase() : key,
+    modifiers: modifiers.reduce((bits, { bit }) => bits | bit, 0),
+    windowsVirtualKeyCode: keyCode,
+    // Without it the browser takes no shortcut of its own from the key.
+    nativeVirtualKeyCode: keyCode,
+  };
+  // Elsewhere the keys bring their command with them.
+  const commands = IS_MAC && command ? [command] : [];
+  await page.send('Input.dispatchKeyEvent', { ...event, type: 'rawKeyDown', commands });
+  await page.send('Input.dispatchKeyEvent', { ...event, type: 'keyUp' });
+}
