@@ -3,6 +3,7 @@ import { serveOutbox } from './app/components/mail/serveOutbox.ts';
 import { servePage } from './app/components/page/servePage.ts';
 import { attachMainSocket } from './app/components/socket/mainSocket.ts';
 import { ensureSystemUser } from './app/components/users/createAccount.ts';
+import { serveUpdates } from './app/components/versions/serveUpdates.ts';
 import { createHttpServer } from './app/http/httpServer.ts';
 import { serveRoutes } from './app/http/serveRoutes.ts';
 import { ROUTES } from './app/routes.ts';
@@ -20,6 +21,7 @@ export async function startService(settings: Settings) {
   ensureSystemUser(stores);
   serveRoutes(app, { ...stores, publisher: mainSocket, mailer, getAppOrigin }, ROUTES);
   serveOutbox(app, mailer, settings);
+  serveUpdates(app, settings);
   await servePage(app, settings);
 
   async function close() {

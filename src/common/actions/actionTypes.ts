@@ -33,6 +33,8 @@ export type ActionFlags = {
   batched?: boolean;
   /** Reached the window from the shell, and so is not handed back to it. */
   mainProcess?: boolean;
+  /** How many edits of this page the shell had received when it sent the action. */
+  editsSeenByShell?: number;
   /** Reached the shell from the window, and so is not handed back to it. */
   clientProcess?: boolean;
   user?: { _id: string };

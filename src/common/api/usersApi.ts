@@ -32,8 +32,8 @@ export type AppInitResponse = {
 export type UsersQuery = { ids: string };
 export type UsersResponse = { users: UsersById };
 
-/** Without `ids`: all contacts. */
-export type UsersActivityQuery = { ids?: string };
+/** Without `ids`: all contacts. With `boardId`: also whoever else has that board open. */
+export type UsersActivityQuery = { ids?: string; boardId?: string };
 export type UsersActivityResponse = {
   users: Record<string, UserPresence & { _id: string }>;
   disconnectedUserIds: string[];

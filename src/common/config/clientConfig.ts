@@ -1,3 +1,5 @@
+import { UPDATE_PATH } from '../api/updateApi.ts';
+import { COLLABORATION_NAMESPACE } from '../utils/socket/socketConstants.ts';
 import { DEBUG_LEVEL, SERVER_TYPE, type ServerType } from './configConstants.ts';
 
 export const APP_NAME = 'Quorvine';
@@ -10,6 +12,8 @@ export type ClientConfig = {
   urlBase: string;
   /** The service's root, without "/api". When empty, the page's own origin stands in. */
   apiRoot: string;
+  /** Only in the desktop window: `apiRoot` for what cannot carry the token in a header, such as a picture. */
+  serviceProxyRoot?: string;
   marketingUrl: string;
   serverType: ServerType;
   appVersion: string;
@@ -35,13 +39,13 @@ export type ClientConfig = {
   appName: string;
   appIconPath: string;
   awsAtp: { enabled: boolean; aclIntegrationUrl: string };
-  autoUpdateConfig?: { provider: 'generic'; url: string; channel: 'latest' };
+  autoUpdateConfig?: { provider: 'generic'; url: string; channel: 'latest'; publicKey?: string };
 };
 
-type ServiceOrigins = { appOrigin: string; filesOrigin: string };
+type ConfigSources = { appOrigin: string; filesOrigin: string; updateKey?: string };
 
 /** The configuration for a client of the local service: every outside service is switched off. */
-export const createClientConfig = ({ appOrigin, filesOrigin }: ServiceOrigins): ClientConfig => ({
+export const createClientConfig = ({ appOrigin, filesOrigin, updateKey }: ConfigSources): ClientConfig => ({
   faviconUrl: '/img/quorvine-logo.ico',
   urlBase: appOrigin,
   apiRoot: appOrigin,
@@ -51,7 +55,7 @@ export const createClientConfig = ({ appOrigin, filesOrigin }: ServiceOrigins): 
   disableThirdPartyResources: true,
   web: { alternateHosts: null },
   mediaServer: { apiUrl: `${appOrigin}/media` },
-  collaboration: { url: `${appOrigin}/collaboration` },
+  collaboration: { url: appOrigin + COLLABORATION_NAMESPACE },
   analytics: { appId: '', enabled: false, debounceTimeSeconds: 2, debounceMaxWaitSeconds: 6, amplitudeApiKey: '' },
   rollbar: { enabled: false, clientKey: '' },
   debugLevel: DEBUG_LEVEL.OFF,
@@ -64,5 +68,5 @@ export const createClientConfig = ({ appOrigin, filesOrigin }: ServiceOrigins): 
   appName: APP_NAME,
   appIconPath: 'assets/quorvine.icns',
   awsAtp: { enabled: false, aclIntegrationUrl: '' },
-  autoUpdateConfig: { provider: 'generic', url: `${appOrigin}/update`, channel: 'latest' },
+  autoUpdateConfig: { provider: 'generic', url: `${appOrigin}${UPDATE_PATH}`, channel: 'latest', publicKey: updateKey },
 });

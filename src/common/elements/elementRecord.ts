@@ -82,7 +82,20 @@ export function toElementRecord(element: Partial<QVElement>, held?: ImQVElement)
   return toMap({ ...element, id, _id: id }, held, toElementField);
 }
 
-export const toPlainElement = (record: ImQVElement) => record.toJS() as QVElement;
+function toPlain(value: unknown): unknown {
+  if (List.isList(value)) return value.toArray().map(toPlain);
+  const map = asMap(value);
+  if (!map) return value;
+
+  const fields: Fields = {};
+  map.forEach((field, key) => {
+    fields[key] = toPlain(field);
+  });
+  return fields;
+}
+
+/** What is plain in the record already, most of it, is not copied: change nothing inside the result. */
+export const toPlainElement = (record: ImQVElement) => toPlain(record) as QVElement;
 
 /** Lays the changes over the content key by key. Null is stored; undefined changes nothing, since it never reaches the service. */
 export function withContentChanges(record: ImQVElement, changes: ElementContent): ImQVElement {

@@ -13,11 +13,18 @@ export const BOARD_ERROR = {
   CANVAS_SIZE: 'CANVAS_SIZE',
 } as const;
 
-export const ELEMENT_ERROR = { DIFF_UPDATE_ERROR: 'ElementDiffUpdateError' } as const;
+export const ELEMENT_ERROR = {
+  DIFF_UPDATE_ERROR: 'ElementDiffUpdateError',
+  DUPLICATION_FAILED: 'ELEMENT_DUPLICATION_FAILED',
+} as const;
 
 export const ERROR_MESSAGES = { NETWORK_ERROR: 'Network Error' } as const;
 
-export const USER_ERROR = { NOT_FOUND: 'USER_NOT_FOUND', APP_INIT_ERROR: 'APP_INIT_ERROR' } as const;
+export const USER_ERROR = {
+  NOT_FOUND: 'USER_NOT_FOUND',
+  APP_INIT_ERROR: 'APP_INIT_ERROR',
+  NO_CLIENT_ID: 'NO_CLIENT_ID',
+} as const;
 
 export const ATTACHMENT_ERROR = { GENERAL_ERROR: 'GENERAL_ERROR' } as const;
 

@@ -13,6 +13,8 @@ export type Publisher = {
   /** Closes the sockets of a session that has ended. */
   closeSession(session: Session): void;
   getPresence(userId: string): Presence;
+  /** The users who are online and have the board open. */
+  getViewerIds(boardId: string): string[];
   /** Sends an action of the service's own, marked `remote`, once to each connection that may receive one of the channels. */
   publish(channels: readonly string[], action: { type: string } & Record<string, unknown>): void;
 };

@@ -1,6 +1,9 @@
 export const LIVE_ACTIVITY_SUFFIX = '-LIVE';
 export const PERSONAL_CHANNEL_SUFFIX = '-PERSONAL';
 
+/** Of the second connection, which carries cursors and strokes. */
+export const COLLABORATION_NAMESPACE = '/collaboration';
+
 export const SOCKET_EVENT_NAMES = {
   CONNECT: 'connect',
   DISCONNECT: 'disconnect',

@@ -1,3 +1,4 @@
+import { compact } from 'es-toolkit';
 import { getAcl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
@@ -38,7 +39,9 @@ export const handleNavigate: ActionHandler = (action, context) => {
   context.afterCommit(() => presence.navigate(userId, boardId));
 
   const isAnonymous = users.get(userId)?.settings?.enableAnonymousViewing;
-  const channels = boardId && !isAnonymous ? [userId, getLiveActivityChannel(boardId)] : [userId];
+  // Those on the board that is left need not be contacts either.
+  const boardIds = isAnonymous ? [] : compact([boardId, presence.get(userId).currentBoardId]);
+  const channels = [userId, ...boardIds.map(getLiveActivityChannel)];
   const arrival = boardId && {
     newBoardId: boardId,
     permission,

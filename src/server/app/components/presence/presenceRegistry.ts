@@ -48,6 +48,8 @@ export function createPresenceRegistry(publish: Publisher['publish']) {
 
   return {
     get: (userId: string): Presence => getState(userId),
+    getViewerIds: (boardId: ElementId) =>
+      [...users].flatMap(([id, { isOnline, currentBoardId }]) => (isOnline && currentBoardId === boardId ? id : [])),
     touch,
 
     connect(userId: string) {

@@ -1,7 +1,7 @@
 import { partition } from 'es-toolkit';
 import { USERS_ACTIVITY_ROUTE, type UsersActivityResponse } from '#common/api/usersApi.ts';
 import { USER_ONLINE_STATUSES } from '#common/users/userConstants.ts';
-import { readList } from '../../http/input.ts';
+import { readList, readText } from '../../http/input.ts';
 import type { Route, UserCall } from '../../http/route.ts';
 import { createReader } from '../permissions/rights.ts';
 
@@ -12,6 +12,12 @@ function getActivity({ query, user, users, elements, holder, publisher }: UserCa
     (id) => askedIds.length === 0 || askedIds.includes(id),
   );
   const [onlineIds, disconnectedUserIds] = partition(contactIds, (id) => publisher.getPresence(id).isOnline);
+
+  // Somebody who came by a link, or through a board above, is no contact.
+  const boardId = readText(query, 'boardId');
+  const viewerIds = (boardId && canRead(boardId) ? publisher.getViewerIds(boardId) : []).filter(
+    (id) => id !== user._id && !users.get(id)?.settings?.enableAnonymousViewing,
+  );
 
   function describe(_id: string) {
     const { currentBoardId, selections, timestamp } = publisher.getPresence(_id);
@@ -24,7 +30,10 @@ function getActivity({ query, user, users, elements, holder, publisher }: UserCa
     };
   }
 
-  return { users: Object.fromEntries(onlineIds.map((id) => [id, describe(id)])), disconnectedUserIds };
+  return {
+    users: Object.fromEntries([...onlineIds, ...viewerIds].map((id) => [id, describe(id)])),
+    disconnectedUserIds,
+  };
 }
 
 export const presenceRoutes: Route[] = [{ method: 'GET', path: USERS_ACTIVITY_ROUTE, handle: getActivity }];

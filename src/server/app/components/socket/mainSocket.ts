@@ -2,6 +2,7 @@ import type { Server as HttpServer } from 'node:http';
 import { type DefaultEventsMap, Server } from 'socket.io';
 import { isAppError } from '#common/error/AppError.ts';
 import {
+  COLLABORATION_NAMESPACE,
   DEFAULT_SOCKET_INTERVAL,
   DEFAULT_SOCKET_TIMEOUT,
   SOCKET_EVENT_NAMES,
@@ -12,12 +13,14 @@ import { DAY } from '#common/utils/timeUtil.ts';
 import { anyFields, listOf, optional, record, text } from '../../parsers.ts';
 import type { Publisher } from '../../publisher.ts';
 import type { Stores } from '../../serviceContext.ts';
+import { serveCollaboration } from '../collaboration/collaborationSocket.ts';
 import { createPresenceRegistry } from '../presence/presenceRegistry.ts';
 import type { Session } from '../sessions/sessionStore.ts';
 import { toChannels } from './actionHandler.ts';
 import { applyEmission, getPermissionTokens } from './applyEmission.ts';
 import { type Connection, createConnections } from './connections.ts';
 import { forgetOldEmissions } from './emissionStore.ts';
+import { requireSession } from './handshake.ts';
 
 /** Drawings and batches are large, and a message that cuts the connection would hold up all later ones. */
 const MAX_MESSAGE_SIZE = 64 * 1024 * 1024;
@@ -56,7 +59,13 @@ export function attachMainSocket(httpServer: HttpServer, stores: Stores): Publis
   const connections = createConnections(stores);
   const publish: Publisher['publish'] = (channels, action) => connections.deliver([toChannels(channels, action)]);
   const presence = createPresenceRegistry(publish);
+  const collaboration = serveCollaboration(io.of(COLLABORATION_NAMESPACE), stores);
   const messagesInHand = new Set<Promise<void>>();
+
+  function closeSession(session: Session) {
+    connections.closeSession(session);
+    collaboration.closeSession(session);
+  }
 
   const receiveAction: MessageHandler = async (payload, connection) => {
     const action = anyFields(payload);
@@ -73,7 +82,7 @@ export function attachMainSocket(httpServer: HttpServer, stores: Stores): Publis
       const acknowledgement = await attempt(() => handle(args[0], connection));
       if (typeof acknowledge === 'function') acknowledge(acknowledgement);
     }
-    if (!isSignedIn()) connections.closeSession(connection.session);
+    if (!isSignedIn()) closeSession(connection.session);
   }
 
   function serve(connection: Connection) {
@@ -96,13 +105,7 @@ export function attachMainSocket(httpServer: HttpServer, stores: Stores): Publis
     inTurn(() => presence.connect(session.userId));
   }
 
-  io.use(({ handshake, data }, next) => {
-    stores.sessions.authenticate(handshake.auth.token).then((session) => {
-      if (!session || session.userId !== handshake.query.userId) return next(new Error('credentials_required'));
-      data.session = session;
-      next();
-    }, next);
-  });
+  io.use(requireSession(stores));
   io.on(SOCKET_SERVER_EVENT_NAMES.CONNECTION, (socket) =>
     serve({ socket, session: socket.data.session, channels: new Set() }),
   );
@@ -112,8 +115,9 @@ export function attachMainSocket(httpServer: HttpServer, stores: Stores): Publis
 
   return {
     publish,
-    closeSession: connections.closeSession,
+    closeSession,
     getPresence: presence.get,
+    getViewerIds: presence.getViewerIds,
 
     async close() {
       clearInterval(cleanUpTimer);

@@ -1,12 +1,11 @@
 import { getVersionValidationRoute, VERSION_STATUS_ROUTE } from '#common/api/versionApi.ts';
 import { APP_VERSION } from '#common/config/clientConfig.ts';
+import { isNewerVersion } from '#common/utils/versionNumbers.ts';
 import type { GuestCall, Route } from '../../http/route.ts';
-
-const isOlder = (version: string, other: string) => version.localeCompare(other, 'en', { numeric: true }) < 0;
 
 const validateVersion = ({ params }: GuestCall) => ({
   safe: true,
-  upToDate: !isOlder(params.version ?? '', APP_VERSION),
+  upToDate: !isNewerVersion(APP_VERSION, params.version ?? ''),
 });
 
 // Only a rule makes a version unsafe or blocked, and the service keeps no such rules.
