@@ -2,6 +2,7 @@ import { loadStoreLoggers } from './logger/storeLogging.ts';
 import './scss/index.scss';
 import './app/AppShell.scss';
 import { createRoot } from 'react-dom/client';
+import { delay } from '#common/utils/lib/delay.ts';
 import { installScreenshotMode, logWelcome } from './app/developerConsole.ts';
 import { Root } from './app/Root.tsx';
 import { getCurrentUserToken } from './auth/authService.ts';
@@ -15,8 +16,10 @@ import { isDesktopApp } from './platform/platformDetailsUtils.ts';
 import { platformSingleton } from './platform/platformSingleton.ts';
 import { checkImportantFeaturePlatformSupport } from './platform/utils/platformSupportUtils.ts';
 import { registerServiceWorker } from './registerServiceWorker.ts';
+import { ROUTES } from './routing/routes.ts';
 import { configureStore } from './store/configureStore.ts';
 import { createStoreHistory } from './store/history.ts';
+import { requestAddressedBoard } from './workspace/initialisation/requestAddressedBoard.ts';
 
 const mountNode = document.getElementById('app');
 if (!mountNode) throw new Error('The page has no element with the id "app"');
@@ -39,6 +42,9 @@ async function start(container: HTMLElement) {
   const store = configureStore(await getCachedReduxState(), { measurementsStore, nodeEditorStore });
   registerServiceWorker();
   createStoreHistory(store);
+  store.dispatch(requestAddressedBoard(ROUTES));
+  // The request leaves at the end of a chain of promises, which the first render would otherwise overtake.
+  await delay(0);
 
   createRoot(container).render(
     <Root store={store} measurementsStore={measurementsStore} nodeEditorStore={nodeEditorStore} />,

@@ -1,7 +1,10 @@
 import { AppSplash } from '../auth/modals/splash/AppSplash.tsx';
 import { useEndedSessionWatch } from '../auth/useEndedSessionWatch.ts';
+import { useSpellCheckStatus } from '../components/electron/useSpellCheckStatus.ts';
 import { IconPreloader } from '../components/icons/IconPreloader.tsx';
+import { useAppVisibilityEvents } from '../offline/appVisibility/useAppVisibilityEvents.ts';
 import { useRehydrationAnnouncement } from '../offline/cache/useRehydrationAnnouncement.ts';
+import { PlatformManager } from '../platform/components/PlatformManager.tsx';
 import { isPlatformIframe } from '../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../platform/platformSelector.ts';
 import { lazyView } from '../routing/lazyView.tsx';
@@ -19,7 +22,9 @@ const OneTrustManager = lazyView(async () => (await import('./oneTrust/OneTrustM
 export function AppInitContainer({ children, location }: RouteViewProps) {
   const isEmbedded = useAppSelector((state) => isPlatformIframe(getPlatformDetailsSelector(state)));
   useRehydrationAnnouncement();
+  useAppVisibilityEvents();
   useEndedSessionWatch();
+  useSpellCheckStatus();
 
   return (
     <div className={classNames('App', { 'in-iframe': isEmbedded })}>
@@ -31,6 +36,7 @@ export function AppInitContainer({ children, location }: RouteViewProps) {
         <IconPreloader />
         {getOneTrustSettings() && <OneTrustManager />}
         <AppSplash location={location} />
+        <PlatformManager />
       </ToastProvider>
     </div>
   );

@@ -1,5 +1,5 @@
 import { clearCanvasReturnState } from '../canvas/canvasReturnStateService.ts';
-import { getPageWindow } from '../platform/environment.ts';
+import { clearInboxReturnState } from '../inbox/inboxReturnStateService.ts';
 import { localStorageService } from '../utils/services/localStorage/localStorage.ts';
 import { removeCurrentUserToken } from './authService.ts';
 
@@ -9,19 +9,10 @@ const PERSONAL_LOCAL_STORAGE_KEYS = [
   'quorvine.drawing.stroke-size',
   'quorvine.drawing.color',
 ];
-const INBOX_RETURN_STATE_KEY = 'quorvine.returnState.inbox';
-
-function removeSessionStorageItem(key: string) {
-  try {
-    getPageWindow()?.sessionStorage.removeItem(key);
-  } catch {
-    // A page that is denied storage throws on reaching for it, and has stored nothing.
-  }
-}
 
 export function forgetSession() {
   for (const key of PERSONAL_LOCAL_STORAGE_KEYS) localStorageService.removeItem(key);
   clearCanvasReturnState();
-  removeSessionStorageItem(INBOX_RETURN_STATE_KEY);
+  clearInboxReturnState();
   removeCurrentUserToken();
 }

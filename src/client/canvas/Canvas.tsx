@@ -5,6 +5,7 @@ import { finishCurrentEditing } from '../element/editing/currentlyEditingActions
 import { deselectAllElements } from '../element/selection/selectionActions.ts';
 import { isAttemptingMultiSelect } from '../element/selection/selectionUtils.ts';
 import { setFocusSection } from '../focus/focusActions.ts';
+import { LazyCanvasLiveCursors } from '../remoteActivity/liveCollaboration/lazyLiveViews.tsx';
 import { useAppDispatch, useAppSelector } from '../store/storeHooks.ts';
 import type { RootState } from '../store/storeTypes.ts';
 import { showGuestAppRegistrationForm } from '../user/guestNavigationActions.ts';
@@ -20,6 +21,7 @@ import { type CanvasNodes, isOnEmptyCanvas } from './canvasNodes.ts';
 import { useCanvasDropTarget } from './dnd/useCanvasDropTarget.ts';
 import { CanvasOverview } from './scale/CanvasOverview.tsx';
 import { SelectionMarquee } from './selection/SelectionMarquee.tsx';
+import { startCanvasMarquee } from './selection/startCanvasMarquee.ts';
 import { getCanvasSize, isCanvasZoomPlain, isScaledSelector } from './store/canvasSelector.ts';
 import { useCanvasDoubleClick } from './useCanvasDoubleClick.ts';
 import { CANVAS_VIEWPORT_ID, EXPORT_ROOT_ELEMENT_ID } from './utils/canvasConstants.ts';
@@ -96,8 +98,15 @@ function BoardCanvas({ boardId }: CanvasProps) {
               {nodes && hasArrived && <CanvasContents boardId={boardId} nodes={nodes} />}
             </CanvasZoomProvider>
           </div>
+          {nodes && <LazyCanvasLiveCursors viewport={nodes.viewport} />}
         </div>
-        {nodes && <SelectionMarquee nodes={nodes} setSelectionMarqueeActive={setSelectionMarqueeActive} />}
+        {nodes && (
+          <SelectionMarquee
+            surfaceRef={scrollAreaRef}
+            start={(_surface, marquee) => startCanvasMarquee(nodes, marquee)}
+            setSelectionMarqueeActive={setSelectionMarqueeActive}
+          />
+        )}
       </CanvasScrollArea>
       <BodyBackgroundColor />
     </div>

@@ -1,5 +1,6 @@
 import { BOARD_ERROR } from '#common/error/errorConstants.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { RefusedEditError } from '../element/actions/RefusedEditError.ts';
 
 type CanvasSizeErrorOptions = {
   friendlyMessage: string;
@@ -7,7 +8,7 @@ type CanvasSizeErrorOptions = {
   details: { position: Point; min?: Point; max?: Point };
 };
 
-export class CanvasSizeError extends Error {
+export class CanvasSizeError extends RefusedEditError {
   override readonly name = 'CanvasSizeError';
   readonly code = BOARD_ERROR.CANVAS_SIZE;
   readonly friendlyMessage: string;
@@ -19,15 +20,5 @@ export class CanvasSizeError extends Error {
     this.friendlyMessage = friendlyMessage;
     this.tip = tip;
     this.details = details;
-  }
-}
-
-/** Ends a gesture quietly at the change that the canvas refuses: the user has been told by then. */
-export function unlessCanvasIsFull<Result>(run: () => Result): Result | undefined {
-  try {
-    return run();
-  } catch (error) {
-    if (error instanceof CanvasSizeError) return undefined;
-    throw error;
   }
 }

@@ -5,10 +5,10 @@ import { ElementType } from '#common/elements/elementTypes.ts';
 import { getPoint } from '#common/maths/geometry/point.ts';
 import { PlatformType } from '#common/platform/platformTypes.ts';
 import { createAndEditElement } from '../element/actions/elementEditActions.ts';
+import { unlessRefused } from '../element/actions/RefusedEditError.ts';
 import { getPlatformDetailsSelector } from '../platform/platformSelector.ts';
 import { useAppSelector, useAppStore } from '../store/storeHooks.ts';
 import { blockTemplateInteractionSelector, isEditableSelector } from '../workspace/workspaceSelector.ts';
-import { unlessCanvasIsFull } from './CanvasSizeError.ts';
 import { getCanvasLocationFromClientPoint } from './utils/canvasCoordinates.ts';
 
 /** An iPad reports a double tap as a double click only while the document itself listens for one. */
@@ -33,6 +33,6 @@ export function useCanvasDoubleClick() {
     if (!location) return;
 
     const note = { elementType: ElementType.CARD_TYPE, location, creationSource: ElementCreationSource.DOUBLE_CLICK };
-    unlessCanvasIsFull(() => dispatch(createAndEditElement(note)));
+    unlessRefused(() => dispatch(createAndEditElement(note)));
   };
 }

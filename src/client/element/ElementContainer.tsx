@@ -8,6 +8,7 @@ import { isInDocumentModeList } from '#common/inList/inListUtils.ts';
 import { AnimationLock } from '../components/animations/AnimationLock.tsx';
 import { useMeasureElement } from '../components/measurementsStore/useMeasureElement.ts';
 import { useAppSelector, useAppStore } from '../store/storeHooks.ts';
+import { ElementUserTag } from '../user/userActivity/ElementUserTag.tsx';
 import { classNames } from '../utils/classNames.ts';
 import { useUpdatedRef } from '../utils/react/useUpdatedRef.ts';
 import { createElementHandlers } from './createElementHandlers.ts';
@@ -49,6 +50,7 @@ function InteractiveElement(props: Props & ElementContainerState) {
     onVisibilityChange,
     isHidden,
     isFilteredOut,
+    remoteHolderId,
     ...viewProps
   } = props;
   const { elementId, element } = props;
@@ -86,6 +88,7 @@ function InteractiveElement(props: Props & ElementContainerState) {
       ref={nodeRef}
       className={classNames('Element', { hidden: isHidden, resizing: props.isResizing })}
       data-element-id={elementId}
+      data-held={props.isRemotelySelected || undefined}
       data-filtered-out={isFilteredOut || undefined}
     >
       <AnimationLock animating={animating}>
@@ -93,6 +96,14 @@ function InteractiveElement(props: Props & ElementContainerState) {
           <View {...viewProps} {...handlers} setIsBatchedRenderInProgress={setIsBatchedRenderInProgress} />
         )}
       </AnimationLock>
+      {remoteHolderId && (
+        <ElementUserTag
+          elementId={elementId}
+          userId={remoteHolderId}
+          canTakeOver={props.isEditable}
+          isInList={!!props.inList}
+        />
+      )}
     </div>
   );
 }

@@ -40,7 +40,8 @@ export function createElementHandlers(
   }
 
   function startEditing(options: StartEditingOptions) {
-    if (latest.current.isEditable) dispatch(startEditingElement({ ...options, id: latest.current.elementId }));
+    const { elementId, isEditable, isRemotelyActive } = latest.current;
+    if (isEditable && !isRemotelyActive) dispatch(startEditingElement({ ...options, id: elementId }));
   }
 
   function stopEditing() {
@@ -56,6 +57,7 @@ export function createElementHandlers(
     }
 
     event?.stopPropagation();
+    if (latest.current.isRemotelyActive) return;
     dispatch(handleSelectionModeSelectElement(elementId, getEventSelectionMode(event)));
   }
 

@@ -2,7 +2,9 @@ import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getParentId, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
 import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import type { PermissionValue } from '#common/permissions/permissionUtil.ts';
+import { getRemoteHolderId } from '../remoteActivity/remoteSelectedElementsSelector.ts';
 import type { RootState } from '../store/storeTypes.ts';
+import { getIdleOnlineUserIds } from '../utils/collaboration/remoteUsersSelector.ts';
 import {
   getCurrentlyEditingEditorId,
   getCurrentlyEditingEditorKey,
@@ -21,6 +23,7 @@ export type ElementContainerState = ElementInteractionState & {
   element: ImQVElement;
   isHidden: boolean;
   isFilteredOut: boolean;
+  remoteHolderId?: string;
 };
 
 type Props = { elementId: string; element?: ImQVElement; permissions?: PermissionValue };
@@ -33,6 +36,7 @@ export function getElementContainerState(state: RootState, props: Props): Elemen
   const selectedIds = getSelectedElementIdSet(state);
   const isSelected = selectedIds.has(props.elementId);
   const isEditing = getCurrentlyEditingId(state) === props.elementId;
+  const remoteHolderId = isSelected ? undefined : getRemoteHolderId(state, props.elementId);
   const isFilteredOut = getIsElementFilteredOut(state, props);
 
   return {
@@ -43,6 +47,9 @@ export function getElementContainerState(state: RootState, props: Props): Elemen
     isEditingChild: getParentId(getCurrentlyEditingElement(state)) === props.elementId,
     isEditable: validateElementTypeEditPermission(props.permissions, element),
     isLocked: isLocked(element),
+    remoteHolderId,
+    isRemotelySelected: !!remoteHolderId,
+    isRemotelyActive: !!remoteHolderId && !getIdleOnlineUserIds(state).includes(remoteHolderId),
     isResizing: getResizedElementId(state) === props.elementId,
     isHidden: !!getLocalHidden(getElementLocalData(state, props)),
     isFilteredOut,

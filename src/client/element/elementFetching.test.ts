@@ -7,6 +7,7 @@ import type { QVElement } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { buildElement, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
 import { logger } from '../logger/logger.ts';
 import { createAppStore } from '../store/createAppStore.ts';
 import { forceElementLoadMiddleware } from '../store/forceElementLoadMiddleware.ts';
@@ -108,6 +109,7 @@ it.each([
 
 it('refreshes from the last answer that left no gap, and drops what has left the board', async () => {
   const { dispatch, heldIds } = setUp();
+  dispatch(currentBoardIdSet({ boardId: 'board' }));
   service.mockResolvedValueOnce(answer(served(board, { id: 'kept' }, { id: 'gone' }), 1000));
   service.mockResolvedValueOnce(answer({ removedIds: ['gone'] }, 2000));
   service.mockResolvedValueOnce(answer(null, 9000));
@@ -118,6 +120,16 @@ it('refreshes from the last answer that left no gap, and drops what has left the
 
   expect(sentQueries().map(({ afterTimestamp }) => afterTimestamp)).toEqual([undefined, 1000, 8000, 2000]);
   expect(heldIds()).toEqual(['board', 'kept']);
+});
+
+it('reads a board whole, with the boards on it, when it has so far been fetched only out of view', async () => {
+  const { dispatch } = setUp();
+  service.mockResolvedValue(answer(served(board), 1000));
+  await dispatch(fetchBoard({ boardId: 'board' }));
+  dispatch(currentBoardIdSet({ boardId: 'board' }));
+  await dispatch(refreshBoard({ boardId: 'board' }));
+
+  expect(sentQueries()[1]).toMatchObject({ afterTimestamp: undefined, loadNextBoards: true });
 });
 
 it('ends a refresh that fails', async () => {

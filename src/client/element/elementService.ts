@@ -7,7 +7,7 @@ import { asyncResource } from '../utils/services/http/asyncResource/asyncResourc
 import { AsyncResourceType } from '../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import { loadElements } from './actions/elementLoadActions.ts';
 import { requestElements } from './elementRequests.ts';
-import { rebaseFetchedElements } from './rebaseFetchedElements.ts';
+import { noteLoadedAnswer, rebaseFetchedElements } from './rebaseFetchedElements.ts';
 import { getElements } from './selectors/elementSelector.ts';
 
 export type FetchElementsOptions = TokenGroupRequest & {
@@ -21,13 +21,14 @@ export const fetchElements =
   (dispatch, getState) => {
     async function fetchDueElements(dueIds: string[], isAbandoned: () => boolean) {
       const heldBefore = getElements(getState());
-      const { elements, comments, errors, expiry } = await dispatch(
+      const { elements, comments, errors, expiry, fetchedTime } = await dispatch(
         requestElements(ELEMENTS_ROUTE, { elementIds: dueIds, permissionIdsOverride }, { loadAncestors }),
       );
       if (isAbandoned()) return undefined;
 
-      const records = rebaseFetchedElements(elements, heldBefore, getElements(getState()));
+      const records = rebaseFetchedElements(elements, heldBefore, getElements(getState()), fetchedTime);
       if (records.length > 0) dispatch(loadElements(records));
+      noteLoadedAnswer(elements, records, getElements(getState()), fetchedTime);
       if (Object.keys(comments).length > 0) dispatch(commentsLoad({ comments }));
       // Without the records: the result travels in an action, and would cross to the shell a second time.
       return { asyncResource: { errors, expiry } };

@@ -33,6 +33,10 @@ export type ElementInteractionState = {
   isEditingChild: boolean;
   isEditable: boolean;
   isLocked: boolean;
+  /** Somebody else has it selected. */
+  isRemotelySelected: boolean;
+  /** And that person is not idle: a click then neither selects nor edits it. */
+  isRemotelyActive: boolean;
   /** The phrase of a search that has found this element, to be marked in its texts. */
   filterQuery?: string;
   isResizing: boolean;
@@ -57,7 +61,7 @@ export type ElementHandlers = {
   elementEvents: ElementEvents;
   /** Selects as the event's modifier keys ask; without an event, this element alone. */
   selectThisElement: (event?: Parameters<MouseEventHandler>[0]) => void;
-  /** Does nothing for a viewer who may not edit. */
+  /** Does nothing for a viewer who may not edit, or while somebody else is at work on the element. */
   startEditing: (options: StartEditingOptions) => void;
   stopEditing: () => void;
 };

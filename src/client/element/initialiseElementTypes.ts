@@ -1,4 +1,5 @@
 import { initialiseElementTypes as registerTypesWithoutViews } from '#server/app/components/elements/initialiseElementTypes.ts';
+import { registerBoardViews } from './board/index.ts';
 import { registerCardViews } from './card/index.ts';
 
 /** Call once, before anything is drawn. A type with views has a folder beside `card` and a line here. */
@@ -6,4 +7,5 @@ export function initialiseElementTypes() {
   // The reducers must know every type, whether or not this window can draw it.
   registerTypesWithoutViews();
   registerCardViews();
+  registerBoardViews();
 }

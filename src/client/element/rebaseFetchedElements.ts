@@ -24,6 +24,23 @@ function withChangesSince(fetched: FetchedElement, beforeRecord: ImQVElement, no
 
 const isWhole = (element: ImQVElement) => !isSkeleton(getElementType(element)) && !!getLocation(element);
 
+/** For the records that stand in the store just as an answer brought them: when the service read them. */
+const readTimes = new WeakMap<ImQVElement, number>();
+
+/** Call once the rebased `records` are in the store, so that a newer answer that is still under way can replace them. */
+export function noteLoadedAnswer(
+  fetched: ElementsResponse['elements'],
+  records: FetchedElement[],
+  held: ImQVElementMap,
+  fetchedTime = Number.POSITIVE_INFINITY,
+) {
+  const loaded = new Set(records);
+  for (const [id, element] of Object.entries(fetched)) {
+    const record = held.get(id);
+    if (record && loaded.has(element) && !isSkeleton(element.elementType)) readTimes.set(record, fetchedTime);
+  }
+}
+
 /**
  * An answer shows the elements as they were when the service read them. What happened to them in the store while the
  * request was under way is newer and will not come again, so it is laid over the answer.
@@ -32,13 +49,14 @@ export function rebaseFetchedElements(
   fetched: ElementsResponse['elements'],
   heldBefore: ImQVElementMap,
   heldNow: ImQVElementMap,
+  fetchedTime = 0,
 ): FetchedElement[] {
   return Object.entries(fetched).flatMap(([id, element]) => {
     const before = heldBefore.get(id);
     const now = heldNow.get(id);
     if (before === now || isSkeleton(element.elementType)) return element;
     if (!now) return [];
-    if (!isWhole(now)) return element;
+    if (!isWhole(now) || (readTimes.get(now) ?? fetchedTime) < fetchedTime) return element;
     // Created or loaded meanwhile.
     if (!before || !isWhole(before)) return [];
     return withChangesSince(element, before, now);

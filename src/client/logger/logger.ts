@@ -12,12 +12,19 @@ const OPERATION_LEVELS = {
 export type LogOperation = keyof typeof OPERATION_LEVELS;
 export type Logger = Record<LogOperation, (message: string, ...details: unknown[]) => void>;
 
+let output: Logger = console;
+
+/** The shell has a log file. */
+export function setLogOutput(next: Logger) {
+  output = next;
+}
+
 // The level is asked for at each entry: channels are made at load, before the debug settings are read.
 function createLevelledLogger(getLevel: () => number, prefix = ''): Logger {
   const writer =
     (operation: LogOperation) =>
     (message: string, ...details: unknown[]) => {
-      if (OPERATION_LEVELS[operation] <= getLevel()) console[operation](prefix + message, ...details);
+      if (OPERATION_LEVELS[operation] <= getLevel()) output[operation](prefix + message, ...details);
     };
   return {
     error: writer('error'),

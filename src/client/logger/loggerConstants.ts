@@ -7,6 +7,8 @@ export const LoggerChannel = {
   PERSISTENCE_LAYER_WORKER_SELECTOR_CALCULATOR: 'persistence-layer.worker.selector-calculator',
   PERSISTENCE_LAYER_WORKER_STORE_INITIALISER: 'persistence-layer.worker.store-initialiser',
   PURGING_SYSTEM: 'purging-system',
+  APP_SERVER_RECONNECTION: 'app-server-reconnection',
+  VISIBLE_CONNECTION_STATUS: 'visible-connection-status',
   INSTANT_APP: 'instant-app',
   PLATFORM_SUPPORT: 'platform-support',
   ASYNC_RESOURCE: 'async-resource',

@@ -2,14 +2,18 @@ import type { AppAction } from '#common/actions/actionTypes.ts';
 import { isBatchAction } from '#common/actions/batchActions.ts';
 import { DEBUG_LEVEL } from '#common/config/configConstants.ts';
 import { ELEMENT_UPDATE, ElementUpdateType } from '#common/elements/elementConstants.ts';
+import { CURSOR_UPDATE } from '#common/users/liveCursor/liveCursorConstants.ts';
 import { prop } from '#common/utils/immutableHelper.ts';
 import type { AppMiddleware } from '../store/storeTypes.ts';
 import { getClientConfig } from '../utils/getClientConfig.ts';
 import { createActionLogger, DEFAULT_LOG_STYLE } from './actionLogger.ts';
 import { LoggerChannel } from './loggerConstants.ts';
 
-/** Actions that come with every key press. They are logged only when the configuration's `debugLevel` is above their rank. */
-const LOG_FILTER_ACTIONS: Partial<Record<string, number>> = { COMPOSE_EMAIL_SET_EDITOR_STATE: DEBUG_LEVEL.FINE };
+/** Actions that come with every key press or move of a pointer. They are logged only when the configuration's `debugLevel` is above their rank. */
+const LOG_FILTER_ACTIONS: Partial<Record<string, number>> = {
+  COMPOSE_EMAIL_SET_EDITOR_STATE: DEBUG_LEVEL.FINE,
+  [CURSOR_UPDATE]: DEBUG_LEVEL.FINE,
+};
 
 const ACTION_NAME_COLORS = [
   ['RESOURCES_MARKED_AS_STALE', 'orange'],
@@ -48,7 +52,7 @@ const mainStoreLoggingMiddleware = createActionLogger({
 });
 
 const createSideStoreLogger = (color: string) =>
-  createActionLogger({ formatTitle: (action, duration) => formatTitle(action, duration, color) });
+  createActionLogger({ predicate: isLogged, formatTitle: (action, duration) => formatTitle(action, duration, color) });
 
 /** Shows each action as a bar, named after its type, in the browser's performance panel. */
 const debugActionTimeMiddleware: AppMiddleware = () => (next) => (action) => {
@@ -65,4 +69,5 @@ export const STORE_LOGGERS = {
   [LoggerChannel.STORE_LOG_MAIN]: mainStoreLoggingMiddleware,
   [LoggerChannel.STORE_LOG_MEASUREMENTS]: createSideStoreLogger('darkgoldenrod'),
   [LoggerChannel.STORE_LOG_EDITOR]: createSideStoreLogger('mediumpurple'),
+  [LoggerChannel.STORE_LOG_COLLAB]: createSideStoreLogger('indianred'),
 };

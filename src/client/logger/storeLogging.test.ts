@@ -18,6 +18,10 @@ async function start(settings: DebugSettings) {
   const group = vi.spyOn(console, 'groupCollapsed').mockImplementation(() => {});
   const log = vi.spyOn(console, 'log').mockImplementation(() => {});
   const { dispatch } = createAppStore([...getMiddleware(), misbehave]);
+  // A store's first action brings the announcement of the connection status with it.
+  dispatch({ type: 'FIRST' });
+  group.mockClear();
+  log.mockClear();
   const getTitles = () => group.mock.calls.map(([title]) => title.replace(/%c|\(in \d+\.\d\d ms\)/g, '').trim());
   return { dispatch, log, getTitles };
 }

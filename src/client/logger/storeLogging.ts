@@ -7,6 +7,7 @@ const CHANNELS = [
   LoggerChannel.STORE_LOG_MAIN,
   LoggerChannel.STORE_LOG_MEASUREMENTS,
   LoggerChannel.STORE_LOG_EDITOR,
+  LoggerChannel.STORE_LOG_COLLAB,
 ] as const;
 type StoreLogChannel = (typeof CHANNELS)[number];
 

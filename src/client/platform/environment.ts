@@ -1,5 +1,6 @@
 import type { ClientConfig } from '#common/config/clientConfig.ts';
 import type { DesktopIntegration } from '#common/platform/desktopIntegration.ts';
+import type { NativePlugins } from './nativePlugins.ts';
 
 type HostGlobals = {
   /** Set by the served page, the bridge script or the shell's entry, before any other module loads. */
@@ -9,7 +10,7 @@ type HostGlobals = {
   /** Only in the shell process. */
   qvSession?: { sessionId: string };
   /** Only in the native phone and tablet apps. */
-  Capacitor?: { getPlatform(): string };
+  Capacitor?: { getPlatform(): string; Plugins?: NativePlugins };
   __quorvineCapacitor?: { getAppVersion(): string; getAppBuild(): string };
 };
 

@@ -15,6 +15,18 @@ const NATIVE_APP_TYPES = new Set<ApplicationType>([
   ApplicationType.androidTabletCapacitor,
 ]);
 
+const PWA_TYPES = new Set<ApplicationType>([
+  ApplicationType.iphonePwa,
+  ApplicationType.ipadPwa,
+  ApplicationType.androidPhonePwa,
+  ApplicationType.androidTabletPwa,
+  ApplicationType.macPwa,
+  ApplicationType.windowsPwa,
+]);
+
+/** The web page, installed by the browser as an application. */
+export const isPlatformPwa = ({ appType }: Details<'appType'>) => PWA_TYPES.has(appType);
+
 export const isDesktopApp = ({ appType }: Details<'appType'>) => appType === ApplicationType.electronMac;
 
 /** The native phone and tablet apps; not the desktop application. */

@@ -1,5 +1,6 @@
 import { PlatformFormFactor, QuorvineApplicationMode } from '#common/platform/platformTypes.ts';
 import type { RootState } from '../store/storeTypes.ts';
+import { isPlatformPwa } from './platformDetailsUtils.ts';
 import { isScreenLandscape } from './platformScreenOrientationUtils.ts';
 
 export const getPlatformDetailsSelector = (state: RootState) => state.get('platform');
@@ -19,6 +20,7 @@ export const getApplicationPlatformSelector = (state: RootState) =>
 export const selectScreenOrientation = (state: RootState) => getPlatformDetailsSelector(state).screenOrientation;
 export const getPlatformFeaturesSelector = (state: RootState) => getPlatformDetailsSelector(state).features;
 
+export const selectIsPwa = (state: RootState) => isPlatformPwa(getPlatformDetailsSelector(state));
 export const selectIsMobileAppMode = (state: RootState) =>
   getQuorvineApplicationModeSelector(state) === QuorvineApplicationMode.mobile;
 export const selectIsDesktopAppMode = (state: RootState) =>

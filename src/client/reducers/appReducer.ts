@@ -16,6 +16,9 @@ import { elementFilterReducer } from '../element/elementFilter/elementFilterRedu
 import { resizingReducer } from '../element/resizing/resizingReducer.ts';
 import { selectionReducer } from '../element/selection/selectionReducer.ts';
 import { focusReducer } from '../focus/focusReducer.ts';
+import { hybridAppReducer } from '../hybridApp/hybridAppReducer.ts';
+import { appServerReconnectionReducer } from '../offline/appServerConnection/appServerReconnectionReducer.ts';
+import { appVisibilityReducer } from '../offline/appVisibility/appVisibilityReducer.ts';
 import { isDesktopApp } from '../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../platform/platformSingleton.ts';
 import { sessionReducer } from '../session/sessionReducer.ts';
@@ -33,7 +36,7 @@ import { draggingReducer } from './draggingReducer.ts';
 import { electronReducer } from './electronReducer.ts';
 import { reachesAppSlices } from './remoteActionFilter.ts';
 
-const desktopReducers = { electron: electronReducer };
+const desktopReducers = { electron: electronReducer, hybridApp: hybridAppReducer };
 const webReducers = { version: versionReducer };
 const platformReducers: Partial<typeof desktopReducers & typeof webReducers> = isDesktopApp(platformSingleton)
   ? desktopReducers
@@ -58,6 +61,8 @@ export const reducersMap = {
   boardSummaries: boardSummariesReducer,
   boardHierarchies: boardHierarchyReducer,
   socketConnection: socketConnectionReducer,
+  serverReconnection: appServerReconnectionReducer,
+  appVisibility: appVisibilityReducer,
   popup: popupReducer,
   modal: modalReducer,
   tooltip: tooltipReducer,

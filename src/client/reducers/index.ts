@@ -7,6 +7,7 @@ import { elementsReducer } from '../element/reducers/elementsReducer.ts';
 import { wrappedElementSummariesReducer } from '../element/summaries/wrappedElementSummariesReducer.ts';
 import { localCacheReducer } from '../offline/cache/localCacheReducer.ts';
 import { platformReducer } from '../platform/platformReducer.ts';
+import { remoteActivityReducer } from '../remoteActivity/remoteActivityReducer.ts';
 import { routerReducer } from '../routing/routerReducer.ts';
 import { enableReducerBatching } from '../store/batching.ts';
 import { combineSlices, type StateOf } from '../store/combineSlices.ts';
@@ -26,6 +27,7 @@ const rootReducersMap = {
   elements: elementsReducer,
   permissions: permissionsReducer,
   users: usersReducer,
+  remoteActivity: remoteActivityReducer,
   canvasOrder: boardCanvasOrderReducer,
   app: clientAppReducer,
   local: localReducer,

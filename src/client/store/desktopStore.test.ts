@@ -69,8 +69,24 @@ it("hands its own actions to the shell once, and none of the shell's back", () =
   store.dispatch((dispatch) => dispatch({ type: 'OWN' }));
   receive({ ...loadTestElements({ id: 'other' }), mainProcess: true });
 
-  expect(sent.map(({ type }) => type)).toEqual(['ELECTRON_STORE_REHYDRATED', 'OWN']);
+  expect(sent.map(({ type }) => type)).toEqual([
+    'VISIBLE_CONNECTION_STATUS_CHANGED',
+    'ELECTRON_STORE_REHYDRATED',
+    'OWN',
+  ]);
   expect(getElements(store.getState()).has('other')).toBe(true);
+});
+
+it.each([
+  ['has passed its own edit on the bridge', 0, 'Own'],
+  ['came after its own edit', 1, 'Remote'],
+])('ends with what the shell holds when a remote edit %s', (_name, editsSeenByShell, title) => {
+  const { store, receive } = openWindow();
+  const rename = (title: string) => ({ type: 'ELEMENT_UPDATE', updates: [{ id: 'note', changes: { title } }] });
+  store.dispatch(rename('Own'));
+  receive({ ...rename('Remote'), remote: true, mainProcess: true, editsSeenByShell });
+
+  expect(getElements(store.getState()).getIn(['note', 'content', 'title'])).toBe(title);
 });
 
 it('tells the user of an edit that cannot reach the shell', () => {

@@ -4,10 +4,14 @@ import { collisionDetectionMiddleware } from '../components/collision/collisionD
 import { isGlobalDebugEnabled } from '../debug/debugUtil.ts';
 import { LoggerChannel } from '../logger/loggerConstants.ts';
 import { getStoreLogMiddleware } from '../logger/storeLogging.ts';
+import { appServerReconnectionMiddleware } from '../offline/appServerConnection/appServerReconnectionMiddleware.ts';
 import { localCacheMiddleware } from '../offline/cache/localCacheMiddleware.ts';
 import { persistenceMiddleware } from '../offline/persistence/middleware/persistenceMiddleware.ts';
 import { SUPPORTS_PERSISTENCE_LAYER } from '../offline/persistence/utils/persistenceLayerSupport.ts';
+import { visibleConnectionStatusMiddleware } from '../offline/visibleConnectionStatus/visibleConnectionStatusMiddleware.ts';
+import { remoteActivityMiddleware } from '../remoteActivity/remoteActivityMiddleware.ts';
 import { boardNavigationMiddleware } from '../routing/boardNavigationMiddleware.ts';
+import { refreshModifiedBoardMiddleware } from '../utils/collaboration/refreshModifiedBoardMiddleware.ts';
 import type { SocketManager } from '../utils/socket/SocketManager.ts';
 import { createSocketMiddleware } from '../utils/socket/socketMiddleware.ts';
 import { undoRedoMiddleware } from '../utils/undoRedo/middleware/undoRedoMiddleware.ts';
@@ -36,7 +40,11 @@ export const getMiddleware = ({ socketManager, thunkArg }: MiddlewareOptions = {
   compact([
     createThunkMiddleware(thunkArg),
     ...getStoreLogMiddleware(LoggerChannel.STORE_LOG),
+    appServerReconnectionMiddleware,
+    visibleConnectionStatusMiddleware,
     localCacheMiddleware,
+    refreshModifiedBoardMiddleware,
+    remoteActivityMiddleware,
     addUserToActionMiddleware,
     addMetaVersionToUpdateActionMiddleware,
     addTokensToActionMiddleware,

@@ -7,11 +7,13 @@ import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { createVersionId } from '#common/elements/utils/elementVersionUtils.ts';
 import { getSessionId } from '../device/deviceSessionService.ts';
 import { getNewElementId } from '../element/actions/elementIdActions.ts';
+import { VISIBLE_CONNECTION_STATUS_CHANGED } from '../offline/visibleConnectionStatus/visibleConnectionStatusConstants.ts';
 import { loadTestElements } from '../testing/elementActions.ts';
 import { stateAfter } from '../testing/stateAfter.ts';
 import { setCurrentUser } from '../user/currentUserActions.ts';
 import { getCurrentUserId } from '../user/currentUserSelector.ts';
 import { setPermissionToken } from '../utils/permissions/permissionsActions.ts';
+import { fetchedAsyncResource } from '../utils/services/http/asyncResource/asyncResourceActions.ts';
 import { selectCanUndo } from '../utils/undoRedo/undoRedoSelector.ts';
 import { configureStore } from './configureStore.ts';
 import { createAppStore } from './createAppStore.ts';
@@ -22,6 +24,7 @@ const state = stateAfter(
   setCurrentUser({ _id: 'ann', clientId: 'abcdef' }),
   setPermissionToken({ token }),
   loadTestElements({ id: 'note', meta: { versionId: 'server-7' } }),
+  fetchedAsyncResource('elements', ['note'], { fetchedTime: Date.now() }),
 );
 
 const version = (counter: number) => createVersionId(getSessionId(), counter);
@@ -31,7 +34,7 @@ const rename = (id: string) => ({ type: ELEMENT_UPDATE, updates: [{ id, changes:
 function passChain<A extends Action>(action: A) {
   const passed: AppAction[] = [];
   createAppStore([...getMiddleware(), () => () => (last) => passed.push(last)], state).dispatch(action);
-  return passed;
+  return passed.filter(({ type }) => type !== VISIBLE_CONNECTION_STATUS_CHANGED);
 }
 
 it('stamps user, tokens and versions on a copy, and versions only where a text changes', () => {

@@ -1,10 +1,12 @@
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import type { DesktopIntegration } from '#common/platform/desktopIntegration.ts';
 import { TOOLTIP_HIDE, TOOLTIP_SHOW } from '../components/tooltips/tooltipConstants.ts';
+import { getElements } from '../element/selectors/elementSelector.ts';
 import { logger } from '../logger/logger.ts';
 import { shouldSyncAction } from '../utils/socket/prepareActionForServer.ts';
 import { SocketErrorNoticeId } from '../utils/socket/socketConstants.ts';
 import { openSocketErrorNotice } from '../utils/socket/socketErrorActions.ts';
+import { createCrossingEdits } from './crossingEdits.ts';
 import type { AppMiddleware } from './storeTypes.ts';
 
 const FAILURE_MESSAGE = 'Failed to send action to main process';
@@ -20,12 +22,14 @@ const isForShell = ({ type, mainProcess, clientProcess }: AppAction) =>
 /** The window's half of the mirror. It stands last, so the shell gets each action with all its stamps. */
 export const remoteStoreMiddleware =
   (bridge: DesktopIntegration): AppMiddleware =>
-  ({ dispatch }) => {
+  ({ dispatch, getState }) => {
+    const crossing = createCrossingEdits();
     bridge.registerRemoteListener((_event, action) => dispatch(action));
 
     function sendToShell(action: AppAction) {
       try {
         bridge.sendClientAction(action);
+        crossing.noteSent(action);
       } catch (error) {
         log.error(FAILURE_MESSAGE, error);
         // The user is about to see an edit that will never be saved.
@@ -36,6 +40,13 @@ export const remoteStoreMiddleware =
 
     return (next) => (action) => {
       if (isForShell(action)) sendToShell(action);
-      return next(action);
+      if (action.editsSeenByShell === undefined) return next(action);
+
+      const elementsBefore = getElements(getState());
+      const crossed = crossing.getUnseen(action.editsSeenByShell);
+      const result = next(action);
+      // The shell, and so the service, has these after its own action. Applied once more, they are last here too.
+      if (getElements(getState()) !== elementsBefore) for (const edit of crossed) next(edit);
+      return result;
     };
   };

@@ -1,4 +1,5 @@
 import { chunk } from 'es-toolkit';
+import { List } from 'immutable';
 import { MAX_IDS_PER_REQUEST } from '#common/api/elementsApi.ts';
 import {
   USERS_ACTIVITY_ROUTE,
@@ -9,11 +10,14 @@ import {
   type UsersResponse,
 } from '#common/api/usersApi.ts';
 import { watchSession } from '../auth/authService.ts';
-import type { AppThunk } from '../store/storeTypes.ts';
+import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
+import { getLiveCollaboratorIds } from '../remoteActivity/liveCollaboration/liveCollaborationSelector.ts';
+import type { AppThunk, GetState, RootState } from '../store/storeTypes.ts';
 import { asyncResource } from '../utils/services/http/asyncResource/asyncResource.ts';
 import { AsyncResourceType } from '../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import { http } from '../utils/services/http/http.ts';
 import { loadUsers, userActivityError, userActivityLoad } from './userActions.ts';
+import { getUsers } from './usersSelector.ts';
 
 async function fetchUsers(ids: string[]) {
   const params: UsersQuery = { ids: ids.join(',') };
@@ -36,15 +40,35 @@ export const fetchUsersById =
     await Promise.allSettled(requests.map((request) => dispatch(request)));
   };
 
-/** Without ids, the activity of all contacts. */
+const MAX_ACTIVITY_ATTEMPTS = 3;
+
+const getHeardActivity = (state: RootState) =>
+  List([
+    state.get('remoteActivity'),
+    getUsers(state).map((user) => [user.get('onlineStatus'), user.get('currentBoardId'), user.get('timestamp')].join()),
+  ]);
+
+/** An answer may be older than what the socket brought while it was under way, and would undo that: it is asked for anew. */
+async function requestActivity(params: UsersActivityQuery, getState: GetState) {
+  for (let attempt = 1; ; attempt++) {
+    const heard = getHeardActivity(getState());
+    const { data } = await http<UsersActivityResponse>({ url: USERS_ACTIVITY_ROUTE, params });
+    if (attempt === MAX_ACTIVITY_ATTEMPTS || heard.equals(getHeardActivity(getState()))) return data;
+  }
+}
+
+/** Without ids, the activity of all contacts and of everybody on the current board. */
 export const fetchUsersActivity =
   (userIds?: readonly string[]): AppThunk<Promise<void>> =>
-  async (dispatch) => {
+  async (dispatch, getState) => {
     const isSameSession = watchSession();
-    const params: UsersActivityQuery = { ids: userIds?.join(',') };
+    const boardId = (!userIds && getCurrentBoardId(getState())) || undefined;
+    const viewerIds = boardId ? getLiveCollaboratorIds(getState()) : [];
     try {
-      const { data } = await http<UsersActivityResponse>({ url: USERS_ACTIVITY_ROUTE, params });
-      if (isSameSession()) dispatch(userActivityLoad(data.users, data.disconnectedUserIds));
+      const { users, disconnectedUserIds } = await requestActivity({ ids: userIds?.join(','), boardId }, getState);
+      // Of somebody who is no contact and has left the board, the answer says nothing.
+      const goneIds = viewerIds.filter((id) => !users[id]);
+      if (isSameSession()) dispatch(userActivityLoad(users, [...disconnectedUserIds, ...goneIds]));
     } catch (error) {
       dispatch(userActivityError(userIds, error));
       throw error;

@@ -100,7 +100,7 @@ describe('other users', () => {
   it('come online only by what the service says', () => {
     expect(entry(stateAfter(userConnect('bob')), 'bob')).toBeUndefined();
 
-    const selected = remote({ type: ELEMENTS_SELECTED, user: { _id: 'bob' }, timestamp: 7 });
+    const selected = remote({ type: ELEMENTS_SELECTED, ids: ['note'], user: { _id: 'bob' }, timestamp: 7 });
     expect(entry(stateAfter(selected), 'bob')).toMatchObject({ onlineStatus: 'CONNECTED', timestamp: 7 });
   });
 

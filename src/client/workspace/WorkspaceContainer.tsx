@@ -3,6 +3,7 @@ import { WorkspaceModalManager, type WorkspaceModals } from '../components/modal
 import { usePreloadCardEditor } from '../element/card/editor/usePreloadCardEditor.ts';
 import { ElementFilterFocusedManager } from '../element/elementFilter/ElementFilterFocusedManager.tsx';
 import { AppMultipleRefreshHandler } from '../offline/AppMultipleRefreshHandler.ts';
+import { LazyLiveCollaborationManager } from '../remoteActivity/liveCollaboration/lazyLiveViews.tsx';
 import { useAppSelector } from '../store/storeHooks.ts';
 import { CollaborationManager } from '../utils/collaboration/CollaborationManager.tsx';
 import { DRAG_TYPE_CLASS_SUFFIXES, type DragType } from '../utils/dnd/dragTypes.ts';
@@ -53,6 +54,7 @@ export const WorkspaceContainer = memo(function WorkspaceContainer({ currentBoar
           <WorkspaceWelcomeMessageModal currentBoardId={currentBoardId} />
           <WorkspaceDragLayer currentBoardId={currentBoardId} permissions={permissions} setIsDragging={setIsDragging} />
           <WorkspaceKeyboardShortcutHandler />
+          <LazyLiveCollaborationManager currentBoardId={currentBoardId} />
           <AppMultipleRefreshHandler />
         </div>
         <div id="mention-mount-point" />

@@ -1,5 +1,6 @@
 import { CurrentBoardIdSynchroniser } from '../app/CurrentBoardIdSynchroniser.tsx';
 import { selectIsSplashVisible } from '../auth/modals/splash/splashSelector.ts';
+import { SocketConnectionStatusError } from '../components/error/SocketConnectionStatusError.tsx';
 import { WorkspaceErrorNoticeManager } from '../components/error/WorkspaceErrorNoticeManager.tsx';
 import { InitialPageLoader } from '../components/loaders/PageLoader.tsx';
 import { RouteModalManager } from '../components/modal/RouteModalManager.tsx';
@@ -34,6 +35,7 @@ export function WorkspaceInitContainer({ location, routes, children }: RouteView
       <BoardLoadManager />
       {!isSplashVisible && content}
       <RouteModalManager routes={routes}>{children}</RouteModalManager>
+      <SocketConnectionStatusError />
       <WorkspaceErrorNoticeManager />
     </div>
   );

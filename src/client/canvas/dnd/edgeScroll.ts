@@ -9,6 +9,9 @@ const START_DELAY_MS = 250;
 /** A frame that came very late must not make the canvas jump. */
 const LONGEST_STEP_MS = 50;
 
+/** About the outermost 16 px. Further in, the pointer is more likely placing something near the edge. */
+const PUSHING_SPEED = TOP_SPEED / 2;
+
 const getPull = (distanceToEdge: number) => clamp(0, 1, 1 - distanceToEdge / EDGE_WIDTH_PX) ** 2;
 
 const getSpeed = (position: number, start: number, end: number) =>
@@ -19,13 +22,27 @@ function getVelocity(viewport: Element, { x, y }: Point): Point {
   return { x: getSpeed(x, left, left + viewport.clientWidth), y: getSpeed(y, top, top + viewport.clientHeight) };
 }
 
+/** Answers the part of the velocity that pushes against an end of the scroll range. */
+function scrollFor(viewport: Element, { x, y }: Point, elapsed: number): Point {
+  const { scrollLeft, scrollTop } = viewport;
+  viewport.scrollBy(Math.round(x * elapsed), Math.round(y * elapsed));
+  const getPush = (speed: number, hasMoved: boolean) =>
+    !hasMoved && Math.abs(speed) >= PUSHING_SPEED && Math.abs(speed * elapsed) >= 1 ? speed : 0;
+  return { x: getPush(x, viewport.scrollLeft !== scrollLeft), y: getPush(y, viewport.scrollTop !== scrollTop) };
+}
+
 const scrolling = new WeakSet<Element>();
 
 /**
  * Scrolls the viewport for as long as the pointer stays near one of its edges; call it whenever the pointer moves.
  * `getPointer` answers null once the drag has left the viewport or ended.
+ * `onPushAtEnd` is called in each frame in which the pointer is at the very edge and nothing is left to scroll.
  */
-export function scrollNearEdges(viewport: Element, getPointer: () => Point | null) {
+export function scrollNearEdges(
+  viewport: Element,
+  getPointer: () => Point | null,
+  onPushAtEnd?: (direction: Point) => void,
+) {
   if (scrolling.has(viewport)) return;
   scrolling.add(viewport);
 
@@ -41,7 +58,10 @@ export function scrollNearEdges(viewport: Element, getPointer: () => Point | nul
     }
 
     const elapsed = Math.min(time - lastTime, LONGEST_STEP_MS);
-    if (time >= startTime) viewport.scrollBy(Math.round(velocity.x * elapsed), Math.round(velocity.y * elapsed));
+    if (time >= startTime) {
+      const push = scrollFor(viewport, velocity, elapsed);
+      if (push.x || push.y) onPushAtEnd?.(push);
+    }
     lastTime = time;
     requestAnimationFrame(step);
   };

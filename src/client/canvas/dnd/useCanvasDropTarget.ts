@@ -5,15 +5,16 @@ import { dropResultFn } from '../../element/dnd/dropResults.ts';
 import { type DropTargetConfig, useElementDropTarget } from '../../element/dnd/useElementDropTarget.ts';
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
-import type { GetState } from '../../store/storeTypes.ts';
+import type { AppDispatch, GetState } from '../../store/storeTypes.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { canvasZoomScaleSelector } from '../store/canvasSelector.ts';
 import { getCanvasDropLocation } from './canvasDropLocation.ts';
 import { scrollNearEdges } from './edgeScroll.ts';
+import { extendCanvas } from './extendCanvas.ts';
 
 type NodeRef = RefObject<HTMLElement | null>;
-type TargetProps = { boardId: string; documentRef: NodeRef; getState: GetState };
+type TargetProps = { boardId: string; documentRef: NodeRef; dispatch: AppDispatch; getState: GetState };
 
 const canDropOnCanvas = makeCanDropFn([validElementPermissionsPredicate]);
 const dropOnCanvas = dropResultFn(getCanvasDropLocation);
@@ -28,8 +29,14 @@ const CANVAS_TARGET: DropTargetConfig<TargetProps> = {
     return canDropOnCanvas({ permissions, elementPermissions: permissions }, monitor);
   },
 
-  hover(_props, monitor, viewport) {
-    scrollNearEdges(viewport, () => (monitor.isOver() ? monitor.getClientOffset() : null));
+  hover({ boardId, dispatch }, monitor, viewport) {
+    scrollNearEdges(
+      viewport,
+      () => (monitor.isOver() ? monitor.getClientOffset() : null),
+      (direction) => {
+        if (monitor.canDrop()) dispatch(extendCanvas(boardId, viewport, direction));
+      },
+    );
   },
 
   drop({ boardId, documentRef, getState }, monitor, viewport) {
@@ -46,9 +53,9 @@ const CANVAS_TARGET: DropTargetConfig<TargetProps> = {
   },
 };
 
-/** Lets the viewport take dragged elements, and scroll while they are held near its edges. */
+/** Lets the viewport take dragged elements, and scroll and grow while they are held near its edges. */
 export function useCanvasDropTarget(props: { boardId: string; viewportRef: NodeRef; documentRef: NodeRef }) {
   const { boardId, viewportRef, documentRef } = props;
-  const { getState } = useAppStore();
-  useElementDropTarget(CANVAS_TARGET, { boardId, documentRef, getState }, viewportRef);
+  const { dispatch, getState } = useAppStore();
+  useElementDropTarget(CANVAS_TARGET, { boardId, documentRef, dispatch, getState }, viewportRef);
 }

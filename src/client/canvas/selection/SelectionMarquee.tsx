@@ -1,22 +1,29 @@
-import { useEffect, useRef } from 'react';
+import { type RefObject, useEffect, useRef } from 'react';
 import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
+import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
 import { isEditableSelector } from '../../workspace/workspaceSelector.ts';
-import { type CanvasNodes, isOnEmptyCanvas } from '../canvasNodes.ts';
-import type { MarqueeRect } from './selectionMarqueeUtils.ts';
-import { startCanvasMarquee } from './startCanvasMarquee.ts';
+import type { MarqueeRect, MarqueeStart } from './selectionMarqueeUtils.ts';
 import './SelectionMarquee.scss';
 
-type SelectionMarqueeProps = { nodes: CanvasNodes; setSelectionMarqueeActive: (isActive: boolean) => void };
+type SelectionMarqueeProps = {
+  /** Where a press may start a marquee. The rectangle is drawn from its corner. */
+  surfaceRef: RefObject<HTMLElement | null>;
+  /** Answers the function that ends the marquee, or nothing for a press that starts none. */
+  start: (surface: HTMLElement, marquee: MarqueeStart) => (() => void) | undefined;
+  setSelectionMarqueeActive: (isActive: boolean) => void;
+};
 
-/** Stands in the scroll area. The rectangle is styled by hand, so that following the pointer redraws no view. */
-export function SelectionMarquee({ nodes, setSelectionMarqueeActive }: SelectionMarqueeProps) {
+/** The rectangle is styled by hand, so that following the pointer redraws no view. */
+export function SelectionMarquee({ surfaceRef, start, setSelectionMarqueeActive }: SelectionMarqueeProps) {
   const store = useAppStore();
   const isEditable = useAppSelector(isEditableSelector);
+  const startRef = useUpdatedRef(start);
   const rectRef = useRef<HTMLDivElement>(null);
 
   useEffect(() => {
     const style = rectRef.current?.style;
-    if (!isEditable || !style) return undefined;
+    const surface = surfaceRef.current;
+    if (!isEditable || !style || !surface) return undefined;
     let stop: (() => void) | undefined;
 
     const draw = ({ left, top, width, height }: MarqueeRect) => {
@@ -29,17 +36,17 @@ export function SelectionMarquee({ nodes, setSelectionMarqueeActive }: Selection
     };
 
     const handleMouseDown = (press: MouseEvent) => {
-      if (press.button !== 0 || press.defaultPrevented || !isOnEmptyCanvas(press)) return;
+      if (press.button !== 0 || press.defaultPrevented) return;
       stop?.();
-      stop = startCanvasMarquee({ press, store, nodes, setActive, draw });
+      stop = startRef.current(surface, { press, store, setActive, draw });
     };
 
-    nodes.scrollArea.addEventListener('mousedown', handleMouseDown);
+    surface.addEventListener('mousedown', handleMouseDown);
     return () => {
-      nodes.scrollArea.removeEventListener('mousedown', handleMouseDown);
+      surface.removeEventListener('mousedown', handleMouseDown);
       stop?.();
     };
-  }, [store, nodes, isEditable, setSelectionMarqueeActive]);
+  }, [store, surfaceRef, startRef, isEditable, setSelectionMarqueeActive]);
 
   return <div ref={rectRef} className="SelectionMarquee" />;
 }

@@ -1,7 +1,16 @@
 import type { Point, Rect } from '#common/maths/geometry/geometryTypes.ts';
 import { SelectionMode } from '../../element/selection/selectionUtils.ts';
+import type { AppStore } from '../../store/createAppStore.ts';
 
 export type MarqueeRect = Pick<Rect, 'left' | 'top' | 'width' | 'height'>;
+
+export type MarqueeStart = {
+  press: MouseEvent;
+  store: AppStore;
+  setActive: (isActive: boolean) => void;
+  /** In pixels of the surface, where the zoom does not thin the border. */
+  draw: (rect: MarqueeRect) => void;
+};
 
 function getSpan(from: number, to: number, bound: number) {
   if (to >= from) return { start: from, length: Math.min(to, bound) - from };

@@ -4,26 +4,21 @@ import { getSelectedElementIdSet } from '../../element/selection/selectedElement
 import { changeSelectionTo } from '../../element/selection/selectionActions.ts';
 import { getEventSelectionMode } from '../../element/selection/selectionUtils.ts';
 import { getCurrentBoardCanvasOriginPx } from '../../element/selectors/currentBoardSelector.ts';
-import type { AppStore } from '../../store/createAppStore.ts';
-import type { CanvasNodes } from '../canvasNodes.ts';
+import { type CanvasNodes, isOnEmptyCanvas } from '../canvasNodes.ts';
 import { getCanvasZoom } from '../store/canvasSelector.ts';
 import { clientPointToCanvasPoint } from '../utils/canvasCoordinates.ts';
 import { zoomState } from '../zoom/zoomStateSingleton.ts';
 import { getCanvasMarqueeHits } from './marqueeHitTests.ts';
-import { getMarqueeSelection, getSelectionMarqueeDimensions, type MarqueeRect } from './selectionMarqueeUtils.ts';
+import { getMarqueeSelection, getSelectionMarqueeDimensions, type MarqueeStart } from './selectionMarqueeUtils.ts';
 import { trackMarquee } from './trackMarquee.ts';
 
-type CanvasMarquee = {
-  press: MouseEvent;
-  store: AppStore;
-  nodes: CanvasNodes;
-  setActive: (isActive: boolean) => void;
-  /** In pixels of the scroll area, where the zoom does not thin the border. */
-  draw: (rect: MarqueeRect) => void;
-};
-
 /** Returns the function that ends the marquee before the button is released. */
-export function startCanvasMarquee({ press, store, nodes: { viewport, scrollArea }, setActive, draw }: CanvasMarquee) {
+export function startCanvasMarquee(
+  { viewport, scrollArea }: CanvasNodes,
+  { press, store, setActive, draw }: MarqueeStart,
+) {
+  if (!isOnEmptyCanvas(press)) return undefined;
+
   const pressState = store.getState();
   const mode = getEventSelectionMode(press);
   const selectedBefore = getSelectedElementIdSet(pressState);

@@ -6,10 +6,10 @@ import { getLineEnd, getLineStart, getLocation, getParentId } from '#common/elem
 import { isAnnotation } from '#common/elements/utils/elementTypeUtils.ts';
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
-import { unlessCanvasIsFull } from '../../canvas/CanvasSizeError.ts';
 import { getCanvasElementBoxes, getElementBox } from '../../canvas/layout/elementBoxes.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { moveElements } from '../../element/actions/elementMoveActions.ts';
+import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
 import { canMoveElement } from '../../element/dnd/draggedElements.ts';
 import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
@@ -94,7 +94,7 @@ export const shiftNeighbours =
     const shifts = calculateCollisionMoves({ id: elementId, before, after }, canvas);
     const moves = shifts.flatMap((shift) => toMove(state, shift));
     const sync = moves.some(({ noSync }) => !noSync);
-    unlessCanvasIsFull(() =>
+    unlessRefused(() =>
       dispatch(
         moveElements({ moves, moveOperation: ElementMoveOperation.COLLISION, silent: true, sync, transactionId }),
       ),

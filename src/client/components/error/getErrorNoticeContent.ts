@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import { ATTACHMENT_ERROR, BOARD_ERROR, USER_ERROR } from '#common/error/errorConstants.ts';
+import { ATTACHMENT_ERROR, BOARD_ERROR, ELEMENT_ERROR, USER_ERROR } from '#common/error/errorConstants.ts';
 import { SocketErrorNoticeId } from '../../utils/socket/socketConstants.ts';
 import {
   BoardAccessDeniedErrorContent,
@@ -10,6 +10,8 @@ import type { ErrorContentProps } from './contents/errorContentParts.tsx';
 import {
   AppInitialisationErrorContent,
   AttachmentErrorContent,
+  DuplicationErrorContent,
+  NoClientIdErrorContent,
   TimeoutErrorContent,
   UnknownErrorContent,
 } from './contents/generalErrorContents.tsx';
@@ -42,7 +44,9 @@ export const ERROR_CONTENT_MAP = new Map<string, ErrorNoticeContent>([
   [BOARD_ERROR.TIMEOUT, { component: TimeoutErrorContent }],
   [BOARD_ERROR.CONNECTION_LOST, { component: TimeoutErrorContent }],
   [ATTACHMENT_ERROR.GENERAL_ERROR, { component: AttachmentErrorContent }],
+  [ELEMENT_ERROR.DUPLICATION_FAILED, { component: DuplicationErrorContent }],
   [USER_ERROR.APP_INIT_ERROR, { component: AppInitialisationErrorContent }],
+  [USER_ERROR.NO_CLIENT_ID, { component: NoClientIdErrorContent }],
   [BOARD_ERROR.CANVAS_SIZE, { component: CanvasSizeErrorContent }],
 ]);
 

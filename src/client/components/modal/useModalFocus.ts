@@ -12,9 +12,14 @@ function getOpeners(): HTMLElement[] {
   return [focused, ...((parentModal && openersByModal.get(parentModal)) ?? [])];
 }
 
+const getLayer = (frame: HTMLElement) => Number(getComputedStyle(frame).zIndex) || 0;
+
+/** The last to open, unless an earlier one lies on a higher layer. */
+const getTopmostModal = () => openModals.toSorted((first, second) => getLayer(first) - getLayer(second)).at(-1);
+
 function holdFocus(frame: HTMLElement, openers: HTMLElement[]) {
   function pullFocusIn() {
-    if (openModals.at(-1) !== frame || frame.contains(document.activeElement)) return;
+    if (getTopmostModal() !== frame || frame.contains(document.activeElement)) return;
     frame.querySelector<HTMLElement>('.Modal')?.focus();
   }
 

@@ -1,10 +1,13 @@
+import { USER_ERROR } from '#common/error/errorConstants.ts';
 import { createElementId } from '#common/uid/createElementId.ts';
 import { TICK_MAX, TIME_DIVISOR } from '#common/uid/uidConstants.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
+import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getClientIdSelector, getClientTickSelector } from '../../user/clientDataSelector.ts';
 import { incrementClientTick } from '../../user/currentUserActions.ts';
 import { NULL_CLIENT_ID } from '../../user/currentUserConstants.ts';
+import { RefusedEditError } from './RefusedEditError.ts';
 
 /** Ticks repeat. Dating each round of them one second later keeps ids apart however many are made at once. */
 const createIdForTick = (clientId: string, tick: number, time: number) =>
@@ -12,13 +15,16 @@ const createIdForTick = (clientId: string, tick: number, time: number) =>
 
 /**
  * Reserves ids in one step and answers the function that hands them out by their number, from 0.
- * Throws while there is no client id: ids made without one would collide with other people's.
+ * Without a client id it tells the user and throws: such ids would collide with other people's.
  */
 export const reserveElementIds =
   (count: number): AppThunk<(order: number) => string> =>
   (dispatch, getState) => {
     const clientId = getClientIdSelector(getState());
-    if (clientId === NULL_CLIENT_ID) throw new Error('Element ids cannot be made before the current user is loaded');
+    if (clientId === NULL_CLIENT_ID) {
+      dispatch(openErrorNotice({ errorNoticeId: USER_ERROR.NO_CLIENT_ID }));
+      throw new RefusedEditError('Element ids cannot be made before the current user is loaded');
+    }
 
     const firstTick = getClientTickSelector(getState()) + 1;
     const time = getCurrentTime();

@@ -1,3 +1,4 @@
+import { getFullPath } from '#common/dataStructures/treeUtils.ts';
 import type {
   ElementChanges,
   ElementMove,
@@ -9,8 +10,9 @@ import { ELEMENT_MOVE_AND_UPDATE, ELEMENT_MOVE_MULTI } from '#common/elements/el
 import { ELEMENTS_RESET_SCORES } from '#common/elements/elementsConstants.ts';
 import type { ElementScore } from '#common/elements/listOrderScores/listPlacement.ts';
 import { getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
-import type { AppThunk } from '../../store/storeTypes.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
+import { parentIdMapSelector } from '../selectors/elementGraphSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { type ChangeOptions, getChangeFlags } from './changeFlags.ts';
 import { type PlacementRequest, placeElements } from './elementPlacement.ts';
@@ -38,10 +40,14 @@ export const resolveLocations =
     return placed;
   };
 
+/** An element that is put inside itself would be cut off from every board, with all that it holds. */
+const isPossibleMove = (state: RootState, { id, location }: ElementMove) =>
+  getElements(state).has(id) && !getFullPath(parentIdMapSelector(state), location.parentId).includes(id);
+
 const completeMoves =
   (moves: ElementMove[]): AppThunk<ElementMove[]> =>
   (dispatch, getState) => {
-    const placed = dispatch(resolveLocations(moves.filter(({ id }) => getElements(getState()).has(id))));
+    const placed = dispatch(resolveLocations(moves.filter((move) => isPossibleMove(getState(), move))));
     const elements = getElements(getState());
     return placed.map((move) => ({ ...move, from: move.from ?? getLocation(elements.get(move.id)) }));
   };

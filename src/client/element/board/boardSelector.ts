@@ -25,6 +25,11 @@ import { isLastingBoardFetchError } from './boardErrorUtils.ts';
 export const getBoardResource = (state: RootState, boardId: string | null | undefined) =>
   getAsyncResourceEntityState(state, AsyncResourceType.boards, boardId);
 
+export function areBoardContentsHeld(state: RootState, boardId: string) {
+  const board = getBoardResource(state, boardId);
+  return isAsyncEntityFetched(board) && !isAsyncEntityCached(board);
+}
+
 const ofCurrentBoard =
   <Result>(read: (board: ReturnType<typeof getBoardResource>) => Result) =>
   (state: RootState, props?: CurrentBoardProps) =>

@@ -4,6 +4,7 @@ import { BOARDS_ROUTE, type BoardsQuery } from '#common/api/elementsApi.ts';
 import { boardCanvasOrderLoad } from '#common/boards/boardActions.ts';
 import { commentsLoad } from '#common/comments/commentActions.ts';
 import type { ImQVElementMap } from '#common/elements/elementModel.ts';
+import { getLinkedElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getCurrentBoardIdFromState } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getDeviceId } from '../../device/deviceService.ts';
@@ -11,10 +12,12 @@ import type { AppThunk } from '../../store/storeTypes.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
 import type { TokenGroupRequest } from '../../utils/permissions/permissionTokenActions.ts';
 import { asyncResource, ignoreFetchFailure } from '../../utils/services/http/asyncResource/asyncResource.ts';
+import { fetchedAsyncResource } from '../../utils/services/http/asyncResource/asyncResourceActions.ts';
 import { AsyncResourceType } from '../../utils/services/http/asyncResource/asyncResourceConstants.ts';
+import { isAsyncEntityCached } from '../../utils/services/http/asyncResource/asyncResourceUtils.ts';
 import { elementsPurge, loadElements } from '../actions/elementLoadActions.ts';
 import { type MergedAnswer, requestElements } from '../elementRequests.ts';
-import { rebaseFetchedElements } from '../rebaseFetchedElements.ts';
+import { noteLoadedAnswer, rebaseFetchedElements } from '../rebaseFetchedElements.ts';
 import { boardVisibleElementGraphSelector } from '../selectors/elementGraphSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { getBoardResource } from './boardSelector.ts';
@@ -42,7 +45,7 @@ const loadAnswer =
   (dispatch, getState) => {
     const { comments, canvasOrder } = answer;
     const held = getElements(getState());
-    const records = rebaseFetchedElements(answer.elements, heldBefore, held);
+    const records = rebaseFetchedElements(answer.elements, heldBefore, held, answer.fetchedTime);
     const boards = records.filter((record) => isBoard(record));
     const removedIds = answer.removedIds.filter((id) => heldBefore.has(id) && !answer.elements[id]);
 
@@ -57,6 +60,20 @@ const loadAnswer =
       hasEntries(canvasOrder) && boardCanvasOrderLoad({ canvasOrder }),
     ]);
     if (actions.length > 0) dispatch(createBatchAction({ actions }));
+    noteLoadedAnswer(answer.elements, records, getElements(getState()), answer.fetchedTime);
+  };
+
+/** The boards that came with their contents because they stand on the fetched ones. They open without a wait. */
+const markNextBoardsAsFetched =
+  (boardIds: string[], { elements, expiry, fetchedTime }: MergedAnswer): AppThunk =>
+  (dispatch, getState) => {
+    const state = getState();
+    const graph = boardVisibleElementGraphSelector(state);
+    const shownIds = boardIds
+      .flatMap((id) => graph[id] ?? [])
+      .map((id) => getLinkedElementId(getElements(state).get(id)));
+    const nextIds = compact(shownIds).filter((id) => isBoard(elements[id]) && !getBoardResource(state, id));
+    if (nextIds.length > 0) dispatch(fetchedAsyncResource(AsyncResourceType.boards, nextIds, { expiry, fetchedTime }));
   };
 
 function trackRequest(boardIds: string[], request: Promise<void>) {
@@ -93,8 +110,12 @@ export const fetchBoards =
       if (isAbandoned()) return undefined;
 
       dispatch(loadAnswer(dueIds, answer, getElements(state), addLoadedBoardSummaries));
+      if (query.loadNextBoards) dispatch(markNextBoardsAsFetched(dueIds, answer));
+
+      // A refresh builds on this time, and asks only for the changes on the boards that stand on this one, too.
       const { errors, expiry, fetchedTime } = answer;
-      return { asyncResource: { errors, expiry }, completeTime: leavesNoGap ? fetchedTime : undefined };
+      const isComplete = leavesNoGap && query.loadNextBoards;
+      return { asyncResource: { errors, expiry }, completeTime: isComplete ? fetchedTime : undefined };
     }
 
     const request = dispatch(asyncResource(AsyncResourceType.boards, boardIds, force)(fetchDueBoards));
@@ -130,6 +151,9 @@ export const refreshBoard =
       await pendingRequests.get(boardId);
 
       const board = getBoardResource(getState(), boardId);
+      // A fetch would call off the reading of the local copy, which is followed by a refresh of its own.
+      if (isAsyncEntityCached(board)) return;
+
       const since = board?.fetched ? afterTimestamp || board.meta?.completeTime : undefined;
       // Without the device id, a refresh is not counted as another view.
       await dispatch(fetchBoard({ boardId, loadAncestors, force: true, afterTimestamp: since, deviceId: undefined }));

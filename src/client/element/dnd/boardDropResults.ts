@@ -1,5 +1,5 @@
 import { BoardSection } from '#common/boards/boardConstants.ts';
-import type { ElementLike } from '#common/elements/elementModel.ts';
+import type { ElementLike, MaybeElement } from '#common/elements/elementModel.ts';
 import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
 import { getCollapsed, getLinkedElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isAnnotation, isCommentThread, isLine } from '#common/elements/utils/elementTypeUtils.ts';
@@ -11,20 +11,23 @@ import { toIds } from './draggedElements.ts';
 import { type DropProps, dropResultFn } from './dropResults.ts';
 
 /** `element` is the board, or the alias of a board, that takes the drop. */
-type BoardDropProps = DropProps & { element: ElementLike; gridSize: number };
+type BoardDropProps = DropProps & { element: ElementLike };
 
 /** The margin, in grid units, of a group that is dropped onto a closed board's canvas. */
 export const DEFAULT_ELEMENT_POSITION = { x: 5, y: 5 } as const;
 
 const getBoardId = (element: ElementLike) => getLinkedElementId(element) ?? '';
 
-const fitsInList = (element: ElementLike) =>
+export const fitsInList = (element: MaybeElement) =>
   !isLine(element) && !isAnnotation(element) && !(isCommentThread(element) && getCollapsed(element));
 
 export const getElementInboxLocation: LocationFn<BoardDropProps> = ({ element }) =>
   buildListLocation({ listId: getBoardId(element) });
 
-export const getElementCanvasLocation: LocationFn<BoardDropProps> = ({ element, gridSize }, monitor) => {
+export const getElementCanvasLocation: LocationFn<BoardDropProps & { gridSize: number }> = (
+  { element, gridSize },
+  monitor,
+) => {
   const offsets = Object.values(monitor.getItem().unscaledElementOffsetsMap ?? {});
   // Each element adds its own offset later, which brings the group's corner back to the margin.
   const position = difference(positionPixelsToGridPoints(getBoundingRect(offsets), gridSize), DEFAULT_ELEMENT_POSITION);

@@ -17,7 +17,7 @@ import { createAndEditElement } from '../actions/elementEditActions.ts';
 import type { ElementDragItem, ElementDropResult } from './dndTypes.ts';
 import { beginDrag } from './dragLifecycleActions.ts';
 import { type GetElementOffset, getDefaultElementOffset, NO_DRAG_OFFSET } from './dragPositionUtils.ts';
-import { getDropMoves } from './elementDropActions.ts';
+import { getDropMoves, isOutOfSight } from './elementDropActions.ts';
 
 export type CreationProps = {
   elementType: ElementType;
@@ -75,14 +75,15 @@ export const dropNewElement =
       return [];
     }
 
+    const isInSight = !isOutOfSight(getState(), location);
     const id = dispatch(
       createAndEditElement({
         elementType,
         location,
         content: getContent(item.element),
         creationSource,
-        select: Boolean(props.selectOnCreate),
-        edit: Boolean(props.editOnCreate),
+        select: isInSight && Boolean(props.selectOnCreate),
+        edit: isInSight && Boolean(props.editOnCreate),
         editorKey: props.focusInputEditorType,
         transactionId: getGestureTransactionId(getState()),
       }),

@@ -1,10 +1,10 @@
 import type { ElementCreationSource } from '#common/elements/elementConstants.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
-import { unlessCanvasIsFull } from '../../canvas/CanvasSizeError.ts';
 import { dragEnd, dragStart } from '../../reducers/draggingActions.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getUndoOperation } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { endUndoOperation } from '../../utils/undoRedo/undoRedoStackActions.ts';
+import { unlessRefused } from '../actions/RefusedEditError.ts';
 import { clearDragAndDropStateSingleton, dragAndDropState } from './dragAndDropStateSingleton.ts';
 
 type DragBeginning = { ids?: string[]; source?: ElementCreationSource; scaledGrabOffset: Point };
@@ -22,11 +22,11 @@ export const finishDrag =
   (dispatch, getState) => {
     let droppedElementIds: string[] = [];
     try {
-      droppedElementIds = unlessCanvasIsFull(land) ?? [];
+      droppedElementIds = unlessRefused(land) ?? [];
     } finally {
       clearDragAndDropStateSingleton();
       dispatch(dragEnd({ droppedElementIds }));
-      // Opening a board in the middle of a drag starts an operation, so that both are undone together.
+      // Opening a board or moving the origin in the middle of a drag starts an operation, so that both are undone together.
       if (getUndoOperation(getState())) dispatch(endUndoOperation());
     }
   };

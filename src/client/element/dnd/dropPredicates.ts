@@ -101,3 +101,7 @@ export const preventDropOnCurrentBoardPredicate: DropPredicate<{ currentBoardId:
 
 export const validElementPermissionsPredicate: DropPredicate<DropPermissions> = ({ props, monitor }) =>
   getDragged(monitor)?.every((dragged) => hasValidDropPermissions(props, dragged)) ?? false;
+
+/** `targetBranchIds` holds the target and all that it lies in: none of those can go into it. */
+export const dontDropOnSelfPredicate: DropPredicate<{ targetBranchIds: readonly string[] }> = ({ props, monitor }) =>
+  !monitor.getItem().draggedElementIds?.some((id) => props.targetBranchIds.includes(id));

@@ -1,8 +1,10 @@
 import { getDescendantIds } from '#common/dataStructures/graphUtils.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts';
 import { isElementInList, isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getRenderedCanvasPositionPx } from '#common/elements/utils/elementPositionUtils.ts';
 import { getElementId, getPosition } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getConnectedElements } from '#common/lines/lineConnectionUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { difference, round, scale, translate } from '#common/maths/geometry/point.ts';
@@ -10,8 +12,10 @@ import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import { canvasZoomScaleSelector } from '../../canvas/store/canvasSelector.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
+import { getDomElementId } from '../../utils/dom/domUtil.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { boardVisibleElementGraphSelector } from '../selectors/elementGraphSelector.ts';
+import { getElements } from '../selectors/elementSelector.ts';
 import type { ElementDragItem } from './dndTypes.ts';
 import { getChildElements, toIds } from './draggedElements.ts';
 import { getElementDragOrigin, NO_DRAG_OFFSET } from './dragPositionUtils.ts';
@@ -34,15 +38,23 @@ function makeGetDistance(start: DragStart, gridSize: number, zoomScale: number) 
     if (isElementOnCanvas(element) && isElementOnCanvas(start.element)) {
       return getRenderedCanvasPositionPx(getPosition(element), getPosition(start.element), gridSize);
     }
-    const box = nodes.get(getElementId(element))?.getBoundingClientRect();
+    // In a long list, a placeholder holds the place of an element that is not drawn.
+    const id = getElementId(element) ?? '';
+    const box = (nodes.get(id) ?? document.getElementById(getDomElementId(id)))?.getBoundingClientRect();
     return box ? scale(1 / zoomScale, difference(start.initialSourceClientOffset, box)) : NO_DRAG_OFFSET;
   };
+}
+
+/** In a board's own list, such as its inbox, or inside something that is: the canvas's zoom does not reach there. */
+function isBesideCanvas(state: RootState, element: ImQVElement) {
+  const branch = getBranchElements(getElements(state), getElementId(element));
+  return isElementInList(branch.find((_element, index) => isBoard(branch[index + 1])));
 }
 
 export function buildElementDragItem(state: RootState, start: DragStart) {
   const { element, draggedElements } = start;
   const gridSize = getGridSize(state);
-  const zoomScaleOnDragSource = canvasZoomScaleSelector(state);
+  const zoomScaleOnDragSource = isBesideCanvas(state, element) ? 1 : canvasZoomScaleSelector(state);
   const fromList = isElementInList(element);
   const scaledGrabOffset = getElementDragOrigin({ ...start, item: { element, fromList }, gridSize });
 

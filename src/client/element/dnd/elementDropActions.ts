@@ -8,8 +8,6 @@ import {
   isLocationInTrash,
 } from '#common/elements/utils/elementLocationUtils.ts';
 import { isBoard, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
-import { manuallyReportError } from '../../analytics/errorReporting.ts';
-import { CanvasSizeError } from '../../canvas/CanvasSizeError.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getIsCopyDrag } from '../../utils/dnd/modifierKeys/modifierKeySelector.ts';
@@ -18,7 +16,7 @@ import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.t
 import { createNewElement, deleteElement } from '../actions/elementCreateActions.ts';
 import { reserveElementIds } from '../actions/elementIdActions.ts';
 import { moveElements } from '../actions/elementMoveActions.ts';
-import { duplicateElements } from '../duplicate/elementDuplicateService.ts';
+import { duplicateElements, showDuplicationFailure } from '../duplicate/elementDuplicateService.ts';
 import { getSelectedElementIdSet } from '../selection/selectedElementsSelector.ts';
 import { releaseElements, selectOnlyElements } from '../selection/selectionActions.ts';
 import { getElements } from '../selectors/elementSelector.ts';
@@ -35,7 +33,7 @@ export function getDropMoves(state: RootState, item: ElementDragItem, dropResult
   return buildElementMovesArray({ item, dropResult, highestScore, gridSize: getGridSize(state) });
 }
 
-const isOutOfSight = (state: RootState, location: ElementLocation) =>
+export const isOutOfSight = (state: RootState, location: ElementLocation) =>
   isLocationInTrash(location) ||
   (location.parentId !== getCurrentBoardId(state) && isBoard(getElements(state).get(location.parentId)));
 
@@ -57,11 +55,7 @@ const dropCopies =
       newElementId: getNewId(order),
       newElementLocation: location,
     }));
-    dispatch(duplicateElements(requests, transactionId)).catch((error: unknown) => {
-      // The canvas tells the user itself when it is full.
-      if (error instanceof CanvasSizeError) return;
-      manuallyReportError({ errorMessage: 'Failed to duplicate the dropped elements', error });
-    });
+    dispatch(duplicateElements(requests, transactionId)).catch((error) => dispatch(showDuplicationFailure(error)));
 
     const copyIds = requests.map(({ newElementId }) => newElementId).filter((id) => getElements(getState()).has(id));
     const selectedIds = getSelectedElementIdSet(getState());

@@ -5,12 +5,16 @@ import {
   ELEMENTS_ROUTE,
   type ElementDuplication,
 } from '#common/api/elementsApi.ts';
+import { ELEMENT_ERROR } from '#common/error/errorConstants.ts';
 import { METHODS } from '#common/utils/http/httpConstants.ts';
 import { delay } from '#common/utils/lib/delay.ts';
+import { manuallyReportError } from '../../analytics/errorReporting.ts';
+import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getPermissionTokens } from '../../utils/permissions/permissionsSelector.ts';
 import { http } from '../../utils/services/http/http.ts';
 import { type CopyRequest, createDuplicates, hasContentsToDuplicate } from '../actions/elementCopyActions.ts';
+import { RefusedEditError } from '../actions/RefusedEditError.ts';
 import { requestElements } from '../elementRequests.ts';
 import { duplicationComplete, duplicationProcessing, individualDuplication } from './elementDuplicateActions.ts';
 
@@ -63,4 +67,12 @@ export const duplicateElements =
     const containers = copies.filter(hasContentsToDuplicate);
     if (containers.length > 0) await dispatch(duplicateContents(containers));
     return copies;
+  };
+
+export const showDuplicationFailure =
+  (error: unknown): AppThunk =>
+  (dispatch) => {
+    if (error instanceof RefusedEditError) return;
+    manuallyReportError({ errorMessage: 'Failed to duplicate elements', error });
+    dispatch(openErrorNotice({ errorNoticeId: ELEMENT_ERROR.DUPLICATION_FAILED }));
   };

@@ -1,5 +1,10 @@
 import { Map as ImMap, type MapOf } from 'immutable';
 import { ELEMENT_EDIT_COMPLETE, ELEMENT_EDIT_START, ELEMENTS_SELECTED } from '#common/elements/selectionConstants.ts';
+import type { VisibleConnectionStatusAction } from '../../offline/visibleConnectionStatus/visibleConnectionStatusActions.ts';
+import {
+  VISIBLE_CONNECTION_STATUS_CHANGED,
+  VisibleConnectionStatus,
+} from '../../offline/visibleConnectionStatus/visibleConnectionStatusConstants.ts';
 import type { DragStartAction } from '../../reducers/draggingActions.ts';
 import { DRAG_START } from '../../reducers/draggingConstants.ts';
 import type { socketDisconnect } from '../../utils/socket/socketActions.ts';
@@ -16,6 +21,7 @@ type EditingAction =
   | ElementEditCompleteAction
   | ElementsSelectedAction
   | DragStartAction
+  | VisibleConnectionStatusAction
   | ReturnType<typeof socketDisconnect>;
 
 const initialState = ImMap<CurrentlyEditingFields>({ id: null });
@@ -29,6 +35,8 @@ export function currentlyEditingReducer(state = initialState, action: EditingAct
       return initialState;
     case ELEMENTS_SELECTED:
       return action.ids.length === 1 && action.ids[0] === state.get('id') ? state : initialState;
+    case VISIBLE_CONNECTION_STATUS_CHANGED:
+      return action.status === VisibleConnectionStatus.disconnected ? initialState : state;
     case DRAG_START:
       return action.finishEditing ? initialState : state;
     default:

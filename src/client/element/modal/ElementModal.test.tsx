@@ -2,11 +2,17 @@ import { fireEvent, screen } from '@testing-library/react';
 import { useEffect } from 'react';
 import { expect, it, vi } from 'vitest';
 import { registerDocument } from '#common/documents/index.ts';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { loadTestElements } from '../../testing/elementActions.ts';
 import { renderWithStores } from '../../testing/renderWithStores.tsx';
+import { stateAfter } from '../../testing/stateAfter.ts';
+import { setCurrentUser } from '../../user/currentUserActions.ts';
 import { ElementModal } from './ElementModal.tsx';
 import { getCurrentModalElementId } from './elementModalCommonSelector.ts';
 import type { ElementModalViewProps } from './elementModalDisplayComponentUtils.ts';
+import { elementModalSelector } from './elementModalSelector.ts';
 
 vi.mock('../../utils/services/http/http.ts', () => ({ http: () => new Promise(() => {}) }));
 
@@ -39,4 +45,20 @@ it("shows a clone in the view of its original's type, which may act before the m
 it('draws nothing while the element is on its way', () => {
   renderWithStores(<ElementModal params={{ elementId: 'unknown' }} />);
   expect(document.querySelector('.Modal')).toBeNull();
+});
+
+it.each([
+  ['own', 'read', true],
+  ['read', 'own', false],
+])('gives an element of the board "%s" its own rights, also over the board "%s"', (parentId, boardId, isEditable) => {
+  const state = stateAfter(
+    setCurrentUser({ _id: 'ada', clientId: '00000a' }),
+    loadTestElements(
+      { id: 'own', elementType: 'BOARD', location: undefined, acl: { ada: PERMISSION_VALUES.OWNER } },
+      { id: 'read', elementType: 'BOARD', location: undefined, acl: { ada: PERMISSION_VALUES.READ_ONLY } },
+      { id: 'note', location: onCanvas(parentId) },
+    ),
+    currentBoardIdSet({ boardId }),
+  );
+  expect(elementModalSelector(state, { elementId: 'note' }).isEditable).toBe(isEditable);
 });

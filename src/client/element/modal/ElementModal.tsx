@@ -26,9 +26,10 @@ export function ElementModal({
   useElementModalSelectionSynchroniser(modalProps);
   useElementModalElementFetcher(elementId);
 
-  const { element, isElementFetched } = modalProps;
-  if (!element && !isElementFetched) return null;
-  const { DisplayElement, isError } = getModalDisplayElementComponent(element);
+  const display = getModalDisplayElementComponent(modalProps);
+  if (!display) return null;
+  const { DisplayElement, isError } = display;
+  const { element } = modalProps;
 
   function handleClose() {
     closeCallbackRef.current?.();

@@ -17,12 +17,12 @@ export function ElementModalPreview({ params: { elementId = '' } }: RouteViewPro
   useEffect(() => dispatch(initialiseWorkspaceUser()), [dispatch]);
   useElementModalElementFetcher(elementId);
   useElementModalElementIdSynchroniser(elementId);
-  const { DisplayElement } = getModalDisplayElementComponent(modalProps.element);
+  const DisplayElement = getModalDisplayElementComponent(modalProps)?.DisplayElement;
 
   return (
     <>
       <UrlPermissionTokenSynchroniser />
-      {(modalProps.element || modalProps.isElementFetched) && (
+      {DisplayElement && (
         <div className="ElementModalPreview">
           <DisplayElement {...modalProps} isPreview />
         </div>

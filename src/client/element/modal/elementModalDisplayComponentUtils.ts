@@ -1,10 +1,10 @@
 import type { ComponentType, ReactNode, RefObject } from 'react';
-import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getModalComponent } from '#common/elements/elementRegistry.ts';
 import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isSkeleton } from '#common/elements/utils/elementTypeUtils.ts';
 import type { ElementModalProps } from './elementModalSelector.ts';
 import { ElementAccessDeniedModal } from './errorStates/ElementAccessDeniedModal.tsx';
+import { ElementLoadFailureModal } from './errorStates/ElementLoadFailureModal.tsx';
 import { NoModalComponentElementModal } from './errorStates/NoModalComponentElementModal.tsx';
 import { NotFoundElementModal } from './errorStates/NotFoundElementModal.tsx';
 
@@ -27,8 +27,14 @@ declare module '#common/elements/elementRegistry.ts' {
 
 type ModalDisplayChoice = { DisplayElement: ComponentType<ElementModalViewProps>; isError: boolean };
 
-export function getModalDisplayElementComponent(element: ImQVElement | undefined): ModalDisplayChoice {
-  if (!element) return { DisplayElement: NotFoundElementModal, isError: true };
+/** Nothing while the element is on its way. */
+export function getModalDisplayElementComponent({
+  element,
+  isElementFetched,
+  hasRequestFailed,
+}: ElementModalProps): ModalDisplayChoice | undefined {
+  if (!element && hasRequestFailed) return { DisplayElement: ElementLoadFailureModal, isError: true };
+  if (!element) return isElementFetched ? { DisplayElement: NotFoundElementModal, isError: true } : undefined;
   if (isSkeleton(element)) return { DisplayElement: ElementAccessDeniedModal, isError: true };
 
   const View = getModalComponent(getElementType(element));

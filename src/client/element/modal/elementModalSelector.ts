@@ -5,9 +5,10 @@ import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
-import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { AsyncResourceType } from '../../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import { getAsyncResourceEntityState } from '../../utils/services/http/asyncResource/asyncResourceSelector.ts';
+import { isAsyncEntityError } from '../../utils/services/http/asyncResource/asyncResourceUtils.ts';
 import { getRenderedCloneElement } from '../clone/renderedClone.ts';
 import { getSelectedElementIdSet } from '../selection/selectedElementsSelector.ts';
 import { getElement, getElementByIdSelector, getElements } from '../selectors/elementSelector.ts';
@@ -30,14 +31,19 @@ export function getIsCurrentElementFetched(state: RootState, props: Props) {
   return !!entity?.fetched || (status >= 400 && status < 500);
 }
 
+const hasRequestFailed = (state: RootState, props: Props) =>
+  isAsyncEntityError(getCurrentElementResourceEntityState(state, props)) && !getIsCurrentElementFetched(state, props);
+
 /** Compare its results shallowly. */
 export function elementModalSelector(state: RootState, props: Props) {
-  const permissions = getCurrentBoardPermissions(state);
+  // The board behind the modal may be another than the element's.
+  const permissions = getElementPermissions(state, props);
   return {
     elementId: props.elementId,
     element: getRenderedElement(state, props),
     isElementSelected: getSelectedElementIdSet(state).has(props.elementId),
     isElementFetched: getIsCurrentElementFetched(state, props),
+    hasRequestFailed: hasRequestFailed(state, props),
     permissions,
     isEditable: canWrite(permissions),
     spellCheck: getSpellCheckStatus(state),

@@ -1,5 +1,9 @@
 import { deselectAll } from '#common/elements/selectionActions.ts';
-import { ELEMENTS_DESELECTED, ELEMENTS_SELECTED } from '#common/elements/selectionConstants.ts';
+import {
+  ELEMENTS_DESELECTED,
+  ELEMENTS_FORCE_REMOTE_DESELECT,
+  ELEMENTS_SELECTED,
+} from '#common/elements/selectionConstants.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
@@ -22,6 +26,11 @@ export type ElementsSelectedAction = ReturnType<typeof selectElements>;
 export const deselectElements = ({ ids, transactionId }: Deselection) =>
   ({ type: ELEMENTS_DESELECTED, ids, transactionId, sync: true }) as const;
 export type ElementsDeselectedAction = ReturnType<typeof deselectElements>;
+
+/** `userId` is the one who loses the selection. */
+export const forceRemoteDeselect = (userId: string, ids: readonly string[]) =>
+  ({ type: ELEMENTS_FORCE_REMOTE_DESELECT, userId, ids, sync: true }) as const;
+export type ForceRemoteDeselectAction = ReturnType<typeof forceRemoteDeselect>;
 
 export const deselectAllElements =
   ({ sync }: { sync?: boolean } = {}): AppThunk =>

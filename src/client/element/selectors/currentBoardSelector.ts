@@ -10,7 +10,8 @@ import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { elementGraphSelector } from './elementGraphSelector.ts';
 import { getElements } from './elementSelector.ts';
 
-const getCurrentBoardChildIds = (state: RootState) => elementGraphSelector(state)[getCurrentBoardId(state) ?? ''];
+export const getCurrentBoardChildIds = (state: RootState) =>
+  elementGraphSelector(state)[getCurrentBoardId(state) ?? ''];
 
 /** In no particular order. */
 export const getCurrentBoardCanvasElements = createShallowSelector(

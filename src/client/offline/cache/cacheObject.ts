@@ -1,20 +1,21 @@
 import { isPlainObject } from 'es-toolkit';
 import { Map as ImMap } from 'immutable';
 import { APP_VERSION } from '#common/config/clientConfig.ts';
-import { propIn } from '#common/utils/immutableHelper.ts';
+import type { QVElement } from '#common/elements/elementModel.ts';
+import { toPlainElement } from '#common/elements/elementRecord.ts';
 import { getCurrentTime, SECOND } from '#common/utils/timeUtil.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
-import type { PlainState } from '../../store/plainState.ts';
+import { type Packed, type PartialState, packState } from '../../store/packedState.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { isPersistenceLayerEnabled } from '../persistence/utils/persistenceLayerSupport.ts';
 
 export type CacheObject = {
   version: string;
   timestamp: number;
-  state: PlainState;
-  /** The element records are then in the element database, not in `state`. */
-  isClientPersistenceEnabled: boolean;
+  state: Packed;
+  /** With the element database, the records are there and only their ids are here. */
   storedElementIds?: string[];
+  elements?: QVElement[];
 };
 
 /** The bundle's file name holds a hash of its code, so no build reads a state whose form another one chose. */
@@ -45,17 +46,21 @@ export const hasCachedStateChanged = (before: RootState, after: RootState) =>
   before !== after &&
   (getElements(before) !== getElements(after) || CACHED_PATHS.some((path) => before.getIn(path) !== after.getIn(path)));
 
-export const hasCachedSlices = (state: unknown) => CACHED_PATHS.every((path) => isPlainObject(propIn(path, state)));
+const isSlice = (value: unknown) => ImMap.isMap(value) || isPlainObject(value);
+
+export const hasCachedSlices = (state: PartialState) => CACHED_PATHS.every((path) => isSlice(state.getIn(path)));
+
+const describeElements = (state: RootState) =>
+  isPersistenceLayerEnabled(state)
+    ? { storedElementIds: [...getElements(state).keys()] }
+    : { elements: [...getElements(state).values()].map(toPlainElement) };
 
 export function buildCacheObject(state: RootState): CacheObject {
   const timestamp = getCurrentTime();
-  const isClientPersistenceEnabled = isPersistenceLayerEnabled(state);
-  const paths = isClientPersistenceEnabled ? CACHED_PATHS : [...CACHED_PATHS, ['elements']];
-  const slices = paths.reduce((taken, path) => taken.setIn(path, state.getIn(path)), ImMap<string, unknown>()).toJS();
+  const slices = CACHED_PATHS.reduce<PartialState>((taken, path) => taken.setIn(path, state.getIn(path)), ImMap());
+  const entry = { version: CACHE_VERSION, timestamp, state: packState(slices), ...describeElements(state) };
 
   const duration = getCurrentTime() - timestamp;
   if (duration > CONVERSION_TIME_LIMIT) throw new ConversionTimeViolationError(`The conversion took ${duration} ms`);
-
-  const storedElementIds = isClientPersistenceEnabled ? getElements(state).keySeq().toArray() : undefined;
-  return { version: CACHE_VERSION, timestamp, state: slices, isClientPersistenceEnabled, storedElementIds };
+  return entry;
 }

@@ -5,12 +5,13 @@ import { toElementRecord } from '#common/elements/elementRecord.ts';
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import type { UserRecord } from '#common/users/userModel.ts';
 import { isFeatureEnabledForUser } from '#common/users/utils/userPropertyUtils.ts';
-import { propIn } from '#common/utils/immutableHelper.ts';
+import { prop, propIn } from '#common/utils/immutableHelper.ts';
 import { getCurrentTime, HOUR } from '#common/utils/timeUtil.ts';
 import { getCurrentUserToken } from '../../auth/authService.ts';
 import { simpleDecodeJwt } from '../../auth/authTokenClientUtils.ts';
 import { logger } from '../../logger/logger.ts';
 import { LoggerChannel } from '../../logger/loggerConstants.ts';
+import { type PartialState, unpackState } from '../../store/packedState.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getElementsFromQvObjectsIdb } from '../idb/qvObjectsIdb/qvObjectsIdb.ts';
 import { clearRefusedEntry, readCacheEntry } from './cachedStateStorage.ts';
@@ -22,11 +23,15 @@ const RECORDS_PER_READ = 500;
 
 const log = logger.createChannel(LoggerChannel.INSTANT_APP);
 
-function assertUsable(entry: Partial<CacheObject>): asserts entry is CacheObject {
+function assertCurrent(entry: Partial<CacheObject>): asserts entry is CacheObject {
   const { version, timestamp, state } = entry;
   if (!version || !timestamp || !Number.isFinite(timestamp)) throw new Error('No version & no timestamp in the cache');
   if (timestamp < getCurrentTime() - CACHE_LIFETIME) throw new Error('The redux store cache has expired');
   if (version !== CACHE_VERSION) throw new Error('The cached state and current app do not match');
+  if (!state) throw new Error('The cache has no state');
+}
+
+function assertUsable(state: PartialState) {
   if (!hasCachedSlices(state)) throw new Error('The cached state is incomplete');
 
   const user = propIn<UserRecord>(['app', 'currentUser'], state);
@@ -35,7 +40,7 @@ function assertUsable(entry: Partial<CacheObject>): asserts entry is CacheObject
   }
   const claims = simpleDecodeJwt(getCurrentUserToken());
   if (!claims) throw new Error('A IndexedDB cache is available but there is no auth token');
-  if (claims._id !== user?._id) {
+  if (claims._id !== prop('_id', user)) {
     throw new Error("The local storage user token's user ID does not match the cached user's user ID");
   }
 }
@@ -53,13 +58,10 @@ async function readStoredElements(ids: string[]) {
   return (await Promise.all(chunk(ids.toSorted(), RECORDS_PER_READ).map(readPortion))).flat();
 }
 
-async function getPersistedState({ state, isClientPersistenceEnabled, storedElementIds }: CacheObject) {
-  if (!(isClientPersistenceEnabled ? storedElementIds : state.elements)) throw new Error('The cache has no elements');
-
-  const entries = storedElementIds
-    ? await readStoredElements(storedElementIds)
-    : Object.values(state.elements as Record<string, QVElement>).map(toRestoredEntry);
-  return { ...state, elements: ImMap(entries) };
+async function restoreElements({ storedElementIds, elements }: CacheObject) {
+  const entries = storedElementIds ? await readStoredElements(storedElementIds) : elements?.map(toRestoredEntry);
+  if (!entries) throw new Error('The cache has no elements');
+  return ImMap(entries);
 }
 
 /** Whatever is wrong with the entry, it is cleared and never tried twice. */
@@ -73,8 +75,10 @@ export async function restoreCachedReduxState(): Promise<RootState | null> {
 
   try {
     const entry: Partial<CacheObject> = isPlainObject(stored) ? stored : {};
-    assertUsable(entry);
-    const state = await getPersistedState(entry);
+    assertCurrent(entry);
+    const slices = unpackState(entry.state);
+    assertUsable(slices);
+    const state = slices.set('elements', await restoreElements(entry));
     log.debug('Restoring from IDB cache', { time: Math.round(performance.now() - start) });
     return rebuildPersistedState(state, entry.timestamp, entry.version);
   } catch (refusal) {

@@ -13,7 +13,7 @@ export function CollaborationManager({ currentBoardId, children }: { currentBoar
   useSocketChannels(currentBoardId);
   useStaleBoardRefresh(currentBoardId);
   useUserActivityHeartbeat();
-  usePresenceExchange();
+  usePresenceExchange(currentBoardId);
   useTrackedUserRecords();
   useUserContactsTracker();
   return children;

@@ -5,6 +5,7 @@ import { shallowEqual } from '#common/utils/equality.ts';
 import { type CurrentBoardProps, getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserId, getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
+import { fetchUsersActivity } from '../../user/userService.ts';
 import {
   markAsyncResourceAsStale,
   updateFetchedTimeAsyncResource,
@@ -13,6 +14,7 @@ import { AsyncResourceStatus, AsyncResourceType } from '../services/http/asyncRe
 import { getAsyncResourcesTypeState } from '../services/http/asyncResource/asyncResourceSelector.ts';
 import { channelsUpdated } from '../socket/socketActions.ts';
 import {
+  selectIsSocketConnected,
   selectSocketChannels,
   selectSocketConnection,
   selectSocketConnectionTime,
@@ -63,4 +65,9 @@ export const announcePresence = (): AppThunk => (dispatch, getState) => {
   const newBoardId = getCurrentBoardId(state);
   if (!newBoardId) return;
   dispatch(userNavigate({ userId: getCurrentUserId(state), newBoardId, previousBoardId: null, persist: false }));
+};
+
+/** What happened on a board before this client joined its live channel, it can only ask for. */
+export const refreshPresence = (): AppThunk<Promise<void>> => async (dispatch, getState) => {
+  if (selectIsSocketConnected(getState())) await dispatch(fetchUsersActivity());
 };

@@ -4,14 +4,16 @@ import { userActivityHeartbeat } from '#common/users/userActions.ts';
 import { MINUTE } from '#common/utils/timeUtil.ts';
 import { refreshBoard } from '../../element/board/boardService.ts';
 import { fetchElements } from '../../element/elementService.ts';
+import { reclaimSelection } from '../../remoteActivity/remoteActivityActions.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
-import { fetchUsersActivity, fetchUsersById } from '../../user/userService.ts';
+import { fetchUsersById } from '../../user/userService.ts';
+import { useUpdateEffect } from '../react/useUpdateEffect.ts';
 import { ignoreFetchFailure } from '../services/http/asyncResource/asyncResource.ts';
 import { AsyncResourceStatus, AsyncResourceType } from '../services/http/asyncResource/asyncResourceConstants.ts';
 import { getAsyncResourceEntityState } from '../services/http/asyncResource/asyncResourceSelector.ts';
 import { selectIsSocketConnected, selectSocketConnectionTime } from '../socket/socketConnectionSelector.ts';
-import { announcePresence, syncSocketChannels } from './collaborationActions.ts';
+import { announcePresence, refreshPresence, syncSocketChannels } from './collaborationActions.ts';
 import { getRemoteCurrentlyViewedBoardIds, getTrackedUserIds } from './remoteUsersSelector.ts';
 import { socketChannelSelector } from './socketChannelSelector.ts';
 
@@ -57,16 +59,20 @@ export function useUserActivityHeartbeat() {
   }, [dispatch, userId, isConnected]);
 }
 
-/** With every connection: says where this user is, and asks where the others are. */
-export function usePresenceExchange() {
+/** With every connection: says where this user is. Then, and on every board: asks what the others are doing. */
+export function usePresenceExchange(currentBoardId: string) {
   const dispatch = useAppDispatch();
   const connectionTime = useAppSelector(selectSocketConnectionTime);
 
   useEffect(() => {
     if (!connectionTime) return;
     dispatch(announcePresence());
-    dispatch(fetchUsersActivity()).catch(ignoreFetchFailure);
+    dispatch(refreshPresence()).then(() => dispatch(reclaimSelection()), ignoreFetchFailure);
   }, [dispatch, connectionTime]);
+
+  useUpdateEffect(() => {
+    dispatch(refreshPresence()).catch(ignoreFetchFailure);
+  }, [currentBoardId]);
 }
 
 /** Somebody who turns up on a board is known by id alone at first. */

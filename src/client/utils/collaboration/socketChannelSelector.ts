@@ -1,6 +1,8 @@
 import { compact, uniq } from 'es-toolkit';
 import { createDeepSelector, createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getLiveActivityChannel, getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
+import { PopupId } from '../../components/popupPanel/popupConstants.ts';
+import { popupOpenSelector } from '../../components/popupPanel/popupOpenSelector.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import {
   aliasIdToPhysicalIdMapSelector,
@@ -41,6 +43,12 @@ const connectedBoardChannelSelector = createShallowSelector(
   (active, stored) => uniq([...active, ...stored]).slice(0, Math.max(active.length, CONNECTED_BOARD_THRESHOLD)),
 );
 
+const getQuickNotesChannels = createShallowSelector(
+  getCurrentUserQuickNotesRootId,
+  popupOpenSelector(PopupId.QUICK_NOTES),
+  (rootId, isOpen) => [rootId, rootId && isOpen && getLiveActivityChannel(rootId)],
+);
+
 /** Every channel that the client should be joined to, and the boards among them. */
 export const socketChannelSelector = createDeepSelector(
   getCurrentUserIsGuest,
@@ -48,8 +56,8 @@ export const socketChannelSelector = createDeepSelector(
   getTrackedUserIds,
   getCurrentBoardId,
   getCurrentUserId,
-  getCurrentUserQuickNotesRootId,
-  (isGuest, boardChannels, trackedUserIds, boardId, userId, quickNotesRootId) => {
+  getQuickNotesChannels,
+  (isGuest, boardChannels, trackedUserIds, boardId, userId, quickNotesChannels) => {
     if (isGuest) return { channels: [], boardChannels: [] };
 
     const liveChannel = boardId && getLiveActivityChannel(boardId);
@@ -58,7 +66,7 @@ export const socketChannelSelector = createDeepSelector(
       ...trackedUserIds,
       liveChannel,
       getPersonalUserChannel(userId),
-      quickNotesRootId,
+      ...quickNotesChannels,
     ];
     return { channels: uniq(compact(channels)), boardChannels };
   },

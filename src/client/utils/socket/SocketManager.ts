@@ -98,6 +98,21 @@ export class SocketManager {
     this.sendBuffer.save();
   }
 
+  /** For a start that knows its user, but could not reach the service: the socket keeps trying by itself. */
+  waitForService(userId: string) {
+    if (this.#link.phase !== 'idle') return;
+    this.#openClient(userId);
+    this.#store.dispatch(socketInterruption());
+  }
+
+  /** Closes the line until `connectSocket` is called, and tells the store, which would else go on counting on it. */
+  suspend() {
+    if (!this.#link.client) return;
+    this.disconnectAndDestroySocket();
+    this.#store.dispatch(socketInterruption());
+    this.#store.dispatch(socketDisconnect());
+  }
+
   /** Needs no buffer: every new connection is told the whole list. */
   updateChannels({ joined, left }: ChannelsUpdate) {
     if (joined.length > 0 || left.length > 0) this.#emitIfOnline(SOCKET_EVENT_NAMES.UPDATE_CHANNELS, { joined, left });

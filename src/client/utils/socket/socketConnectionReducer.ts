@@ -1,6 +1,11 @@
 import { Map as ImMap, List, type MapOf } from 'immutable';
 import { ELECTRON_APP_WAKE } from '#common/electron/electronConstants.ts';
 import type { SocketChannel } from '#common/utils/socket/socketChannels.ts';
+import type { VisibleConnectionStatusAction } from '../../offline/visibleConnectionStatus/visibleConnectionStatusActions.ts';
+import {
+  VISIBLE_CONNECTION_STATUS_CHANGED,
+  VisibleConnectionStatus,
+} from '../../offline/visibleConnectionStatus/visibleConnectionStatusConstants.ts';
 import type { ChannelsUpdatedAction, SocketConnectionAction } from './socketActions.ts';
 import {
   CHANNELS_UPDATED,
@@ -13,6 +18,7 @@ import {
 
 type SocketConnectionFields = {
   status: SocketConnectionStatus;
+  visibleConnectionStatus: VisibleConnectionStatus;
   reconnectionMode: SocketReconnectionMode;
   channels: List<SocketChannel>;
   boardChannels: List<string>;
@@ -25,6 +31,7 @@ export type SocketConnectionState = MapOf<SocketConnectionFields>;
 
 const initialState: SocketConnectionState = ImMap<SocketConnectionFields>({
   status: SocketConnectionStatus.DISCONNECTED,
+  visibleConnectionStatus: VisibleConnectionStatus.connecting,
   reconnectionMode: SocketReconnectionMode.APP_LOAD,
   channels: List(),
   boardChannels: List(),
@@ -37,7 +44,7 @@ function updateChannels(state: SocketConnectionState, { joined, left, boardChann
 
 export function socketConnectionReducer(
   state: SocketConnectionState = initialState,
-  action: SocketConnectionAction | { type: typeof ELECTRON_APP_WAKE },
+  action: SocketConnectionAction | VisibleConnectionStatusAction | { type: typeof ELECTRON_APP_WAKE },
 ): SocketConnectionState {
   switch (action.type) {
     case SOCKET_CONNECT:
@@ -56,6 +63,8 @@ export function socketConnectionReducer(
       return updateChannels(state, action);
     case ELECTRON_APP_WAKE:
       return state.set('reconnectionMode', SocketReconnectionMode.APP_WAKE);
+    case VISIBLE_CONNECTION_STATUS_CHANGED:
+      return state.set('visibleConnectionStatus', action.status);
     default:
       return state;
   }

@@ -9,6 +9,8 @@ export const selectSocketDisconnectionTime = (state: RootState) =>
   selectSocketConnection(state).get('disconnectionTime');
 export const selectSocketConnectionStatus = (state: RootState) => selectSocketConnection(state).get('status');
 export const selectSocketReconnectionMode = (state: RootState) => selectSocketConnection(state).get('reconnectionMode');
+export const selectVisibleConnectionStatus = (state: RootState) =>
+  selectSocketConnection(state).get('visibleConnectionStatus');
 export const selectSocketChannels = (state: RootState) => selectSocketConnection(state).get('channels');
 
 export const selectIsSocketConnected = (state: RootState) =>
@@ -16,6 +18,7 @@ export const selectIsSocketConnected = (state: RootState) =>
 export const selectIsSocketDisconnected = (state: RootState) =>
   selectSocketConnectionStatus(state) === SocketConnectionStatus.DISCONNECTED;
 
-/** False before the first connection, and for a guest, who has none. */
+/** False while the first connection is being made, and for a guest, who has none. */
 export const selectHasSocketLostConnection = (state: RootState) =>
-  Boolean(selectSocketConnectionTime(state)) && !selectIsSocketConnected(state);
+  selectSocketConnectionStatus(state) === SocketConnectionStatus.INTERRUPTED ||
+  (Boolean(selectSocketConnectionTime(state)) && !selectIsSocketConnected(state));

@@ -33,6 +33,8 @@ export type SocketErrorNoticeId = keyof typeof SocketErrorNoticeId;
 
 /** How long an interruption lasts before it counts as a disconnection. */
 export const SOCKET_DISCONNECT_TIMEOUT = 10 * SECOND;
+/** How long the user works on without a connection before the window is covered. */
+export const SOCKET_INTERRUPTION_TIMEOUT = 10 * SECOND;
 /** Breaks of the line that lie further apart than this have nothing to do with each other. */
 export const SOCKET_DISCONNECT_COUNT_TIMEOUT = 30 * SECOND;
 export const SOCKET_ACKNOWLEDGEMENT_TIMEOUT = 30 * SECOND;

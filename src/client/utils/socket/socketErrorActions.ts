@@ -12,6 +12,8 @@ import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { isDebugEnabled } from '../../debug/debugUtil.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
+import { finishEditingElement, startEditingElement } from '../../element/editing/currentlyEditingActions.ts';
+import { getCurrentlyEditingState } from '../../element/editing/currentlyEditingSelector.ts';
 import { fetchElements } from '../../element/elementService.ts';
 import { getElementByIdSelector } from '../../element/selectors/elementSelector.ts';
 import { logger } from '../../logger/logger.ts';
@@ -51,14 +53,19 @@ const reportDiffError = (message: string, elementId: string, error?: unknown) =>
 
 const takeNewerText =
   (id: string): AppThunk<Promise<boolean>> =>
-  async (dispatch) => {
+  async (dispatch, getState) => {
     reportDiffError('An ELEMENT_DIFF_UPDATE errored because the server is ahead of the client', id);
+    // An open editor takes no text from outside.
+    const { id: editedId, editorId, editorKey } = getCurrentlyEditingState(getState()).toJS();
+    dispatch(finishEditingElement(id));
     try {
       await dispatch(fetchElements({ elementIds: [id], force: true }));
       return true;
     } catch (error) {
       reportDiffError('Unable to fetch the newer text', id, error);
       return false;
+    } finally {
+      if (editedId === id) dispatch(startEditingElement({ id, editorId, editorKey, canUndo: false }));
     }
   };
 

@@ -7,7 +7,7 @@ import { isOwnLogoutAction } from '../../auth/authUtils.ts';
 import { isPlatformIframe } from '../../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
 import type { AppMiddleware, RootState } from '../../store/storeTypes.ts';
-import { CURRENT_USER_SET, GUEST_USER_ID } from '../../user/currentUserConstants.ts';
+import { CURRENT_USER_GET_FAILURE, CURRENT_USER_SET, GUEST_USER_ID } from '../../user/currentUserConstants.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { AsyncResourceType, RESOURCES_FETCHING } from '../services/http/asyncResource/asyncResourceConstants.ts';
 import { prepareActionForServer, shouldSyncAction } from './prepareActionForServer.ts';
@@ -26,7 +26,7 @@ const isOutgoing = (state: RootState, action: AppAction) =>
 const isBoardFetchStart = (action: AppAction & { resource?: string }) =>
   action.type === RESOURCES_FETCHING && action.resource === AsyncResourceType.boards;
 
-function informManager(manager: SocketManager, action: AppAction) {
+function informManager(manager: SocketManager, action: AppAction, state: RootState) {
   if (isOwnLogoutAction(action)) return manager.disconnectAndDestroySocket();
   if (isAction<ChannelsUpdatedAction>(action, CHANNELS_UPDATED)) return manager.updateChannels(action);
   if (isBoardFetchStart(action)) return manager.noteBoardFetch();
@@ -34,12 +34,14 @@ function informManager(manager: SocketManager, action: AppAction) {
   switch (action.type) {
     case CURRENT_USER_SET:
       return manager.connectSocket(getUserIdFromAction(action));
+    case CURRENT_USER_GET_FAILURE:
+      return isUserKnown(state) && manager.waitForService(getCurrentUserId(state));
     case SOCKET_FORCE_CONNECT:
     case ELECTRON_APP_WAKE:
       return manager.connectSocket();
     case SOCKET_FORCE_DISCONNECT:
     case ELECTRON_APP_SLEEP:
-      return manager.disconnectAndDestroySocket();
+      return manager.suspend();
   }
 }
 
@@ -63,7 +65,7 @@ export const createSocketMiddleware =
       if (isOutgoing(getState(), action)) outgoing.push({ action, stateBefore: getState() });
       const result = next(action);
       emitOutgoing();
-      informManager(manager, action);
+      informManager(manager, action, getState());
       return result;
     };
   };

@@ -1,8 +1,10 @@
 import { useEffect, useRef } from 'react';
+import { getCurrentTime, SECOND } from '#common/utils/timeUtil.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { fetchBoardsFromLocalCache } from '../../element/board/boardCacheService.ts';
 import {
   areCurrentBoardAncestorsFetched,
+  getBoardResource,
   isCurrentBoardCached,
   isCurrentBoardFetched,
 } from '../../element/board/boardSelector.ts';
@@ -13,21 +15,28 @@ import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { ignoreFetchFailure } from '../../utils/services/http/asyncResource/asyncResource.ts';
 import { selectHasSocketLostConnection, selectIsSocketConnected } from '../../utils/socket/socketConnectionSelector.ts';
 
-/** Without a connection the fetch would only fail; the refresh after the reconnection brings the board. */
-const isEnteredBoardDue = (state: RootState) => !isCurrentBoardFetched(state) && !selectHasSocketLostConnection(state);
+/** For this long the service may not have heard of a board that was made here, and would answer that there is none. */
+const NEW_BOARD_GRACE = 10 * SECOND;
+
+function isEnteredBoardDue(state: RootState, boardId: string) {
+  // Without a connection the fetch would only fail; the refresh after the reconnection brings the board.
+  if (selectHasSocketLostConnection(state)) return false;
+  const createdTime = getBoardResource(state, boardId)?.meta?.createdTime ?? 0;
+  return getCurrentTime() - createdTime > NEW_BOARD_GRACE;
+}
 
 const fetchCurrentBoard =
   ({ isFirst }: { isFirst: boolean }): AppThunk =>
   (dispatch, getState) => {
     const state = getState();
     const boardId = getCurrentBoardId(state);
-    if (!boardId || isCurrentBoardCached(state) || !(isFirst || isEnteredBoardDue(state))) return;
+    if (!boardId || isCurrentBoardCached(state) || !(isFirst || isEnteredBoardDue(state, boardId))) return;
 
-    // The first board may come from the snapshot, and then lacks only what has changed since.
-    if (isCurrentBoardFetched(state)) return dispatch(refreshCurrentBoard());
+    // A board that was in view before, in this run or in the snapshot's, lacks only what has changed since.
+    if (getBoardResource(state, boardId)?.meta?.completeTime) return dispatch(refreshCurrentBoard());
 
     const loadAncestors = isFirst || !areCurrentBoardAncestorsFetched(state);
-    dispatch(fetchBoard({ boardId, loadAncestors })).catch(ignoreFetchFailure);
+    dispatch(fetchBoard({ boardId, loadAncestors, force: isCurrentBoardFetched(state) })).catch(ignoreFetchFailure);
   };
 
 const refreshCurrentBoard = (): AppThunk => (dispatch, getState) => {

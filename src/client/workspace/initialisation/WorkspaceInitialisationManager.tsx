@@ -1,15 +1,11 @@
-import { useEffect } from 'react';
-import { SECOND } from '#common/utils/timeUtil.ts';
+import { useEffect, useLayoutEffect } from 'react';
 import { appSetInitialised } from '../../app/initialisation/initialisationActions.ts';
-import {
-  areBoardHierarchiesInitialised,
-  isAppInitCompleted,
-  isCurrentUserInitialised,
-} from '../../app/initialisation/initialisationSelector.ts';
-import { getIsLocalCacheHydrated } from '../../offline/cache/localCacheSelector.ts';
+import { areBoardHierarchiesInitialised } from '../../app/initialisation/initialisationSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
 import { cancelIC, rIC } from '../../utils/rIC.ts';
+import { selectIsSocketConnected, selectSocketReconnectionMode } from '../../utils/socket/socketConnectionSelector.ts';
+import { SocketReconnectionMode } from '../../utils/socket/socketConstants.ts';
 import { initialiseWorkspace } from './workspaceInitialisationActions.ts';
 import { workspaceInitialisationMonitoringSingleton as monitor } from './workspaceInitialisationMonitoringSingleton.ts';
 
@@ -23,34 +19,32 @@ function useInitialisationMonitoring() {
   }, [areHierarchiesReady]);
 }
 
-const RETRY_INTERVAL = 5 * SECOND;
-
-/** A page that has opened from the snapshot while the service is away keeps asking until it is back. */
-function useRestoredWorkspaceRetry() {
+/** A page that has opened from the snapshot with the service away makes up for its start once the socket is through. */
+function useLateInitialisation() {
   const dispatch = useAppDispatch();
-  const isWaiting = useAppSelector(
-    (state) => getIsLocalCacheHydrated(state) && !(isCurrentUserInitialised(state) && isAppInitCompleted(state)),
+  const isReconnected = useAppSelector(
+    (state) =>
+      selectIsSocketConnected(state) && selectSocketReconnectionMode(state) === SocketReconnectionMode.CONNECTION_LOST,
   );
 
   useEffect(() => {
-    if (!isWaiting) return;
-    const timer = setInterval(() => dispatch(initialiseWorkspace()), RETRY_INTERVAL);
-    return () => clearInterval(timer);
-  }, [dispatch, isWaiting]);
+    if (isReconnected) dispatch(initialiseWorkspace());
+  }, [dispatch, isReconnected]);
 }
 
 export function WorkspaceInitialisationManager() {
   const dispatch = useAppDispatch();
   const isGuest = useAppSelector(getCurrentUserIsGuest);
 
-  useEffect(() => dispatch(initialiseWorkspace()), [dispatch, isGuest]);
+  // Before the paint: after it, these requests would wait until the board's answer has been worked through.
+  useLayoutEffect(() => dispatch(initialiseWorkspace()), [dispatch, isGuest]);
 
   useEffect(() => {
     const request = rIC(() => dispatch(appSetInitialised({ workspaceLoadIdle: true })));
     return () => cancelIC(request);
   }, [dispatch]);
 
-  useRestoredWorkspaceRetry();
+  useLateInitialisation();
   useInitialisationMonitoring();
   return null;
 }

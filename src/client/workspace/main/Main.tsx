@@ -1,6 +1,8 @@
 import { Canvas } from '../../canvas/Canvas.tsx';
 import { CanvasErrorBoundary } from '../../canvas/error/CanvasErrorBoundary.tsx';
 import { getCurrentBoard } from '../../currentBoard/currentBoardIdSelector.ts';
+import { InboxContainer } from '../../inbox/InboxContainer.tsx';
+import { InboxErrorBoundary } from '../../inbox/InboxErrorBoundary.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { MainLayout } from './MainLayout.tsx';
 
@@ -14,6 +16,11 @@ export function Main({ currentBoardId }: { currentBoardId: string }) {
         <CanvasErrorBoundary currentBoardId={currentBoardId}>
           <Canvas boardId={currentBoardId} />
         </CanvasErrorBoundary>
+      }
+      inboxComponent={
+        <InboxErrorBoundary currentBoardId={currentBoardId}>
+          <InboxContainer currentBoardId={currentBoardId} />
+        </InboxErrorBoundary>
       }
     />
   );

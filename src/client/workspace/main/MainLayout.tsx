@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react';
+import { getIsInboxOpen } from '../../inbox/inboxSelector.ts';
 import { isAttachModeSelector, isDraggingSelector } from '../../reducers/draggingSelector.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
@@ -19,13 +20,18 @@ function useIsDragCommitted(isDragging: boolean) {
 }
 
 /** Reads the drag state itself, so that a drag does not redraw the sections that it is given. */
-export function MainLayout({ canvasComponent }: { canvasComponent: ReactNode }) {
+export function MainLayout({
+  canvasComponent,
+  inboxComponent,
+}: Record<'canvasComponent' | 'inboxComponent', ReactNode>) {
   const isEditable = useAppSelector(isEditableSelector);
+  const isInboxOpen = useAppSelector(getIsInboxOpen);
   const isDragging = useAppSelector(isDraggingSelector);
   const isAttachMode = useAppSelector(isAttachModeSelector);
   const isDragCommitted = useIsDragCommitted(isDragging);
 
   const className = classNames('Main', isEditable ? 'editable' : 'not-editable no-toolbar', {
+    'inbox-open': isInboxOpen,
     'is-dragging': isDragging,
     'is-dragging-commit': isDragCommitted,
     'ws-is-attach-mode': isDragCommitted && isAttachMode,
@@ -34,6 +40,7 @@ export function MainLayout({ canvasComponent }: { canvasComponent: ReactNode }) 
   return (
     <main className={className}>
       <div className="canvas-section">{canvasComponent}</div>
+      <div className="inbox-section">{inboxComponent}</div>
     </main>
   );
 }

@@ -8,9 +8,7 @@ import { canvasElementSorter } from '#common/elements/utils/elementSortUtils.ts'
 import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
-import { CanvasSizeError } from '../../canvas/CanvasSizeError.ts';
 import { getCanvasElementRect } from '../../canvas/layout/canvasElementRects.ts';
-import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { updateSelectedElements } from '../../element/actions/elementEditActions.ts';
 import { reserveElementIds } from '../../element/actions/elementIdActions.ts';
@@ -18,13 +16,12 @@ import { moveElements } from '../../element/actions/elementMoveActions.ts';
 import { createElementBelow, getLocationNextTo } from '../../element/actions/elementNeighbourActions.ts';
 import { buildStackingMoves } from '../../element/actions/elementStacking.ts';
 import { moveElementsToTrash } from '../../element/actions/elementTrashActions.ts';
-import { duplicateElements } from '../../element/duplicate/elementDuplicateService.ts';
+import { duplicateElements, showDuplicationFailure } from '../../element/duplicate/elementDuplicateService.ts';
 import { getSelectedElements, getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
-import { getErrorMessage } from '../../utils/errorUtil.ts';
 import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
 
@@ -97,10 +94,7 @@ export const duplicateSelectedElements = (): AppThunk => (dispatch, getState) =>
     .sort((a, b) => (b.newElementLocation.position?.index ?? 0) - (a.newElementLocation.position?.index ?? 0));
   const transactionId = getGestureTransactionId(state);
 
-  dispatch(duplicateElements(requests, transactionId)).catch((error) => {
-    if (error instanceof CanvasSizeError) return;
-    dispatch(openErrorNotice({ errorNoticeId: 'GENERIC_ERROR', data: { error: { message: getErrorMessage(error) } } }));
-  });
+  dispatch(duplicateElements(requests, transactionId)).catch((error) => dispatch(showDuplicationFailure(error)));
   const ids = requests.map(({ newElementId }) => newElementId).filter((id) => getElements(getState()).has(id));
   if (ids.length > 0) dispatch(selectOnlyElements({ ids, transactionId }));
 };

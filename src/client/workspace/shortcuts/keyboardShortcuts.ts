@@ -1,11 +1,14 @@
 import type { Action } from '#common/actions/actionTypes.ts';
-import { unlessCanvasIsFull } from '../../canvas/CanvasSizeError.ts';
 import { zoomIn, zoomOut, zoomReset, zoomToFit } from '../../canvas/zoom/zoomActions.ts';
 import { activeModalIdSelector } from '../../components/modal/modalSelector.ts';
+import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
 import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
 import { getCurrentModalElementId } from '../../element/modal/elementModalCommonSelector.ts';
 import { getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
 import { selectAllElements } from '../../element/selection/selectionActions.ts';
+import { selectAllInInbox } from '../../inbox/inboxActions.ts';
+import { getIsWorkingInInbox } from '../../inbox/inboxSelector.ts';
+import { getSelectionListId, moveListSelection, stepListSelection } from '../../list/listShortcutActions.ts';
 import { isPlatformMac } from '../../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
 import { navigateBack, navigateForward } from '../../routing/routingActions.ts';
@@ -52,6 +55,8 @@ const offControls: Condition = (state, { target }) =>
   !isCurrentlyEditing(state) && !(target instanceof Element && target.closest('button, a[href], [role="button"]'));
 const onBoardOffControls: Condition = (state, event) => onBoard(state, event) && offControls(state, event);
 const withoutNoteToTypeInto: Condition = (state, event) => onBoard(state, event) && !getSingleSelectedElementId(state);
+const inList: Condition = (state, event) => onBoard(state, event) && Boolean(getSelectionListId(state));
+const inInbox: Condition = (state, event) => onBoard(state, event) && getIsWorkingInInbox(state);
 
 const commandOrCtrl = (...keys: string[]) => keys.flatMap((key) => [`command+${key}`, `ctrl+${key}`]);
 const ARROWS = ['up', 'down', 'left', 'right'].flatMap((key) => [key, `shift+${key}`]);
@@ -60,13 +65,16 @@ const ARROWS = ['up', 'down', 'left', 'right'].flatMap((key) => [key, `shift+${k
 const getShortcuts = (isMac: boolean, mod = isMac ? 'command' : 'ctrl'): Shortcut[] => [
   { keys: ['backspace', 'del', 'command+del', 'command+backspace'], action: deleteSelectedElements },
   { keys: ['alt+`'], action: toggleSelectedElementsLock },
+  { keys: ['up', 'down', 'shift+up', 'shift+down'], action: stepListSelection, when: inList },
   { keys: ARROWS, action: handleArrowKey, keepDefault: true },
   { keys: ['escape', 'shift+escape'], action: handleEscape, when: withoutModal, whileTyping: true },
   { keys: ['return'], action: handleReturn, when: onBoardOffControls },
   { keys: [`${mod}+z`], action: undoAction, when: withoutModal },
   { keys: [`${mod}+shift+z`, `${mod}+y`], action: redoAction, when: withoutModal },
+  { keys: commandOrCtrl('a'), action: selectAllInInbox, when: inInbox },
   { keys: commandOrCtrl('a'), action: selectAllElements },
   { keys: commandOrCtrl('d'), action: duplicateSelectedElements },
+  { keys: commandOrCtrl('shift+up', 'shift+down'), action: moveListSelection, when: inList },
   { keys: commandOrCtrl('shift+up'), action: () => restackSelectedElements(true) },
   { keys: commandOrCtrl('shift+down'), action: () => restackSelectedElements(false) },
   { keys: commandOrCtrl('return'), action: createNoteBelowSelection },
@@ -100,7 +108,7 @@ export function bindShortcuts({ dispatch, getState }: AppMiddlewareApi): () => v
     when: (event) => when(getState(), event),
     handle(event) {
       if (!keepDefault) event.preventDefault();
-      unlessCanvasIsFull(() => dispatch(action(event)));
+      unlessRefused(() => dispatch(action(event)));
     },
   });
   return bindKeys(getShortcuts(isPlatformMac(getPlatformDetailsSelector(getState()))).map(toBinding));

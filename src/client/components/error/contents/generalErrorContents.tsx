@@ -24,6 +24,20 @@ export const TimeoutErrorContent = () => (
   <LoadFailure text="For some reason it's taking an unusually long time to load your content. This often resolves itself after a few minutes — please try again soon." />
 );
 
+export const NoClientIdErrorContent = () => (
+  <>
+    <h2>Can't add anything yet</h2>
+    <p>Quorvine hasn't reached the server since this page was opened. You can add to the board as soon as it has.</p>
+  </>
+);
+
+export const DuplicationErrorContent = () => (
+  <>
+    <h2>The copy could not be completed</h2>
+    <p>It may lack some or all of its contents. The original is unchanged: delete the copy and try again.</p>
+  </>
+);
+
 export function UnknownErrorContent({ error }: ErrorContentProps) {
   useReportWhenShown(error);
   return (

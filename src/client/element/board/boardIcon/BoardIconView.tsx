@@ -6,9 +6,8 @@ import type { MaybeIcon } from '#common/icons/iconUtils.ts';
 import { ElementIconBase } from '../../../components/elementIcon/ElementIcon.tsx';
 import { classNames } from '../../../utils/classNames.ts';
 import { getColorCssValue } from '../../utils/elementColorStyleUtils.ts';
+import { BOARD_ICON_SIZE } from './boardMarkUtils.ts';
 import './BoardIconView.scss';
-
-const TILE_SIZE = 7.2;
 
 type BoardIconViewProps = {
   icon: MaybeIcon;
@@ -23,7 +22,7 @@ type BoardIconViewProps = {
 
 /** The coloured square that stands for a board. */
 export function BoardIconView(props: BoardIconViewProps) {
-  const { icon, color, secondaryColor, size = TILE_SIZE, isSelected, children } = props;
+  const { icon, color, secondaryColor, size = BOARD_ICON_SIZE, isSelected, children } = props;
   const background = color === ICON_VIEW_COLORS.NONE.name ? null : getColorCssValue(color, ICON_VIEW_COLORS);
   const isLight = background !== null && getIsLightIconViewColor(color);
   const style = { '--board-icon-size': `${size}rem`, '--ws-board-icon-background-color': background };

@@ -1,8 +1,9 @@
 import { mapValues, omit, pickBy } from 'es-toolkit';
-import type { UserRecord } from '#common/users/userModel.ts';
+import { fromJS } from 'immutable';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import { isLastingBoardFetchError } from '../../../element/board/boardErrorUtils.ts';
-import { type PlainState, produceImmutableReducerState } from '../../../store/plainState.ts';
+import type { PartialState } from '../../../store/packedState.ts';
+import type { RootState } from '../../../store/storeTypes.ts';
 import {
   AsyncResourceStatus,
   AsyncResourceType,
@@ -14,9 +15,8 @@ import type {
 } from '../../../utils/services/http/asyncResource/asyncResourceTypes.ts';
 import { NO_ERROR } from '../../../utils/services/http/asyncResource/reducers/asyncResourceEntityReducer.ts';
 import { SocketConnectionStatus, SocketReconnectionMode } from '../../../utils/socket/socketConstants.ts';
+import { VisibleConnectionStatus } from '../../visibleConnectionStatus/visibleConnectionStatusConstants.ts';
 import type { Hydration } from '../localCacheReducer.ts';
-
-type CachedSlices = { app: { currentUser: UserRecord }; asyncResources: AsyncResourcesState };
 
 /** A refresh that failed or never ended takes nothing away from what was fetched before it. */
 const holdsData = ({ fetched, error }: AsyncResourceEntity) => fetched && !isLastingBoardFetchError(error);
@@ -35,6 +35,7 @@ const restoreEntities = (entities: AsyncResourceEntities = {}) =>
 
 const disconnectedSince = (time: number) => ({
   status: SocketConnectionStatus.DISCONNECTED,
+  visibleConnectionStatus: VisibleConnectionStatus.connecting,
   reconnectionMode: SocketReconnectionMode.REHYDRATION,
   interruptionTime: time,
   disconnectionTime: time,
@@ -42,18 +43,14 @@ const disconnectedSince = (time: number) => ({
   boardChannels: [],
 });
 
-export function rebuildPersistedState(state: PlainState, cacheTimestamp: number, cacheVersion: string) {
-  const { app, asyncResources } = state as CachedSlices;
+export function rebuildPersistedState(state: PartialState, cacheTimestamp: number, cacheVersion: string) {
+  const resources = omit(state.get('asyncResources') as AsyncResourcesState, [AsyncResourceType.trash]);
+  const lastViewedBoardId = state.getIn(['app', 'currentUser', 'lastViewedBoard']);
   const hydration: Hydration = { hydrated: true, hydrationTimestamp: getCurrentTime(), cacheTimestamp, cacheVersion };
 
-  return produceImmutableReducerState({
-    ...state,
-    app: {
-      ...app,
-      currentUser: { ...app.currentUser, initialisationLastViewedBoardId: app.currentUser.lastViewedBoard },
-      socketConnection: disconnectedSince(cacheTimestamp),
-    },
-    asyncResources: mapValues(omit(asyncResources, [AsyncResourceType.trash]), restoreEntities),
-    localCache: { hydration },
-  });
+  return state
+    .setIn(['app', 'currentUser', 'initialisationLastViewedBoardId'], lastViewedBoardId)
+    .setIn(['app', 'socketConnection'], fromJS(disconnectedSince(cacheTimestamp)))
+    .set('asyncResources', mapValues(resources, restoreEntities))
+    .set('localCache', fromJS({ hydration })) as unknown as RootState;
 }

@@ -18,8 +18,9 @@ export function localStorageFeatureTest(): boolean {
     window.localStorage.setItem(PROBE_KEY, PROBE_KEY);
     window.localStorage.removeItem(PROBE_KEY);
     return true;
-  } catch {
-    return false;
+  } catch (error) {
+    // Full is not switched off: it still holds the token and the unsent edits.
+    return error instanceof DOMException && error.name === 'QuotaExceededError' && window.localStorage.length > 0;
   }
 }
 

@@ -1,6 +1,7 @@
 import { CurrentBoardHeaderStatus } from './CurrentBoardHeaderStatus.tsx';
 import { CurrentBoardHeaderTitle } from './CurrentBoardHeaderTitle.tsx';
 import { MadeWithQuorvineUtil } from './MadeWithQuorvineUtil.tsx';
+import { HeaderShareAvatars } from './shareUtil/HeaderShareAvatars.tsx';
 import { ViewUtil } from './viewUtil/ViewUtil.tsx';
 import './CurrentBoardHeader.scss';
 
@@ -9,6 +10,7 @@ export const CurrentBoardHeader = () => (
     <CurrentBoardHeaderTitle />
     <CurrentBoardHeaderStatus />
     <ViewUtil />
+    <HeaderShareAvatars />
     <MadeWithQuorvineUtil />
   </div>
 );

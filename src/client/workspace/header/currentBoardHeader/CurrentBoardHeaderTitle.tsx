@@ -2,6 +2,7 @@ import { CURRENT_BOARD_HEADER_TITLE_EDITOR_KEY as editorKey } from '#common/boar
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { EditableTitle } from '../../../components/editableTitle/EditableTitle.tsx';
 import { getCurrentBoard } from '../../../currentBoard/currentBoardIdSelector.ts';
+import { renameBoard } from '../../../element/board/boardTitleActions.ts';
 import { finishEditingElement, startEditingElement } from '../../../element/editing/currentlyEditingActions.ts';
 import { getIsCurrentlyEditingThisElement } from '../../../element/editing/currentlyEditingSelector.ts';
 import { getCurrentElementFilterQuery } from '../../../element/elementFilter/elementFilterSelector.ts';
@@ -28,6 +29,7 @@ export function CurrentBoardHeaderTitle() {
         filterQuery={filterQuery}
         selectAllOnEdit
         onStartEditing={() => dispatch(startEditingElement({ id: elementId, editorKey }))}
+        onUpdate={(edit) => dispatch(renameBoard({ element: board, ...edit }))}
         onStopEditing={() => dispatch(finishEditingElement(elementId))}
       />
     </div>

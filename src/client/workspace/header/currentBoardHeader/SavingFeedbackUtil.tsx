@@ -1,13 +1,11 @@
 import { useEffect, useState } from 'react';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { Spinner } from '../../../components/loaders/Spinner.tsx';
+import { VisibleConnectionStatus } from '../../../offline/visibleConnectionStatus/visibleConnectionStatusConstants.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { classNames } from '../../../utils/classNames.ts';
 import { useUpdateEffect } from '../../../utils/react/useUpdateEffect.ts';
-import {
-  selectHasSocketLostConnection,
-  selectIsSocketConnected,
-} from '../../../utils/socket/socketConnectionSelector.ts';
+import { selectVisibleConnectionStatus } from '../../../utils/socket/socketConnectionSelector.ts';
 import './SavingFeedbackUtil.scss';
 
 const SAVING_MESSAGE_DISPLAY_DURATION = 2 * SECOND;
@@ -15,7 +13,7 @@ const SAVED_MESSAGE_DISPLAY_DURATION = 4 * SECOND;
 
 function useSavingPhase() {
   const lastSaved = useAppSelector((state) => state.get('lastSaved'));
-  const isConnected = useAppSelector(selectIsSocketConnected);
+  const isConnected = useAppSelector(selectVisibleConnectionStatus) === VisibleConnectionStatus.connected;
   const [phase, setPhase] = useState<'hidden' | 'saving' | 'saved'>('hidden');
 
   useUpdateEffect(() => {
@@ -36,7 +34,7 @@ function useSavingPhase() {
 
 export function SavingFeedbackUtil() {
   const phase = useSavingPhase();
-  const isInterrupted = useAppSelector(selectHasSocketLostConnection);
+  const isInterrupted = useAppSelector(selectVisibleConnectionStatus) === VisibleConnectionStatus.interrupted;
   const hidden = phase === 'hidden' && !isInterrupted;
 
   return (

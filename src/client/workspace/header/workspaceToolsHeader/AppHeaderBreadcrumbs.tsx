@@ -1,54 +1,48 @@
-import { getColor, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
-import { Icon } from '../../../components/icons/Icon.tsx';
-import { getCurrentBoard, getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
-import { getColorCssValue } from '../../../element/utils/elementColorStyleUtils.ts';
-import { Link } from '../../../routing/Link.tsx';
-import { buildBoardUrl } from '../../../routing/routePaths.ts';
+import { type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { appIsRefreshingCurrentBoardSelector } from '../../../offline/appServerConnection/appServerReconnectionSelector.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { getCurrentUserRootBoardId } from '../../../user/currentUserSelector.ts';
+import { useStalledBoolean } from '../../../utils/react/useStalledBoolean.ts';
+import { breadcrumbSelector } from '../../breadcrumbs/breadcrumbSelector.ts';
+import { BreadcrumbList } from '../../breadcrumbs/Components/BreadcrumbList.tsx';
+import { detachedBreadcrumbIsValidSelector } from '../../breadcrumbs/Components/breadcrumbListSelector.ts';
 import './AppHeaderBreadcrumbs.scss';
 
-const home = (
-  <>
-    <Icon name="quorvine-logo-small" />
-    <span className="title">Home</span>
-  </>
-);
+const TRUNCATE_BUTTON_WIDTH = 50;
+const TRAIL_MARGIN = 20;
+const MINIMUM_SYNCING_TIME = 2000;
 
-function CurrentBoardEntry() {
-  const board = useAppSelector(getCurrentBoard);
-  if (!board) return null;
+function useWidth(nodeRef: RefObject<HTMLElement | null>) {
+  const [width, setWidth] = useState(Number.POSITIVE_INFINITY);
 
-  return (
-    <>
-      <Icon name="chevron-right" />
-      <span className="entry" aria-current="page">
-        <span className="board-color" style={{ background: getColorCssValue(getColor(board)) ?? undefined }} />
-        <span className="title">{getTitle(board)}</span>
-      </span>
-    </>
-  );
+  useLayoutEffect(() => {
+    const node = nodeRef.current;
+    if (!node) return undefined;
+    const observer = new ResizeObserver(() => setWidth(node.clientWidth));
+    observer.observe(node);
+    return () => observer.disconnect();
+  }, [nodeRef]);
+
+  return width;
 }
 
-/** The way home, and the board in view. */
+/** The way from home to the board in view. For a board that lies outside the user's own, only the way home. */
 export function AppHeaderBreadcrumbs() {
+  const nodeRef = useRef<HTMLElement>(null);
+  const width = useWidth(nodeRef);
   const rootBoardId = useAppSelector(getCurrentUserRootBoardId);
-  const isHome = useAppSelector(getCurrentBoardId) === rootBoardId;
+  const { path, detached } = useAppSelector(breadcrumbSelector);
+  const isLoading = !useAppSelector(detachedBreadcrumbIsValidSelector) && detached;
+  const isSyncing = useStalledBoolean(useAppSelector(appIsRefreshingCurrentBoardSelector), MINIMUM_SYNCING_TIME);
+  const homePath = useMemo(() => (rootBoardId ? [rootBoardId] : []), [rootBoardId]);
 
   return (
-    <nav className="AppHeaderBreadcrumbs" aria-label="Boards">
-      {isHome || !rootBoardId ? (
-        <span className="entry" aria-current="page">
-          {home}
-        </span>
-      ) : (
-        <>
-          <Link className="entry" to={buildBoardUrl({ boardId: rootBoardId })} draggable={false}>
-            {home}
-          </Link>
-          <CurrentBoardEntry />
-        </>
-      )}
+    <nav ref={nodeRef} className="AppHeaderBreadcrumbs" aria-label="Boards">
+      <BreadcrumbList
+        path={detached ? homePath : path}
+        availableWidth={width - TRUNCATE_BUTTON_WIDTH - TRAIL_MARGIN}
+        isBusy={isLoading || isSyncing}
+      />
     </nav>
   );
 }

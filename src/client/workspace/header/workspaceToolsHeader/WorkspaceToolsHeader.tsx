@@ -5,6 +5,7 @@ import { CurrentBoardHeaderStatus } from '../currentBoardHeader/CurrentBoardHead
 import { ViewUtil } from '../currentBoardHeader/viewUtil/ViewUtil.tsx';
 import { AppHeaderBreadcrumbs } from './AppHeaderBreadcrumbs.tsx';
 import { AccountUtil } from './account/AccountUtil.tsx';
+import { PwaTitleBarStyle } from './PwaTitleBarStyle.tsx';
 import { UndoRedoUtil } from './undoRedo/UndoRedoUtil.tsx';
 import './WorkspaceToolsHeader.scss';
 
@@ -14,6 +15,7 @@ export function WorkspaceToolsHeader() {
 
   return (
     <div className="WorkspaceToolsHeader header-tools">
+      <PwaTitleBarStyle />
       <AppHeaderBreadcrumbs />
       {/* A root board has no title row to show its status and its view control in. */}
       {isRoot && <CurrentBoardHeaderStatus />}

@@ -10,6 +10,7 @@ import { META_TOOLS } from './toolDefinitions/toolbarMetaToolConfig.ts';
 
 const CREATE_ELEMENT_TOOLS_DEFAULT: ToolbarToolDefinition[] = [
   CREATION_TOOLS.ELEMENT_CARD,
+  CREATION_TOOLS.ELEMENT_BOARD,
   CREATION_TOOLS.ELEMENT_CARD_HEADING,
   META_TOOLS.META_MORE,
 ];

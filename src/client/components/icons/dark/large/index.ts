@@ -82,7 +82,7 @@ export const darkLargeIcons = {
   ),
 
   ...dark(
-    { ink: '#333', '#333': '#E8E9EB' },
+    { ink: '#E8E9EB' },
     'board-access-denied',
     'board-password-protected',
     'board-published',

@@ -11,23 +11,18 @@ const errorCross = (size: number) =>
 const padlock = (ink: string) =>
   drawing(16, ink, solid(rect(3, 6, 10, 8, 1.5)), line('M5.25 6.5V4.75a2.75 2.75 0 0 1 5.5 0V6.5'));
 
+const boardMark = (glyph: string) => lineIcon(16, '#333', glyph, 0.8);
+
 const shortcutArrow = 'M13 3v7l-2.2-2.2C8 10 6.3 12 6 15c-2.3-3.8-.8-7.3 2.2-9.8L6 3z';
 
 export const statusIcons = {
-  'board-access-denied': disc(16, '#333', solid(rect(3.5, 6.5, 9, 3, 1))),
+  'board-access-denied': boardMark(`${circle(10, 10, 8)}M4.4 4.4l11.2 11.2`),
   'board-link': drawing([13, 10], '#FFF', solid('M8 0l5 4.9-5 4.9V7C4.5 7 2 7.8 0 10c.6-4 3-6.7 8-7.2z')),
-  'board-password-protected': disc(
-    16,
-    '#333',
-    solid(rect(4, 7, 8, 5, 1)),
-    line('M5.9 7V5.6a2.1 2.1 0 0 1 4.2 0V7', 1.25),
+  'board-password-protected': boardMark(glyphs.lock),
+  'board-published': boardMark(glyphs.globe),
+  'board-shared-users': boardMark(
+    `${circle(7.5, 6.5, 3)}M2 17c0-3.2 2.2-4.8 5.5-4.8S13 13.8 13 17M13 3.7a3 3 0 0 1 0 5.6M15.2 12.6c1.8.7 2.8 2.1 2.8 4.4`,
   ),
-  'board-published': disc(
-    16,
-    '#333',
-    solid(`M2.5 8C3.8 5.7 5.7 4.5 8 4.5s4.2 1.2 5.5 3.5c-1.3 2.3-3.2 3.5-5.5 3.5S3.8 10.3 2.5 8z${circle(8, 8, 2)}`),
-  ),
-  'board-shared-users': disc(16, '#333', solid(`${circle(8, 5.5, 2)}M4 11.75c0-2.2 1.6-3.25 4-3.25s4 1.05 4 3.25z`)),
   'board-shortcut': drawing(16, '#333', line(shortcutArrow, 2, { stroke: '#FFF' }), solid(shortcutArrow)),
   'board-status-feedback': drawing(
     20,

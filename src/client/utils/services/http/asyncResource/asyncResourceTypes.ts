@@ -8,6 +8,8 @@ export type TrashPageMarks = { hasMore?: boolean; hasOlderTrash?: boolean; earli
 export type BoardFetchMarks = {
   /** The service's time of the last answer that left nothing out. Live changes, which may have gaps, do not move it. */
   completeTime?: number;
+  /** Of a board that was made in this client, until the service has answered for it. */
+  createdTime?: number;
 };
 
 /** The fetch state of one remote entity. */

@@ -5,11 +5,10 @@ import { PopupPanel } from '../../../../components/popupPanel/PopupPanel.tsx';
 import { PopupId } from '../../../../components/popupPanel/popupConstants.ts';
 import { PopupActionsSection, PopupPanelAsideSection } from '../../../../components/popupPanel/types/popupLayouts.tsx';
 import { SimpleUserAvatar } from '../../../../components/userAvatar/UserAvatar.tsx';
-import { getPlatformDetailsSelector } from '../../../../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
 import { ThemeSettingsSection } from '../../../../theme/ThemeSettingsSection.tsx';
 import { getCurrentUser } from '../../../../user/currentUserSelector.ts';
-import { createVersionString } from '../../../../utils/versionUtils.ts';
+import { VersionBanner } from './VersionBanner.tsx';
 import './AccountPopup.scss';
 
 const AVATAR_SIZE = 44;
@@ -17,7 +16,6 @@ const AVATAR_SIZE = 44;
 function AccountUserPopup() {
   const dispatch = useAppDispatch();
   const user = useAppSelector(getCurrentUser);
-  const platformDetails = useAppSelector(getPlatformDetailsSelector);
 
   return (
     <>
@@ -31,9 +29,7 @@ function AccountUserPopup() {
         </PopupActionsSection>
       </PopupPanelAsideSection>
       <ThemeSettingsSection />
-      <PopupPanelAsideSection className="VersionBanner">
-        <div className="VersionString">{createVersionString(platformDetails)}</div>
-      </PopupPanelAsideSection>
+      <VersionBanner />
     </>
   );
 }

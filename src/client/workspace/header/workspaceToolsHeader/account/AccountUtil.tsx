@@ -5,6 +5,8 @@ import { getCurrentUser } from '../../../../user/currentUserSelector.ts';
 import { HeaderUtil, HeaderUtilPopupButton } from '../../HeaderUtil.tsx';
 import { AccountPopup } from './AccountPopup.tsx';
 import { DarkModeSuggestionPopup } from './darkModeSuggestion/DarkModeSuggestionPopup.tsx';
+import { AppVersionPoll } from './pwa/PwaAppVersionPoll.tsx';
+import { UpdateNotify } from './UpdateNotify.tsx';
 
 const AVATAR_SIZE = 28;
 
@@ -15,7 +17,9 @@ export function AccountUtil() {
     <HeaderUtil className="AccountUtil">
       <HeaderUtilPopupButton label="Settings" popupId={PopupId.USER}>
         <SimpleUserAvatar user={currentUser} size={AVATAR_SIZE} />
+        <UpdateNotify />
       </HeaderUtilPopupButton>
+      <AppVersionPoll />
       <DarkModeSuggestionPopup />
       <AccountPopup />
     </HeaderUtil>

@@ -26,6 +26,9 @@ function updateResourceFetchedTime(boards: AsyncResourceEntities, boardId: strin
   return updateEntities(boards, [board.id], () => ({ fetchedTime: getCurrentTime() }));
 }
 
+const handleBoardCreation = (boards: AsyncResourceEntities, id: string) =>
+  updateEntities(handleResourceEntityCreation(boards, [id]), [id], () => ({ meta: { createdTime: getCurrentTime() } }));
+
 function handleResourcesFetched(boards: AsyncResourceEntities, { resource, ids, data }: ResourcesFetchedAction) {
   const completeTime = prop<number>('completeTime', data);
   if (resource !== AsyncResourceType.boards || !completeTime) return boards;
@@ -45,7 +48,7 @@ export function boardsAsyncResourceReducer(
     case ELEMENT_SET_TYPE: {
       // Somebody else's new board fills up on a channel that this client has not joined.
       const isNewBoard = action.markAsFetched && !action.remote && isBoard(action.elementType);
-      const withBoard = isNewBoard ? handleResourceEntityCreation(boards, [action.id]) : boards;
+      const withBoard = isNewBoard ? handleBoardCreation(boards, action.id) : boards;
       return updateResourceFetchedTime(withBoard, action.activity?.boardId);
     }
     case ELEMENT_UPDATE:

@@ -1,0 +1,60 @@
+import { getFullPath } from '#common/dataStructures/treeUtils.ts';
+import { DropHoverType } from '#common/elements/elementConstants.ts';
+import type { ElementLike } from '#common/elements/elementModel.ts';
+import { getElementId, getLinkedElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isAnnotation, isLine } from '#common/elements/utils/elementTypeUtils.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import type { GetState, RootState } from '../../store/storeTypes.ts';
+import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { getCurrentBoardPermissions, getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { canvasDropResultFn, inboxDropResultFn } from '../dnd/boardDropResults.ts';
+import {
+  dontDropOnSelfPredicate,
+  makeCanDropFn,
+  preventAllElementPredicate,
+  preventDropOnCurrentBoardPredicate,
+  preventSnappedDragDrop,
+  validElementPermissionsPredicate,
+} from '../dnd/dropPredicates.ts';
+import type { DropTargetConfig } from '../dnd/useElementDropTarget.ts';
+import { elementGraphSelector, parentIdMapSelector } from '../selectors/elementGraphSelector.ts';
+import { areBoardContentsHeld } from './boardSelector.ts';
+
+type TargetProps = { element: ElementLike; getState: GetState };
+
+function describeTarget(state: RootState, element: ElementLike) {
+  const boardId = getLinkedElementId(element) ?? '';
+  return {
+    elementId: boardId,
+    currentBoardId: getCurrentBoardId(state) ?? '',
+    permissions: getCurrentBoardPermissions(state),
+    elementPermissions: getElementPermissions(state, { elementId: boardId }),
+    targetBranchIds: [getElementId(element) ?? '', ...getFullPath(parentIdMapSelector(state), boardId)],
+  };
+}
+
+const canDropOnBoard = makeCanDropFn<ReturnType<typeof describeTarget>>([
+  preventSnappedDragDrop,
+  preventDropOnCurrentBoardPredicate,
+  preventAllElementPredicate([isLine, isAnnotation]),
+  validElementPermissionsPredicate,
+  dontDropOnSelfPredicate,
+]);
+
+/** A board whose contents are not at hand may be full. */
+const isKnownToBeEmpty = (state: RootState, boardId: string) =>
+  areBoardContentsHeld(state, boardId) && !elementGraphSelector(state)[boardId];
+
+export const boardDropTargetConfig: DropTargetConfig<TargetProps> = {
+  hoverType: DropHoverType.BOARD,
+
+  canDrop: ({ element, getState }, monitor) => canDropOnBoard(describeTarget(getState(), element), monitor),
+
+  drop({ element, getState }, monitor, node) {
+    const state = getState();
+    const getResult = isKnownToBeEmpty(state, getLinkedElementId(element) ?? '')
+      ? canvasDropResultFn
+      : inboxDropResultFn;
+    return getResult({ element, gridSize: getGridSize(state) }, monitor, node);
+  },
+};

@@ -1,0 +1,26 @@
+import type { MaybeElement } from '#common/elements/elementModel.ts';
+import { getLinkedElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isAccessDenied } from '#common/permissions/permissionUtil.ts';
+import type { RootState } from '../../store/storeTypes.ts';
+import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { isBoardAccessDeniedError } from './boardErrorUtils.ts';
+import { getPhysicalBoardHasPasswordProtectedErrorSelector } from './boardPasswordProtectedSelector.ts';
+import { getBoardResource } from './boardSelector.ts';
+
+type TileProps = { element: MaybeElement };
+
+export type BoardBarrier = 'password' | 'denied';
+
+/** What keeps the user out of the board that the tile stands for. */
+export function getBoardBarrier(state: RootState, props: TileProps): BoardBarrier | undefined {
+  const elementId = getLinkedElementId(props.element);
+  const isDenied =
+    isBoardAccessDeniedError(getBoardResource(state, elementId)?.error) ||
+    isAccessDenied(getElementPermissions(state, { elementId }));
+  if (!isDenied) return undefined;
+  return getPhysicalBoardHasPasswordProtectedErrorSelector(state, props) ? 'password' : 'denied';
+}
+
+/** Until its contents have come, every board would count as empty. */
+export const getCanShowCount = (state: RootState, { element }: TileProps) =>
+  Boolean(getBoardResource(state, getLinkedElementId(element))?.fetched);

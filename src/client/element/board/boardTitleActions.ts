@@ -1,0 +1,62 @@
+import type { MaybeElement } from '#common/elements/elementModel.ts';
+import { getColor, getElementId, getIcon, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isBoardLike } from '#common/elements/utils/elementTypeUtils.ts';
+import { normaliseTitle } from '#common/utils/stringUtil.ts';
+import { searchForIcon } from '../../components/elementIcon/elementIconService.ts';
+import { getAcronyms, makeStringIconDef } from '../../components/elementIcon/elementIconUtils.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { iconSearchCompleted, iconSearchFailed, iconSearchStarted } from '../actions/elementIconActions.ts';
+import { updateElement } from '../actions/elementUpdateActions.ts';
+import { elementGraphDataSelector } from '../selectors/elementGraphSelector.ts';
+import { getElements } from '../selectors/elementSelector.ts';
+import { isUpdatingDefaultTitle, pickRareColor, pickUnusedIcon } from './boardActionsUtil.ts';
+
+const ICON_CANDIDATE_COUNT = 5;
+
+type TitleChange = { id: string; title: string; transactionId: number };
+
+/** The tiles that are seen together with this one. */
+function getNeighbours(state: RootState, id: string) {
+  const { boardVisibleElementGraph, elementIdToAncestorBoardIdMap } = elementGraphDataSelector(state);
+  const ids = boardVisibleElementGraph[elementIdToAncestorBoardIdMap[id] ?? ''] ?? [];
+  return ids.map((neighbourId) => getElements(state).get(neighbourId)).filter((element) => isBoardLike(element));
+}
+
+/** A picture that fits the title; its letters where there is none, or the service is away. */
+const chooseIcon =
+  ({ id, title, transactionId }: TitleChange): AppThunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    dispatch(iconSearchStarted(id));
+    const answer = await searchForIcon(title, ICON_CANDIDATE_COUNT).catch(() => undefined);
+    dispatch(answer ? iconSearchCompleted(id) : iconSearchFailed(id));
+
+    // Meanwhile the naming may have been undone, or an icon chosen by hand.
+    const board = getElements(getState()).get(id);
+    if (getTitle(board) !== title || getIcon(board)) return;
+
+    const letterIcons = getAcronyms(title).map((letters) => makeStringIconDef(letters));
+    const icon = pickUnusedIcon([...(answer?.data.icons ?? []), ...letterIcons], getNeighbours(getState(), id));
+    if (icon) dispatch(updateElement({ id, changes: { icon }, transactionId }));
+  };
+
+/** Gives a board its first title and, in the same undo step, a colour and an icon that set it apart. Never rejects. */
+export const initializeBoard =
+  ({ id, title, transactionId }: TitleChange): AppThunk<Promise<void>> =>
+  (dispatch, getState) => {
+    const color = getColor(getElements(getState()).get(id)) ?? pickRareColor(getNeighbours(getState(), id));
+    dispatch(updateElement({ id, changes: { title, color }, transactionId }));
+    return dispatch(chooseIcon({ id, title, transactionId }));
+  };
+
+/** `element` is the record as it is shown: for an alias, the rendered one. */
+export const renameBoard =
+  ({ element, transactionId, ...edit }: Omit<TitleChange, 'id'> & { element: MaybeElement }): AppThunk =>
+  (dispatch) => {
+    const id = getElementId(element);
+    const title = normaliseTitle(edit.title);
+    if (!id || title === getTitle(element)) return;
+
+    const isFirstTitle = !getIcon(element) && isUpdatingDefaultTitle(getTitle(element), title);
+    if (isFirstTitle) void dispatch(initializeBoard({ id, title, transactionId }));
+    else dispatch(updateElement({ id, changes: { title }, transactionId }));
+  };

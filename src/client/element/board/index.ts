@@ -1,0 +1,15 @@
+import { CURRENT_BOARD_HEADER_TITLE_EDITOR_KEY } from '#common/boards/boardConstants.ts';
+import { registerBoard } from '#common/boards/index.ts';
+import { isPlatformMac } from '../../platform/platformDetailsUtils.ts';
+import { platformSingleton } from '../../platform/platformSingleton.ts';
+import { TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
+import { Board } from './Board.tsx';
+import { BoardContainer } from './BoardContainer.tsx';
+
+export const registerBoardViews = () =>
+  registerBoard({
+    containerComponent: BoardContainer,
+    presentationalComponent: Board,
+    tooltip: isPlatformMac(platformSingleton) ? '⌃⌘B' : 'Ctrl+Alt+B',
+    tools: { [`editing_${CURRENT_BOARD_HEADER_TITLE_EDITOR_KEY}`]: [TOOLBAR_TOOLS.META_HIDE_TOOLBAR] },
+  });

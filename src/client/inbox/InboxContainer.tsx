@@ -1,0 +1,26 @@
+import { type MouseEvent, memo } from 'react';
+import { isPlatformIframe } from '../platform/platformDetailsUtils.ts';
+import { getPlatformDetailsSelector } from '../platform/platformSelector.ts';
+import { useAppDispatch, useAppSelector } from '../store/storeHooks.ts';
+import { Inbox } from './Inbox.tsx';
+import { InboxClosed } from './InboxClosed.tsx';
+import { closeInbox, openInbox } from './inboxActions.ts';
+import { getInboxElementIds, getIsInboxOpen } from './inboxSelector.ts';
+
+/** The current board's unsorted elements: a panel beside the canvas, or a tab on it. */
+export const InboxContainer = memo(function InboxContainer({ currentBoardId }: { currentBoardId: string }) {
+  const dispatch = useAppDispatch();
+  const isOpen = useAppSelector(getIsInboxOpen);
+  const inboxElementIds = useAppSelector(getInboxElementIds);
+  const isEmbedded = useAppSelector((state) => isPlatformIframe(getPlatformDetailsSelector(state)));
+  if (isEmbedded && inboxElementIds.length === 0) return null;
+
+  const handleToggle = (event: MouseEvent) => {
+    event.stopPropagation();
+    // The tab and "Close" take each other's place, so the second half of a double click would undo the first.
+    if (event.detail <= 1) dispatch(isOpen ? closeInbox(currentBoardId) : openInbox(currentBoardId));
+  };
+
+  const props = { currentBoardId, inboxElementIds };
+  return isOpen ? <Inbox {...props} onClose={handleToggle} /> : <InboxClosed {...props} onOpen={handleToggle} />;
+});

@@ -1,0 +1,43 @@
+import { InboxState } from '#common/boards/boardConstants.ts';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { isElementInList, isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { getElementId, getInboxState, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
+import { createShallowSelector } from '#common/utils/selectorFactories.ts';
+import { getCurrentBoard, getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
+import { isCurrentBoardFetched } from '../element/board/boardSelector.ts';
+import { getCurrentlyEditingElement } from '../element/editing/currentlyEditingSelector.ts';
+import { getIsElementFilterActive } from '../element/elementFilter/elementFilterSelector.ts';
+import { getSelectedElements } from '../element/selection/selectedElementsSelector.ts';
+import { getCurrentBoardChildIds } from '../element/selectors/currentBoardSelector.ts';
+import { getElements } from '../element/selectors/elementSelector.ts';
+import { getCurrentFocus } from '../focus/focusSelector.ts';
+import type { RootState } from '../store/storeTypes.ts';
+import { WORKSPACE_SECTIONS } from '../workspace/workspaceConstants.ts';
+
+function isEditingInInbox(state: RootState) {
+  const element = getCurrentlyEditingElement(state);
+  return isElementInList(element) && getParentId(element) === getCurrentBoardId(state);
+}
+
+/** A filter holds the inbox open, since its finds may lie there. So does typing in it: a collaborator may close it. */
+export const getIsInboxOpen = (state: RootState) =>
+  isCurrentBoardFetched(state) &&
+  (getInboxState(getCurrentBoard(state)) === InboxState.OPEN ||
+    getIsElementFilterActive(state) ||
+    isEditingInInbox(state));
+
+const getInboxElements = createShallowSelector(getElements, getCurrentBoardChildIds, (elements, childIds = []) =>
+  childIds.map((id) => elements.get(id)).filter((element): element is ImQVElement => isElementInList(element)),
+);
+
+/** Of the current board, from the top. */
+export const getInboxElementIds = createShallowSelector(getInboxElements, (elements) =>
+  elements.toSorted(sortByScoreProperty).flatMap((element) => getElementId(element) ?? []),
+);
+
+/** Selecting an element on the canvas leaves the focus where it was, so the selection has the last word. */
+export const getIsWorkingInInbox = (state: RootState) =>
+  getCurrentFocus(state) === WORKSPACE_SECTIONS.INBOX &&
+  getIsInboxOpen(state) &&
+  !getSelectedElements(state).some(isElementOnCanvas);

@@ -1,0 +1,40 @@
+import { type RefObject, useState } from 'react';
+import { DropHoverType } from '#common/elements/elementConstants.ts';
+import { scrollNearEdges } from '../../canvas/dnd/edgeScroll.ts';
+import { useZoomContext } from '../../canvas/zoom/zoomContext.ts';
+import { type DropTargetConfig, useElementDropTarget } from '../../element/dnd/useElementDropTarget.ts';
+import { useAppStore } from '../../store/storeHooks.ts';
+import type { GetState } from '../../store/storeTypes.ts';
+import { getParentScrollableSection } from '../../utils/dom/scrollableParents.ts';
+import type { ListProps } from '../listTypes.ts';
+import { isListOutsideDrag, type ListHoverProps, listDropHoverFn, listDropLocationFn } from './listDropTargeting.ts';
+import type { ListElementManager } from './listElementManager.ts';
+
+const LIST_TARGET: DropTargetConfig<ListProps & ListHoverProps & { getState: GetState }> = {
+  hoverType: DropHoverType.NONE,
+  canDrop: (props, monitor) =>
+    (props.listCanDropFn?.(props, monitor) ?? Boolean(props.isEditable)) &&
+    isListOutsideDrag(props.getState(), props.listId, monitor),
+  drop: listDropLocationFn,
+
+  hover(props, monitor, node) {
+    listDropHoverFn(props, monitor, node);
+    const section = getParentScrollableSection(node);
+    if (section) scrollNearEdges(section, () => (monitor.isOver() ? monitor.getClientOffset() : null));
+  },
+};
+
+/** `hoveredIndex` is where the drop place is to be shown, if anywhere. */
+export function useListDropTarget(
+  props: ListProps,
+  { getRangeArray }: ListElementManager,
+  nodeRef: RefObject<HTMLElement | null>,
+) {
+  const { getContextZoomScale } = useZoomContext();
+  const { getState } = useAppStore();
+  const [lastIndex, setHoveredIndex] = useState<number>();
+  const targetProps = { ...props, getState, getRangeArray, getContextZoomScale, setHoveredIndex };
+  const { isHovered } = useElementDropTarget(LIST_TARGET, targetProps, nodeRef);
+
+  return { isHovered, hoveredIndex: isHovered ? lastIndex : undefined };
+}

@@ -1,0 +1,20 @@
+import { lazyView } from '../../routing/lazyView.tsx';
+import { useAppSelector } from '../../store/storeHooks.ts';
+import { useLocalStorage } from '../../utils/services/localStorage/localStorageHooks.ts';
+import { getPlatformDetailsSelector } from '../platformSelector.ts';
+import { shouldShowUnsupportedBrowserWarning } from '../utils/platformBrowserSupportUtils.ts';
+
+const BROWSER_UNSUPPORTED_ACKNOWLEDGEMENT_KEY = 'unsupportedAcknowledgement';
+
+const loadWarnings = () => import('./platformWarnings.tsx');
+const StorageWarning = lazyView(async () => (await loadWarnings()).PlatformCookieFullScreenWarning);
+const BrowserWarning = lazyView(async () => (await loadWarnings()).PlatformUnsupportedFullScreenWarning);
+
+export function PlatformSupportManager() {
+  const platformDetails = useAppSelector(getPlatformDetailsSelector);
+  const [isAcknowledged, setIsAcknowledged] = useLocalStorage(BROWSER_UNSUPPORTED_ACKNOWLEDGEMENT_KEY, false);
+
+  if (!platformDetails.features.supportsLocalStorage) return <StorageWarning />;
+  if (isAcknowledged || !shouldShowUnsupportedBrowserWarning(platformDetails)) return null;
+  return <BrowserWarning acknowledgeUnsupportedBrowser={() => setIsAcknowledged(true)} />;
+}

@@ -1,0 +1,30 @@
+import { useEffect, useState } from 'react';
+import { lazyView } from '../../routing/lazyView.tsx';
+import { useAppSelector } from '../../store/storeHooks.ts';
+import { checkVersionBlockedStatus } from '../../utils/versionService.ts';
+import { getApplicationTypeSelector, selectAppVersion } from '../platformSelector.ts';
+
+const VersionBlockingFullScreenPrompt = lazyView(
+  async () => (await import('./VersionBlockingFullScreenPrompt.tsx')).VersionBlockingFullScreenPrompt,
+);
+
+/** Only the service's answer about this very version blocks it; a failed request changes nothing. */
+export function VersionBlockingManager() {
+  const appType = useAppSelector(getApplicationTypeSelector);
+  const appVersion = useAppSelector(selectAppVersion);
+  const [isBlocked, setIsBlocked] = useState(false);
+
+  useEffect(() => {
+    if (!appVersion) return;
+    let isCurrent = true;
+    checkVersionBlockedStatus(appVersion, appType).then(
+      (answer) => isCurrent && setIsBlocked(answer),
+      () => undefined,
+    );
+    return () => {
+      isCurrent = false;
+    };
+  }, [appType, appVersion]);
+
+  return isBlocked && <VersionBlockingFullScreenPrompt appType={appType} />;
+}

@@ -1,0 +1,60 @@
+import { io, type Socket } from 'socket.io-client';
+import type { AppAction } from '#common/actions/actionTypes.ts';
+import { removeCursor } from '#common/users/liveCursor/liveCursorActions.ts';
+import { SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
+import { getCurrentUserToken } from '../../auth/authService.ts';
+import { getClientConfig } from '../../utils/getClientConfig.ts';
+import type { LiveCollaborationStore } from './configureLiveCollaborationStore.ts';
+import { getLiveCursorPositions } from './cursorTracking/liveCursorSelector.ts';
+
+/** The second connection, for what is worth nothing a moment later. It comes back by itself and repeats nothing. */
+export class LiveCollaborationSocketManager {
+  #store?: LiveCollaborationStore;
+  #socket?: Socket;
+  #channel?: string;
+
+  subscribeToLiveCollaborationStore(store: LiveCollaborationStore) {
+    this.#store = store;
+  }
+
+  connectSocket({ channel, userId }: { channel: string; userId: string }) {
+    this.disconnectSocket();
+    this.#channel = channel;
+    this.#socket = io(getClientConfig().collaboration?.url, {
+      query: { userId },
+      auth: (send) => send({ token: getCurrentUserToken() }),
+      transports: ['websocket', 'polling'],
+      tryAllTransports: true,
+      forceNew: true,
+    })
+      .on(SOCKET_EVENT_NAMES.CONNECT, () => this.#emit(SOCKET_EVENT_NAMES.JOIN_ROOM, { channel: this.#channel }))
+      .on(SOCKET_EVENT_NAMES.DISCONNECT, () => this.#removeCursors())
+      .on(SOCKET_EVENT_NAMES.ACTION, (action: AppAction) => this.#store?.dispatch(action));
+  }
+
+  updateChannel({ channel }: { channel: string }) {
+    this.#channel = channel;
+    // The service takes a connection off its last board by itself, and then removes what was still on its way from there.
+    this.#emit(SOCKET_EVENT_NAMES.JOIN_ROOM, { channel });
+  }
+
+  disconnectSocket() {
+    this.#socket?.removeAllListeners().disconnect();
+    this.#socket = undefined;
+  }
+
+  emitAction(action: AppAction) {
+    this.#emit(SOCKET_EVENT_NAMES.ACTION, action);
+  }
+
+  #emit(eventName: string, payload: object) {
+    if (this.#socket?.connected) this.#socket.emit(eventName, payload);
+  }
+
+  /** Who leaves while the line is down is never heard leaving. Those who stay show again with their next move. */
+  #removeCursors() {
+    const store = this.#store;
+    if (!store) return;
+    for (const userId of getLiveCursorPositions(store.getState()).keys()) store.dispatch(removeCursor({ userId }));
+  }
+}

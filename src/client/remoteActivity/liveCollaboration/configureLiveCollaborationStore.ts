@@ -1,0 +1,28 @@
+import { applyMiddleware, legacy_createStore as createStore, type Middleware, type Store } from 'redux';
+import type { Action } from '#common/actions/actionTypes.ts';
+import { isGlobalDebugEnabled } from '../../debug/debugUtil.ts';
+import { LoggerChannel } from '../../logger/loggerConstants.ts';
+import { getStoreLogMiddleware } from '../../logger/storeLogging.ts';
+import { addStateToWindowMiddleware } from '../../store/addStateToWindowMiddleware.ts';
+import { combineSlices } from '../../store/combineSlices.ts';
+import { liveCursorReducer } from './cursorTracking/liveCursorReducer.ts';
+import { LiveCollaborationSocketManager } from './LiveCollaborationSocketManager.ts';
+import { createLiveCollaborationSocketMiddleware } from './liveCollaborationSocketMiddleware.ts';
+
+const liveCollaborationRootReducer = combineSlices({ liveCursor: liveCursorReducer });
+
+export type LiveCollaborationState = ReturnType<typeof liveCollaborationRootReducer>;
+export type LiveCollaborationStore = Store<LiveCollaborationState, Action>;
+
+/** A store of its own, so that a moving pointer passes none of the application's middlewares and never reaches the shell. */
+export function configureLiveCollaborationStore(): LiveCollaborationStore {
+  const manager = new LiveCollaborationSocketManager();
+  const middleware = [
+    createLiveCollaborationSocketMiddleware(manager),
+    ...(isGlobalDebugEnabled() ? [addStateToWindowMiddleware('collab_')] : []),
+    ...getStoreLogMiddleware(LoggerChannel.STORE_LOG_COLLAB),
+  ];
+  const store = createStore(liveCollaborationRootReducer, applyMiddleware(...(middleware as Middleware[])));
+  manager.subscribeToLiveCollaborationStore(store);
+  return store;
+}

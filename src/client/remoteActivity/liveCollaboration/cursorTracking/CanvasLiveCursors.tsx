@@ -1,0 +1,43 @@
+import { useEffect } from 'react';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { reverseScale, translate } from '#common/maths/geometry/point.ts';
+import { updateCursor } from '#common/users/liveCursor/liveCursorActions.ts';
+import { CURSOR_TYPES } from '#common/users/liveCursor/liveCursorConstants.ts';
+import { getCanvasZoom } from '../../../canvas/store/canvasSelector.ts';
+import { clientPointToCanvasPoint } from '../../../canvas/utils/canvasCoordinates.ts';
+import {
+  getCurrentBoardCanvasOrigin,
+  getCurrentBoardCanvasOriginPx,
+} from '../../../element/selectors/currentBoardSelector.ts';
+import { useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
+import type { RootState } from '../../../store/storeTypes.ts';
+import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
+import { getGridSize } from '../../../utils/grid/gridSizeSelector.ts';
+import { liveCollaborationStore } from '../liveCollaborationStore.ts';
+import { LiveCursorDisplay } from './LiveCursorDisplay.tsx';
+import { trackLiveCursor } from './trackLiveCursor.ts';
+
+function toBoardPoint(state: RootState, viewport: HTMLElement, clientPoint: Point) {
+  const onDocument = clientPointToCanvasPoint(viewport, clientPoint, getCanvasZoom(state));
+  return translate(getCurrentBoardCanvasOrigin(state), reverseScale(getGridSize(state), onDocument));
+}
+
+/** Stands in the canvas document: shows the others' pointers there, and tells them of this user's. */
+export function CanvasLiveCursors({ viewport }: { viewport: HTMLElement }) {
+  const { getState } = useAppStore();
+  const originPx = useAppSelector(getCurrentBoardCanvasOriginPx);
+
+  useEffect(
+    () =>
+      trackLiveCursor({
+        eventListenerNode: viewport,
+        cursorType: CURSOR_TYPES.POINTER,
+        toBoardPoint: (clientPoint) => toBoardPoint(getState(), viewport, clientPoint),
+        send: (fields) =>
+          liveCollaborationStore.dispatch(updateCursor({ ...fields, userId: getCurrentUserId(getState()) })),
+      }),
+    [viewport, getState],
+  );
+
+  return <LiveCursorDisplay translation={originPx} />;
+}

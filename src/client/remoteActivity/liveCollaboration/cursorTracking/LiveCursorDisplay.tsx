@@ -1,0 +1,55 @@
+import { useMemo } from 'react';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { CURSOR_STATUS, CURSOR_TYPES } from '#common/users/liveCursor/liveCursorConstants.ts';
+import { useLiveZoomScale } from '../../../canvas/zoom/useLiveZoomScale.ts';
+import { IconLight } from '../../../components/icons/Icon.tsx';
+import { useAppSelector } from '../../../store/storeHooks.ts';
+import { getUserFromUserIdSelector } from '../../../user/usersSelector.ts';
+import { getFirstName } from '../../../user/userUtil.ts';
+import { classNames } from '../../../utils/classNames.ts';
+import { getGridSize } from '../../../utils/grid/gridSizeSelector.ts';
+import { getRemoteUserIdsAlreadyShowingActivity } from '../../remoteSelectedElementsSelector.ts';
+import { useLiveCollaborationSelector } from '../liveCollaborationStore.ts';
+import { liveCursorSelector, type PlacedCursor } from './liveCursorSelector.ts';
+import './LiveCursorDisplay.scss';
+
+const CURSOR_VIEWS = {
+  [CURSOR_TYPES.POINTER]: { className: 'LiveCursorTypePointer', icon: 'cursor-remote-select' },
+  [CURSOR_TYPES.PEN]: { className: 'LiveCursorTypePen', icon: 'cursor-remote-pen' },
+  [CURSOR_TYPES.ERASER]: { className: 'LiveCursorTypeEraser', icon: 'cursor-remote-eraser' },
+} as const;
+
+function LiveCursorView({ cursor, isSelecting }: { cursor: PlacedCursor; isSelecting: boolean }) {
+  const gridSize = useAppSelector(getGridSize);
+  const name = useAppSelector((state) => getFirstName(getUserFromUserIdSelector(state, cursor)));
+  const zoomScale = useLiveZoomScale();
+  const { className, icon } = CURSOR_VIEWS[cursor.cursorType ?? CURSOR_TYPES.POINTER];
+
+  return (
+    <div
+      className={classNames('LiveCursor', { away: cursor.status === CURSOR_STATUS.HIDE, selecting: isSelecting })}
+      // Of one size on screen, whatever the zoom.
+      style={{ translate: `${cursor.x * gridSize}px ${cursor.y * gridSize}px`, scale: `${1 / zoomScale}` }}
+    >
+      <div className={classNames('cursor', className)}>
+        <IconLight name={icon} />
+        <div className="LiveCursorNameTag">{name}</div>
+      </div>
+    </div>
+  );
+}
+
+/** `translation` is the point of the board's plane, in pixels, at which the surface has its top left corner. */
+export function LiveCursorDisplay({ translation }: { translation: Point }) {
+  const cursors = useLiveCollaborationSelector(liveCursorSelector);
+  const activity = useAppSelector(getRemoteUserIdsAlreadyShowingActivity);
+  const selectingUserIds = useMemo(() => new Set(activity.map(([userId]) => userId)), [activity]);
+
+  return (
+    <div className="LiveCursorDisplay" style={{ translate: `${-translation.x}px ${-translation.y}px` }} aria-hidden>
+      {cursors.map((cursor) => (
+        <LiveCursorView key={cursor.userId} cursor={cursor} isSelecting={selectingUserIds.has(cursor.userId)} />
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,82 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { removeCursor, updateCursor } from '#common/users/liveCursor/liveCursorActions.ts';
+import type { LiveCursor } from '#common/users/liveCursor/liveCursorConstants.ts';
+import { configureLiveCollaborationStore } from '../configureLiveCollaborationStore.ts';
+import {
+  liveCollaborationSocketDisconnect,
+  liveCollaborationSocketUpdateChannel,
+} from '../liveCollaborationActions.ts';
+import { liveCursorSelector } from './liveCursorSelector.ts';
+import { trackLiveCursor } from './trackLiveCursor.ts';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+function track() {
+  const node = document.createElement('div');
+  const sent: LiveCursor[] = [];
+  const stop = trackLiveCursor({
+    eventListenerNode: node,
+    cursorType: 'pen',
+    toBoardPoint: (point) => point,
+    send: (fields) => sent.push(fields),
+  });
+  sent.length = 0;
+
+  function fire(type: string, thenWait: number, clientX = 0) {
+    node.dispatchEvent(new MouseEvent(type, { clientX }));
+    vi.advanceTimersByTime(thenWait);
+  }
+  return { sent, stop, fire };
+}
+
+it('sends the first move at once, then one in 120 ms, and a last one with the final place', () => {
+  const { sent, fire } = track();
+  for (let x = 1; x <= 30; x++) fire('pointermove', 10, x);
+  vi.runAllTimers();
+
+  expect(sent.map(({ x }) => x)).toEqual([1, 12, 24, 30]);
+});
+
+it('hides and shows the cursor only when the pointer stays away or stays in', () => {
+  const { sent, fire } = track();
+  fire('pointerleave', 29);
+  fire('pointerenter', 500);
+  expect(sent).toEqual([]);
+
+  fire('pointerleave', 30);
+  fire('pointerenter', 159);
+  fire('pointerleave', 500);
+  fire('dragenter', 160);
+  expect(sent.map(({ status }) => status)).toEqual(['HIDE', 'SHOW']);
+});
+
+it('sends nothing after its end', () => {
+  const { sent, stop, fire } = track();
+  for (const type of ['pointermove', 'pointermove', 'pointerleave']) fire(type, 1);
+  stop();
+  fire('pointermove', 500);
+
+  expect(sent).toHaveLength(1);
+});
+
+const fromBob = (fields: LiveCursor) => ({ ...updateCursor({ userId: 'bob', ...fields }), remote: true });
+
+it.each([
+  [
+    'keeps the place when the status changes',
+    fromBob({ status: 'HIDE' }),
+    [{ x: 1, y: 2, status: 'HIDE', userId: 'bob' }],
+  ],
+  ['ignores its own messages', updateCursor({ userId: 'bob', x: 5 }), [{ x: 1, y: 2, userId: 'bob' }]],
+  ['draws no cursor without a place', fromBob({ x: 0 }), []],
+  ['removes the cursor of one who left', removeCursor({ userId: 'bob' }), []],
+  ['empties on another board', liveCollaborationSocketUpdateChannel('other'), []],
+  ['empties with the connection', liveCollaborationSocketDisconnect(), []],
+])('the store %s', (_name, action, cursors) => {
+  const store = configureLiveCollaborationStore();
+  store.dispatch(fromBob({ x: 1, y: 2 }));
+  store.dispatch(action);
+
+  expect(liveCursorSelector(store.getState())).toEqual(cursors);
+});

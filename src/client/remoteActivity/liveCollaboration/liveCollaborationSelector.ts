@@ -1,0 +1,18 @@
+import { createShallowSelector } from '#common/utils/selectorFactories.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import type { RootState } from '../../store/storeTypes.ts';
+import { getCurrentUserId } from '../../user/currentUserSelector.ts';
+import { getOnlineUsers } from '../../utils/collaboration/remoteUsersSelector.ts';
+
+/** The other people who have the current board open. This user's own other windows do not count. */
+export const getLiveCollaboratorIds = createShallowSelector(
+  getOnlineUsers,
+  getCurrentUserId,
+  (state: RootState) => getCurrentBoardId(state),
+  (users, currentUserId, boardId) =>
+    [...users.keys()].filter(
+      (id) => boardId && id !== currentUserId && users.get(id)?.get('currentBoardId') === boardId,
+    ),
+);
+
+export const getHasLiveCollaborators = (state: RootState) => getLiveCollaboratorIds(state).length > 0;

@@ -1,0 +1,162 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import type { Action } from '#common/actions/actionTypes.ts';
+import { createBatchAction } from '#common/actions/batchActions.ts';
+import { deselectAll } from '#common/elements/selectionActions.ts';
+import { buildElement, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import { userDisconnect } from '#common/users/userActions.ts';
+import { userNavigate } from '#common/users/userNavigationActions.ts';
+import { startEditingElement } from '../element/editing/currentlyEditingActions.ts';
+import { getCurrentlyEditingId } from '../element/editing/currentlyEditingSelector.ts';
+import { getElementContainerState } from '../element/elementContainerSelector.ts';
+import { requestElements } from '../element/elementRequests.ts';
+import { getSelectedElementIds } from '../element/selection/selectedElementsSelector.ts';
+import { deselectElements, forceRemoteDeselect, selectElements } from '../element/selection/selectionActions.ts';
+import { createAppStore } from '../store/createAppStore.ts';
+import { createThunkMiddleware } from '../store/thunkMiddleware.ts';
+import { loadTestElements } from '../testing/elementActions.ts';
+import { stateAfter } from '../testing/stateAfter.ts';
+import { setCurrentUser } from '../user/currentUserActions.ts';
+import { userActivityClear, userActivityLoad } from '../user/userActions.ts';
+import { fetchedAsyncResource } from '../utils/services/http/asyncResource/asyncResourceActions.ts';
+import { reclaimSelection } from './remoteActivityActions.ts';
+import { remoteActivityMiddleware } from './remoteActivityMiddleware.ts';
+import { getRemoteHolderId } from './remoteSelectedElementsSelector.ts';
+
+vi.mock('../element/elementRequests.ts');
+
+const by = (_id: string, action: Action) => ({ timestamp: Date.now(), ...action, user: { _id }, remote: true });
+const select = (...ids: string[]) => selectElements({ ids });
+const update = (...ids: string[]) => ({ type: 'ELEMENT_UPDATE', updates: ids.map((id) => ({ id, changes: {} })) });
+const place = (x: number) => ({ parentId: 'board', section: 'CANVAS' as const, position: { x, y: 0, score: 0 } });
+const move = (id: string, x: number) => ({ type: 'ELEMENT_MOVE_MULTI', moves: [{ id, location: place(x) }] });
+
+const createStore = (...actions: Action[]) =>
+  createAppStore(
+    [createThunkMiddleware(), remoteActivityMiddleware],
+    stateAfter(
+      setCurrentUser({ _id: 'ada', clientId: '00000a' }),
+      loadTestElements(
+        { id: 'board', elementType: 'BOARD' },
+        { id: 'a', location: onCanvas('board') },
+        { id: 'b', location: onCanvas('board') },
+        { id: 'placeholder', elementType: 'SKELETON' },
+      ),
+      ...actions,
+    ),
+  );
+
+describe('who holds what, after Bob has selected two notes', () => {
+  const navigation = userNavigate({ userId: 'bob', newBoardId: 'other', previousBoardId: null, persist: true });
+  const activity = { bob: { _id: 'bob', selectedElementIds: 'b' }, cy: { _id: 'cy', selectedElementIds: 'b,c' } };
+
+  it.each<[string, Action[], (string | undefined)[]]>([
+    ['he lets one go', [by('bob', deselectElements({ ids: ['a'] }))], [undefined, 'bob']],
+    [
+      'Cy takes one, and he lets it go',
+      [by('cy', select('a')), by('bob', deselectElements({ ids: ['a'] }))],
+      ['cy', 'bob'],
+    ],
+    ['another window of this user takes one', [by('ada', select('a'))], [undefined, 'bob']],
+    ['he lets all go', [by('cy', select('b')), by('bob', deselectAll({ userId: 'bob' }))], [undefined, 'cy']],
+    ['he leaves the board', [by('bob', navigation)], [undefined, undefined]],
+    ['he goes offline', [by('bob', userDisconnect('bob'))], [undefined, undefined]],
+    [
+      'this user clears his activity',
+      [{ ...userActivityClear('bob'), user: { _id: 'ada' } } as Action],
+      [undefined, undefined],
+    ],
+    [
+      'this user forces one away',
+      [forceRemoteDeselect('bob', ['a']), forceRemoteDeselect('cy', ['b'])],
+      [undefined, 'bob'],
+    ],
+    ['activity is loaded', [userActivityLoad(activity)], [undefined, 'cy']],
+    ['he is reported gone', [userActivityLoad({}, ['bob'])], [undefined, undefined]],
+  ])('%s', (_name, actions, holders) => {
+    const state = createStore(by('bob', select('a', 'b')), ...actions).getState();
+    expect(['a', 'b'].map((id) => getRemoteHolderId(state, id))).toEqual(holders);
+  });
+});
+
+describe('taking elements', () => {
+  it.each([select('a'), forceRemoteDeselect('ada', ['a'])])(
+    'gives up the edited element on a remote $type',
+    (action) => {
+      const { dispatch, getState } = createStore(select('a', 'b'), startEditingElement({ id: 'a' }));
+      dispatch(by('bob', createBatchAction({ actions: [action] })));
+
+      expect(getSelectedElementIds(getState()).toArray()).toEqual(['b']);
+      expect(getCurrentlyEditingId(getState())).toBeFalsy();
+    },
+  );
+
+  it('keeps after a reconnection only what nobody has taken meanwhile, and goes on editing it', () => {
+    const taken = userActivityLoad({ bob: { _id: 'bob', selectedElementIds: 'b' } });
+    const { dispatch, getState } = createStore(select('a', 'b'), startEditingElement({ id: 'a' }), taken);
+    dispatch(reclaimSelection());
+
+    expect(getSelectedElementIds(getState()).toArray()).toEqual(['a']);
+    expect(getCurrentlyEditingId(getState())).toBe('a');
+  });
+
+  it.each([
+    [Date.now(), true],
+    [1, false],
+  ])('with a holder last active at %i, an element is guarded: %s', (timestamp, isRemotelyActive) => {
+    const state = createStore({ ...by('bob', select('a')), timestamp } as Action).getState();
+    expect(getElementContainerState(state, { elementId: 'a' })).toMatchObject({
+      isRemotelySelected: true,
+      isRemotelyActive,
+    });
+  });
+});
+
+describe('elements that a remote change takes for granted', () => {
+  let served: Record<string, object> = {};
+  const getRequests = () => vi.mocked(requestElements).mock.calls.map(([, { elementIds }]) => elementIds);
+
+  beforeEach(() => {
+    vi.mocked(requestElements).mockReset();
+    vi.mocked(requestElements).mockImplementation(() => async () => {
+      return { elements: served, comments: {}, errors: {}, canvasOrder: {}, removedIds: [] } as never;
+    });
+  });
+
+  const fresh = { fetchedTime: Date.now(), expiry: Date.now() + 60_000 };
+  const creation = { type: 'ELEMENT_CREATE', id: 'new', elementType: 'CARD', location: place(0) };
+
+  it.each<[string, Action, Action, string[][]]>([
+    [
+      'missing ones and placeholders',
+      fetchedAsyncResource('boards', ['board'], fresh),
+      update('x', 'a', 'placeholder'),
+      [['x', 'placeholder']],
+    ],
+    [
+      'those of an expired board',
+      fetchedAsyncResource('boards', ['board'], { fetchedTime: 1, expiry: 2 }),
+      update('a'),
+      [['a']],
+    ],
+    ['none that was just fetched', fetchedAsyncResource('elements', ['a'], fresh), update('a'), []],
+    [
+      'those of a batch at once, but for what it creates',
+      { type: 'NONE' },
+      createBatchAction({ actions: [creation, update('new', 'x'), move('y', 1)] }),
+      [['x', 'y']],
+    ],
+  ])('fetches %s', (_name, before, action, requests) => {
+    createStore(before).dispatch(by('bob', action));
+    expect(getRequests()).toEqual(requests);
+  });
+
+  it('ends at the last place when a missing element is moved again while it is being fetched', async () => {
+    const { dispatch, getState } = createStore();
+    for (const x of [1, 2]) {
+      served = { x: buildElement({ id: 'x', location: place(x) }) };
+      dispatch(by('bob', move('x', x)));
+    }
+    await vi.waitFor(() => expect(getLocation(getState().get('elements').get('x'))).toEqual(place(2)));
+  });
+});

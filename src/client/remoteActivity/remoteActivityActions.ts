@@ -1,0 +1,68 @@
+import { partition } from 'es-toolkit';
+import { getElementId, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isSkeleton } from '#common/elements/utils/elementTypeUtils.ts';
+import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
+import { fetchElements } from '../element/elementService.ts';
+import { handleSingleSelectElement } from '../element/selection/elementSelectionActions.ts';
+import { getSelectedElementIds } from '../element/selection/selectedElementsSelector.ts';
+import { forceRemoteDeselect, releaseElements, selectElements } from '../element/selection/selectionActions.ts';
+import { getElements } from '../element/selectors/elementSelector.ts';
+import { getLocalCacheHydrationTimestamp } from '../offline/cache/localCacheSelector.ts';
+import type { AppThunk, RootState } from '../store/storeTypes.ts';
+import { AsyncResourceType } from '../utils/services/http/asyncResource/asyncResourceConstants.ts';
+import {
+  getAsyncResourceEntityState,
+  getIsAsyncResourceEntityFetching,
+} from '../utils/services/http/asyncResource/asyncResourceSelector.ts';
+import { shouldFetchAsyncResource } from '../utils/services/http/asyncResource/asyncResourceUtils.ts';
+import { getRemoteHolderId } from './remoteSelectedElementsSelector.ts';
+
+function isMissing(state: RootState, id: string) {
+  const element = getElements(state).get(id);
+  return !getElementId(element) || isSkeleton(element);
+}
+
+/** An element that came with its board has no fetch state of its own, and is as fresh as the board. */
+function isStale(state: RootState, id: string) {
+  const elements = getElements(state);
+  const hydrationTime = getLocalCacheHydrationTimestamp(state);
+  const isDue = (kind: AsyncResourceType, entityId?: string) =>
+    shouldFetchAsyncResource(getAsyncResourceEntityState(state, kind, entityId), hydrationTime);
+
+  const [board] = getGoverningBoards((each) => elements.get(each), getParentId(elements.get(id)));
+  return isDue(AsyncResourceType.elements, id) && isDue(AsyncResourceType.boards, getElementId(board));
+}
+
+/** Fetches those of the elements that the store lacks, or holds in a copy that may be out of date. */
+export const ensureElementsPresent =
+  (ids: readonly string[]): AppThunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const state = getState();
+    const elementIds = ids.filter((id) => isMissing(state, id) || isStale(state, id));
+    if (elementIds.length === 0) return;
+
+    // An earlier request will bring these as they were before this change, and an answer never replaces a record
+    // that was loaded while it was under way. So they are asked for once more when they are there.
+    const overtakenIds = elementIds.filter(
+      (id) => isMissing(state, id) && getIsAsyncResourceEntityFetching(state, AsyncResourceType.elements, id),
+    );
+    await dispatch(fetchElements({ elementIds, force: true }));
+    if (overtakenIds.length > 0) await dispatch(fetchElements({ elementIds: overtakenIds, force: true }));
+  };
+
+/** Takes an element out of the hands of whoever has it selected, and selects it. */
+export const takeOverElement =
+  (id: string): AppThunk =>
+  (dispatch, getState) => {
+    const holderId = getRemoteHolderId(getState(), id);
+    if (holderId) dispatch(forceRemoteDeselect(holderId, [id]));
+    dispatch(handleSingleSelectElement(id));
+  };
+
+/** After a new connection: tells the others of this user's selection again, less what they have taken meanwhile. */
+export const reclaimSelection = (): AppThunk => (dispatch, getState) => {
+  const state = getState();
+  const [takenIds, ids] = partition(getSelectedElementIds(state).toArray(), (id) => !!getRemoteHolderId(state, id));
+  dispatch(releaseElements(takenIds));
+  if (ids.length > 0) dispatch(selectElements({ ids }));
+};

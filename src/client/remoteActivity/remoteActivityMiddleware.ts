@@ -1,0 +1,52 @@
+import { difference, uniq } from 'es-toolkit';
+import type { AppAction } from '#common/actions/actionTypes.ts';
+import { flattenBatch } from '#common/actions/batchActions.ts';
+import { isAction } from '#common/actionUtils.ts';
+import {
+  ELEMENT_CREATE,
+  ELEMENT_MOVE_AND_UPDATE,
+  ELEMENT_MOVE_MULTI,
+  ELEMENT_UPDATE,
+} from '#common/elements/elementConstants.ts';
+import { ELEMENTS_FORCE_REMOTE_DESELECT, ELEMENTS_SELECTED } from '#common/elements/selectionConstants.ts';
+import {
+  type ElementsSelectedAction,
+  type ForceRemoteDeselectAction,
+  releaseElements,
+} from '../element/selection/selectionActions.ts';
+import type { AppMiddleware } from '../store/storeTypes.ts';
+import { ignoreFetchFailure } from '../utils/services/http/asyncResource/asyncResource.ts';
+import { getEditedElementIds } from '../utils/socket/editedElementIds.ts';
+import { ensureElementsPresent } from './remoteActivityActions.ts';
+
+const getIdsEditedBy = (actions: AppAction[], ...types: string[]) =>
+  actions.filter(({ type }) => types.includes(type)).flatMap(getEditedElementIds);
+
+/** The elements that the actions take for granted: they say what has changed, but do not bring the record. */
+const getNeededIds = (actions: AppAction[]) =>
+  difference(
+    uniq(getIdsEditedBy(actions, ELEMENT_MOVE_MULTI, ELEMENT_UPDATE, ELEMENT_MOVE_AND_UPDATE)),
+    getIdsEditedBy(actions, ELEMENT_CREATE),
+  );
+
+const getTakenIds = (action: AppAction) =>
+  isAction<ElementsSelectedAction | ForceRemoteDeselectAction>(
+    action,
+    ELEMENTS_SELECTED,
+    ELEMENTS_FORCE_REMOTE_DESELECT,
+  )
+    ? action.ids
+    : [];
+
+/** Before another client's action is applied: fetches the elements that it needs, and gives up those that it takes. */
+export const remoteActivityMiddleware: AppMiddleware =
+  ({ dispatch }) =>
+  (next) =>
+  (action) => {
+    if (!action.remote) return next(action);
+
+    const members = flattenBatch(action);
+    dispatch(ensureElementsPresent(getNeededIds(members))).catch(ignoreFetchFailure);
+    dispatch(releaseElements(members.flatMap(getTakenIds)));
+    return next(action);
+  };

@@ -1,0 +1,17 @@
+import { createShallowSelector } from '#common/utils/selectorFactories.ts';
+import type { RootState } from '../store/storeTypes.ts';
+import { getCurrentUserId } from '../user/currentUserSelector.ts';
+
+const getRemoteSelectedElementDetails = (state: RootState) => state.get('remoteActivity').get('selectedElements');
+
+/** The other person who has the element selected. What this user holds in another window does not count. */
+export function getRemoteHolderId(state: RootState, elementId: string) {
+  const userId = getRemoteSelectedElementDetails(state).get(elementId)?.get('userId');
+  return userId && userId !== getCurrentUserId(state) ? userId : undefined;
+}
+
+/** Pairs of a user's id and the id of an element on which that user's name is shown. */
+export const getRemoteUserIdsAlreadyShowingActivity = createShallowSelector(
+  getRemoteSelectedElementDetails,
+  (selectedElements) => Array.from(selectedElements, ([id, entry]) => [entry.get('userId'), id] as const),
+);

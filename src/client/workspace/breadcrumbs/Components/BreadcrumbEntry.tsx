@@ -1,0 +1,40 @@
+import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
+import { BoardDropTarget } from '../../../element/board/BoardDropTarget.tsx';
+import { getElementByIdSelector } from '../../../element/selectors/elementSelector.ts';
+import { Link } from '../../../routing/Link.tsx';
+import { buildBoardUrl } from '../../../routing/routePaths.ts';
+import { useAppSelector } from '../../../store/storeHooks.ts';
+import { getClosestPermissionId } from '../../../utils/permissions/permissionsSelector.ts';
+import { BreadcrumbIcon } from './BreadcrumbIcon.tsx';
+import type { BreadcrumbPathEntry } from './breadcrumbListSelector.ts';
+import './BreadcrumbEntry.scss';
+
+/** Leads to its board, and takes drops for it as its tile does. */
+export function BreadcrumbEntry({ entry, isLoading }: { entry: BreadcrumbPathEntry; isLoading?: boolean }) {
+  const { elementId, title, isRoot } = entry;
+  const element = useAppSelector((state) => getElementByIdSelector(state, { elementId }));
+  const isCurrentBoard = useAppSelector(getCurrentBoardId) === elementId;
+  const permissionId = useAppSelector((state) => getClosestPermissionId(state, { elementId }));
+
+  const content = (
+    <>
+      <BreadcrumbIcon element={element} isRoot={isRoot} isLoading={isLoading} />
+      <span className="title">{title}</span>
+    </>
+  );
+
+  if (isCurrentBoard) {
+    return (
+      <span className="BreadcrumbEntry" aria-current="page">
+        {content}
+      </span>
+    );
+  }
+
+  const link = (
+    <Link className="BreadcrumbEntry" to={buildBoardUrl({ boardId: elementId, permissionId })} draggable={false}>
+      {content}
+    </Link>
+  );
+  return element ? <BoardDropTarget element={element}>{link}</BoardDropTarget> : link;
+}

@@ -1,0 +1,47 @@
+import { compact, uniq } from 'es-toolkit';
+import { useEffect } from 'react';
+import { shallowEqual } from 'react-redux';
+import { isBoardLike } from '#common/elements/utils/elementTypeUtils.ts';
+import { createShallowSelector } from '#common/utils/selectorFactories.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import { getBoardResource } from '../../element/board/boardSelector.ts';
+import { fetchBoards } from '../../element/board/boardService.ts';
+import { getDuplicateLoading } from '../../element/duplicate/elementDuplicateSelector.ts';
+import { boardVisibleElementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
+import { getElementSummariesSelector } from '../../reducers/cache/cacheSelector.ts';
+import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import type { RootState } from '../../store/storeTypes.ts';
+import { ignoreFetchFailure } from '../../utils/services/http/asyncResource/asyncResource.ts';
+
+/** The boards that the tiles on the current board stand for. */
+const getShownBoardIds = createShallowSelector(
+  (state: RootState) => boardVisibleElementGraphSelector(state)[getCurrentBoardId(state) ?? ''],
+  getElementSummariesSelector,
+  (ids, summaries) => {
+    const tiles = compact((ids ?? []).map((id) => summaries.get(id))).filter(({ elementType }) =>
+      isBoardLike(elementType),
+    );
+    return uniq(tiles.map(({ _id, content }) => content?.linkTo ?? _id));
+  },
+);
+
+function getUnaskedBoardIds(state: RootState) {
+  // Until then the answer for the current board will bring them.
+  const current = getBoardResource(state, getCurrentBoardId(state));
+  const isSettled = current?.meta?.completeTime || current?.meta?.createdTime;
+  if (!isSettled || current.fetching) return [];
+
+  return getShownBoardIds(state).filter(
+    (elementId) => !getBoardResource(state, elementId) && !getDuplicateLoading(state, { elementId }),
+  );
+}
+
+/** A tile that somebody else puts on the board arrives without its contents, and a closed one without the reason. */
+export function useShownBoardsFetch() {
+  const dispatch = useAppDispatch();
+  const boardIds = useAppSelector(getUnaskedBoardIds, shallowEqual);
+
+  useEffect(() => {
+    if (boardIds.length > 0) dispatch(fetchBoards({ boardIds })).catch(ignoreFetchFailure);
+  }, [dispatch, boardIds]);
+}

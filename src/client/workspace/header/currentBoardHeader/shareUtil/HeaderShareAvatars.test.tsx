@@ -1,0 +1,39 @@
+import { expect, it, vi } from 'vitest';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { userNavigate } from '#common/users/userNavigationActions.ts';
+import { currentBoardIdSet } from '../../../../currentBoard/currentBoardIdActions.ts';
+import { loadTestElements } from '../../../../testing/elementActions.ts';
+import { renderWithStores } from '../../../../testing/renderWithStores.tsx';
+import { setCurrentUser } from '../../../../user/currentUserActions.ts';
+import { loadUser } from '../../../../user/userActions.ts';
+import { HeaderShareAvatars } from './HeaderShareAvatars.tsx';
+
+vi.mock('../../../../user/userService.ts', () => ({ fetchUsersById: () => async () => {} }));
+
+it.each<[string, Record<string, number>, string[], string[]]>([
+  ['nobody where the owner is alone', { bob: -1 }, [], []],
+  ['who is here first, by link too', { cy: 15 }, ['dan', 'cy'], ['cy here', 'dan here', 'bob']],
+  [
+    'four of six, and the count of the rest',
+    { cy: 1, dan: 1, eve: 1, fay: 1, gus: 1 },
+    [],
+    ['bob', 'cy', 'dan', 'eve', '+2'],
+  ],
+])('shows %s', (_name, acl, viewerIds, expected) => {
+  const { container } = renderWithStores(
+    <HeaderShareAvatars />,
+    setCurrentUser({ _id: 'ada', clientId: '00000a' }),
+    ...['ada', 'bob', 'cy', 'dan', 'eve', 'fay', 'gus'].map((_id) => loadUser({ _id, email: _id })),
+    loadTestElements(
+      { id: 'home', elementType: 'BOARD', acl: { ada: 31, bob: 15 } },
+      { id: 'board', elementType: 'BOARD', location: onCanvas('home'), acl },
+    ),
+    currentBoardIdSet({ boardId: 'board' }),
+    ...viewerIds.map((userId) => userNavigate({ userId, newBoardId: 'board', previousBoardId: null, persist: false })),
+  );
+
+  const shown = [...container.querySelectorAll('.UserAvatar')].map((node) =>
+    node.matches('.UserAvatarCount') ? node.textContent : node.ariaLabel + (node.matches('.active') ? ' here' : ''),
+  );
+  expect(shown.toReversed()).toEqual(expected);
+});

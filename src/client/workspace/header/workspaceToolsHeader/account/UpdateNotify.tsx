@@ -1,0 +1,40 @@
+import { useEffect, useRef } from 'react';
+import { SECOND } from '#common/utils/timeUtil.ts';
+import { showTooltip } from '../../../../components/tooltips/tooltipActions.ts';
+import { selectIsPwa } from '../../../../platform/platformSelector.ts';
+import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import type { RootState } from '../../../../store/storeTypes.ts';
+import { getIsUpdateReady } from '../../../../version/electronUpdateSelector.ts';
+import { isUpdateAvailableSelector } from '../../../../version/versionSelector.ts';
+import './UpdateNotify.scss';
+
+const TOOLTIP = {
+  selector: '.AccountUtil',
+  position: 'bottom',
+  distance: 10,
+  duration: 10 * SECOND,
+  text: 'A new version of Quorvine is ready to install',
+} as const;
+
+const hasUpdateToInstall = (state: RootState) =>
+  getIsUpdateReady(state) || (selectIsPwa(state) && Boolean(isUpdateAvailableSelector(state)));
+
+/** A dot on the settings button of an installed application, and a tooltip at the moment when the dot appears. */
+export function UpdateNotify() {
+  const dispatch = useAppDispatch();
+  const isReady = useAppSelector(hasUpdateToInstall);
+  const wasReady = useRef(isReady);
+
+  useEffect(() => {
+    if (isReady && !wasReady.current) dispatch(showTooltip({ tooltip: TOOLTIP }));
+    wasReady.current = isReady;
+  }, [dispatch, isReady]);
+
+  return (
+    isReady && (
+      <span className="UpdateNotify">
+        <span className="pulse" />
+      </span>
+    )
+  );
+}

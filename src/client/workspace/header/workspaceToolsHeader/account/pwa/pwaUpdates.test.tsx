@@ -1,0 +1,32 @@
+import { act, screen } from '@testing-library/react';
+import { expect, it, onTestFinished, vi } from 'vitest';
+import { MINUTE } from '#common/utils/timeUtil.ts';
+import { renderWithStores } from '../../../../../testing/renderWithStores.tsx';
+import { validateAppVersion } from '../../../../../utils/versionService.ts';
+import { AppVersionPoll } from './PwaAppVersionPoll.tsx';
+import { PwaAppVersionStatus } from './PwaAppVersionStatus.tsx';
+
+vi.hoisted(() => Object.assign(globalThis, { __clientconf: { appVersion: '1.0.0' } }));
+vi.mock('../../../../../utils/versionService.ts');
+
+it('asks every half hour, also after a failure, until there is a newer page', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const ask = vi.mocked(validateAppVersion);
+  ask.mockResolvedValueOnce({ upToDate: true }).mockRejectedValueOnce(new Error('away'));
+  ask.mockResolvedValue({ upToDate: false });
+  renderWithStores(
+    <>
+      <AppVersionPoll />
+      <PwaAppVersionStatus />
+    </>,
+  );
+  const wait = (minutes: number) => act(() => vi.advanceTimersByTimeAsync(minutes * MINUTE));
+
+  await wait(60);
+  expect(screen.queryByText('Update available')).toBeNull();
+  await wait(30);
+  expect(screen.queryByText('Update available')).not.toBeNull();
+  await wait(60);
+  expect(ask).toHaveBeenCalledTimes(3);
+});
