@@ -75,8 +75,11 @@ test('the canvas grows under a drop beyond its corner, and nothing else moves fo
   const watched = [await watchPlaces(page, 'Still'), await watchPlaces(onlooker, 'Still')];
   const start = await getNote(page, 'Moved').boundingBox();
   const viewport = await page.locator('#canvas-viewport').boundingBox();
+  if (!start || !viewport) throw new Error('The board is not on screen');
 
-  await drag(page, getNote(page, 'Moved'), { x: (viewport?.x ?? 0) + 50, y: (viewport?.y ?? 0) + 5 });
+  // Held by its lower edge: at the viewport's very edge the pointer would make the canvas scroll.
+  const grip = { x: start.x + start.width / 2, y: start.y + start.height - 4 };
+  await drag(page, grip, { x: viewport.x + 60, y: viewport.y + 22 });
   for (const each of [page, onlooker]) {
     await expect.poll(async () => Math.min(...(await getScroll(each)))).toBeGreaterThan(0);
   }

@@ -1,14 +1,16 @@
-import { get } from 'node:http';
-import type { Page } from '@playwright/test';
-import { electronSetCloseMessage } from '#common/electron/electronActions.ts';
-import type { DesktopIntegration } from '#common/platform/desktopIntegration.ts';
 import { buildRegistration } from '#server/testing/apiClient.ts';
 import { enter, submitLogin, waitForBoard } from './accounts.ts';
-import { type Desktop, enterNewAccountOnDesktop, test } from './desktopFixtures.ts';
+import {
+  type Desktop,
+  enterNewAccountOnDesktop,
+  expectNotes,
+  setCloseMessage,
+  test,
+  typeLastWords,
+} from './desktopFixtures.ts';
 import { expect } from './fixtures.ts';
 import {
   deleteTogether,
-  dropNewNote,
   expectBoard,
   expectFormattedNote,
   moveTogether,
@@ -19,16 +21,6 @@ import {
   writeFormattedNote,
   writeNote,
 } from './noteJourney.ts';
-
-declare const desktopIntegration: DesktopIntegration;
-
-const expectNotes = (page: Page, texts: string[]) => expect(page.locator('#canvas-viewport .Card')).toHaveText(texts);
-
-/** The editor stays open, and has not saved this yet. */
-async function typeLastWords(page: Page) {
-  await dropNewNote(page, { x: 300, y: 200 });
-  await page.keyboard.type('The last word');
-}
 
 test.slow();
 
@@ -112,39 +104,12 @@ test('a reload keeps the last word, and closing asks while something would be lo
   await expectNotes(page, ['The last word']);
   await expectNotes(tab, ['The last word']);
 
-  const action = electronSetCloseMessage({ title: 'In-progress uploads', message: 'They will be lost' });
-  await page.evaluate((sent) => desktopIntegration.sendClientAction(sent), action);
-  // The shell has told the bridge by the time when it answers what was asked after that.
-  await page.evaluate(() => void desktopIntegration.requestSessionIdSync());
-
-  for (const answer of ['dismiss', 'accept'] as const) {
-    const asking = page.waitForEvent('dialog', (dialog) => dialog.type() === 'confirm');
+  await setCloseMessage(page);
+  const question = page.getByRole('alertdialog', { name: 'In-progress uploads' });
+  for (const name of ['Keep open', 'Close anyway']) {
+    await expect(question).toBeHidden();
     await pressClose();
-    const question = await asking;
-    expect(question.message()).toContain('In-progress uploads');
-    await question[answer]();
+    await question.getByRole('button', { name }).click();
   }
   expect(await shell.ended).toBe(0);
-});
-
-test('the bridge and the state are for the window alone', async ({ startDesktop, service }) => {
-  const { page } = await startDesktop();
-  const { origin, host, port } = new URL(page.url());
-
-  const listBridgeNames = () =>
-    Object.getOwnPropertyNames(window).filter((name) => /desktopInt|quorvineShell/.test(name));
-  // The first gets a process of its own, the second shares the window's.
-  for (const address of [`${service.origin}/site`, 'data:text/html,Foreign']) {
-    const loading = page.waitForEvent('framenavigated', (frame) => frame.url().startsWith(address));
-    await page.evaluate(
-      (src) => document.body.append(Object.assign(document.createElement('iframe'), { src })),
-      address,
-    );
-    expect(await (await loading).evaluate(listBridgeNames)).toEqual([]);
-  }
-  expect(await page.evaluate(listBridgeNames)).toEqual(['desktopIntegration']);
-
-  const headers = { host, origin, 'sec-fetch-site': 'same-origin' };
-  const request = { host: '127.0.0.1', port, method: 'POST', path: '/host/sync/sync-request-state', headers };
-  expect(await new Promise((resolve) => get(request, ({ statusCode }) => resolve(statusCode)))).toBe(403);
 });

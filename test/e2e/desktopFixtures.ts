@@ -1,12 +1,17 @@
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { chromium, expect, type Page } from '@playwright/test';
+import { electronSetCloseMessage } from '#common/electron/electronActions.ts';
+import type { DesktopIntegration } from '#common/platform/desktopIntegration.ts';
 import { readSettings } from '#server/settings.ts';
 import { signUp } from '#server/testing/apiClient.ts';
 import { type ShellProcess, startShell } from '../../scripts/lib/startShell.ts';
 import type { ServiceProcess } from '../support/serviceProcess.ts';
 import { waitForBoard } from './accounts.ts';
 import { test as base } from './fixtures.ts';
+import { dropNewNote } from './noteJourney.ts';
+
+declare const desktopIntegration: DesktopIntegration;
 
 export type Desktop = {
   /** The real window, which stays under the shell's control. */
@@ -18,7 +23,7 @@ export type Desktop = {
   pressClose(): Promise<void>;
 };
 
-async function connectToWindow(shell: ShellProcess): Promise<Desktop> {
+export async function connectToWindow(shell: ShellProcess): Promise<Desktop> {
   expect(await shell.hasOpenedWindow, 'the shell opens its window').toBe(true);
   const [port] = (await readFile(join(shell.homeDir, 'profile/DevToolsActivePort'), 'utf8')).split('\n');
   const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`, { noDefaults: true });
@@ -36,12 +41,14 @@ async function connectToWindow(shell: ShellProcess): Promise<Desktop> {
 }
 
 /** `startDesktop` starts the shell and its window, without a screen. Starts within one test share the user's data. */
-export const test = base.extend<{ startDesktop(): Promise<Desktop> }>({
+export const test = base.extend<{
+  startDesktop(serviceOrigin?: string, moreEnv?: NodeJS.ProcessEnv): Promise<Desktop>;
+}>({
   startDesktop: async ({ service }, use) => {
     const shells: ShellProcess[] = [];
-    const env = { ...service.env, QUORVINE_SHELL_TEST: process.env.QUORVINE_SHELL_TEST ?? 'headless' };
-    await use(() => {
-      const shell = startShell(service.origin, readSettings(env), env);
+    await use((serviceOrigin = service.origin, moreEnv = {}) => {
+      const env = { ...service.env, QUORVINE_SHELL_TEST: process.env.QUORVINE_SHELL_TEST ?? 'headless' };
+      const shell = startShell(serviceOrigin, readSettings(env), { ...env, ...moreEnv });
       shells.push(shell);
       return connectToWindow(shell);
     });
@@ -55,4 +62,23 @@ export async function enterNewAccountOnDesktop({ page, goTo }: Desktop, { origin
   await goTo(`/login-success#token=${account.token}`);
   await waitForBoard(page);
   return account;
+}
+
+/** In any order: that of the nodes on a canvas means nothing. */
+export const expectNotes = (page: Page, texts: string[]) =>
+  expect
+    .poll(async () => (await page.locator('#canvas-viewport .Card').allTextContents()).sort())
+    .toEqual(texts.toSorted());
+
+/** The editor stays open, and has not saved this yet. */
+export async function typeLastWords(page: Page) {
+  await dropNewNote(page, { x: 300, y: 200 });
+  await page.keyboard.type('The last word');
+}
+
+export async function setCloseMessage(page: Page) {
+  const action = electronSetCloseMessage({ title: 'In-progress uploads', message: 'They will be lost' });
+  await page.evaluate((sent) => desktopIntegration.sendClientAction(sent), action);
+  // The shell has told the bridge by the time when it answers what was asked after that.
+  await page.evaluate(() => void desktopIntegration.requestSessionIdSync());
 }

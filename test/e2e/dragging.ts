@@ -32,6 +32,8 @@ export async function moveDrag(page: Page, to: DragPlace) {
   const { x, y } = await toPoint(to);
   await page.mouse.move(x, y, { steps: 4 });
   // The move that enters a node only announces the drag; the next one lets the node accept it.
+  // Of the moves within one frame only the first is heard.
+  await waitForPaint(page);
   await page.mouse.move(x, y);
   await waitForPaint(page);
 }

@@ -29,6 +29,19 @@ test('says that an element is gone, and leads home', async ({ page, scene }) => 
   await expect(page).toHaveURL(new RegExp(`/${scene.owner.homeId}`));
 });
 
+test('says that the request has failed, and tries again', async ({ page, scene }) => {
+  await storeToken(page, scene.owner.token);
+  // A new connection would try again by itself.
+  await page.routeWebSocket(/./, () => {});
+  await page.route(/\/api\/elements\?/, (route) => route.abort());
+  await page.goto(`/element/${addNote(scene, 'Bench', 50, 10)}`);
+  await expect(page.getByRole('alertdialog')).toContainText('This element could not be loaded');
+
+  await page.unrouteAll();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(getNote(page, 'Bench')).toBeVisible();
+});
+
 test('refuses a stranger by name', async ({ page, scene }) => {
   const stranger = await scene.signUp();
   await storeToken(page, stranger.token);

@@ -12,8 +12,15 @@ import { connectSocket } from '#server/testing/testSocket.ts';
 import { seedNotes } from '../support/seedNotes.ts';
 import { enter, waitForBoard } from './accounts.ts';
 import { expect, test as withProcess } from './fixtures.ts';
-
-type Snapshot = { timestamp: number; storedElementIds: string[]; state: { asyncResources: object } };
+import {
+  callStore,
+  ELEMENTS,
+  readSnapshot,
+  type Snapshot,
+  waitForServiceWorker,
+  waitUntilCached,
+  writeSnapshot,
+} from './localCache.ts';
 
 const { pageDir } = readSettings(process.env);
 
@@ -27,33 +34,6 @@ const test = withProcess.extend<{ local: TestService }>({
   // biome-ignore lint/correctness/noEmptyPattern: as above
   baseURL: ({}, use) => use(undefined),
 });
-
-const SNAPSHOTS = { database: 'keyval-store', store: 'keyval' };
-const ELEMENTS = { database: 'qv-objects-idb', store: 'elements' };
-
-const callStore = (page: Page, place: typeof ELEMENTS, method: 'getAll' | 'put' | 'delete', ...args: unknown[]) =>
-  page.evaluate(
-    async ({ database, store, method, args }) => {
-      const resultOf = <Result>(request: IDBRequest<Result>) =>
-        new Promise<Result>((resolve) => request.addEventListener('success', () => resolve(request.result)));
-      const connection = await resultOf(indexedDB.open(database));
-      const records = connection.transaction(store, 'readwrite').objectStore(store);
-      const result = await resultOf(Reflect.apply(records[method], records, args));
-      connection.close();
-      return result;
-    },
-    { ...place, method, args },
-  );
-
-const readSnapshot = async (page: Page) => ((await callStore(page, SNAPSHOTS, 'getAll')) as Snapshot[])[0];
-const writeSnapshot = (page: Page, entry: unknown) => callStore(page, SNAPSHOTS, 'put', entry, 'cachedState');
-
-const waitForServiceWorker = (page: Page) => page.waitForFunction(() => navigator.serviceWorker.controller);
-
-async function waitUntilCached(page: Page) {
-  await waitForServiceWorker(page);
-  await expect.poll(() => readSnapshot(page)).toBeDefined();
-}
 
 /** To a document of the same origin in which the application does not run. */
 const leave = (page: Page, origin: string) => page.goto(`${origin}/site/terms`);
@@ -111,8 +91,11 @@ type Scene = { page: Page; local: TestService; snapshot: Snapshot; noteId: strin
 
 const UNUSABLE_CACHES: Record<string, (scene: Scene) => Promise<unknown>> = {
   'that is no record': ({ page }) => writeSnapshot(page, 'garbage'),
-  'with a damaged slice': ({ page, snapshot }) =>
-    writeSnapshot(page, { ...snapshot, state: { ...snapshot.state, asyncResources: { boards: { a: null } } } }),
+  'with a damaged slice': ({ page, snapshot }) => {
+    const { keys, items } = snapshot.state;
+    items[keys.indexOf('asyncResources')] = { value: { boards: { a: null } } };
+    return writeSnapshot(page, snapshot);
+  },
   'that lacks an element': ({ page, noteId }) => callStore(page, ELEMENTS, 'delete', noteId),
   'of another build': ({ page, snapshot }) => writeSnapshot(page, { ...snapshot, version: '0.0.1' }),
   'older than twelve hours': ({ page, snapshot }) =>

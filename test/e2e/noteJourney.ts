@@ -6,11 +6,11 @@ import { drag, type ScreenPoint } from './dragging.ts';
 
 const EMPTY_PLACE = { x: 1000, y: 700 };
 
-const getNotes = (page: Page) => page.locator('#canvas-viewport .Card');
-const getNote = (page: Page, text: string) => getNotes(page).filter({ hasText: text });
-const getEditor = (page: Page) => page.locator('#canvas-viewport [contenteditable="true"]');
+export const getNotes = (page: Page) => page.locator('#canvas-viewport .Card');
+export const getNote = (page: Page, text: string) => getNotes(page).filter({ hasText: text });
+export const getEditor = (page: Page) => page.locator('#canvas-viewport [contenteditable="true"]');
 
-const clickAway = (page: Page) => page.mouse.click(EMPTY_PLACE.x, EMPTY_PLACE.y);
+export const clickAway = (page: Page) => page.mouse.click(EMPTY_PLACE.x, EMPTY_PLACE.y);
 const undo = (page: Page) => page.keyboard.press('ControlOrMeta+z');
 const redo = (page: Page) => page.keyboard.press('ControlOrMeta+Shift+z');
 

@@ -29,7 +29,7 @@ export const test = base.extend<{ scene: Awaited<ReturnType<typeof createScene>>
 export const storeToken = (page: Page, token: string) =>
   page.addInitScript((value) => localStorage.setItem('token', value), token);
 
-type Scene = Awaited<ReturnType<typeof createScene>>;
+export type Scene = Awaited<ReturnType<typeof createScene>>;
 
 /** On the scene's board, at a position in grid units. Answers the id. */
 export const addNote = ({ seed, boardId }: Scene, text: string, x: number, y: number) =>

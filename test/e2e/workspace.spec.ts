@@ -15,6 +15,23 @@ test('asks for the board without waiting for the user, and shows it without the 
   await expect(page).toHaveTitle('Courtyard garden - Quorvine');
 });
 
+test('asks for the board in the address once, and before anything is drawn', async ({ page, scene }) => {
+  await storeToken(page, scene.owner.token);
+  await page.addInitScript(() => {
+    const { open } = XMLHttpRequest.prototype;
+    XMLHttpRequest.prototype.open = function (...args: [string, string]) {
+      const isWholeBoard = /elements\/boards/.test(args[1]) && !args[1].includes('afterTimestamp');
+      if (isWholeBoard) performance.mark('board', { detail: document.querySelector('.App') ? 'late' : 'early' });
+      Reflect.apply(open, this, args);
+    };
+  });
+  await page.goto(`/${scene.boardId}`);
+  await expect(page.getByText('One tree')).toBeVisible();
+
+  const readMarks = () => performance.getEntriesByName('board').map((mark) => (mark as PerformanceMark).detail);
+  expect(await page.evaluate(readMarks)).toEqual(['early']);
+});
+
 test('renames a board in its header, undoes that, and finds the way home and back', async ({ page, scene }) => {
   await storeToken(page, scene.owner.token);
   await page.goto(`/${scene.boardId}`);

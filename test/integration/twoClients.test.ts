@@ -1,6 +1,5 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { DatabaseSync } from 'node:sqlite';
 import { expect, it, onTestFinished, vi } from 'vitest';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { isElementInList } from '#common/elements/utils/elementLocationUtils.ts';
@@ -10,29 +9,9 @@ import { callApi, signUp } from '#server/testing/apiClient.ts';
 import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { type NodeClient, startNodeClient } from '../support/nodeClient.ts';
 import { startServiceProcess } from '../support/serviceProcess.ts';
+import { watchDatabase } from '../support/watchDatabase.ts';
 
 const eventually = (check: () => unknown) => vi.waitFor(check, { timeout: 20_000, interval: 20 });
-
-/** Has the database itself note every write of an element, so that one made twice or out of turn shows. */
-function watchDatabase(dataDir: string) {
-  const db = new DatabaseSync(join(dataDir, 'quorvine.sqlite'), { timeout: 5000 });
-  db.exec(`
-    CREATE TABLE writes (id TEXT, record TEXT);
-    CREATE TRIGGER note_insert AFTER INSERT ON elements BEGIN INSERT INTO writes VALUES (new.id, new.record); END;
-    CREATE TRIGGER note_update AFTER UPDATE ON elements BEGIN INSERT INTO writes VALUES (new.id, new.record); END;
-  `);
-  const read = (sql: string, id: string) =>
-    db
-      .prepare(sql)
-      .all(id)
-      .map(({ record }): QVElement => JSON.parse(String(record)));
-
-  return {
-    getChildren: (parentId: string) => read('SELECT record FROM elements WHERE parent_id = ?', parentId),
-    getHistory: (id: string) => read('SELECT record FROM writes WHERE id = ? ORDER BY rowid', id),
-    close: () => db.close(),
-  };
-}
 
 const byId = (records: QVElement[]) =>
   Object.fromEntries(

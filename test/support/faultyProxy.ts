@@ -3,11 +3,19 @@ import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
 
 /** A socket.io acknowledgement of an action or a channel update; the service's frames are not masked. */
 const ACKNOWLEDGEMENT = /43\d+\[\{"status"/;
+/** Whether the chunk starts with a client's WebSocket text frame that changes an element. Those frames are masked. */
+function isElementUpdate(chunk: Buffer) {
+  if (chunk[0] !== 0x81) return false;
+  const maskStart = { 126: 4, 127: 10 }[chunk.readUInt8(1) & 127] ?? 2;
+  const payload = chunk.subarray(maskStart + 4).map((byte, index) => byte ^ chunk.readUInt8(maskStart + (index % 4)));
+  return Buffer.from(payload).includes('"ELEMENT_UPDATE"');
+}
 
 /** A line between one client and the service that can be cut, and that can lose an answer. */
 export async function startFaultyProxy(servicePort: number) {
   const sockets = new Set<Socket>();
   let isDown = false;
+  let onMessageCut: (() => void) | undefined;
   let onAnswerLost: (() => void) | undefined;
 
   function cut() {
@@ -31,9 +39,17 @@ export async function startFaultyProxy(servicePort: number) {
     const service = connect(servicePort, '127.0.0.1');
     tie(client, service);
     tie(service, client);
-    client.pipe(service);
+    let hasSentUpdate = false;
+    client.on('data', (data: Buffer) => {
+      hasSentUpdate = isElementUpdate(data);
+      if (!onMessageCut || !hasSentUpdate) return service.write(data);
+      service.write(data.subarray(0, data.length >> 1), cut);
+      client.pause();
+      onMessageCut();
+      onMessageCut = undefined;
+    });
     service.on('data', (data) => {
-      if (!onAnswerLost || !ACKNOWLEDGEMENT.test(data.toString('latin1'))) return client.write(data);
+      if (!onAnswerLost || !hasSentUpdate || !ACKNOWLEDGEMENT.test(data.toString('latin1'))) return client.write(data);
       cut();
       onAnswerLost();
       onAnswerLost = undefined;
@@ -44,10 +60,15 @@ export async function startFaultyProxy(servicePort: number) {
   return {
     origin: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
     cut,
-    /** Cuts the line in place of passing on the next acknowledgement, and resolves then. */
+    /** Cuts the line in place of passing on the answer to the next element update, and resolves then. */
     loseNextAnswer: () =>
       new Promise<void>((resolve) => {
         onAnswerLost = resolve;
+      }),
+    /** Passes on half of the client's next element update and cuts the line, and resolves then. */
+    cutWithinNextMessage: () =>
+      new Promise<void>((resolve) => {
+        onMessageCut = resolve;
       }),
     mend() {
       isDown = false;

@@ -1,0 +1,101 @@
+import { expect, type Page } from '@playwright/test';
+import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
+import { connectSocket } from '#server/testing/testSocket.ts';
+import {
+  expectCount,
+  expectTrail,
+  followBreadcrumb,
+  getTile,
+  getTileIcon,
+  getTrail,
+  openBoard,
+} from './boardJourney.ts';
+import { drop, moveDrag, startDrag } from './dragging.ts';
+import { getNote, storeToken, test } from './scene.ts';
+
+const onCanvas = (parentId: string, x: number, y: number) =>
+  ({ parentId, section: 'CANVAS', position: { x, y, score: 1 } }) as const;
+const board = (title: string, parentId: string) => ({ content: { title }, location: onCanvas(parentId, 50, 4) });
+const getHeading = (page: Page) => page.locator('.CurrentBoardHeaderTitle');
+
+test.beforeEach(({ page, scene }) => storeToken(page, scene.owner.token));
+
+test('a board opens without waiting for the service, and then catches up', async ({ page, scene }) => {
+  const { seed, boardId } = scene;
+  const pondId = seed.add('BOARD', boardId, board('Pond', boardId));
+  seed.add('CARD', pondId);
+  await page.goto('/');
+  await expectCount(page, 'Courtyard garden', '1 board, 1 card');
+
+  const { promise: released, resolve: release } = Promise.withResolvers<void>();
+  await page.context().route('**/elements/boards*', (route) => released.then(() => route.continue()));
+  await openBoard(page, 'Courtyard garden');
+  await expect(getNote(page, 'One tree')).toBeVisible();
+  await expect(getTile(page, 'Pond').getByText('0 cards'), 'no count before its contents').toHaveCSS('opacity', '0');
+
+  release();
+  await expectCount(page, 'Pond', '1 card');
+
+  await followBreadcrumb(page, 'Home');
+  seed.add('CARD', pondId);
+  await openBoard(page, 'Courtyard garden');
+  await expectCount(page, 'Pond', '2 cards');
+});
+
+test('a board that is moved in from elsewhere shows what it holds', async ({ page, scene }) => {
+  const { seed, boardId, owner } = scene;
+  const shedId = seed.add('BOARD', seed.add('BOARD', seed.add('BOARD', owner.homeId)), { content: { title: 'Shed' } });
+  seed.add('CARD', shedId);
+  await page.goto(`/${boardId}`);
+  await expect(getNote(page, 'One tree')).toBeVisible();
+  await page.waitForLoadState('networkidle');
+
+  const { socket, send } = await connectSocket(scene.origin, owner);
+  await send({ type: ELEMENT_MOVE_MULTI, moves: [{ id: shedId, location: onCanvas(boardId, 50, 4) }], sync: true });
+  socket.close();
+  await expectCount(page, 'Shed', '1 card');
+});
+
+test('a resting drag opens boards, and one undo takes back the move and the way', async ({ page, scene }) => {
+  const { seed, boardId } = scene;
+  const pondId = seed.add('BOARD', boardId, board('Pond', boardId));
+  seed.add('BOARD', pondId, { ...board('Fish', pondId), location: onCanvas(pondId, 70, 4) });
+  await page.goto(`/${boardId}`);
+
+  await startDrag(page, getNote(page, 'One tree'));
+  for (const title of ['Pond', 'Fish']) {
+    await moveDrag(page, getTileIcon(page, title));
+    await expect(getHeading(page)).toHaveText(title);
+  }
+  await moveDrag(page, { x: 500, y: 500 });
+  await drop(page);
+  await expect(getNote(page, 'One tree')).toBeVisible();
+
+  await page.keyboard.press('ControlOrMeta+z');
+  await expect(getHeading(page)).toHaveText('Courtyard garden');
+  await expect(getNote(page, 'One tree')).toBeVisible();
+});
+
+test('a long trail folds into a menu whose entries take drops', async ({ page, scene }) => {
+  const { seed } = scene;
+  let parentId = scene.boardId;
+  for (let level = 1; level <= 12; level++) parentId = seed.add('BOARD', parentId, board(`Level ${level}`, parentId));
+  seed.add('CARD', parentId, { location: onCanvas(parentId, 4, 4) });
+  await page.goto(`/${parentId}`);
+  const target = getTrail(page).getByRole('link', { name: 'Courtyard garden' });
+  const menuButton = page.getByRole('button', { name: 'More boards' });
+
+  await startDrag(page, page.locator('.CanvasElement .Card'));
+  await expect(target).toBeHidden();
+  await moveDrag(page, menuButton);
+  await moveDrag(page, target);
+  await drop(page);
+  await expect(page.locator('.CanvasElement .Card')).toHaveCount(0);
+  await expect(target).toBeHidden();
+
+  await menuButton.click();
+  await target.click();
+  await expectTrail(page, ['Home', 'Courtyard garden']);
+  await followBreadcrumb(page, 'Home');
+  await expectCount(page, 'Courtyard garden', '1 board, 2 cards');
+});

@@ -1,0 +1,147 @@
+import { type Browser, expect, type Locator, mergeTests, type Page } from '@playwright/test';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { connectSocket } from '#server/testing/testSocket.ts';
+import { waitForBoard } from './accounts.ts';
+import { test as desktopTest } from './desktopFixtures.ts';
+import { drag } from './dragging.ts';
+import { addNote, getNote, type Scene, test as sceneTest, storeToken } from './scene.ts';
+
+const test = mergeTests(desktopTest, sceneTest);
+
+/** A user with a browser of their own, on the scene's board. */
+async function join(browser: Browser, scene: Scene, givenName: string, viewport = { width: 1440, height: 900 }) {
+  const account = await scene.signUp({ givenName, familyName: 'Oduya' });
+  scene.seed.grant(scene.boardId, account.userId, PERMISSION_VALUES.FULL_ACCESS);
+  const page = await (await browser.newContext({ viewport })).newPage();
+  await storeToken(page, account.token);
+  await page.goto(`${scene.origin}/${scene.boardId}`);
+  await expect(getNote(page, 'One tree')).toBeVisible();
+  return { ...account, page };
+}
+
+test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
+
+const getPresent = (page: Page, name: string) => page.locator(`.HeaderShareAvatars .active[aria-label^="${name}"]`);
+const getCursor = (page: Page, name: string) => page.locator('.LiveCursorNameTag', { hasText: name });
+const getTag = (page: Page) => page.locator('.ElementUserTag');
+
+async function getMiddle(locator: Locator) {
+  const box = await locator.boundingBox();
+  if (!box) throw new Error(`Not on screen: ${locator}`);
+  return { x: box.x + box.width / 2, y: box.y + box.height / 2 };
+}
+
+/** Points at the top left corner of a note, which the onlooker must see at the same corner of the same note. */
+async function expectPointing(pointer: Page, onlooker: Page, text: string) {
+  await expect(async () => {
+    const [here, there] = await Promise.all([pointer, onlooker].map((page) => getNote(page, text).boundingBox()));
+    await pointer.mouse.move(here?.x ?? 0, here?.y ?? 0, { steps: 2 });
+    const tip = await onlooker
+      .locator('.LiveCursor')
+      .evaluate((node) => node.getBoundingClientRect(), null, { timeout: 500 });
+    expect(Math.hypot(tip.x - (there?.x ?? 0), tip.y - (there?.y ?? 0))).toBeLessThan(3);
+  }).toPass({ timeout: 10_000, intervals: [300] });
+}
+
+test('presence, selection and cursor of another person appear, and vanish with them', async ({ browser, scene }) => {
+  const ravi = await join(browser, scene, 'Ravi');
+  await getNote(ravi.page, 'One tree').click();
+  // Mira comes later, and has heard none of this.
+  const { page } = await join(browser, scene, 'Mira');
+
+  await expect(getPresent(page, 'Ravi')).toBeVisible();
+  await expect(getPresent(ravi.page, 'Mira')).toBeVisible();
+  await expect(getNote(page, 'One tree')).toHaveClass(/remote-selected/);
+  await expect(getTag(page)).toContainText('Ravi');
+  await expectPointing(ravi.page, page, 'One tree');
+  await expect(getCursor(page, 'Ravi')).toBeVisible();
+
+  await ravi.page.mouse.move(700, 10);
+  await expect(getCursor(page, 'Ravi')).toBeHidden();
+  await ravi.page.mouse.move(700, 500);
+  await expect(getCursor(page, 'Ravi')).toBeVisible();
+
+  await ravi.page.close();
+  await expect(getCursor(page, 'Ravi')).toHaveCount(0, { timeout: 3000 });
+  await expect(getPresent(page, 'Ravi')).toHaveCount(0);
+  await expect(getTag(page)).toHaveCount(0);
+});
+
+test('a note in somebody else’s hands is taken over by its tag, and keeps what was typed', async ({
+  browser,
+  scene,
+}) => {
+  const ravi = await join(browser, scene, 'Ravi');
+  const mira = await join(browser, scene, 'Mira');
+  const ines = await join(browser, scene, 'Ines');
+  await getNote(ravi.page, 'One tree').click();
+  await getNote(ravi.page, 'One tree').click();
+  await expect(ravi.page.locator('[contenteditable=true]')).toBeFocused();
+  await ravi.page.keyboard.type(', not three');
+  await expect(getTag(mira.page)).toContainText('Ravi');
+
+  await getNote(mira.page, 'One tree').click();
+  await mira.page.getByRole('button', { name: 'Take over from Ravi' }).click();
+
+  await expect(getNote(mira.page, 'One tree, not three')).toHaveClass(/ selected/);
+  await expect(getTag(mira.page)).toHaveCount(0);
+  await expect(getNote(ravi.page, 'One tree')).not.toHaveClass(/ selected| editing/);
+  await expect(getTag(ravi.page)).toContainText('Mira');
+  await expect(getNote(ines.page, 'One tree, not three')).toBeVisible();
+  await expect(getTag(ines.page)).toContainText('Mira');
+});
+
+test('a cursor points at the same place at any zoom, grid size and origin', async ({ browser, scene }) => {
+  addNote(scene, 'Bench', 50, 30);
+  const { page: ravi } = await join(browser, scene, 'Ravi');
+  const { page: mira } = await join(browser, scene, 'Mira', { width: 1100, height: 700 });
+
+  await mira.keyboard.press('Control+-');
+  await expect(mira.getByRole('button', { name: 'View', exact: true })).toHaveText(/%/);
+  await expectPointing(ravi, mira, 'Bench');
+  await expectPointing(mira, ravi, 'Bench');
+
+  await drag(ravi, getNote(ravi, 'One tree'), { ...(await getMiddle(getNote(ravi, 'One tree'))), x: 100 });
+  await expect.poll(() => scene.stores.elements.get(scene.boardId)?.content).toMatchObject({ canvasOrigin: {} });
+  await expectPointing(ravi, mira, 'Bench');
+  await expectPointing(mira, ravi, 'Bench');
+});
+
+test('a note that is moved in from a board that this window never loaded appears', async ({ browser, scene }) => {
+  const noteId = addNote({ ...scene, boardId: scene.owner.homeId }, 'From home', 4, 4);
+  const { page } = await join(browser, scene, 'Mira');
+  const owner = await connectSocket(scene.origin, scene.owner);
+  // The owner is no contact of Mira's. Once she sees him arrive, she is listening.
+  await expect(async () => {
+    await owner.send({ type: 'USER_NAVIGATE', newBoardId: scene.boardId });
+    await expect(page.locator('.HeaderShareAvatars .active')).toBeVisible({ timeout: 500 });
+  }).toPass();
+
+  const location = { parentId: scene.boardId, section: 'CANVAS', position: { x: 50, y: 20, score: 2 } };
+  await owner.send({ type: 'ELEMENT_MOVE_MULTI', moves: [{ id: noteId, location }] });
+  await expect(getNote(page, 'From home')).toBeVisible();
+
+  await owner.send({ type: 'USER_NAVIGATE', newBoardId: scene.owner.homeId });
+  await expect(page.locator('.HeaderShareAvatars .active')).toHaveCount(0);
+  owner.socket.close();
+});
+
+test('the desktop window and a web page see each other', async ({ browser, scene, startDesktop }) => {
+  const { page: ravi } = await join(browser, scene, 'Ravi');
+  const { page, goTo } = await startDesktop(scene.origin);
+  await goTo(`/login-success#token=${scene.owner.token}`);
+  await waitForBoard(page);
+  await goTo(`/${scene.boardId}`);
+
+  await expect(getPresent(page, 'Ravi')).toBeVisible();
+  await expectPointing(page, ravi, 'One tree');
+  await expectPointing(ravi, page, 'One tree');
+
+  await getNote(ravi, 'One tree').click();
+  await page.getByRole('button', { name: 'Take over from Ravi' }).click();
+  await expect(getNote(ravi, 'One tree')).toHaveClass(/remote-selected/);
+
+  // Ravi is no contact of the owner's, and still sees the owner leave.
+  await goTo(`/${scene.owner.homeId}`);
+  await expect(ravi.locator('.LiveCursor, .ElementUserTag, .HeaderShareAvatars .active')).toHaveCount(0);
+});

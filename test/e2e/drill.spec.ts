@@ -1,0 +1,152 @@
+// Every fault strikes once. QUORVINE_DRILL_SECONDS has them go round for at least that long.
+import { setTimeout as wait } from 'node:timers/promises';
+import type { Page } from '@playwright/test';
+import { signUp } from '#server/testing/apiClient.ts';
+import { seedNotes } from '../support/seedNotes.ts';
+import { enter, waitForBoard } from './accounts.ts';
+import type { Desktop } from './desktopFixtures.ts';
+import { expect } from './fixtures.ts';
+import { clickAway, getEditor, getNote, readBoard } from './noteJourney.ts';
+import { expectWrittenOnceInOrder, getOverlay, getReconnectingMark, RECONNECTION, test } from './offlineFixtures.ts';
+
+const DURATION = Number(process.env.QUORVINE_DRILL_SECONDS ?? 0) * 1000;
+const SHARED_NOTE = 'Shared';
+
+/** Adds numbered words to a note of its own, and pushes around a note that the other one pushes too. */
+class Writer {
+  page: Page;
+  /** All that the editor has been seen to take. */
+  text: string;
+  words = 0;
+  readonly #name: string;
+
+  constructor(page: Page, name: string) {
+    this.page = page;
+    this.text = name;
+    this.#name = name;
+  }
+
+  /** Leaves the editor open. */
+  async typeWord() {
+    const { page } = this;
+    const note = getNote(page, this.#name);
+    await clickAway(page);
+    await note.click();
+    await note.click();
+    await expect(getEditor(page).or(getOverlay(page)).first()).toBeFocused();
+    await page.keyboard.press('ControlOrMeta+End');
+    const word = ` ${this.words + 1}`;
+    await page.keyboard.insertText(word);
+
+    // On a slow machine an outage may outlast the grace period, and then the word is not taken.
+    if (!(await note.textContent())?.endsWith(word) && (await getOverlay(page).isVisible())) return;
+    this.text += word;
+    this.words++;
+  }
+
+  async workDuring(fault: Promise<unknown>) {
+    let isOver = false;
+    const work = async () => {
+      while (!isOver) {
+        await this.typeWord();
+        await clickAway(this.page);
+        await getNote(this.page, SHARED_NOTE).click();
+        await this.page.keyboard.press(this.words % 2 ? 'ArrowRight' : 'ArrowLeft');
+      }
+    };
+    await Promise.all([work(), fault.finally(() => (isOver = true))]);
+  }
+
+  waitForConnection() {
+    return expect(getReconnectingMark(this.page).or(getOverlay(this.page))).toHaveCount(0, RECONNECTION);
+  }
+}
+
+test('a tab, the desktop window and the database agree, whatever goes wrong', async ({
+  page,
+  browser,
+  service,
+  startDesktop,
+  database,
+  line,
+}) => {
+  test.setTimeout(DURATION + 240_000);
+  const account = await signUp(service.origin);
+  await seedNotes(service.origin, account, [
+    { text: 'Tab', x: 2, y: 12 },
+    { text: 'Window', x: 40, y: 12 },
+    { text: SHARED_NOTE, x: 25, y: 2 },
+  ]);
+
+  let desktop = await startDesktop(line.origin);
+  await desktop.goTo(`/login-success#token=${account.token}`);
+  await waitForBoard(desktop.page);
+  await enter(page, service.origin, account);
+  const inTab = new Writer(page, 'Tab');
+  const inWindow = new Writer(desktop.page, 'Window');
+  const writers = [inTab, inWindow];
+  // The tab has to fetch the editor from the service.
+  await inTab.typeWord();
+
+  const waitForConnections = () => Promise.all(writers.map((writer) => writer.waitForConnection()));
+
+  /** Both go on working from before the fault until they are connected again. */
+  async function workThrough(strike: () => Promise<unknown>, mend: () => unknown) {
+    const fault = wait(500)
+      .then(strike)
+      .then(() => wait(1000))
+      .then(mend)
+      .then(waitForConnections);
+    await Promise.all(writers.map((writer) => writer.workDuring(fault)));
+  }
+
+  /** With one word unsent and one still in the editor. */
+  async function restartDesktop(end: (ending: Desktop) => unknown) {
+    line.cut();
+    await inWindow.typeWord();
+    await inWindow.typeWord();
+    await end(desktop);
+    expect(await desktop.shell.ended).toBe(0);
+    line.mend();
+    desktop = await startDesktop(line.origin);
+    inWindow.page = desktop.page;
+    await expect(getNote(desktop.page, 'Window')).toHaveText(inWindow.text, RECONNECTION);
+  }
+
+  const faults = {
+    'the service is killed': () => workThrough(service.stop, service.start),
+    'the line is cut within a message': () => workThrough(line.cutWithinNextMessage, line.mend),
+    'an answer is lost': () => workThrough(line.loseNextAnswer, line.mend),
+    'the window is closed': () => inTab.workDuring(restartDesktop(({ pressClose }) => pressClose())),
+    'the shell gets a signal': () => inTab.workDuring(restartDesktop(({ shell }) => shell.child.kill('SIGTERM'))),
+  };
+
+  const start = Date.now();
+  let rounds = 0;
+  do {
+    for (const [name, strike] of Object.entries(faults)) await test.step(name, strike);
+    rounds++;
+  } while (Date.now() - start < DURATION);
+  const seconds = Math.round((Date.now() - start) / 1000);
+
+  for (const writer of writers) {
+    await clickAway(writer.page);
+    await expectWrittenOnceInOrder(database, account.homeId, writer.text);
+    await expect(writer.page.getByRole('alertdialog')).toHaveCount(0);
+  }
+
+  // A page that has never been there shows what the database holds.
+  const viewport = await desktop.page.evaluate(() => ({ width: innerWidth, height: innerHeight }));
+  const newcomer = await browser.newPage({ viewport });
+  await page.setViewportSize(viewport);
+  await enter(newcomer, service.origin, account);
+  await expect(async () => {
+    const stored = await readBoard(newcomer);
+    expect(stored.map(({ text }) => text)).toEqual([SHARED_NOTE, inTab.text, inWindow.text]);
+    for (const writer of writers) expect(await readBoard(writer.page)).toEqual(stored);
+  }).toPass(RECONNECTION);
+  await newcomer.close();
+
+  const writes = database.getChildren(account.homeId).flatMap(({ _id = '' }) => database.getHistory(_id)).length;
+  if (DURATION) console.table({ seconds, rounds, tabWords: inTab.words, windowWords: inWindow.words, writes });
+});

@@ -1,0 +1,71 @@
+import { expect, type Page } from '@playwright/test';
+import { drop, moveDrag, startDrag } from './dragging.ts';
+import { addNote, getNote, storeToken, test } from './scene.ts';
+
+const getBox = async (page: Page, text: string) =>
+  (await getNote(page, text).boundingBox()) ?? { x: NaN, y: NaN, width: NaN };
+
+const getViewport = (page: Page) =>
+  page.locator('#canvas-viewport').evaluate((node) => {
+    const { left, top } = node.getBoundingClientRect();
+    return {
+      left,
+      top,
+      right: left + node.clientWidth,
+      bottom: top + node.clientHeight,
+      scrollWidth: node.scrollWidth,
+      scrollHeight: node.scrollHeight,
+    };
+  });
+
+const CASES = [
+  ['lower right', 'zoomed out'],
+  ['lower right', 'at full size'],
+  ['upper left', 'zoomed out'],
+  ['upper left', 'at full size'],
+] as const;
+
+for (const [corner, zoom] of CASES) {
+  test(`${zoom}, the canvas grows while a note is held at its ${corner} end`, async ({ page, browser, scene }) => {
+    addNote(scene, 'Bench', 50, 30);
+    const onlooker = await browser.newPage();
+    for (const each of [onlooker, page]) {
+      await storeToken(each, scene.owner.token);
+      await each.goto(`${scene.origin}/${scene.boardId}`);
+      await expect(getNote(each, 'Bench')).toBeVisible();
+    }
+    const watched = { tree: await getBox(onlooker, 'One tree'), bench: await getBox(onlooker, 'Bench') };
+    if (zoom === 'zoomed out') {
+      await page.keyboard.press('ControlOrMeta+-');
+      await expect(page.getByRole('button', { name: 'View', exact: true })).toHaveText(/^\d\d%$/);
+      await page.waitForTimeout(400);
+    }
+
+    const before = await getViewport(page);
+    const edge =
+      corner === 'upper left'
+        ? { x: before.left + 4, y: before.top + 4 }
+        : { x: before.right - 4, y: before.bottom - 4 };
+    await startDrag(page, getNote(page, 'Bench'));
+    await moveDrag(page, edge);
+    await expect.poll(async () => (await getViewport(page)).scrollWidth).toBeGreaterThan(before.scrollWidth + 1200);
+    await expect.poll(async () => (await getViewport(page)).scrollHeight).toBeGreaterThan(before.scrollHeight + 1200);
+    await moveDrag(page, { x: 700, y: 500 });
+    await drop(page);
+
+    await expect
+      .poll(async () => {
+        const { x, width } = await getBox(page, 'Bench');
+        return Math.abs(x + width / 2 - 700);
+      })
+      .toBeLessThanOrEqual(5);
+    await expect(getNote(page, 'One tree')).not.toBeInViewport();
+    await expect(getNote(onlooker, 'Bench')).not.toBeInViewport();
+    expect(await getBox(onlooker, 'One tree')).toEqual(watched.tree);
+
+    await page.keyboard.press('ControlOrMeta+z');
+    await expect.poll(() => getBox(onlooker, 'Bench')).toEqual(watched.bench);
+    expect(await onlooker.locator('#canvas-viewport').evaluate((node) => node.scrollLeft + node.scrollTop)).toBe(0);
+    await onlooker.close();
+  });
+}

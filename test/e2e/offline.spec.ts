@@ -1,0 +1,153 @@
+import type { BrowserContext, Page } from '@playwright/test';
+import { electronAppSleep, electronAppWake } from '#common/electron/electronActions.ts';
+import type { DesktopIntegration } from '#common/platform/desktopIntegration.ts';
+import { propIn } from '#common/utils/immutableHelper.ts';
+import { signUp, type TestAccount } from '#server/testing/apiClient.ts';
+import { seedNotes } from '../support/seedNotes.ts';
+import type { ServiceProcess } from '../support/serviceProcess.ts';
+import { enter, enterNewAccount } from './accounts.ts';
+import { type Desktop, enterNewAccountOnDesktop } from './desktopFixtures.ts';
+import { drag } from './dragging.ts';
+import { expect } from './fixtures.ts';
+import { waitUntilCached } from './localCache.ts';
+import { clickAway, dropNewNote, getEditor, getNote, getNotes, writeNote } from './noteJourney.ts';
+import { expectWrittenOnceInOrder, getOverlay, getReconnectingMark, RECONNECTION, test } from './offlineFixtures.ts';
+
+declare const desktopIntegration: DesktopIntegration;
+
+type Means = { context: BrowserContext; service: ServiceProcess; startDesktop(): Promise<Desktop> };
+type Client = { page: Page; account: TestAccount; close(): Promise<unknown>; reopen(): Promise<Page> };
+
+const CLIENTS: Record<string, (means: Means) => Promise<Client>> = {
+  async 'a tab'({ context, service }) {
+    const page = await context.newPage();
+    return {
+      page,
+      account: await enterNewAccount(page, service.origin),
+      close: () => Promise.all([page.waitForEvent('close'), page.close({ runBeforeUnload: true })]),
+      async reopen() {
+        const next = await context.newPage();
+        await next.goto(service.origin);
+        return next;
+      },
+    };
+  },
+  async 'the desktop window'({ startDesktop, service }) {
+    const desktop = await startDesktop();
+    return {
+      page: desktop.page,
+      account: await enterNewAccountOnDesktop(desktop, service),
+      close: () => Promise.all([desktop.shell.ended, desktop.pressClose()]),
+      reopen: async () => (await startDesktop()).page,
+    };
+  },
+};
+
+test.slow();
+
+for (const [name, open] of Object.entries(CLIENTS)) {
+  test(`every edit arrives once and in order when ${name} is closed while the service is away`, async ({
+    context,
+    service,
+    startDesktop,
+    database,
+  }) => {
+    const { page, account, close, reopen } = await open({ context, service, startDesktop });
+    const { keyboard } = page;
+    await dropNewNote(page, { x: 300, y: 200 });
+    await keyboard.type('Begun');
+    await service.stop();
+    await keyboard.type(' and ended');
+    await expect(getReconnectingMark(page)).toBeVisible();
+    await clickAway(page);
+    await getNote(page, 'Begun').click();
+    // The third move equals the first, and is no repeat of it.
+    for (const key of ['ArrowRight', 'ArrowLeft', 'ArrowRight']) await keyboard.press(key);
+    await dropNewNote(page, { x: 300, y: 400 });
+    await keyboard.type('Never left');
+    await close();
+
+    await service.start();
+    const reopened = await reopen();
+    await expectWrittenOnceInOrder(database, account.homeId, 'Never left');
+    const history = await expectWrittenOnceInOrder(database, account.homeId, 'Begun and ended');
+    const places = history.map((record) => Number(propIn(['location', 'position', 'x'], record)));
+    const steps = places.slice(1).map((x, index) => Math.sign(x - (places[index] ?? x)));
+    expect(steps.filter(Boolean)).toEqual([1, -1, 1]);
+    await expect(getNotes(reopened)).toHaveText(['Begun and ended', 'Never left']);
+  });
+
+  test(`${name} is covered after ten seconds without the service, and goes on when it is back`, async ({
+    context,
+    service,
+    startDesktop,
+    database,
+  }) => {
+    const { page, account } = await open({ context, service, startDesktop });
+    await dropNewNote(page, { x: 300, y: 200 });
+    await page.keyboard.type('Kept');
+    await service.stop();
+    await expect(getReconnectingMark(page)).toBeVisible();
+    await expect(getOverlay(page)).toHaveCount(0);
+    await page.keyboard.type(' to the end');
+
+    await expect(getOverlay(page)).toBeVisible(RECONNECTION);
+    await expect(getEditor(page)).toHaveCount(0);
+    await page.keyboard.press('Backspace');
+    await expect(getNotes(page)).toHaveText(['Kept to the end']);
+
+    await service.start();
+    await seedNotes(service.origin, account, [{ text: 'Made elsewhere', x: 60, y: 5 }]);
+    await expect(getOverlay(page)).toHaveCount(0, RECONNECTION);
+    await expect(getNote(page, 'Made elsewhere')).toBeVisible();
+    await writeNote(page, 'Afterwards', { x: 300, y: 400 });
+    await expectWrittenOnceInOrder(database, account.homeId, 'Afterwards');
+    await expectWrittenOnceInOrder(database, account.homeId, 'Kept to the end');
+  });
+}
+
+test('the desktop window catches up after sleep', async ({ startDesktop, service, database }) => {
+  const desktop = await startDesktop();
+  const { page } = desktop;
+  const account = await enterNewAccountOnDesktop(desktop, service);
+  const tellShell = (action: { type: string }) =>
+    page.evaluate((sent) => desktopIntegration.sendClientAction(sent), action);
+  await writeNote(page, 'Evening', { x: 300, y: 400 });
+  await expectWrittenOnceInOrder(database, account.homeId, 'Evening');
+  await dropNewNote(page, { x: 300, y: 200 });
+  await page.keyboard.type('Half a thought');
+
+  await tellShell(electronAppSleep());
+  await expect(getEditor(page)).toHaveCount(0);
+  await seedNotes(service.origin, account, [{ text: 'Overnight', x: 60, y: 5 }]);
+  await tellShell(electronAppWake());
+
+  await expect(getNote(page, 'Overnight')).toBeVisible();
+  await expectWrittenOnceInOrder(database, account.homeId, 'Half a thought');
+  await expect(getNote(page, 'Half a thought')).toBeVisible();
+});
+
+test('a page from the cache says that the service is away, and why it takes no new note', async ({
+  page,
+  service,
+  database,
+}) => {
+  const account = await signUp(service.origin);
+  await seedNotes(service.origin, account, [{ text: 'Cached', x: 60, y: 5 }]);
+  await enter(page, service.origin, account);
+  await waitUntilCached(page);
+  await service.stop();
+  await page.reload();
+  await expect(getReconnectingMark(page)).toBeVisible();
+
+  await drag(page, page.locator('#element-tool-card'), { x: 300, y: 200 });
+  await expect(page.getByRole('alertdialog')).toContainText("Can't add anything yet");
+  await page.keyboard.press('Escape');
+  await expect(getNotes(page)).toHaveText(['Cached']);
+
+  const startedLate = page.waitForResponse('**/api/users/me*');
+  await service.start();
+  await startedLate;
+  await writeNote(page, 'New', { x: 300, y: 200 });
+  await expectWrittenOnceInOrder(database, account.homeId, 'New');
+});
