@@ -52,6 +52,7 @@ test('a resize moves the notes below, for both people, and one undo takes it all
   expect(Math.abs(resized.width - width - 120)).toBeLessThanOrEqual(5);
   expect(Math.abs(resized.height - height - 150)).toBeLessThanOrEqual(5);
   expect(await getTop(page, 'Middle')).toBeGreaterThan(y + resized.height);
+  expect(await getTop(page, 'Lower')).toBeGreaterThan((await getTop(page, 'Middle')) + height);
   expect(await getBox(getNote(page, 'Aside'))).toEqual(before[3]);
   await expect(upper.locator('.Card')).toHaveClass(/selected-single/);
   await expect(upper.locator('.Card')).not.toHaveClass(/editing/);

@@ -27,6 +27,7 @@ it.each([
     [box('a', 12), box('b', 18)],
     ['a 17', 'b 23'],
   ],
+  ['keeps the order of two that it passes at once', [10, 30], [box('a', 13), box('b', 21)], ['a 33', 'b 41']],
   ['pushes one that only touched it', [10, 15], [box('a', 10)], ['a 15']],
   ['remembers the place of one that was further off', [10, 20], [box('a', 18)], ['a 23*']],
   ['only remembers one that has come within reach', [10, 15], [box('a', 18)], ['a 18*']],

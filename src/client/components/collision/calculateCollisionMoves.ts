@@ -89,7 +89,9 @@ export function calculateCollisionMoves(first: BoxChange, canvas: Canvas): Shift
       // Of several elements above it, the one that ends lowest decides.
       if (!shift || shift.top <= (shifts.get(box.id)?.top ?? -Infinity)) continue;
       shifts.set(box.id, shift);
-      waiting.set(box.id, { id: box.id, before: box, after: movedTo(box, shift.top), candidates: below });
+      // On a long way down it takes along what it passes, or two notes would end on one place.
+      const after = { ...movedTo(box, shift.top), top: Math.min(box.top, shift.top) };
+      waiting.set(box.id, { id: box.id, before: box, after, candidates: below });
     }
   }
 
