@@ -36,11 +36,21 @@ export function getTiptapSingleBlockText(block: JsonNode): string {
   return text;
 }
 
+/** Runs for every note of a board that opens, where `flatMap` is several times slower. */
+function collectLines(node: JsonNode, lines: string[]) {
+  if (isTiptapTextBlockNodeType(node.type)) {
+    const line = getTiptapSingleBlockText(node);
+    if (line) lines.push(line);
+  } else {
+    for (const child of node.content ?? []) collectLines(child, lines);
+  }
+}
+
 /** One line for each text block that is not empty, nested ones included. */
 export function getTiptapContentLines(node: JsonNode): string[] {
-  if (!isTiptapTextBlockNodeType(node.type)) return node.content?.flatMap(getTiptapContentLines) ?? [];
-  const line = getTiptapSingleBlockText(node);
-  return line ? [line] : [];
+  const lines: string[] = [];
+  collectLines(node, lines);
+  return lines;
 }
 
 export const getDraftBlocksText = ({ blocks }: RawContent) => blocks.map(({ text }) => text);

@@ -82,6 +82,8 @@ export type ContentFields = {
   mediaType: string;
   url: string;
   linkTo: ElementId;
+  /** Of an alias: the link that opens its board. */
+  permissionId: string;
   hasClones: boolean;
   threadId: string;
   canvasOrigin: { x: number; y: number };

@@ -14,3 +14,27 @@ export const MEANINGFUL_CHANGE_KEYS: readonly string[] = [
 export const INBOX_MOVE_THRESHOLD = 1;
 /** In square grid units. */
 export const MOVE_DISTANCE_SQUARED_THRESHOLD = 100;
+
+export const NOTIFICATIONS_ADD_OR_UPDATE = 'NOTIFICATIONS_ADD_OR_UPDATE';
+export const NOTIFICATIONS_REMOVE = 'NOTIFICATIONS_REMOVE';
+export const NOTIFICATIONS_MARK_ELEMENTS_SEEN = 'NOTIFICATIONS_MARK_ELEMENTS_SEEN';
+export const NOTIFICATIONS_MARK_SEEN = 'NOTIFICATIONS_MARK_SEEN';
+
+export const NotificationType = {
+  COMMENT: 'COMMENT',
+  MENTION: 'MENTION',
+  ASSIGNMENT: 'ASSIGNMENT',
+  REACTION: 'REACTION',
+  SHARE: 'SHARE',
+  UNSHARE: 'UNSHARE',
+  SHARE_REMINDER: 'SHARE_REMINDER',
+  BOARD_VIEW: 'BOARD_VIEW',
+  BOARD_UPDATE: 'BOARD_UPDATE',
+  BOARD_TASKS_UPDATE: 'BOARD_TASKS_UPDATE',
+  BOARD_TASKS_REMINDER: 'BOARD_TASKS_REMINDER',
+  NEW_TEMPLATE: 'NEW_TEMPLATE',
+} as const;
+export type NotificationType = (typeof NotificationType)[keyof typeof NotificationType];
+
+export const ElementChangeMessage = { CREATED: 'CREATED', UPDATED: 'UPDATED', VIEWED: 'VIEWED' } as const;
+export type ElementChangeMessage = (typeof ElementChangeMessage)[keyof typeof ElementChangeMessage];

@@ -1,5 +1,5 @@
 import { isEqualWith, isPlainObject } from 'es-toolkit';
-import { is, isImmutable } from 'immutable';
+import { isPersistent, isSameValue } from './persistentValues.ts';
 
 /** Dates, native maps and the like keep their content outside their keys, so they only equal themselves. */
 export function shallowEqual(a: unknown, b: unknown): boolean {
@@ -15,7 +15,9 @@ export function shallowEqual(a: unknown, b: unknown): boolean {
 }
 
 export const deepEqual = (a: unknown, b: unknown): boolean =>
-  isEqualWith(a, b, (left, right) => (isImmutable(left) || isImmutable(right) ? is(left, right) : undefined));
+  isEqualWith(a, b, (left, right) =>
+    isPersistent(left) || isPersistent(right) ? isSameValue(left, right) : undefined,
+  );
 
 const hasSameValues = (a: Record<string, unknown>, b: Record<string, unknown>) => {
   for (const key in a) if (!isEqualJson(a[key], b[key])) return false;

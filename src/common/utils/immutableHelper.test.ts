@@ -1,9 +1,9 @@
 import { fromJS, Map as ImMap, List, Record } from 'immutable';
 import { describe, expect, it } from 'vitest';
+import { getMany } from './getMany.ts';
 import {
   asObject,
   getKeys,
-  getMany,
   isEmpty,
   length,
   objectSize,

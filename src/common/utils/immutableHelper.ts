@@ -1,5 +1,6 @@
 import { isEmpty as hasNoEntries } from 'es-toolkit/compat';
-import { type Collection, Map as ImMap, isCollection, isImmutable, OrderedMap } from 'immutable';
+import type { Collection } from 'immutable';
+import { isCollection, isPersistent } from './persistentValues.ts';
 
 // These accessors read persistent and plain data alike. The data comes last, and an empty value
 // (null, 0, '' and so on) passes through unchanged. The caller names the type it expects to find.
@@ -14,7 +15,7 @@ export const isFunction = (value: unknown): value is (...args: never[]) => unkno
 /** What all accessors are built on. An empty holder has no fields. Not curried: it runs for every element of a sort. */
 export function readField(holder: unknown, key: Key): unknown {
   if (!holder) return undefined;
-  return isImmutable(holder) ? (holder as Gettable).get(key) : (holder as Members)[key];
+  return isPersistent(holder) ? (holder as unknown as Gettable).get(key) : (holder as Members)[key];
 }
 
 const readKey = (key: Key, value: unknown) => value && readField(value, key);
@@ -55,20 +56,6 @@ export function getKeys(value: unknown): string[];
 export function getKeys(value: unknown): unknown[] {
   if (!value) return [];
   return [...(callIfPresent<Iterable<unknown>>('keys', value) ?? Object.keys(value))];
-}
-
-/** A key that the map lacks is kept without a value; a key that holds null is left out. */
-export function getMany<K, V>(keys: Iterable<K>, map: ImMap<K, V>): ImMap<K, V | undefined>;
-export function getMany<T>(keys: Iterable<unknown>, map: T): T;
-export function getMany(keys: Iterable<unknown>, map: unknown): unknown {
-  if (!ImMap.isMap(map)) return map;
-  // A plain persistent map forgets its insertion order once it holds more than eight keys.
-  return OrderedMap().withMutations((picked) => {
-    for (const key of keys) {
-      const value = map.get(key);
-      if (value !== null) picked.set(key, value);
-    }
-  });
 }
 
 export const toIdArray = <K>(collection: Collection.Keyed<K, unknown>): K[] => [...collection.keys()];

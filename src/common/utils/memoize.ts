@@ -1,5 +1,5 @@
-import { is, isValueObject } from 'immutable';
 import { deepEqual, shallowEqual } from './equality.ts';
+import { isPersistent } from './persistentValues.ts';
 
 export type ArgumentTest<Args extends readonly unknown[] = readonly unknown[]> = (
   previous: Args,
@@ -32,7 +32,7 @@ export function smartQuorvineMemoize<Args extends readonly unknown[], Result>(
 
   const equalsLastResult = (result: Result) => {
     if (!result || !lastResult) return false;
-    return isValueObject(result) ? is(result, lastResult) : resultTest(lastResult, result);
+    return isPersistent(result) ? result.equals(lastResult) : resultTest(lastResult, result);
   };
 
   return (...args) => {

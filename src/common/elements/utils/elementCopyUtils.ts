@@ -14,7 +14,12 @@ export const CLONE_PROPERTIES = {
   showMedia: true,
 } as const;
 
+/** Whether the changes touch anything that all instances have in common. */
+export const changesSharedContent = (changes: object = {}) =>
+  Object.keys(changes).some((key) => !Object.hasOwn(CLONE_PROPERTIES, key));
+
 const KEYS_NOT_COPIED = [
+  'clone',
   'hasClones',
   'threadId',
   'published',

@@ -1,5 +1,7 @@
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { isAlias, isBoard, isClone } from '#common/elements/utils/elementTypeUtils.ts';
+import { resolvePermission } from '#common/permissions/permissionResolver.ts';
+import { canRead } from '#common/permissions/permissionUtil.ts';
 import type { ElementRow } from '../elementStore/elementStore.ts';
 import { getReadableAncestors } from './ancestors.ts';
 import type { ElementAnswer } from './elementAnswer.ts';
@@ -26,6 +28,14 @@ export function createBoardLoader(
     else if (afterTimestamp !== undefined) removedIds.add(row.id);
   }
 
+  /** The client fetches such a board by itself, once it has a token for the link that the alias carries. */
+  function isReachedByLink(link: ElementRow, target: ElementRow) {
+    if (!isAlias(link.elementType) || target.state === 'DELETED') return false;
+    const { lookup, holder } = answer.reader;
+    const hasLink = Boolean(lookup(link.id)?.content?.permissionId);
+    return hasLink && !canRead(resolvePermission(lookup, target.id, { userId: holder.userId }));
+  }
+
   function addTarget(link: ElementRow, target: ElementRow) {
     if (isAlias(link.elementType) || target.state === 'DELETED') addOrRemove(target);
     else if (isClone(link.elementType)) answer.addOriginal(target);
@@ -39,7 +49,7 @@ export function createBoardLoader(
       // The client knows nothing of what lies behind an element that may have just arrived.
       const sinceBehind = isNews(row, since) ? undefined : since;
       const target = isBoard(row.elementType) || !row.linkTo ? row : elements.getRow(row.linkTo);
-      if (!target) continue;
+      if (!target || isReachedByLink(row, target)) continue;
 
       if (target !== row && isNews(target, sinceBehind)) addTarget(row, target);
       if (withNextBoards && isBoard(target.elementType) && answer.isAvailable(target)) {

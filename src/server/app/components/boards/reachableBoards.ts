@@ -7,9 +7,17 @@ import type { ElementAnswer } from './elementAnswer.ts';
 export function addReachableBoards(answer: ElementAnswer, userId: string) {
   const { elements } = answer;
 
+  /** Without it the client could not tell which board this one lies in. */
+  function addColumnOf({ id, boardId }: ElementRow) {
+    const parentId = elements.get(id)?.location?.parentId;
+    const column = parentId && parentId !== boardId ? elements.getRow(parentId) : undefined;
+    if (column && answer.isAvailable(column)) answer.add(column);
+  }
+
   function visit(row: ElementRow) {
     if (!isBoardLike(row.elementType) || answer.has(row.id) || !answer.isAvailable(row)) return;
     answer.add(row);
+    addColumnOf(row);
     if (isBoard(row.elementType)) elements.getLeadingRowsOnBoard(row.id).forEach(visit);
   }
 

@@ -1,13 +1,15 @@
 import { uniq } from 'es-toolkit';
 import { type ClonesResponse, getClonesRoute } from '#common/api/elementsApi.ts';
-import { readFlag } from '../../http/input.ts';
+import { readFlag, readText } from '../../http/input.ts';
 import { forbidden } from '../../http/refusals.ts';
-import type { Route, UserCall } from '../../http/route.ts';
+import type { GuestCall, Route } from '../../http/route.ts';
 import { createElementAnswer } from '../boards/elementAnswer.ts';
 import { getCloneRows, isInUse } from './cloneRows.ts';
 import { refreshHasClones } from './hasClones.ts';
 
-function getClones({ params: { id = '' }, query, elements, holder, publisher }: UserCall): ClonesResponse {
+function getClones({ params, query, elements, holder, publisher }: GuestCall): ClonesResponse {
+  // The path names any instance, even one whose conversion is still on its way. The query names the original.
+  const id = readText(query, 'id') ?? params.id ?? '';
   const answer = createElementAnswer(elements, holder);
   const found = elements.getRow(id);
   const clones = getCloneRows(elements, id).sort((a, b) => (a.id < b.id ? -1 : 1));
@@ -38,4 +40,6 @@ function getClones({ params: { id = '' }, query, elements, holder, publisher }: 
   };
 }
 
-export const cloneRoutes: Route[] = [{ method: 'GET', path: getClonesRoute(':id'), handle: getClones }];
+export const cloneRoutes: Route[] = [
+  { method: 'GET', path: getClonesRoute(':id'), access: 'guest', handle: getClones },
+];

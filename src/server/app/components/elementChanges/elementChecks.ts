@@ -4,7 +4,7 @@ import type { ElementContent, ElementId, ElementLocation } from '#common/element
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import { getBoardIdFromTrashId, isLocationInTrash, isTrashId } from '#common/elements/utils/elementLocationUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
-import { isClone, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
+import { isAlias, isClone, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
 import { AppError } from '#common/error/AppError.ts';
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
@@ -47,7 +47,8 @@ export function requireRemovable(context: ChangeContext, { _id, elementType, loc
 
 function mayHold(parent: StoredElement, type: ElementType, { parentId, section }: ElementLocation) {
   if (isDeleted(parent) || isTrashId(parentId) !== (section === BoardSection.TRASH)) return false;
-  if (section !== BoardSection.ATTACHED) return isContainerType(parent);
+  // What is dropped on an alias goes into its board. Under the alias itself nobody would find it again.
+  if (section !== BoardSection.ATTACHED) return isContainerType(parent) && !isAlias(parent);
   // An attached element goes wherever its host goes, and a host may be moved by whoever may comment.
   return getRequiredSavePermission(type) === ACCESS_BITS.FEEDBACK;
 }

@@ -30,7 +30,8 @@ it('shows guests a name, contacts an address too, and nobody the root boards', a
 
 it('starts the application with the contacts and the reachable boards, trash left out', async () => {
   const { add, move } = service.seed;
-  const child = add('BOARD', add('COLUMN', shared));
+  const column = add('COLUMN', shared);
+  const child = add('BOARD', column);
   const alias = add('ALIAS', contact.homeId, { content: { linkTo: shared } });
   const trashed = add('BOARD', contact.homeId, { acl: { [contact.userId]: 31 } });
   add('BOARD', trashed, { acl: { [contact.userId]: 31 } });
@@ -39,7 +40,7 @@ it('starts the application with the contacts and the reachable boards, trash lef
   const { elements, users } = (await service.request<AppInitResponse>('users/me/app-init?timezoneOffset=-60', contact))
     .body;
   const ids = Object.values(elements).flatMap(({ _id, meta }) => (meta?.rootBoardType ? [] : [_id]));
-  expect(ids.sort()).toEqual([shared, child, alias].sort());
+  expect(ids.sort()).toEqual([shared, column, child, alias].sort());
   expect(Object.keys(users)).toEqual([ada.userId]);
   expect(service.stores.users.get(contact.userId)?.timezoneOffset).toBe(-60);
 });

@@ -1,0 +1,33 @@
+import type { ElementType } from '../elements/elementTypes.ts';
+import { type ElementChangeMessage, NotificationType } from './notificationConstants.ts';
+
+/** `seen` is the time at which the receiver saw it. */
+type SeenMark = { seen?: number };
+
+export type ElementChangeEntry = SeenMark & {
+  elementType?: ElementType;
+  message?: ElementChangeMessage;
+  modifiedBy?: string;
+};
+
+export type Notification = {
+  _id: string;
+  type: NotificationType;
+  /** The receiver. */
+  userId: string;
+  /** Always a board. The elements and comments on it that are meant stand in `details`. */
+  elementId: string;
+  timestamp: number;
+  actorIds?: string[];
+  shareActorId?: string;
+  isReply?: boolean;
+  viewedTimestamp?: number;
+  details?: {
+    elementChanges?: Record<string, ElementChangeEntry>;
+    commentChanges?: Record<string, SeenMark>;
+    commentThreadIds?: string[];
+  };
+};
+
+export const isShareNotification = ({ type }: Notification) =>
+  type === NotificationType.SHARE || type === NotificationType.SHARE_REMINDER;
