@@ -6,12 +6,14 @@ import { autoUpdateMiddleware } from '../autoUpdate/autoUpdateMiddleware.ts';
 import { remoteStoreMainMiddleware } from '../bridge/remoteStoreMainMiddleware.ts';
 import type { Host } from '../host/hostTypes.ts';
 import { electronThemeMiddleware } from '../theme/electronThemeMiddleware.ts';
+import { endedSessionMiddleware } from './endedSessionMiddleware.ts';
 import { spellCheckMiddleware } from './spellCheckStatus.ts';
 
 type MiddlewareOptions = { socketManager: SocketManager; host: Host };
 
 export const getElectronMainMiddleware = ({ socketManager, host }: MiddlewareOptions): AppMiddleware[] => [
   createThunkMiddleware(),
+  endedSessionMiddleware,
   createSocketMiddleware(socketManager),
   autoUpdateMiddleware(host.updater),
   remoteStoreMainMiddleware(host.messages),
