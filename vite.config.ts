@@ -1,11 +1,14 @@
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
+import { omitFetchAdapterPlugin } from './scripts/omitFetchAdapterPlugin.ts';
 import { serviceWorkerPlugin } from './scripts/serviceWorkerPlugin.ts';
 import { readSettings } from './src/server/settings.ts';
 
 export default defineConfig({
   root: 'src/client',
-  plugins: [react(), serviceWorkerPlugin()],
+  plugins: [react(), omitFetchAdapterPlugin(), serviceWorkerPlugin()],
+  // The drag and drop library brings an older copy, of which it only calls `createStore`.
+  resolve: { dedupe: ['redux'] },
   worker: { format: 'es' },
   build: { outDir: readSettings(process.env).pageDir, emptyOutDir: true, chunkSizeWarningLimit: 1000 },
 });

@@ -1,4 +1,6 @@
 import { type Browser, expect, type Locator, mergeTests, type Page } from '@playwright/test';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { inList } from '#common/elements/testing/elementBuilder.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
 import { waitForBoard } from './accounts.ts';
@@ -107,8 +109,14 @@ test('a cursor points at the same place at any zoom, grid size and origin', asyn
   await expectPointing(mira, ravi, 'Bench');
 });
 
-test('a note that is moved in from a board that this window never loaded appears', async ({ browser, scene }) => {
+test('a note and a column that are moved in from a board never loaded here appear whole', async ({
+  browser,
+  scene,
+}) => {
   const noteId = addNote({ ...scene, boardId: scene.owner.homeId }, 'From home', 4, 4);
+  const columnId = scene.seed.add('COLUMN', scene.owner.homeId);
+  const content = { textContent: convertSimpleStringToTiptapContent('Ferns') };
+  scene.seed.add('CARD', columnId, { location: inList(columnId, 0), content });
   const { page } = await join(browser, scene, 'Mira');
   const owner = await connectSocket(scene.origin, scene.owner);
   // The owner is no contact of Mira's. Once she sees him arrive, she is listening.
@@ -120,6 +128,10 @@ test('a note that is moved in from a board that this window never loaded appears
   const location = { parentId: scene.boardId, section: 'CANVAS', position: { x: 50, y: 20, score: 2 } };
   await owner.send({ type: 'ELEMENT_MOVE_MULTI', moves: [{ id: noteId, location }] });
   await expect(getNote(page, 'From home')).toBeVisible();
+
+  const columnLocation = { ...location, position: { x: 90, y: 4, score: 3 } };
+  await owner.send({ type: 'ELEMENT_MOVE_MULTI', moves: [{ id: columnId, location: columnLocation }] });
+  await expect(getNote(page, 'Ferns')).toBeVisible();
 
   await owner.send({ type: 'USER_NAVIGATE', newBoardId: scene.owner.homeId });
   await expect(page.locator('.HeaderShareAvatars .active')).toHaveCount(0);

@@ -82,7 +82,7 @@ test('Alt drops a copy, and Shift keeps the row', async ({ page }) => {
 
   await expect(notes).toHaveCount(2);
   await expectNear(original, before, 0.5);
-  await expectNear(notes.and(page.locator(`:not([data-element-id="${originalId}"])`)), {
+  await expectNear(notes.and(page.locator(`:not([data-element-id="${originalId}"])`)).locator('.Card'), {
     ...before,
     x: before.x + 500,
   });

@@ -33,8 +33,11 @@ export async function moveDrag(page: Page, to: DragPlace) {
   await page.mouse.move(x, y, { steps: 4 });
   // The move that enters a node only announces the drag; the next one lets the node accept it.
   // Of the moves within one frame only the first is heard.
-  await waitForPaint(page);
-  await page.mouse.move(x, y);
+  // A target is told the position of the move before. A browser keeps repeating the last one, as is done here.
+  for (let repeat = 0; repeat < 2; repeat++) {
+    await waitForPaint(page);
+    await page.mouse.move(x, y);
+  }
   await waitForPaint(page);
 }
 

@@ -2,10 +2,10 @@ import type { BrowserContext, Page } from '@playwright/test';
 import { electronAppSleep, electronAppWake } from '#common/electron/electronActions.ts';
 import type { DesktopIntegration } from '#common/platform/desktopIntegration.ts';
 import { propIn } from '#common/utils/immutableHelper.ts';
-import { signUp, type TestAccount } from '#server/testing/apiClient.ts';
+import { callApi, signUp, type TestAccount } from '#server/testing/apiClient.ts';
 import { seedNotes } from '../support/seedNotes.ts';
 import type { ServiceProcess } from '../support/serviceProcess.ts';
-import { enter, enterNewAccount } from './accounts.ts';
+import { enter, enterNewAccount, submitLogin } from './accounts.ts';
 import { type Desktop, enterNewAccountOnDesktop } from './desktopFixtures.ts';
 import { drag } from './dragging.ts';
 import { expect } from './fixtures.ts';
@@ -150,4 +150,48 @@ test('a page from the cache says that the service is away, and why it takes no n
   await startedLate;
   await writeNote(page, 'New', { x: 300, y: 200 });
   await expectWrittenOnceInOrder(database, account.homeId, 'New');
+});
+
+test('a desktop window that the service signs out keeps the last words for the next sign-in', async ({
+  startDesktop,
+  service,
+  database,
+}) => {
+  const desktop = await startDesktop();
+  const { page, goTo } = desktop;
+  const account = await signUp(service.origin);
+  await goTo('/login');
+  const signingIn = page.waitForResponse((response) => response.request().method() === 'POST');
+  await submitLogin(page, account);
+  const { token } = await (await signingIn).json();
+  await writeNote(page, 'Saved', { x: 300, y: 400 });
+  await expectWrittenOnceInOrder(database, account.homeId, 'Saved');
+
+  await dropNewNote(page, { x: 300, y: 200 });
+  await page.keyboard.type('Half a thought');
+  await callApi(service.origin, 'auth/clear-session', { token });
+  await submitLogin(page, account);
+
+  await expectWrittenOnceInOrder(database, account.homeId, 'Half a thought');
+  await expect(getNote(page, 'Half a thought')).toBeVisible();
+});
+
+test('a desktop window that starts while the service is away comes back by itself', async ({
+  startDesktop,
+  service,
+  database,
+}) => {
+  const first = await startDesktop();
+  const account = await enterNewAccountOnDesktop(first, service);
+  await Promise.all([first.shell.ended, first.pressClose()]);
+  await service.stop();
+
+  const { page } = await startDesktop();
+  await expect(page.getByRole('alertdialog')).toContainText('The application failed to load.');
+  await service.start();
+
+  await expect(page.locator('#canvas-viewport')).toBeVisible(RECONNECTION);
+  await expect(page.getByRole('alertdialog')).toBeHidden();
+  await writeNote(page, 'Back', { x: 300, y: 200 });
+  await expectWrittenOnceInOrder(database, account.homeId, 'Back');
 });

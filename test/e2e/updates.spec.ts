@@ -66,3 +66,20 @@ test('the warning of an unsupported browser keeps screen and keyboard from a mod
   await expect(warning).toBeHidden();
   await page.close();
 });
+
+test('with storage blocked the warning appears, and nothing fails behind it', async ({ page }) => {
+  const errors: unknown[] = [];
+  page.on('pageerror', (error) => errors.push(error.stack ?? error));
+  await page.addInitScript(() => {
+    function refuse(): never {
+      throw new DOMException('Access is denied', 'SecurityError');
+    }
+    for (const name of ['localStorage', 'sessionStorage']) Object.defineProperty(window, name, { get: refuse });
+    indexedDB.open = refuse;
+  });
+  await page.goto('/login');
+
+  await expect(page.getByRole('alertdialog')).toBeVisible();
+  await expect(page.getByLabel('Password', { exact: true })).toBeAttached();
+  expect(errors).toEqual([]);
+});

@@ -11,6 +11,9 @@ import { useAppSelector, useAppStore } from '../store/storeHooks.ts';
 import { ElementUserTag } from '../user/userActivity/ElementUserTag.tsx';
 import { classNames } from '../utils/classNames.ts';
 import { useUpdatedRef } from '../utils/react/useUpdatedRef.ts';
+import { WORKSPACE_SECTIONS } from '../workspace/workspaceConstants.ts';
+import { ElementActivityIndicator } from './activity/ElementActivityIndicator.tsx';
+import { QuickNotesActivityIndicator } from './activity/QuickNotesActivityIndicator.tsx';
 import { createElementHandlers } from './createElementHandlers.ts';
 import { shouldAttachDragSource, useElementDragSource } from './dnd/useElementDragSource.ts';
 import { type ElementContainerState, getElementContainerState } from './elementContainerSelector.ts';
@@ -50,12 +53,14 @@ function InteractiveElement(props: Props & ElementContainerState) {
     onVisibilityChange,
     isHidden,
     isFilteredOut,
+    hasActivity,
     remoteHolderId,
     ...viewProps
   } = props;
   const { elementId, element } = props;
   const elementType = getElementType(element);
   const documentMode = isInDocumentModeList(props.inList);
+  const isQuickNote = props.boardSection === WORKSPACE_SECTIONS.QUICK_NOTES;
 
   const nodeRef = useRef<HTMLDivElement>(null);
   const store = useAppStore();
@@ -69,8 +74,8 @@ function InteractiveElement(props: Props & ElementContainerState) {
     elementId,
     enable: !documentMode && !isLine(element),
     observerRootOptions: getObserverRootOptions(props.boardSection, props.inTrash),
-    // A canvas takes its far elements off the page altogether.
-    setContentVisibility: !!props.inList && !allowElementPlaceholder && !isBatchedRenderInProgress,
+    // A canvas takes its far elements off the page altogether. A mark reaches over the edge, and would be cut off.
+    setContentVisibility: !!props.inList && !allowElementPlaceholder && !isBatchedRenderInProgress && !hasActivity,
     onVisibilityChange,
   });
   useElementDragSource({
@@ -96,6 +101,8 @@ function InteractiveElement(props: Props & ElementContainerState) {
           <View {...viewProps} {...handlers} setIsBatchedRenderInProgress={setIsBatchedRenderInProgress} />
         )}
       </AnimationLock>
+      {hasActivity && <ElementActivityIndicator elementId={elementId} isSelected={props.isSelected} />}
+      {isQuickNote && <QuickNotesActivityIndicator element={element} />}
       {remoteHolderId && (
         <ElementUserTag
           elementId={elementId}

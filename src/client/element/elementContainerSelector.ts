@@ -1,10 +1,13 @@
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getParentId, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
 import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
+import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import type { PermissionValue } from '#common/permissions/permissionUtil.ts';
 import { getRemoteHolderId } from '../remoteActivity/remoteSelectedElementsSelector.ts';
 import type { RootState } from '../store/storeTypes.ts';
 import { getIdleOnlineUserIds } from '../utils/collaboration/remoteUsersSelector.ts';
+import { getElementActivity } from './activity/boardActivitySelector.ts';
+import { getDuplicateOriginalIdSelector } from './duplicate/elementDuplicateSelector.ts';
 import {
   getCurrentlyEditingEditorId,
   getCurrentlyEditingEditorKey,
@@ -23,6 +26,8 @@ export type ElementContainerState = ElementInteractionState & {
   element: ImQVElement;
   isHidden: boolean;
   isFilteredOut: boolean;
+  /** Never for a board, whose tile has a badge of its own. */
+  hasActivity: boolean;
   remoteHolderId?: string;
 };
 
@@ -51,8 +56,10 @@ export function getElementContainerState(state: RootState, props: Props): Elemen
     isRemotelySelected: !!remoteHolderId,
     isRemotelyActive: !!remoteHolderId && !getIdleOnlineUserIds(state).includes(remoteHolderId),
     isResizing: getResizedElementId(state) === props.elementId,
+    isFreshCopy: !!getDuplicateOriginalIdSelector(state, props),
     isHidden: !!getLocalHidden(getElementLocalData(state, props)),
     isFilteredOut,
+    hasActivity: !!getElementActivity(state, props) && !isBoard(element),
     filterQuery: isFilteredOut ? undefined : getCurrentElementFilterQuery(state),
     currentEditorId: (isEditing && getCurrentlyEditingEditorId(state)) || null,
     currentEditorKey: (isEditing && getCurrentlyEditingEditorKey(state)) || null,

@@ -132,6 +132,16 @@ it('reads a board whole, with the boards on it, when it has so far been fetched 
   expect(sentQueries()[1]).toMatchObject({ afterTimestamp: undefined, loadNextBoards: true });
 });
 
+it('lets refreshes share a request until it has left', async () => {
+  const { dispatch } = setUp();
+  service.mockResolvedValue(answer(served(board), 1000));
+  const together = [{}, { loadAncestors: true }].map((query) => dispatch(refreshBoard({ boardId: 'board', ...query })));
+  await Promise.resolve();
+  await Promise.all([...together, dispatch(refreshBoard({ boardId: 'board' }))]);
+
+  expect(sentQueries().map(({ loadAncestors }) => Boolean(loadAncestors))).toEqual([true, false]);
+});
+
 it('ends a refresh that fails', async () => {
   const afterRefresh = vi.fn();
   service.mockRejectedValue(new Error('Network Error'));

@@ -40,6 +40,8 @@ export type ElementInteractionState = {
   /** The phrase of a search that has found this element, to be marked in its texts. */
   filterQuery?: string;
   isResizing: boolean;
+  /** Duplicated in this session, and not changed since. */
+  isFreshCopy?: boolean;
   /** Of the active editor while it belongs to this element, else null: editing elsewhere redraws nothing here. */
   currentEditorId: string | null;
   currentEditorKey: string | null;

@@ -1,6 +1,9 @@
 import { initialiseElementTypes as registerTypesWithoutViews } from '#server/app/components/elements/initialiseElementTypes.ts';
+import { registerAliasViews } from './alias/index.ts';
 import { registerBoardViews } from './board/index.ts';
 import { registerCardViews } from './card/index.ts';
+import { registerCloneViews } from './clone/index.ts';
+import { registerColumnViews } from './column/index.ts';
 
 /** Call once, before anything is drawn. A type with views has a folder beside `card` and a line here. */
 export function initialiseElementTypes() {
@@ -8,4 +11,7 @@ export function initialiseElementTypes() {
   registerTypesWithoutViews();
   registerCardViews();
   registerBoardViews();
+  registerAliasViews();
+  registerCloneViews();
+  registerColumnViews();
 }

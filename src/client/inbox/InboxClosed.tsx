@@ -1,6 +1,8 @@
 import { type MouseEventHandler, useRef } from 'react';
 import { DropHoverType } from '#common/elements/elementConstants.ts';
 import { Button } from '../components/buttons/Button.tsx';
+import { currentBoardInboxActivityCountSelector } from '../element/activity/boardActivitySelector.ts';
+import { TextActivityIndicator } from '../element/activity/TextActivityIndicator.tsx';
 import { inboxDropResultFn } from '../element/dnd/boardDropResults.ts';
 import { type DropTargetConfig, useElementDropTarget } from '../element/dnd/useElementDropTarget.ts';
 import { isListOutsideDrag } from '../list/dnd/listDropTargeting.ts';
@@ -30,6 +32,7 @@ export function InboxClosed({
   const isEditable = useAppSelector(isEditableSelector);
   const { isHovered } = useElementDropTarget(TAB_TARGET, { currentBoardId, isEditable, getState }, buttonRef);
   const count = inboxElementIds.length;
+  const activityCount = useAppSelector(currentBoardInboxActivityCountSelector);
 
   return (
     <Button
@@ -39,6 +42,7 @@ export function InboxClosed({
       onClick={onOpen}
     >
       Unsorted {count > 0 && <span className="inbox-count">{count}</span>}
+      {activityCount > 0 && <TextActivityIndicator>{activityCount}</TextActivityIndicator>}
     </Button>
   );
 }

@@ -17,6 +17,7 @@ import { EmptyListPlaceholder } from './EmptyListPlaceholder.tsx';
 import { ListDropPreview } from './ListDropPreview.tsx';
 import { ListElement } from './ListElement.tsx';
 import type { ListProps } from './listTypes.ts';
+import { useMakeRoom } from './useMakeRoom.ts';
 
 /** Until the new order has been laid out. */
 const DROP_SETTLE_MS = 200;
@@ -39,6 +40,7 @@ export function ListContainer(props: ListProps) {
   const { isHovered, hoveredIndex } = useListDropTarget(props, manager, nodeRef);
   const isTakingDrop = useStalledBoolean(isHovered, 0, DROP_SETTLE_MS);
   const idInHand = useAppSelector((state) => placeholders && getChildIdInHand(state, listId));
+  useMakeRoom(nodeRef, previewRef, childElementIds, hoveredIndex);
 
   const handleDoubleClick = (event: MouseEvent) => {
     if (!props.isEditable || !createShortcutCard) return;

@@ -5,7 +5,7 @@ import { getGridSize } from '../utils/grid/gridSizeSelector.ts';
 import { useCurrentDrag } from '../workspace/dnd/useCurrentDrag.ts';
 
 /** The place that a drop would take, as high as the element that is held. */
-export function ListDropPreview({ ref }: { ref: Ref<HTMLDivElement> }) {
+export function ListDropPreview({ ref }: { ref?: Ref<HTMLDivElement> }) {
   const gridSize = useAppSelector(getGridSize);
   const element = useCurrentDrag().item?.element;
 

@@ -10,6 +10,7 @@ import { tooltipReducer } from '../components/tooltips/tooltipReducer.ts';
 import { currentBoardIdReducer } from '../currentBoard/currentBoardIdReducer.ts';
 import { boardHierarchyReducer } from '../element/board/hierarchy/boardHierarchyReducer.ts';
 import { boardSummariesReducer } from '../element/board/summary/boardSummariesReducer.ts';
+import { cloneInstancesReducer } from '../element/clone/cloneInstancesReducer.ts';
 import { elementDuplicateReducer } from '../element/duplicate/elementDuplicateReducer.ts';
 import { currentlyEditingReducer } from '../element/editing/currentlyEditingReducer.ts';
 import { elementFilterReducer } from '../element/elementFilter/elementFilterReducer.ts';
@@ -53,6 +54,7 @@ export const reducersMap = {
   resizing: resizingReducer,
   collision: collisionReducer,
   duplications: elementDuplicateReducer,
+  cloneInstances: cloneInstancesReducer,
   gridSize: gridReducer,
   theme: themeReducer,
   currentUser: currentUserReducer,

@@ -5,6 +5,7 @@ import { isOwnLogoutAction } from '../auth/authUtils.ts';
 import { boardCanvasOrderReducer } from '../element/board/canvasOrder/boardCanvasOrderReducer.ts';
 import { elementsReducer } from '../element/reducers/elementsReducer.ts';
 import { wrappedElementSummariesReducer } from '../element/summaries/wrappedElementSummariesReducer.ts';
+import { notificationsReducer } from '../notifications/reducers/notificationsReducer.ts';
 import { localCacheReducer } from '../offline/cache/localCacheReducer.ts';
 import { platformReducer } from '../platform/platformReducer.ts';
 import { remoteActivityReducer } from '../remoteActivity/remoteActivityReducer.ts';
@@ -28,6 +29,7 @@ const rootReducersMap = {
   permissions: permissionsReducer,
   users: usersReducer,
   remoteActivity: remoteActivityReducer,
+  notifications: notificationsReducer,
   canvasOrder: boardCanvasOrderReducer,
   app: clientAppReducer,
   local: localReducer,

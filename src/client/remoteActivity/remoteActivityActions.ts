@@ -1,7 +1,9 @@
-import { partition } from 'es-toolkit';
+import { compact, partition, uniq } from 'es-toolkit';
 import { getElementId, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isSkeleton } from '#common/elements/utils/elementTypeUtils.ts';
+import { isColumn, isSkeleton } from '#common/elements/utils/elementTypeUtils.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
+import { areBoardContentsHeld } from '../element/board/boardSelector.ts';
+import { refreshBoard } from '../element/board/boardService.ts';
 import { fetchElements } from '../element/elementService.ts';
 import { handleSingleSelectElement } from '../element/selection/elementSelectionActions.ts';
 import { getSelectedElementIds } from '../element/selection/selectedElementsSelector.ts';
@@ -22,15 +24,24 @@ function isMissing(state: RootState, id: string) {
   return !getElementId(element) || isSkeleton(element);
 }
 
+function getBoardIdOf(state: RootState, id: string) {
+  const elements = getElements(state);
+  const [board] = getGoverningBoards((each) => elements.get(each), getParentId(elements.get(id)));
+  return getElementId(board);
+}
+
+export function isOnHeldBoard(state: RootState, id: string) {
+  const boardId = getBoardIdOf(state, id);
+  return !!boardId && areBoardContentsHeld(state, boardId);
+}
+
 /** An element that came with its board has no fetch state of its own, and is as fresh as the board. */
 function isStale(state: RootState, id: string) {
-  const elements = getElements(state);
   const hydrationTime = getLocalCacheHydrationTimestamp(state);
   const isDue = (kind: AsyncResourceType, entityId?: string) =>
     shouldFetchAsyncResource(getAsyncResourceEntityState(state, kind, entityId), hydrationTime);
 
-  const [board] = getGoverningBoards((each) => elements.get(each), getParentId(elements.get(id)));
-  return isDue(AsyncResourceType.elements, id) && isDue(AsyncResourceType.boards, getElementId(board));
+  return isDue(AsyncResourceType.elements, id) && isDue(AsyncResourceType.boards, getBoardIdOf(state, id));
 }
 
 /** Fetches those of the elements that the store lacks, or holds in a copy that may be out of date. */
@@ -48,6 +59,16 @@ export const ensureElementsPresent =
     );
     await dispatch(fetchElements({ elementIds, force: true }));
     if (overtakenIds.length > 0) await dispatch(fetchElements({ elementIds: overtakenIds, force: true }));
+  };
+
+/** A column's children move with it unannounced. The changes of its new board include them. */
+export const fetchChildrenOfArrivals =
+  (ids: readonly string[]): AppThunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const state = getState();
+    const columnIds = ids.filter((id) => isColumn(getElements(state).get(id)) && isOnHeldBoard(state, id));
+    const boardIds = uniq(compact(columnIds.map((id) => getBoardIdOf(state, id))));
+    await Promise.all(boardIds.map((boardId) => dispatch(refreshBoard({ boardId }))));
   };
 
 /** Takes an element out of the hands of whoever has it selected, and selects it. */

@@ -17,7 +17,7 @@ import {
 import type { AppMiddleware } from '../store/storeTypes.ts';
 import { ignoreFetchFailure } from '../utils/services/http/asyncResource/asyncResource.ts';
 import { getEditedElementIds } from '../utils/socket/editedElementIds.ts';
-import { ensureElementsPresent } from './remoteActivityActions.ts';
+import { ensureElementsPresent, fetchChildrenOfArrivals, isOnHeldBoard } from './remoteActivityActions.ts';
 
 const getIdsEditedBy = (actions: AppAction[], ...types: string[]) =>
   actions.filter(({ type }) => types.includes(type)).flatMap(getEditedElementIds);
@@ -40,13 +40,17 @@ const getTakenIds = (action: AppAction) =>
 
 /** Before another client's action is applied: fetches the elements that it needs, and gives up those that it takes. */
 export const remoteActivityMiddleware: AppMiddleware =
-  ({ dispatch }) =>
+  ({ dispatch, getState }) =>
   (next) =>
   (action) => {
     if (!action.remote) return next(action);
 
     const members = flattenBatch(action);
-    dispatch(ensureElementsPresent(getNeededIds(members))).catch(ignoreFetchFailure);
+    const movedIds = getIdsEditedBy(members, ELEMENT_MOVE_MULTI, ELEMENT_MOVE_AND_UPDATE);
+    const arrivingIds = movedIds.filter((id) => !isOnHeldBoard(getState(), id));
+    dispatch(ensureElementsPresent(getNeededIds(members)))
+      .then(() => dispatch(fetchChildrenOfArrivals(arrivingIds)))
+      .catch(ignoreFetchFailure);
     dispatch(releaseElements(members.flatMap(getTakenIds)));
     return next(action);
   };

@@ -2,6 +2,7 @@ import { compact } from 'es-toolkit';
 import { createCanvasMiddleware } from '../canvas/middleware/canvasMiddleware.ts';
 import { collisionDetectionMiddleware } from '../components/collision/collisionDetectionMiddleware.ts';
 import { isGlobalDebugEnabled } from '../debug/debugUtil.ts';
+import { cloneActionMiddleware } from '../element/clone/cloneActionMiddleware.ts';
 import { LoggerChannel } from '../logger/loggerConstants.ts';
 import { getStoreLogMiddleware } from '../logger/storeLogging.ts';
 import { appServerReconnectionMiddleware } from '../offline/appServerConnection/appServerReconnectionMiddleware.ts';
@@ -11,7 +12,6 @@ import { SUPPORTS_PERSISTENCE_LAYER } from '../offline/persistence/utils/persist
 import { visibleConnectionStatusMiddleware } from '../offline/visibleConnectionStatus/visibleConnectionStatusMiddleware.ts';
 import { remoteActivityMiddleware } from '../remoteActivity/remoteActivityMiddleware.ts';
 import { boardNavigationMiddleware } from '../routing/boardNavigationMiddleware.ts';
-import { refreshModifiedBoardMiddleware } from '../utils/collaboration/refreshModifiedBoardMiddleware.ts';
 import type { SocketManager } from '../utils/socket/SocketManager.ts';
 import { createSocketMiddleware } from '../utils/socket/socketMiddleware.ts';
 import { undoRedoMiddleware } from '../utils/undoRedo/middleware/undoRedoMiddleware.ts';
@@ -43,8 +43,8 @@ export const getMiddleware = ({ socketManager, thunkArg }: MiddlewareOptions = {
     appServerReconnectionMiddleware,
     visibleConnectionStatusMiddleware,
     localCacheMiddleware,
-    refreshModifiedBoardMiddleware,
     remoteActivityMiddleware,
+    cloneActionMiddleware,
     addUserToActionMiddleware,
     addMetaVersionToUpdateActionMiddleware,
     addTokensToActionMiddleware,

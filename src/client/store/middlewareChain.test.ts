@@ -47,6 +47,7 @@ it('stamps user, tokens and versions on a copy, and versions only where a text c
       ...action,
       transactionId: expect.any(Number),
       undoRedoAction: expect.anything(),
+      recalculateChannels: false,
       user: { _id: 'ann' },
       tokens: [token],
       updates: [{ ...action.updates[0], meta: { modifiedVersionId: 'server-7', versionId: version(8) } }, resize],

@@ -3,6 +3,7 @@ import type { QVElement } from '#common/elements/elementModel.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
 import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
+import { cloneActionMiddleware } from '../element/clone/cloneActionMiddleware.ts';
 import { getSelectedElementIds } from '../element/selection/selectedElementsSelector.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
 import { addUserToActionMiddleware } from '../store/addUserToActionMiddleware.ts';
@@ -29,7 +30,7 @@ export function createBoardStore(...elements: Partial<QVElement>[]) {
     acl: { ada: PERMISSION_VALUES.OWNER },
   } as const;
   const store = createAppStore(
-    [createThunkMiddleware(), addUserToActionMiddleware, undoRedoMiddleware, note],
+    [createThunkMiddleware(), cloneActionMiddleware, addUserToActionMiddleware, undoRedoMiddleware, note],
     stateAfter(
       setCurrentUser({ _id: 'ada', clientId: '00000a' }),
       loadTestElements(board, ...elements),

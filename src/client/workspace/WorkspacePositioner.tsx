@@ -4,6 +4,7 @@ import { isCurrentBoardError, isCurrentBoardFetched } from '../element/board/boa
 import { getDuplicateLoadingForCurrentBoard } from '../element/duplicate/elementDuplicateSelector.ts';
 import { useAppSelector } from '../store/storeHooks.ts';
 import { BoardHierarchyError } from './BoardHierarchyError.tsx';
+import { BoardPasswordProtectedContainer } from './passwordProtected/BoardPasswordProtectedContainer.tsx';
 import { hasHierarchicalBoardErrorSelector } from './workspaceSelector.ts';
 
 /** Shows the board area only with the board's contents: a board that is merely known would look empty. */
@@ -15,5 +16,9 @@ export function WorkspacePositioner({ currentBoardId, children }: { currentBoard
 
   if (isHierarchicalBoardError) return <BoardHierarchyError currentBoardId={currentBoardId} />;
   if (isDuplicating || !(isFetched || isError)) return <PageLoaderMain />;
-  return <div className="WorkspacePositioner">{isFetched && children}</div>;
+  return (
+    <BoardPasswordProtectedContainer boardId={currentBoardId}>
+      <div className="WorkspacePositioner">{isFetched && children}</div>
+    </BoardPasswordProtectedContainer>
+  );
 }

@@ -1,7 +1,11 @@
 import { manuallyReportError, ROLLBAR_LEVELS } from '../../analytics/errorReporting.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { getCurrentBoardId, getIsCurrentBoardRestored } from '../../currentBoard/currentBoardIdSelector.ts';
-import { isBoardAccessDeniedError, isTransientBoardFetchError } from '../../element/board/boardErrorUtils.ts';
+import {
+  isBoardAccessDeniedError,
+  isBoardPasswordProtectedError,
+  isTransientBoardFetchError,
+} from '../../element/board/boardErrorUtils.ts';
 import { getCurrentBoardError, isCurrentBoardError, isCurrentBoardFetched } from '../../element/board/boardSelector.ts';
 import { getLocationUrl } from '../../routing/locationUtils.ts';
 import { navigateToBoard, navigateToLogin, redirectToLogin } from '../../routing/navigationActions.ts';
@@ -47,6 +51,9 @@ const leaveFailedBoard =
 export const handleBoardFailure =
   (error: AsyncResourceError): AppThunk =>
   (dispatch, getState) => {
+    // The password form takes the board's place.
+    if (isBoardPasswordProtectedError(error)) return;
+
     const state = getState();
     const isGuest = getCurrentUserIsGuest(state);
     const location = getLocation(state);

@@ -35,7 +35,8 @@ export function useMeasureElement(nodeRef: RefObject<HTMLElement | null>, view: 
 
     const stopObserving = observeForMeasuring(node, () => {
       const { element, gridSize, boardSection = WORKSPACE_SECTIONS.CANVAS, ...current } = latest.current;
-      if (!current.shouldMeasure) return;
+      // A column that is showing a drop place has not grown yet: its neighbours make way at the drop.
+      if (!current.shouldMeasure || node.querySelector('.ListDropPreview')) return;
 
       const zoom = { scale: current.getContextZoomScale(), translation: current.getContextZoomTranslationPx() };
       const measurement = measureElementNode({ id, element, node, gridSize, zoom, workspaceSection: boardSection });

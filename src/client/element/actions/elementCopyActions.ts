@@ -6,9 +6,19 @@ import type {
 import { ELEMENT_CONVERT_TO_CLONE, ELEMENT_CONVERT_TO_CLONE_REVERT } from '#common/elements/elementConstants.ts';
 import type { ElementLocation, ImQVElementMap } from '#common/elements/elementModel.ts';
 import { toDuplicateContent } from '#common/elements/utils/elementCopyUtils.ts';
-import { getContent, getElementType, getHasClones } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isAlias, isCommentThread, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
-import type { AppThunk } from '../../store/storeTypes.ts';
+import {
+  getContent,
+  getElementType,
+  getHasClones,
+  getLinkTo,
+  getLocation,
+} from '#common/elements/utils/elementPropertyUtils.ts';
+import { isAlias, isClone, isCommentThread, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
+import { canRead, canSave } from '#common/permissions/permissionUtil.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { getOriginalElement } from '../clone/cloneSelector.ts';
+import { getRenderedCloneElement } from '../clone/renderedClone.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { type ChangeOptions, getChangeFlags } from './changeFlags.ts';
 import { createElements } from './elementCreateActions.ts';
@@ -21,6 +31,18 @@ export type CopyRequest = { originalElementId: string; newElementLocation: Eleme
 export const hasContentsToDuplicate = ({ elementType }: ElementDuplication) =>
   isCommentThread(elementType) || (isContainerType(elementType) && !isAlias(elementType));
 
+/** A clone is a right to change its original. Who lacks that right copies what the clone shows. */
+function getCopySource(state: RootState, id: string) {
+  const element = getElements(state).get(id);
+  const original = isClone(element) && getOriginalElement(state, element);
+  if (!element || !original) return element;
+
+  // An original on a closed board comes without its place. On a board that is merely not loaded, the service judges.
+  const permissions = getElementPermissions(state, { elementId: getLinkTo(element) });
+  const isForeign = !getLocation(original) || (canRead(permissions) && !canSave(permissions));
+  return isForeign ? getRenderedCloneElement(element, original).deleteIn(['content', 'linkTo']) : element;
+}
+
 /**
  * Copies the elements themselves, in one undo step, and answers one entry for each copy. A copy that exists already is
  * left as it is. The entries that pass `hasContentsToDuplicate` go to POST `elements/duplicate` once the copies are saved.
@@ -28,10 +50,11 @@ export const hasContentsToDuplicate = ({ elementType }: ElementDuplication) =>
 export const createDuplicates =
   (requests: CopyRequest[], transactionId?: number): AppThunk<ElementDuplication[]> =>
   (dispatch, getState) => {
-    const stored = getElements(getState());
+    const state = getState();
+    const stored = getElements(state);
     const getReservedId = dispatch(reserveElementIds(requests.length));
     const planned = requests.flatMap(({ originalElementId, newElementId, newElementLocation }, order) => {
-      const elementType = getElementType(stored.get(originalElementId));
+      const elementType = getElementType(getCopySource(state, originalElementId));
       const id = newElementId ?? getReservedId(order);
       return elementType ? [{ id, originalElementId, elementType, location: newElementLocation }] : [];
     });
@@ -42,7 +65,7 @@ export const createDuplicates =
       .filter(({ id }) => !stored.has(id))
       .map(({ originalElementId, ...copy }) => ({
         ...copy,
-        content: toDuplicateContent(getContent(stored.get(originalElementId)) ?? {}, copyIds),
+        content: toDuplicateContent(getContent(getCopySource(state, originalElementId)) ?? {}, copyIds),
       }));
     dispatch(createElements({ elements, transactionId }));
 

@@ -1,14 +1,17 @@
-import type { MouseEvent } from 'react';
+import { type MouseEvent, useState } from 'react';
 import { getLinkedElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isInDocumentModeList } from '#common/inList/inListUtils.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { EditableTitle } from '../../components/editableTitle/EditableTitle.tsx';
 import { navigateToBoard } from '../../routing/navigationActions.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
+import { BoardActivityIndicator } from '../activity/BoardActivityIndicator.tsx';
 import { getMainEditorId, getMainEditorKey } from '../editing/elementEditorUtils.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';
 import { Board } from './Board.tsx';
+import { BoardContextMenu } from './BoardContextMenu.tsx';
 import { BoardDropTarget } from './BoardDropTarget.tsx';
 import { renameBoard } from './boardTitleActions.ts';
 
@@ -42,6 +45,7 @@ export function BoardContainer(props: ElementContainerProps) {
   const { elementId, element, elementEvents, inList } = props;
   const dispatch = useAppDispatch();
   const boardId = getLinkedElementId(element) ?? elementId;
+  const [menuPosition, setMenuPosition] = useState<Point>();
 
   function onDoubleClick(event: MouseEvent) {
     dispatch(navigateToBoard({ boardId, newTab: hasCommandModifier(event) }));
@@ -54,13 +58,28 @@ export function BoardContainer(props: ElementContainerProps) {
     dispatch(navigateToBoard({ boardId }));
   }
 
+  function onContextMenu(event: MouseEvent) {
+    elementEvents.onContextMenu(event);
+    if (!props.isEditable || props.isEditing) return;
+    event.preventDefault();
+    setMenuPosition({ x: event.clientX, y: event.clientY });
+  }
+
   return (
     <BoardDropTarget element={element}>
       <Board
         {...props}
-        elementEvents={{ ...elementEvents, onClick, onDoubleClick }}
+        elementEvents={{ ...elementEvents, onClick, onDoubleClick, onContextMenu }}
         titleElement={<BoardTitle {...props} />}
+        tagElement={<BoardActivityIndicator elementId={elementId} element={element} />}
       />
+      {menuPosition && (
+        <BoardContextMenu
+          {...{ elementId, boardId }}
+          position={menuPosition}
+          onClose={() => setMenuPosition(undefined)}
+        />
+      )}
     </BoardDropTarget>
   );
 }

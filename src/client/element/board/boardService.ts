@@ -141,22 +141,49 @@ type RefreshOptions = Pick<BoardsQuery, 'loadAncestors' | 'afterTimestamp'> & {
   afterRefresh?: () => void;
 };
 
+type ChangesQuery = Omit<RefreshOptions, 'beforeRefresh' | 'afterRefresh'>;
+
+const fetchChanges =
+  ({ boardId, loadAncestors, afterTimestamp }: ChangesQuery): AppThunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const board = getBoardResource(getState(), boardId);
+    // A fetch would call off the reading of the local copy, which is followed by a refresh of its own.
+    if (isAsyncEntityCached(board)) return;
+
+    const since = board?.fetched ? afterTimestamp || board.meta?.completeTime : undefined;
+    // Without the device id, a refresh is not counted as another view.
+    await dispatch(fetchBoard({ boardId, loadAncestors, force: true, afterTimestamp: since, deviceId: undefined }));
+  };
+
+/** The refreshes whose request has not left yet. Only these are shared: one under way may miss the latest change. */
+const queuedRefreshes = new Map<string, { query: ChangesQuery; done: Promise<void> }>();
+
+const queueRefresh =
+  (query: ChangesQuery): AppThunk<Promise<void>> =>
+  (dispatch) => {
+    const key = `${query.boardId} ${query.afterTimestamp}`;
+    const queued = queuedRefreshes.get(key);
+    if (queued) {
+      queued.query.loadAncestors ||= query.loadAncestors;
+      return queued.done;
+    }
+
+    // A start fetches and refreshes at once; waiting spares it a second download of the whole board.
+    const done = Promise.resolve(pendingRequests.get(query.boardId)).then(() => {
+      queuedRefreshes.delete(key);
+      return dispatch(fetchChanges(query));
+    });
+    queuedRefreshes.set(key, { query, done });
+    return done;
+  };
+
 /** Fetches what has changed on a board: after `afterTimestamp`, else since the service last answered for it. */
 export const refreshBoard =
-  ({ boardId, loadAncestors, afterTimestamp, beforeRefresh, afterRefresh }: RefreshOptions): AppThunk<Promise<void>> =>
-  async (dispatch, getState) => {
+  ({ beforeRefresh, afterRefresh, ...query }: RefreshOptions): AppThunk<Promise<void>> =>
+  async (dispatch) => {
     beforeRefresh?.();
     try {
-      // A start fetches and refreshes at once; waiting spares it a second download of the whole board.
-      await pendingRequests.get(boardId);
-
-      const board = getBoardResource(getState(), boardId);
-      // A fetch would call off the reading of the local copy, which is followed by a refresh of its own.
-      if (isAsyncEntityCached(board)) return;
-
-      const since = board?.fetched ? afterTimestamp || board.meta?.completeTime : undefined;
-      // Without the device id, a refresh is not counted as another view.
-      await dispatch(fetchBoard({ boardId, loadAncestors, force: true, afterTimestamp: since, deviceId: undefined }));
+      await dispatch(queueRefresh(query));
     } finally {
       afterRefresh?.();
     }

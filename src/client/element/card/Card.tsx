@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
 import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { ElementTextProps } from '../../components/documentEditor/ElementText.tsx';
 import { ElementSheet } from '../ElementSheet.tsx';
@@ -22,6 +23,8 @@ type CardProps = ElementViewProps &
     elementEvents?: ElementEvents;
     textHandlers?: CardTextHandlers;
     tempSize?: DraggedSize;
+    /** Shown in place of the stored text. */
+    liveText?: JsonContent;
     children?: ReactNode;
   };
 
@@ -43,7 +46,7 @@ export function Card({ textHandlers = READ_ONLY, children, ...props }: CardProps
         renderText={(editorRef) => (
           <CardTiptapEditor
             {...textHandlers}
-            textContent={getTextContent(element)}
+            textContent={props.liveText ?? getTextContent(element)}
             editorRef={editorRef}
             searchQuery={props.filterQuery}
             isEditable={isEditable}

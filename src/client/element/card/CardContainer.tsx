@@ -4,16 +4,20 @@ import { useAppDispatch } from '../../store/storeHooks.ts';
 import { createElementBelow } from '../actions/elementNeighbourActions.ts';
 import { moveElementsToTrash } from '../actions/elementTrashActions.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
+import { CardCloneSection } from '../clone/cloneInstances/CardCloneSection.tsx';
+import { useLiveCloneText } from '../clone/useLiveCloneText.ts';
 import { getMainEditorId, getMainEditorKey } from '../editing/elementEditorUtils.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';
 import { ElementResizeHandle, shouldShowResizeHandle } from '../resizing/ElementResizeHandle.tsx';
 import { Card, type CardTextHandlers } from './Card.tsx';
+import { CardFeatureSuggestions } from './CardFeatureSuggestions.tsx';
 import { useCardResizing } from './useCardResizing.ts';
 
 export function CardContainer(props: ElementContainerProps) {
   const { elementId, element, currentBoardId, isEditable, startEditing } = props;
   const dispatch = useAppDispatch();
   const { tempSize, handleProps } = useCardResizing(props);
+  const liveText = useLiveCloneText(props);
 
   const textHandlers: CardTextHandlers = {
     startEditing: (start) =>
@@ -26,8 +30,12 @@ export function CardContainer(props: ElementContainerProps) {
   };
 
   return (
-    <Card {...props} textHandlers={textHandlers} tempSize={tempSize}>
-      {shouldShowResizeHandle(props) && <ElementResizeHandle {...handleProps} />}
-    </Card>
+    <>
+      <Card {...props} textHandlers={textHandlers} tempSize={tempSize} liveText={liveText}>
+        {shouldShowResizeHandle(props) && <ElementResizeHandle {...handleProps} />}
+      </Card>
+      <CardCloneSection {...props} />
+      {isEditable && props.isFreshCopy && !props.isEditing && <CardFeatureSuggestions {...props} />}
+    </>
   );
 }

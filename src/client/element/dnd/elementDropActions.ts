@@ -5,9 +5,11 @@ import {
   buildListLocation,
   getHighestScore,
   isElementOnCanvas,
+  isLocationInList,
   isLocationInTrash,
 } from '#common/elements/utils/elementLocationUtils.ts';
-import { isBoard, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
+import { getCollapsed } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isBoard, isColumn, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getIsCopyDrag } from '../../utils/dnd/modifierKeys/modifierKeySelector.ts';
@@ -19,6 +21,7 @@ import { moveElements } from '../actions/elementMoveActions.ts';
 import { duplicateElements, showDuplicationFailure } from '../duplicate/elementDuplicateService.ts';
 import { getSelectedElementIdSet } from '../selection/selectedElementsSelector.ts';
 import { releaseElements, selectOnlyElements } from '../selection/selectionActions.ts';
+import { getElementChildIdsSorted } from '../selectors/elementChildrenSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import type { ElementDragItem, ElementDropResult } from './dndTypes.ts';
 import { getChildElements } from './draggedElements.ts';
@@ -33,9 +36,22 @@ export function getDropMoves(state: RootState, item: ElementDragItem, dropResult
   return buildElementMovesArray({ item, dropResult, highestScore, gridSize: getGridSize(state) });
 }
 
-export const isOutOfSight = (state: RootState, location: ElementLocation) =>
-  isLocationInTrash(location) ||
-  (location.parentId !== getCurrentBoardId(state) && isBoard(getElements(state).get(location.parentId)));
+export function isOutOfSight(state: RootState, location: ElementLocation) {
+  const parent = getElements(state).get(location.parentId);
+  if (isColumn(parent)) return Boolean(getCollapsed(parent));
+  return isLocationInTrash(location) || (location.parentId !== getCurrentBoardId(state) && isBoard(parent));
+}
+
+/** The elements stand together in a list, and are dropped right before, among or after themselves. */
+function isDropOnOwnPlace(state: RootState, moves: ElementMove[]) {
+  const [first] = moves;
+  if (!first || !isLocationInList(first.location)) return false;
+
+  const listIds = getElementChildIdsSorted()(state, { elementId: first.location.parentId });
+  const start = listIds.indexOf(first.id);
+  const index = first.location.position?.index ?? listIds.length;
+  return index >= start && index <= start + moves.length && moves.every(({ id }, at) => listIds[start + at] === id);
+}
 
 const wrapInTaskList =
   ({ id, location }: ElementMove, transactionId: number): AppThunk<ElementMove> =>
@@ -81,6 +97,8 @@ export const dropElements =
     if (getIsCopyDrag(getState()) && !isLocationInTrash(dropResult.location)) {
       return dispatch(dropCopies(moves, transactionId));
     }
+
+    if (isDropOnOwnPlace(getState(), moves)) return [];
 
     const leaving = moves.filter(({ location }) => isOutOfSight(getState(), location));
     dispatch(releaseElements(leaving.map(({ id }) => id)));

@@ -14,7 +14,7 @@ export type DropTargetConfig<Props> = {
   /** Tells the drag preview what it is over. */
   hoverType?: DropHoverType;
   /** When the view counts as hovered. It is drawn again whenever the answer changes. */
-  isHovered?: (monitor: DropMonitor) => boolean;
+  isHovered?: (monitor: DropMonitor, props: Props) => boolean;
 };
 
 const isHoveredItself = (monitor: DropMonitor) => monitor.isOver({ shallow: true }) && monitor.canDrop();
@@ -43,7 +43,7 @@ export function useElementDropTarget<Props>(
         setHoveredType(monitor, hoverType);
         if (nodeRef.current) hover?.(propsRef.current, monitor, nodeRef.current);
       },
-      collect: (monitor) => ({ isHovered: isHovered(monitor) }),
+      collect: (monitor) => ({ isHovered: isHovered(monitor, propsRef.current) }),
     };
   }, [config]);
 

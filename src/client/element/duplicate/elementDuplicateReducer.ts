@@ -9,7 +9,7 @@ import {
   ELEMENT_MOVE_MULTI,
   ELEMENT_UPDATE,
 } from '#common/elements/elementConstants.ts';
-import { CLONE_PROPERTIES } from '#common/elements/utils/elementCopyUtils.ts';
+import { changesSharedContent } from '#common/elements/utils/elementCopyUtils.ts';
 import { isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
 import type { DuplicationAction } from './elementDuplicateActions.ts';
 
@@ -27,11 +27,8 @@ const initialState: DuplicationsState = ImMap({
   loading: ImMap<string, boolean>(),
 });
 
-const changesSharedContent = ({ changes }: ElementUpdate) =>
-  Object.keys(changes ?? {}).some((key) => !Object.hasOwn(CLONE_PROPERTIES, key));
-
 const handleElementUpdate = (originalIds: OriginalIds, updates: ElementUpdate[]) =>
-  originalIds.deleteAll(updates.filter(changesSharedContent).map(({ id }) => id));
+  originalIds.deleteAll(updates.filter(({ changes }) => changesSharedContent(changes)).map(({ id }) => id));
 
 function handleElementMove(originalIds: OriginalIds, moves: ElementMove[]) {
   const trashedIds = new Set(moves.filter(({ location }) => isLocationInTrash(location)).map(({ id }) => id));

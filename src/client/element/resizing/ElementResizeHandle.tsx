@@ -61,7 +61,8 @@ function useResizeGesture(props: ElementResizeHandleProps) {
     cancelRef.current?.();
     cancelRef.current = trackResizeGesture({
       press: event.nativeEvent,
-      node,
+      // A tip that hangs from the sheet is no part of its size.
+      node: event.currentTarget.closest('.ElementSheet') ?? node,
       getUnitPx: () => latest.current.gridSize * latest.current.getContextZoomScale(),
       onStart: () => dispatch(startElementResizing(elementId)),
       onChange: setTempSize,

@@ -2,7 +2,7 @@ import { uniq } from 'es-toolkit';
 import { getAllAncestorIds } from '#common/dataStructures/treeUtils.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getElementId as getRecordId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { getMany } from '#common/utils/immutableHelper.ts';
+import { getMany } from '#common/utils/getMany.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { elementGraphSelector, parentIdMapSelector } from './elementGraphSelector.ts';

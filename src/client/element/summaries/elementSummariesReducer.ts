@@ -3,7 +3,7 @@ import {
   convertQVElementToQVElementSummary,
   type QVElementSummary,
 } from '#common/elements/utils/elementSummaryUtils.ts';
-import { deepEqual } from '#common/utils/equality.ts';
+import { isEqualJson } from '#common/utils/equality.ts';
 import { type CacheOperation, CacheOperationType } from '../../cache/utils/cacheOperationTypes.ts';
 
 /** The structure of every element, by id, in the order in which the elements first arrived. */
@@ -15,7 +15,7 @@ function addElementSummaries(summaries: ElementSummaries, elements: ElementLike[
   // Most edits leave the structure alone, and then there is nothing to copy.
   const changed = elements
     .map((element) => convertQVElementToQVElementSummary(element))
-    .filter((summary) => !deepEqual(summaries.get(summary._id), summary));
+    .filter((summary) => !isEqualJson(summaries.get(summary._id), summary));
   if (changed.length === 0) return summaries;
 
   const next = new Map(summaries);

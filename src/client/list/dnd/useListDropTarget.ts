@@ -1,4 +1,6 @@
+import type { DragDropMonitor } from 'dnd-core';
 import { type RefObject, useState } from 'react';
+import { useDragDropManager } from 'react-dnd';
 import { DropHoverType } from '#common/elements/elementConstants.ts';
 import { scrollNearEdges } from '../../canvas/dnd/edgeScroll.ts';
 import { useZoomContext } from '../../canvas/zoom/zoomContext.ts';
@@ -10,8 +12,14 @@ import type { ListProps } from '../listTypes.ts';
 import { isListOutsideDrag, type ListHoverProps, listDropHoverFn, listDropLocationFn } from './listDropTargeting.ts';
 import type { ListElementManager } from './listElementManager.ts';
 
-const LIST_TARGET: DropTargetConfig<ListProps & ListHoverProps & { getState: GetState }> = {
+type TargetProps = ListProps & ListHoverProps & { getState: GetState; drag: DragDropMonitor };
+
+/** The innermost target under the pointer may refuse, as a column does another column. */
+const getTakingTargetId = (drag: DragDropMonitor) => drag.getTargetIds().findLast((id) => drag.canDropOnTarget(id));
+
+const LIST_TARGET: DropTargetConfig<TargetProps> = {
   hoverType: DropHoverType.NONE,
+  isHovered: (monitor, { drag }) => monitor.isOver() && getTakingTargetId(drag) === monitor.getHandlerId(),
   canDrop: (props, monitor) =>
     (props.listCanDropFn?.(props, monitor) ?? Boolean(props.isEditable)) &&
     isListOutsideDrag(props.getState(), props.listId, monitor),
@@ -32,8 +40,9 @@ export function useListDropTarget(
 ) {
   const { getContextZoomScale } = useZoomContext();
   const { getState } = useAppStore();
+  const drag = useDragDropManager().getMonitor();
   const [lastIndex, setHoveredIndex] = useState<number>();
-  const targetProps = { ...props, getState, getRangeArray, getContextZoomScale, setHoveredIndex };
+  const targetProps = { ...props, getState, drag, getRangeArray, getContextZoomScale, setHoveredIndex };
   const { isHovered } = useElementDropTarget(LIST_TARGET, targetProps, nodeRef);
 
   return { isHovered, hoveredIndex: isHovered ? lastIndex : undefined };

@@ -1,5 +1,12 @@
 import { Map as ImMap, type MapOf } from 'immutable';
+import type { ElementCreateAction } from '#common/elements/elementActionTypes.ts';
+import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
+import type { ElementLike } from '#common/elements/elementModel.ts';
+import { ELEMENTS_LOAD } from '#common/elements/elementsConstants.ts';
+import { getContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isAlias } from '#common/elements/utils/elementTypeUtils.ts';
 import type { BoardPermission } from '#common/permissions/permissionModel.ts';
+import type { ElementsLoadAction } from '../../element/actions/elementLoadActions.ts';
 import type { PermissionsAction, setPermissionToken } from './permissionsActions.ts';
 import {
   BOARD_PERMISSION_LOAD,
@@ -41,12 +48,26 @@ function addToken(state: PermissionsState, { token, passwordProtected }: ReturnT
   return state.get('boardPermissionIds').has(boardId) ? nextState : associate(nextState, boardId, permissionId);
 }
 
-export function permissionsReducer(state = initialState, action: PermissionsAction): PermissionsState {
+/** An alias may carry the link by which its board was reached. A link that is known already holds over it. */
+function addAliasLink(state: PermissionsState, element: ElementLike) {
+  const { linkTo, permissionId } = (isAlias(element) && getContent(element)) || {};
+  if (!linkTo || !permissionId || state.get('boardPermissionIds').has(linkTo)) return state;
+  return associate(state, linkTo, permissionId);
+}
+
+export function permissionsReducer(
+  state = initialState,
+  action: PermissionsAction | ElementsLoadAction | ElementCreateAction,
+): PermissionsState {
   switch (action.type) {
     case PERMISSION_TOKEN_SET:
       return addToken(state, action);
     case PERMISSION_ID_ASSOCIATE_TO_BOARD:
       return associate(state, action.boardId, action.permissionId);
+    case ELEMENTS_LOAD:
+      return Object.values(action.elements).reduce(addAliasLink, state);
+    case ELEMENT_CREATE:
+      return addAliasLink(state, action);
     case BOARD_PERMISSION_LOAD:
       return state.update('records', (records) =>
         records.merge(action.permissions.map((permission) => [permission.id, ImMap(permission)] as const)),

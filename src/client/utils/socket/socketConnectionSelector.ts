@@ -5,8 +5,6 @@ export const selectSocketConnection = (state: RootState) => state.get('app').get
 
 export const selectSocketConnectionTime = (state: RootState) => selectSocketConnection(state).get('connectionTime');
 export const selectSocketInterruptionTime = (state: RootState) => selectSocketConnection(state).get('interruptionTime');
-export const selectSocketDisconnectionTime = (state: RootState) =>
-  selectSocketConnection(state).get('disconnectionTime');
 export const selectSocketConnectionStatus = (state: RootState) => selectSocketConnection(state).get('status');
 export const selectSocketReconnectionMode = (state: RootState) => selectSocketConnection(state).get('reconnectionMode');
 export const selectVisibleConnectionStatus = (state: RootState) =>

@@ -4,14 +4,16 @@ import { shallowEqual } from 'react-redux';
 import { isBoardLike } from '#common/elements/utils/elementTypeUtils.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import { isTransientBoardFetchError } from '../../element/board/boardErrorUtils.ts';
 import { getBoardResource } from '../../element/board/boardSelector.ts';
 import { fetchBoards } from '../../element/board/boardService.ts';
 import { getDuplicateLoading } from '../../element/duplicate/elementDuplicateSelector.ts';
 import { boardVisibleElementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
 import { getElementSummariesSelector } from '../../reducers/cache/cacheSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
-import type { RootState } from '../../store/storeTypes.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { ignoreFetchFailure } from '../../utils/services/http/asyncResource/asyncResource.ts';
+import { selectIsSocketConnected } from '../../utils/socket/socketConnectionSelector.ts';
 
 /** The boards that the tiles on the current board stand for. */
 const getShownBoardIds = createShallowSelector(
@@ -36,12 +38,27 @@ function getUnaskedBoardIds(state: RootState) {
   );
 }
 
+/** An alias shows a spinner for as long as such an error stands. */
+const retryFailedBoards = (): AppThunk => (dispatch, getState) => {
+  const state = getState();
+  const boardIds = getShownBoardIds(state).filter((id) =>
+    isTransientBoardFetchError(getBoardResource(state, id)?.error),
+  );
+  if (boardIds.length > 0) dispatch(fetchBoards({ boardIds, force: true })).catch(ignoreFetchFailure);
+};
+
 /** A tile that somebody else puts on the board arrives without its contents, and a closed one without the reason. */
 export function useShownBoardsFetch() {
   const dispatch = useAppDispatch();
   const boardIds = useAppSelector(getUnaskedBoardIds, shallowEqual);
+  const currentBoardId = useAppSelector(getCurrentBoardId);
+  const isConnected = useAppSelector(selectIsSocketConnected);
 
   useEffect(() => {
     if (boardIds.length > 0) dispatch(fetchBoards({ boardIds })).catch(ignoreFetchFailure);
   }, [dispatch, boardIds]);
+
+  useEffect(() => {
+    if (currentBoardId && isConnected) dispatch(retryFailedBoards());
+  }, [dispatch, currentBoardId, isConnected]);
 }

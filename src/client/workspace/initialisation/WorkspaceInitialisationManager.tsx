@@ -1,6 +1,7 @@
 import { useEffect, useLayoutEffect } from 'react';
 import { appSetInitialised } from '../../app/initialisation/initialisationActions.ts';
 import { areBoardHierarchiesInitialised } from '../../app/initialisation/initialisationSelector.ts';
+import { useMarkShareAsSeen } from '../../notifications/useMarkShareAsSeen.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
 import { cancelIC, rIC } from '../../utils/rIC.ts';
@@ -46,5 +47,6 @@ export function WorkspaceInitialisationManager() {
 
   useLateInitialisation();
   useInitialisationMonitoring();
+  useMarkShareAsSeen();
   return null;
 }

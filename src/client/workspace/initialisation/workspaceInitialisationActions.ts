@@ -9,6 +9,7 @@ import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { boardHierarchiesLoad } from '../../element/board/hierarchy/boardHierarchiesActions.ts';
 import { boardSummariesLoad } from '../../element/board/summary/boardSummariesActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
+import { fetchNotifications } from '../../notifications/notificationsService.ts';
 import { getIsLocalCacheHydrated } from '../../offline/cache/localCacheSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import {
@@ -18,6 +19,7 @@ import {
 } from '../../user/currentUserInitialisation.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
 import { isUnauthorisedError } from '../../utils/errorUtil.ts';
+import { ignoreFetchFailure } from '../../utils/services/http/asyncResource/asyncResource.ts';
 
 const initialiseBoardSummariesAndHierarchies = (): AppThunk => (dispatch, getState) => {
   const elements = getElements(getState());
@@ -30,6 +32,7 @@ const initialiseBoardSummariesAndHierarchies = (): AppThunk => (dispatch, getSta
 /** Deals with its own failures and never rejects. */
 const initialiseAuthenticatedUserWorkspace = (): AppThunk<Promise<void>> => async (dispatch, getState) => {
   const isSameSession = watchSession();
+  dispatch(fetchNotifications({ after: 0 })).catch(ignoreFetchFailure);
   try {
     const { initialised } = await dispatch(fetchAppInitialisation(new Date().getTimezoneOffset()));
     if (!isSameSession()) return;

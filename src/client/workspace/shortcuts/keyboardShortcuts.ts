@@ -2,6 +2,7 @@ import type { Action } from '#common/actions/actionTypes.ts';
 import { zoomIn, zoomOut, zoomReset, zoomToFit } from '../../canvas/zoom/zoomActions.ts';
 import { activeModalIdSelector } from '../../components/modal/modalSelector.ts';
 import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
+import { groupSelectionInColumn } from '../../element/column/columnActions.ts';
 import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
 import { getCurrentModalElementId } from '../../element/modal/elementModalCommonSelector.ts';
 import { getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
@@ -77,6 +78,7 @@ const getShortcuts = (isMac: boolean, mod = isMac ? 'command' : 'ctrl'): Shortcu
   { keys: commandOrCtrl('shift+up', 'shift+down'), action: moveListSelection, when: inList },
   { keys: commandOrCtrl('shift+up'), action: () => restackSelectedElements(true) },
   { keys: commandOrCtrl('shift+down'), action: () => restackSelectedElements(false) },
+  { keys: [isMac ? 'ctrl+command+g' : 'ctrl+alt+g'], action: groupSelectionInColumn },
   { keys: commandOrCtrl('return'), action: createNoteBelowSelection },
   { keys: commandOrCtrl('shift+,'), action: decreaseGridSize, when: always, whileTyping: true },
   { keys: commandOrCtrl('shift+.'), action: increaseGridSize, when: always, whileTyping: true },

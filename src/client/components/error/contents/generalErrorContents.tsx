@@ -1,4 +1,5 @@
 import { branchSingular, pluralise } from '#common/utils/stringUtil.ts';
+import { useReloadWhenServiceReturns } from '../../../offline/useReloadWhenServiceReturns.ts';
 import {
   AccountActions,
   ErrorActions,
@@ -18,7 +19,10 @@ const LoadFailure = ({ text }: { text: string }) => (
   </>
 );
 
-export const AppInitialisationErrorContent = () => <LoadFailure text="The application failed to load." />;
+export function AppInitialisationErrorContent() {
+  useReloadWhenServiceReturns();
+  return <LoadFailure text="The application failed to load." />;
+}
 
 export const TimeoutErrorContent = () => (
   <LoadFailure text="For some reason it's taking an unusually long time to load your content. This often resolves itself after a few minutes — please try again soon." />

@@ -1,6 +1,7 @@
 import { CurrentBoardHeaderStatus } from './CurrentBoardHeaderStatus.tsx';
 import { CurrentBoardHeaderTitle } from './CurrentBoardHeaderTitle.tsx';
 import { MadeWithQuorvineUtil } from './MadeWithQuorvineUtil.tsx';
+import { SaveToHomeButton } from './SaveToHomeButton.tsx';
 import { HeaderShareAvatars } from './shareUtil/HeaderShareAvatars.tsx';
 import { ViewUtil } from './viewUtil/ViewUtil.tsx';
 import './CurrentBoardHeader.scss';
@@ -11,6 +12,7 @@ export const CurrentBoardHeader = () => (
     <CurrentBoardHeaderStatus />
     <ViewUtil />
     <HeaderShareAvatars />
+    <SaveToHomeButton />
     <MadeWithQuorvineUtil />
   </div>
 );

@@ -16,7 +16,6 @@ export const isAsyncEntityError = (entity: MaybeEntity) => Boolean(entity?.hasEr
 
 export const getAsyncEntityError = (entity: MaybeEntity) => entity?.error;
 export const getAsyncEntityErrorTime = (entity: MaybeEntity) => entity?.errorTime;
-export const getAsyncEntityFetchedTime = (entity: MaybeEntity) => entity?.fetchedTime;
 
 export const isAsyncEntityExpired = (entity: MaybeEntity) => !!entity?.expiry && entity.expiry < getCurrentTime();
 

@@ -1,5 +1,6 @@
 import { BOARD_DISPLAY_NAME } from '#common/boards/boardConstants.ts';
 import { CARD_DISPLAY_NAME, HEADER_CARD_DISPLAY_NAME } from '#common/cards/cardConstants.ts';
+import { COLUMN_DISPLAY_NAME } from '#common/columns/columnConstants.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { ElementToolContainer } from '../../components/elementTools/ElementToolContainer.tsx';
 import { HeaderTool } from '../../components/elementTools/HeaderTool.tsx';
@@ -25,6 +26,7 @@ const elementTool = (id: string, name: string, elementType: ElementType, setting
 export const CREATION_TOOLS = {
   ELEMENT_CARD: elementTool('ELEMENT_CARD', CARD_DISPLAY_NAME, ElementType.CARD_TYPE, READY_TO_TYPE),
   ELEMENT_BOARD: elementTool('ELEMENT_BOARD', BOARD_DISPLAY_NAME, ElementType.BOARD_TYPE, READY_TO_TYPE),
+  ELEMENT_COLUMN: elementTool('ELEMENT_COLUMN', COLUMN_DISPLAY_NAME, ElementType.COLUMN_TYPE, READY_TO_TYPE),
   ELEMENT_CARD_HEADING: {
     ...elementTool('ELEMENT_CARD_HEADING', HEADER_CARD_DISPLAY_NAME, ElementType.CARD_TYPE, READY_TO_TYPE),
     preferenceKey: HEADER_TOOL_KEY,

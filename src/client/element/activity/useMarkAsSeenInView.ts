@@ -1,0 +1,52 @@
+import { type RefObject, useEffect, useState } from 'react';
+import { SECOND } from '#common/utils/timeUtil.ts';
+import { markNotificationElementsAsSeen } from '../../notifications/notificationActions.ts';
+import { getNotifications } from '../../notifications/notificationsSelector.ts';
+import { selectIsAppVisible } from '../../offline/appVisibility/appVisibilitySelector.ts';
+import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { observeVisibility } from '../elementVisibility/observeVisibility.ts';
+import type { ElementActivityEntry } from './elementActivityTypes.ts';
+
+/** What only scrolls by has not been seen. */
+const READING_TIME = SECOND;
+const ON_SCREEN = { rootSelector: '.DesktopWorkspace', rootMargin: '0px' };
+
+/** Of a board, only what has happened to its tile: its contents are seen inside it. */
+const markChangesAsSeen =
+  (id: string): AppThunk =>
+  (dispatch, getState) => {
+    const unviewed = getNotifications(getState()).filter(({ viewedTimestamp }) => !viewedTimestamp);
+    const getNamingIds = (kind: 'elementChanges' | 'commentChanges') =>
+      unviewed.filter(({ details }) => details?.[kind]?.[id]).map(({ _id }) => _id);
+
+    dispatch(
+      markNotificationElementsAsSeen({
+        views: getNamingIds('elementChanges').map((notificationId) => ({ notificationId, elementId: id })),
+        commentViews: getNamingIds('commentChanges').map((notificationId) => ({ notificationId, commentId: id })),
+      }),
+    );
+  };
+
+/** The activity on an element or comment counts as seen once its mark has stood on the screen for a moment. */
+export function useMarkAsSeenInView(
+  markRef: RefObject<HTMLElement | null>,
+  id: string,
+  activity: ElementActivityEntry,
+) {
+  const dispatch = useAppDispatch();
+  const isAppVisible = useAppSelector(selectIsAppVisible);
+  const [isInView, setIsInView] = useState(false);
+
+  useEffect(
+    () => (markRef.current ? observeVisibility(markRef.current, ON_SCREEN, setIsInView) : undefined),
+    [markRef],
+  );
+
+  // Further activity starts the time anew.
+  useEffect(() => {
+    if (!isInView || !isAppVisible) return;
+    const timer = setTimeout(() => dispatch(markChangesAsSeen(id)), READING_TIME);
+    return () => clearTimeout(timer);
+  }, [dispatch, id, activity, isInView, isAppVisible]);
+}

@@ -1,0 +1,37 @@
+import type { MouseEvent } from 'react';
+import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { Button } from '../../../components/buttons/Button.tsx';
+import { Icon } from '../../../components/icons/Icon.tsx';
+import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
+import { navigateToBoard } from '../../../routing/navigationActions.ts';
+import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { getCurrentUserRootBoardId } from '../../../user/currentUserSelector.ts';
+import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
+import { BreadcrumbIcon } from '../../../workspace/breadcrumbs/Components/BreadcrumbIcon.tsx';
+import { getElementByIdSelector } from '../../selectors/elementSelector.ts';
+
+function CloneInstanceBoardEntry({ boardId }: { boardId: string }) {
+  const dispatch = useAppDispatch();
+  const board = useAppSelector((state) => getElementByIdSelector(state, { elementId: boardId }));
+  const isRoot = useAppSelector(getCurrentUserRootBoardId) === boardId;
+
+  const open = (event: MouseEvent) =>
+    dispatch(navigateToBoard({ boardId, keepSelection: false, newTab: hasCommandModifier(event) }));
+
+  return (
+    <Button className="CloneInstanceBoardEntry" onClickFn={open}>
+      <BreadcrumbIcon element={board} isRoot={isRoot} />
+      <span className="title">{getTitle(board)}</span>
+      <Icon name="chevron-right" />
+    </Button>
+  );
+}
+
+export function CardCloneInstancesPopupContentMultiBoards({ boardIds }: { boardIds: readonly string[] }) {
+  const currentBoardId = useAppSelector(getCurrentBoardId);
+  return (
+    <div className="CardCloneInstancesPopupContentMultiBoards">
+      {boardIds.map((id) => id !== currentBoardId && <CloneInstanceBoardEntry key={id} boardId={id} />)}
+    </div>
+  );
+}

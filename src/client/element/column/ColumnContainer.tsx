@@ -1,0 +1,75 @@
+import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
+import { ElementCreationSource } from '#common/elements/elementConstants.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
+import { getCollapsed } from '#common/elements/utils/elementPropertyUtils.ts';
+import { requestMeasuring } from '../../components/measurementsStore/measuringObserver.ts';
+import type { ListProps } from '../../list/listTypes.ts';
+import { isDraggingSelector } from '../../reducers/draggingSelector.ts';
+import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { createAndEditElement } from '../actions/elementEditActions.ts';
+import { unlessRefused } from '../actions/RefusedEditError.ts';
+import type { ElementContainerProps } from '../elementViewTypes.ts';
+import { ElementResizeHandle, shouldShowResizeHandle } from '../resizing/ElementResizeHandle.tsx';
+import { releaseElements } from '../selection/selectionActions.ts';
+import { Column } from './Column.tsx';
+import { ColumnBottomDropArea } from './ColumnBottomDropArea.tsx';
+import { ColumnCollapseButton } from './ColumnCollapseButton.tsx';
+import { ColumnCollapsedActivityIndicator } from './ColumnCollapsedActivityIndicator.tsx';
+import { ColumnOrchestratedList } from './ColumnOrchestratedList.tsx';
+import { ColumnTitle } from './ColumnTitle.tsx';
+import { useColumnChildIds } from './useColumnChildIds.ts';
+import { useColumnResizing } from './useColumnResizing.ts';
+
+/** Children can change places, or fill a drop place exactly, without changing the size that is being observed. */
+function useMeasureOnNewOrder(nodeRef: RefObject<HTMLElement | null>, childElementIds: readonly string[]) {
+  useLayoutEffect(() => {
+    const node = nodeRef.current?.closest('.Element');
+    if (node) requestMeasuring(node);
+  }, [nodeRef, childElementIds]);
+}
+
+export function ColumnContainer(props: ElementContainerProps) {
+  const { elementId, element, isEditable } = props;
+  const dispatch = useAppDispatch();
+  const nodeRef = useRef<HTMLDivElement>(null);
+  const childElementIds = useColumnChildIds(elementId);
+  const awaitsDrop = useAppSelector(isDraggingSelector);
+  const { tempSize, handleProps } = useColumnResizing(props);
+  const isCollapsed = Boolean(getCollapsed(element));
+
+  useMeasureOnNewOrder(nodeRef, childElementIds);
+
+  // Whoever collapsed it: the next key must not act on what has gone out of sight.
+  useEffect(() => {
+    if (isCollapsed) dispatch(releaseElements(childElementIds));
+  }, [dispatch, isCollapsed, childElementIds]);
+
+  const createShortcutCard: NonNullable<ListProps['createShortcutCard']> = (card) =>
+    unlessRefused(() => dispatch(createAndEditElement({ ...card, elementType: ElementType.CARD_TYPE })));
+
+  const createCardAtEnd = () =>
+    createShortcutCard({
+      location: buildListLocation({ listId: elementId }),
+      creationSource: ElementCreationSource.DOUBLE_CLICK,
+    });
+
+  return (
+    <Column
+      {...props}
+      ref={nodeRef}
+      tempSize={tempSize}
+      awaitsDrop={awaitsDrop}
+      titleElement={<ColumnTitle {...props} />}
+      controlsElement={<ColumnCollapseButton {...{ elementId, isCollapsed, isEditable }} />}
+      listElement={<ColumnOrchestratedList {...props} {...{ childElementIds, tempSize, createShortcutCard }} />}
+    >
+      <ColumnBottomDropArea
+        {...{ elementId, element, childElementIds, isCollapsed, isEditable }}
+        onDoubleClick={createCardAtEnd}
+      />
+      {isCollapsed && <ColumnCollapsedActivityIndicator childElementIds={childElementIds} />}
+      {shouldShowResizeHandle(props) && <ElementResizeHandle {...handleProps} />}
+    </Column>
+  );
+}

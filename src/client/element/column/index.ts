@@ -1,0 +1,18 @@
+import { COLUMN_DEFAULT_HEIGHT_IN_GRID_UNIT } from '#common/columns/columnConstants.ts';
+import { registerColumn } from '#common/columns/index.ts';
+import { getCollapsed } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isPlatformMac } from '../../platform/platformDetailsUtils.ts';
+import { platformSingleton } from '../../platform/platformSingleton.ts';
+import { ColumnContainer } from './ColumnContainer.tsx';
+import { ColumnPresentational } from './ColumnPresentational.tsx';
+
+/** In grid units, as the style sheet sets it. */
+const HEADER_HEIGHT = 4.4;
+
+export const registerColumnViews = () =>
+  registerColumn({
+    containerComponent: ColumnContainer,
+    presentationalComponent: ColumnPresentational,
+    estimateHeight: (element) => (getCollapsed(element) ? HEADER_HEIGHT : COLUMN_DEFAULT_HEIGHT_IN_GRID_UNIT),
+    tooltip: isPlatformMac(platformSingleton) ? '⌃⌘G' : 'Ctrl+Alt+G',
+  });

@@ -1,0 +1,61 @@
+import { debounce } from 'es-toolkit';
+import type { NotificationsResponse } from '#common/api/notificationsApi.ts';
+import type { addOrUpdateNotifications, removeNotifications } from '#common/notifications/notificationActions.ts';
+import {
+  NOTIFICATIONS_MARK_ELEMENTS_SEEN,
+  NOTIFICATIONS_MARK_SEEN,
+} from '#common/notifications/notificationConstants.ts';
+import { getCurrentTime } from '#common/utils/timeUtil.ts';
+import type { AppDispatch, AppThunk } from '../store/storeTypes.ts';
+import type { RESOURCES_FETCHED } from '../utils/services/http/asyncResource/asyncResourceConstants.ts';
+import { getNotificationsSelector } from './notificationsSelector.ts';
+
+const VIEW_COLLECTION_TIME = 500;
+
+type Views = {
+  views: { notificationId: string; elementId: string }[];
+  commentViews: { notificationId: string; commentId: string }[];
+};
+
+export const markNotificationsAsSeen = (notificationIds: string[]) =>
+  ({ type: NOTIFICATIONS_MARK_SEEN, notificationIds, viewedTimestamp: getCurrentTime(), sync: true }) as const;
+
+const markViews = (views: Views) =>
+  ({ type: NOTIFICATIONS_MARK_ELEMENTS_SEEN, ...views, timestamp: getCurrentTime(), sync: true }) as const;
+
+/** Scrolling past many changes makes one action. */
+export function createDebouncedMarkNotificationElementsAsSeen() {
+  let pending: Views = { views: [], commentViews: [] };
+
+  const flush = debounce((dispatch: AppDispatch) => {
+    const action = markViews(pending);
+    pending = { views: [], commentViews: [] };
+    dispatch(action);
+  }, VIEW_COLLECTION_TIME);
+
+  return ({ views = [], commentViews = [] }: Partial<Views>): AppThunk =>
+    (dispatch, getState) => {
+      const data = getNotificationsSelector(getState());
+      const isUnseen = (notificationId: string, kind: string, id: string) =>
+        !data.getIn([notificationId, 'details', kind, id, 'seen']);
+      const newViews = views.filter((view) => isUnseen(view.notificationId, 'elementChanges', view.elementId));
+      const newCommentViews = commentViews.filter((view) =>
+        isUnseen(view.notificationId, 'commentChanges', view.commentId),
+      );
+
+      pending.views.push(...newViews);
+      pending.commentViews.push(...newCommentViews);
+      if (newViews.length + newCommentViews.length > 0) flush(dispatch);
+    };
+}
+
+export const markNotificationElementsAsSeen = createDebouncedMarkNotificationElementsAsSeen();
+
+export type MarkSeenAction = ReturnType<typeof markNotificationsAsSeen>;
+export type MarkElementsSeenAction = ReturnType<typeof markViews>;
+
+export type NotificationsAction =
+  | MarkSeenAction
+  | MarkElementsSeenAction
+  | ReturnType<typeof addOrUpdateNotifications | typeof removeNotifications>
+  | { type: typeof RESOURCES_FETCHED; resource: string; data?: Partial<NotificationsResponse> };

@@ -1,0 +1,50 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import { addOrUpdateNotifications } from '#common/notifications/notificationActions.ts';
+import type { Notification } from '#common/notifications/notificationModel.ts';
+import { createBoardStore } from '../testing/boardStore.ts';
+import { createDebouncedMarkNotificationElementsAsSeen } from './notificationActions.ts';
+import { getNotifications } from './notificationsSelector.ts';
+
+afterEach(() => vi.useRealTimers());
+
+function storeWith(...records: Partial<Notification>[]) {
+  const store = createBoardStore();
+  const base = { type: 'COMMENT', userId: 'ada', elementId: 'board' } as const;
+  const notifications = records.map((fields, index) => ({ ...base, _id: `n${index}`, timestamp: index, ...fields }));
+  store.dispatch(addOrUpdateNotifications({ userId: 'ada', notifications }));
+  return store;
+}
+
+const viewed = { viewedTimestamp: 5 };
+const reply = (threadId: string) => ({ isReply: true, details: { commentThreadIds: [threadId] } });
+
+it.each<[Partial<Notification>, Partial<Notification>, number]>([
+  [viewed, {}, 1],
+  [{}, {}, 2],
+  [viewed, viewed, 2],
+  [viewed, { elementId: 'other' }, 2],
+  [{ ...viewed, ...reply('a') }, reply('a'), 1],
+  [{ ...viewed, ...reply('a') }, reply('b'), 2],
+  [{ ...viewed, type: 'MENTION' }, { type: 'MENTION' }, 2],
+])('of %j and then %j, %i stay', (older, newer, count) => {
+  expect(getNotifications(storeWith(older, newer).getState())).toHaveLength(count);
+});
+
+it('sends the views of a moment as one action, and none twice', () => {
+  vi.useFakeTimers();
+  const store = storeWith({});
+  const mark = createDebouncedMarkNotificationElementsAsSeen();
+  const see = (notificationId: string, elementId: string, wait: number) => {
+    store.dispatch(mark({ views: [{ notificationId, elementId }] }));
+    vi.advanceTimersByTime(wait);
+  };
+
+  see('n0', 'a', 300);
+  see('not loaded', 'b', 500);
+  see('n0', 'a', 500);
+
+  expect(store.dispatched.slice(1)).toMatchObject([{ views: [{ elementId: 'a' }, { elementId: 'b' }] }]);
+  expect(getNotifications(store.getState())).toMatchObject([
+    { details: { elementChanges: { a: { seen: expect.any(Number) } } } },
+  ]);
+});
