@@ -1,5 +1,6 @@
 import type { ElementLocation, QVElement } from '../elements/elementModel.ts';
 import type { ElementType } from '../elements/elementTypes.ts';
+import type { ThreadComments } from './commentsApi.ts';
 
 export const ELEMENTS_ROUTE = 'elements';
 export const BOARDS_ROUTE = 'elements/boards';
@@ -26,21 +27,9 @@ export type SkeletonElement = { _id: string; elementType: typeof ElementType.SKE
 /** The original of a clone comes without `location` when its own board is unreadable. */
 export type ServedElement = Omit<QVElement, 'id' | '_id' | 'location'> & { _id: string; location?: ElementLocation };
 
-export type ServedComment = {
-  _id: string;
-  threadId: string;
-  userId: string;
-  /** Rich text in either format. */
-  text: unknown;
-  createdAt: number;
-  updatedAt?: number;
-  content?: { reactions?: { userId: string; emojiCode: string; timestamp: number }[] };
-};
-
 /** Unknown and deleted elements are left out altogether; an id in `errors` counts as failed. */
-export type ElementsResponse = {
+export type ElementsResponse = ThreadComments & {
   elements: Record<string, ServedElement | SkeletonElement>;
-  comments: Record<string, ServedComment>;
   errors: Record<string, ElementFetchError>;
   elementCount: number;
   ids: string[];

@@ -3,6 +3,7 @@ export const OUTBOX_ROUTE = 'outbox';
 export const OUTBOX_PAGE = '/outbox';
 
 export const MAX_INVITES_PER_REQUEST = 20;
+export const MAX_INVITE_MESSAGE_LENGTH = 5000;
 
 export type Mail = { id: number; to: string; subject: string; html: string; links: string[]; timestamp: number };
 

@@ -4,6 +4,7 @@ export const PERMISSION_TOKENS_ROUTE = 'permissions/token/';
 
 export const getPermissionTokenRoute = (permissionId: string) => `${PERMISSION_TOKENS_ROUTE}${permissionId}`;
 export const getValidatePasswordRoute = (boardId: string) => `elements/${boardId}/validate-password`;
+export const getValidatePreviewPasswordRoute = (boardId: string) => `elements/${boardId}/validate-preview-password`;
 export const getBoardPermissionsRoute = (boardId: string) => `elements/${boardId}/permissions`;
 
 export type PermissionTokenResponse = {

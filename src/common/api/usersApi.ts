@@ -1,3 +1,4 @@
+import type { BoardPreferencesEntry } from '../notifications/boardNotificationPreferenceUtils.ts';
 import type { UserNavigation, UserPresence, UserRecord } from '../users/userModel.ts';
 import type { ServedElement } from './elementsApi.ts';
 
@@ -14,7 +15,7 @@ export type UsersById = Record<string, UserRecord>;
 
 export type CurrentUserResponse = {
   user: UserRecord & { clientId: string; clientTick: number };
-  boardNotificationPreferences: { boardId: string; preferences: { subscribed: boolean } }[];
+  boardNotificationPreferences: BoardPreferencesEntry[];
 };
 
 export type AppInitQuery = { timezoneOffset: number };

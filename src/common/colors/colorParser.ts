@@ -9,3 +9,6 @@ export function parseColor(text: unknown): Colord | undefined {
   const color = colord(text);
   return color.isValid() ? color : undefined;
 }
+
+/** For a field that expects a colour: also takes blanks around it, and hexadecimal digits without their sign. */
+export const parseTypedColor = (text: string) => parseColor(text.trim()) ?? parseColor(`#${text.trim()}`);

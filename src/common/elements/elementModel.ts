@@ -54,11 +54,22 @@ export type ElementImage = {
   original?: string;
   transparent?: boolean;
   colors?: string[];
+  hasError?: boolean;
 };
 
 export type ElementFile = { filename?: string; type?: string; size?: number; url?: string; mime?: string };
 export type ElementMedia = { width?: number; height?: number; html?: string };
-export type LineEdge = { x?: number; y?: number; elementId?: ElementId | null; fixed?: boolean };
+/** One end of a line. `x` and `y` are grid units from the line's position; an attached end follows its element instead. */
+export type LineEdge = {
+  x?: number;
+  y?: number;
+  elementId?: ElementId | null;
+  snapped?: boolean;
+  /** Ends at a point inside its element, not at the outline. */
+  fixed?: boolean;
+  /** That point, from the element's corner and in widths of the element, so that it stays on its spot of a picture. */
+  pin?: { x: number; y: number };
+};
 
 /** The content fields that are read across element types. */
 export type ContentFields = {

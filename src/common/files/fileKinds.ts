@@ -1,3 +1,5 @@
+import { MAX_IMAGE_SIZE } from './fileConstants.ts';
+
 export const FileType = {
   GENERIC: 'GENERIC',
   IMAGE: 'IMAGE',
@@ -40,46 +42,76 @@ export type FileType = (typeof FileType)[keyof typeof FileType];
 
 export type FileKindDefinition = {
   type: FileType;
+  /** In lower case, without the dot. */
+  extensions: readonly string[];
+  /** The service makes a picture of such a file. */
+  preview?: boolean;
+  /** Such a file starts as a detail card. */
+  forcePreview?: boolean;
+  /** In bytes, in place of `DEFAULT_FILE_MAX_SIZE`. */
+  maxSize?: number;
+  /** The MIME types that a browser can be expected to play. */
+  mediaPlayerMimePattern?: RegExp;
   /** Without one, files of the kind are shown as a bare page. */
   iconName?: `file-${string}`;
 };
 
+const kind = <Type extends FileType>(
+  type: Type,
+  extensions: string,
+  fields?: Omit<FileKindDefinition, 'type' | 'extensions'>,
+) => ({ type, extensions: extensions.split(' ').filter(Boolean), ...fields });
+
 export const FILE_KIND_DEFINITIONS: { [Type in FileType]: FileKindDefinition & { type: Type } } = {
-  GENERIC: { type: FileType.GENERIC },
-  IMAGE: { type: FileType.IMAGE, iconName: 'file-image' },
-  RAW_IMAGE: { type: FileType.RAW_IMAGE, iconName: 'file-raw-image' },
-  SVG: { type: FileType.SVG, iconName: 'file-svg' },
-  ZIP: { type: FileType.ZIP, iconName: 'file-zip' },
-  HTML: { type: FileType.HTML, iconName: 'file-html' },
-  CODE: { type: FileType.CODE, iconName: 'file-code' },
-  PDF: { type: FileType.PDF, iconName: 'file-acrobat' },
-  AUDIO: { type: FileType.AUDIO, iconName: 'file-audio' },
-  VIDEO: { type: FileType.VIDEO, iconName: 'file-movie' },
-  MSG: { type: FileType.MSG, iconName: 'file-email' },
-  EMAIL: { type: FileType.EMAIL, iconName: 'file-email' },
-  TEXT: { type: FileType.TEXT, iconName: 'file-plaintext' },
-  CSV: { type: FileType.CSV, iconName: 'file-excel' },
-  DOCX: { type: FileType.DOCX, iconName: 'file-word' },
-  PPTX: { type: FileType.PPTX, iconName: 'file-ppt' },
-  XLSX: { type: FileType.XLSX, iconName: 'file-excel' },
-  PAGES: { type: FileType.PAGES, iconName: 'file-pages' },
-  KEYNOTE: { type: FileType.KEYNOTE, iconName: 'file-keynote' },
-  NUMBERS: { type: FileType.NUMBERS, iconName: 'file-numbers' },
-  SKETCH: { type: FileType.SKETCH, iconName: 'file-sketch' },
-  AFDESIGN: { type: FileType.AFDESIGN, iconName: 'file-svg' },
-  PSD: { type: FileType.PSD, iconName: 'file-photoshop' },
-  LR: { type: FileType.LR, iconName: 'file-lightroom' },
-  PR: { type: FileType.PR, iconName: 'file-premiere' },
-  AI: { type: FileType.AI, iconName: 'file-illustrator' },
-  IND: { type: FileType.IND, iconName: 'file-indesign' },
-  AE: { type: FileType.AE, iconName: 'file-aftereffects' },
-  XD: { type: FileType.XD, iconName: 'file-experience-design' },
-  MUSE: { type: FileType.MUSE, iconName: 'file-muse' },
-  DW: { type: FileType.DW, iconName: 'file-dreamweaver' },
-  AXURE: { type: FileType.AXURE, iconName: 'file-axure' },
-  FONT: { type: FileType.FONT, iconName: 'file-font' },
-  NON_PREVIEWABLE_FONT: { type: FileType.NON_PREVIEWABLE_FONT, iconName: 'file-font' },
-  MODEL_3D: { type: FileType.MODEL_3D, iconName: 'file-3d' },
+  GENERIC: kind('GENERIC', ''),
+  IMAGE: kind('IMAGE', 'jpg jpeg png gif webp avif tif tiff bmp heic heif', {
+    iconName: 'file-image',
+    preview: true,
+    forcePreview: true,
+    maxSize: MAX_IMAGE_SIZE,
+  }),
+  RAW_IMAGE: kind('RAW_IMAGE', 'raw dng cr2 cr3 nef arw orf raf rw2', { iconName: 'file-raw-image' }),
+  SVG: kind('SVG', 'svg', { iconName: 'file-svg', preview: true, forcePreview: true, maxSize: MAX_IMAGE_SIZE }),
+  ZIP: kind('ZIP', 'zip rar 7z tar gz tgz bz2 xz', { iconName: 'file-zip' }),
+  HTML: kind('HTML', 'html htm xhtml', { iconName: 'file-html' }),
+  CODE: kind('CODE', 'js jsx ts tsx css scss json xml yml yaml py rb php java c h cpp cs go rs swift sql sh', {
+    iconName: 'file-code',
+  }),
+  PDF: kind('PDF', 'pdf', { iconName: 'file-acrobat', preview: true }),
+  AUDIO: kind('AUDIO', 'mp3 m4a wav aac aif aiff flac ogg oga opus', {
+    iconName: 'file-audio',
+    mediaPlayerMimePattern: /^audio\/(x-)?(mpeg|mp3|mp4|m4a|aac|wav|wave|flac|ogg|opus|webm)$/,
+  }),
+  VIDEO: kind('VIDEO', 'mp4 m4v mov webm ogv avi mkv mpg mpeg wmv', {
+    iconName: 'file-movie',
+    mediaPlayerMimePattern: /^video\/(x-)?(mp4|m4v|quicktime|webm|ogg|matroska)$/,
+    maxSize: 5e9,
+  }),
+  MSG: kind('MSG', 'msg', { iconName: 'file-email' }),
+  EMAIL: kind('EMAIL', 'eml', { iconName: 'file-email' }),
+  TEXT: kind('TEXT', 'txt md markdown log', { iconName: 'file-plaintext' }),
+  CSV: kind('CSV', 'csv tsv', { iconName: 'file-excel' }),
+  DOCX: kind('DOCX', 'doc docx odt rtf epub', { iconName: 'file-word' }),
+  PPTX: kind('PPTX', 'ppt pptx odp', { iconName: 'file-ppt' }),
+  XLSX: kind('XLSX', 'xls xlsx ods', { iconName: 'file-excel' }),
+  PAGES: kind('PAGES', 'pages', { iconName: 'file-pages' }),
+  KEYNOTE: kind('KEYNOTE', 'key', { iconName: 'file-keynote' }),
+  NUMBERS: kind('NUMBERS', 'numbers', { iconName: 'file-numbers' }),
+  SKETCH: kind('SKETCH', 'sketch', { iconName: 'file-sketch' }),
+  AFDESIGN: kind('AFDESIGN', 'afdesign afphoto fig', { iconName: 'file-svg' }),
+  PSD: kind('PSD', 'psd psb', { iconName: 'file-photoshop' }),
+  LR: kind('LR', 'lrcat lrtemplate', { iconName: 'file-lightroom' }),
+  PR: kind('PR', 'prproj', { iconName: 'file-premiere' }),
+  AI: kind('AI', 'ai eps', { iconName: 'file-illustrator' }),
+  IND: kind('IND', 'indd idml', { iconName: 'file-indesign' }),
+  AE: kind('AE', 'aep', { iconName: 'file-aftereffects' }),
+  XD: kind('XD', 'xd', { iconName: 'file-experience-design' }),
+  MUSE: kind('MUSE', 'muse', { iconName: 'file-muse' }),
+  DW: kind('DW', 'dwt', { iconName: 'file-dreamweaver' }),
+  AXURE: kind('AXURE', 'rp', { iconName: 'file-axure' }),
+  FONT: kind('FONT', 'ttf otf woff woff2', { iconName: 'file-font' }),
+  NON_PREVIEWABLE_FONT: kind('NON_PREVIEWABLE_FONT', 'eot ttc dfont', { iconName: 'file-font' }),
+  MODEL_3D: kind('MODEL_3D', 'obj fbx stl glb gltf blend 3ds usdz', { iconName: 'file-3d' }),
 };
 
 export const isFileType = (value: string | undefined): value is FileType =>

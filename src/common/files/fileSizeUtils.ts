@@ -15,6 +15,11 @@ function getSizeIn({ divisor, decimals }: Unit, bytes: number, compact = false) 
 
 const getUnit = (bytes: number) => UNITS.find((unit) => Number(getSizeIn(unit, bytes)) >= 1) ?? BYTE;
 
+export function getFileSizeForDisplay(bytes = 0) {
+  const unit = getUnit(bytes);
+  return `${getSizeIn(unit, bytes)} ${unit.suffix}`;
+}
+
 /** "3.4 / 12 MB": both in the unit of the total. */
 export function getFileSizeComparisonString(partial: number, total: number, compact = false) {
   const unit = getUnit(total);

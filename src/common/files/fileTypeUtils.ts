@@ -1,40 +1,49 @@
-const EXTENSIONS_BY_KIND = {
-  image: 'jpg jpeg png gif webp svg tif tiff bmp heic heif avif',
-  video: 'mp4 m4v mov webm avi mkv mpg mpeg wmv',
-  audio: 'mp3 m4a wav aac aif aiff flac ogg',
-  document: 'pdf doc docx odt rtf pages txt md epub',
-  spreadsheet: 'xls xlsx ods csv numbers',
-  presentation: 'ppt pptx odp key',
-  design: 'psd ai eps indd sketch fig xd',
-  font: 'ttf otf woff woff2',
-  archive: 'zip rar 7z tar gz',
-};
+import { FILE_KIND_DEFINITIONS, type FileKindDefinition, FileType, isFileType } from './fileKinds.ts';
 
-const KNOWN_EXTENSIONS = new Set(Object.values(EXTENSIONS_BY_KIND).flatMap((list) => list.split(' ')));
+const { GENERIC, AUDIO, VIDEO } = FILE_KIND_DEFINITIONS;
 
-export const isFileExtensionValidAndNotGeneric = (extension: string) => KNOWN_EXTENSIONS.has(extension.toLowerCase());
+/** In lower case. Empty for a name without a dot, or whose only dot leads it. */
+export function getFileExtension(name: string) {
+  const dot = name.lastIndexOf('.');
+  return dot > 0 ? name.slice(dot + 1).toLowerCase() : '';
+}
+
+export function lookupTypeDefinition(name: string): FileKindDefinition {
+  const extension = getFileExtension(name);
+  return Object.values(FILE_KIND_DEFINITIONS).find(({ extensions }) => extensions.includes(extension)) ?? GENERIC;
+}
+
+export const fileTypeSupportsPreviews = (type: string | undefined) =>
+  isFileType(type) && Boolean(FILE_KIND_DEFINITIONS[type].preview);
+
+export type MediaPlayerType = typeof FileType.AUDIO | typeof FileType.VIDEO;
+
+export const getMimeTypeSupportsMediaPlayer = (mimeType = ''): MediaPlayerType | undefined =>
+  [AUDIO, VIDEO].find(({ mediaPlayerMimePattern }) => mediaPlayerMimePattern?.test(mimeType))?.type;
+
+export const showFileInDetailView = ({ name, type }: { name: string; type: string }) =>
+  Boolean(getMimeTypeSupportsMediaPlayer(type) || lookupTypeDefinition(name).forcePreview);
 
 /** A name without a known ending gets the one that its content type suggests. */
 export function getFileName({ name }: { name: string }, contentType?: string | null): string {
-  if (isFileExtensionValidAndNotGeneric(name.slice(name.lastIndexOf('.') + 1))) return name;
+  if (lookupTypeDefinition(name).type !== FileType.GENERIC) return name;
   // "image/svg+xml" and "text/plain; charset=utf-8" go on after the subtype.
   const subtype = contentType?.match(/\/([^/+;\s]+)/)?.[1];
   return subtype ? `${name}.${subtype}` : name;
 }
 
-const IMAGE_SIGNATURES: Record<string, readonly number[][]> = {
-  'image/png': [[0x89, 0x50, 0x4e, 0x47]],
-  'image/jpeg': [[0xff, 0xd8, 0xff]],
-  'image/gif': [[0x47, 0x49, 0x46, 0x38]],
-  'image/webp': [[0x52, 0x49, 0x46, 0x46]],
-  'image/tiff': [
-    [0x49, 0x49, 0x2a, 0x00],
-    [0x4d, 0x4d, 0x00, 0x2a],
-  ],
+/** Matched against the first bytes in hexadecimal. Sounds and films use the container of WebP too. */
+const IMAGE_SIGNATURES = {
+  'image/png': /^89504e47/,
+  'image/jpeg': /^ffd8ff/,
+  'image/gif': /^47494638/,
+  'image/webp': /^52494646.{8}57454250/,
+  'image/tiff': /^(49492a00|4d4d002a)/,
 };
 
-/** Judges by the first four bytes. */
-export const sniffImageContentType = (bytes: Uint8Array) =>
-  Object.entries(IMAGE_SIGNATURES).find(([, signatures]) =>
-    signatures.some((signature) => signature.every((byte, index) => bytes[index] === byte)),
-  )?.[0];
+export const SIGNATURE_LENGTH = 12;
+
+export function sniffImageContentType(bytes: Uint8Array) {
+  const hex = Array.from(bytes.subarray(0, SIGNATURE_LENGTH), (byte) => byte.toString(16).padStart(2, '0')).join('');
+  return Object.entries(IMAGE_SIGNATURES).find(([, signature]) => signature.test(hex))?.[0];
+}

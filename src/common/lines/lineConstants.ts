@@ -4,6 +4,12 @@ export const LINE_STYLE = { SOLID: 'SOLID', DASHED: 'DASHED', DOTTED: 'DOTTED' }
 export const LINE_MARKER_STYLE = { ARROW: 'ARROW', DOT: 'DOT', NONE: 'NONE' } as const;
 export const LINE_WEIGHT = { S: 1, M: 2, L: 4 } as const;
 
+/** The content keys of the two edges. */
+export const LINE_EDGE = { start: 'start', end: 'end' } as const;
+export type LineEdgeName = keyof typeof LINE_EDGE;
+export const LINE_EDGES = Object.values(LINE_EDGE);
+
 // In grid units.
+export const MIN_LINE_LENGTH = 4;
 export const DEFAULT_LINE_WIDTH = 17;
 export const DEFAULT_LINE_HEIGHT = DEFAULT_LINE_WIDTH;

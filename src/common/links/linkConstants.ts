@@ -1,5 +1,8 @@
 export const LINK_DISPLAY_NAME = 'Link';
 
+/** A preview picture is always shown in these proportions. */
+export const LINK_PREVIEW_SIZE = { width: 676, height: 380 } as const;
+
 /** The kinds of link that have an icon and a toolbar entry of their own. */
 export const LINK_ELEMENT_LINK_TYPES = { AUDIO: 'AUDIO', VIDEO: 'VIDEO', MAP: 'MAP' } as const;
 

@@ -13,7 +13,7 @@ export type ImageType = keyof typeof IMAGE_TYPES;
 
 export type ImageSizeName = 'small' | 'regular' | 'large' | 'huge' | 'original';
 
-type ImageSize = {
+export type ImageSizePreset = {
   name: ImageSizeName;
   width: number;
   height?: number;
@@ -25,7 +25,7 @@ type ImageSize = {
 const { REGULAR, LARGE, HUGE, ORIGINAL } = IMAGE_SIZES;
 
 /** The sizes in which each kind of picture is stored, smallest first. */
-export const IMAGE_TYPE_CONFIGS: Record<ImageType, { sizes: readonly ImageSize[] }> = {
+export const IMAGE_TYPE_CONFIGS: Record<ImageType, { sizes: readonly ImageSizePreset[] }> = {
   ELEMENT: { sizes: [REGULAR, LARGE, HUGE, ORIGINAL] },
   LINK: {
     sizes: [

@@ -10,6 +10,8 @@ export type ElementChangeEntry = SeenMark & {
   modifiedBy?: string;
 };
 
+export type Reminder = { elementId: string; dueDate: number; hasTime: boolean; text: string };
+
 export type Notification = {
   _id: string;
   type: NotificationType;
@@ -23,6 +25,13 @@ export type Notification = {
   isReply?: boolean;
   viewedTimestamp?: number;
   details?: {
+    /** The board's title at that time, for when it can no longer be loaded. */
+    elementTitle?: string;
+    text?: string;
+    commentCount?: number;
+    assignments?: { elementId: string; text: string }[];
+    reminders?: Reminder[];
+    emojiCodes?: string[];
     elementChanges?: Record<string, ElementChangeEntry>;
     commentChanges?: Record<string, SeenMark>;
     commentThreadIds?: string[];

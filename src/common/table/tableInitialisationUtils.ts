@@ -1,8 +1,7 @@
 import { cloneDeep, round } from 'es-toolkit';
 import { ELEMENT_DEFAULT_WIDTH } from '../elements/elementConstants.ts';
 import { TABLE_DEFAULT_COLUMN_COUNT, TABLE_DEFAULT_ROW_COUNT, TABLE_HEADER_BACKGROUND } from './tableConstants.ts';
-
-export type TableCell = { value: string | null; textStyle?: string[]; background?: string };
+import type { TableCell } from './tableTypes.ts';
 
 export const createEmptyRowEntries = (count: number): TableCell[] =>
   Array.from({ length: count }, () => ({ value: null }));

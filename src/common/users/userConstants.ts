@@ -44,6 +44,8 @@ export const COMMUNICATION_PREFERENCES = {
   REMINDERS: 64,
 } as const;
 
+export const ALL_COMMUNICATION = Object.values<number>(COMMUNICATION_PREFERENCES).reduce((all, bit) => all | bit);
+
 /** The creator of seeded content, which does not count as a user's own. */
 export const SYSTEM_USER_ID = '000000000000000000000001';
 

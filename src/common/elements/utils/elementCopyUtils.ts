@@ -26,6 +26,9 @@ const KEYS_NOT_COPIED = [
   'publicEditEnabled',
   'publishedFeedbackEnabled',
   'publishedPasswordProtected',
+  'isTemplate',
+  'templateLink',
+  'templateExampleLink',
   'isPublicTemplate',
   'isPublicTemplateChild',
 ];

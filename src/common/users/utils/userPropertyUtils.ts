@@ -1,6 +1,6 @@
 import type { ExperimentId } from '../../experiments/experimentsConstants.ts';
 import { asObject, prop, propIn, toArray } from '../../utils/immutableHelper.ts';
-import { USER_ROLES, type UserOnlineStatus, type UserRole } from '../userConstants.ts';
+import { ALL_COMMUNICATION, USER_ROLES, type UserOnlineStatus, type UserRole } from '../userConstants.ts';
 import type { UserImage, UserSettings } from '../userModel.ts';
 
 /** A user's record, plain or as the store holds it. Nested values are read out of it as plain data. */
@@ -30,6 +30,15 @@ export function isStaffUser(user: MaybeUser): boolean {
 
 export const getUserSetting = <Key extends keyof UserSettings>(user: MaybeUser, key: Key) =>
   asObject<UserSettings[Key]>(propIn(['settings', key], user) ?? undefined);
+
+export type CommunicationChannel = 'emailPreferences' | 'pushPreferences';
+
+/** The mask of the categories that are on: all, for somebody who has made no choice. */
+export const getCommunicationPreferences = (user: MaybeUser, channel: CommunicationChannel) =>
+  getUserSetting(user, channel) ?? ALL_COMMUNICATION;
+
+export const wantsCommunication = (user: MaybeUser, channel: CommunicationChannel, category: number) =>
+  (getCommunicationPreferences(user, channel) & category) !== 0;
 
 export const getUserExperiments = (user: MaybeUser): string[] => toArray<string>(prop('experiments', user)) ?? [];
 

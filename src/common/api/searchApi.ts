@@ -1,0 +1,37 @@
+import type { ElementId, QVElement } from '../elements/elementModel.ts';
+import type { ElementType } from '../elements/elementTypes.ts';
+
+export const ELEMENT_SEARCH_ROUTE = 'elements/search';
+export const BOARD_SEARCH_ROUTE = 'elements/boards/search';
+
+export type ElementSearchHit = { id: ElementId; boardId: ElementId; score: number };
+export type ElementSearchResponse = { results: ElementSearchHit[]; total: number };
+
+export type BoardSearchSort = 'viewed' | 'modified';
+
+/** `content` holds excerpts, in which each match stands between "[hit]" and "[/hit]". */
+export type BoardSearchInnerHit = { _id: ElementId; elementType: ElementType; content: string[] };
+
+export type BoardSearchResult = {
+  _id: ElementId;
+  board: Partial<QVElement>;
+  innerHits: BoardSearchInnerHit[];
+  elementCounts: Partial<Record<ElementType, number>>;
+  /** Nearest first. */
+  ancestors: { _id: ElementId; title: string }[];
+  /** 0 for never. */
+  viewedTime: number;
+  modifiedTime: number;
+  score: number;
+  ownerId?: string;
+  userIds: string[];
+};
+
+export type BoardSearchResponse = {
+  results: BoardSearchResult[];
+  offset: number;
+  size: number;
+  total: number;
+  sort: BoardSearchSort;
+  timestamp: number;
+};

@@ -1,0 +1,22 @@
+import { expect, it } from 'vitest';
+import { prepareInnerHits } from './prepareBoardSearchInnerHits.ts';
+
+const MINUTES =
+  'Notes from the planning meeting: we agreed that the budget for the new studio will be reviewed in May, after the audit.';
+
+const getExcerpt = (text: string, phrase: string, _id = 'note') =>
+  prepareInnerHits('board', [{ _id, elementType: 'CARD', content: ['Other', text] }], phrase)[0]?.content[0];
+
+it.each([
+  [MINUTES, 'budget', '...agreed that the [hit]budget[/hit] for the new studio will be reviewed in May...'],
+  ['(See the plan.) We plan', 'plan', '(See the [hit]plan[/hit].) We [hit]plan[/hit]'],
+  ['Café menu', 'cafe', '[hit]Café[/hit] menu'],
+  ['Costs (a+b)', '(a+', 'Costs [hit](a+[/hit]b)'],
+  ['Anything', ' ', undefined],
+])('cuts %j around %j', (text, phrase, excerpt) => {
+  expect(getExcerpt(text, phrase)).toBe(excerpt);
+});
+
+it("leaves the board's own title whole", () => {
+  expect(getExcerpt(MINUTES, 'budget', 'board')).toBe(MINUTES.replace('budget', '[hit]budget[/hit]'));
+});

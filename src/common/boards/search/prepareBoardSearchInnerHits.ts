@@ -1,0 +1,45 @@
+import type { BoardSearchInnerHit } from '../../api/searchApi.ts';
+import { getQueryRegex, QueryMatchMode } from '../../utils/getQueryRegex.ts';
+
+/** The texts of one element. */
+export type SearchableContent = BoardSearchInnerHit;
+
+const BREAK_CHARACTERS = new Set(' \n\t,.!?;:()[]{}"\'');
+
+function lookForwardForBreakCharacter(text: string, from: number) {
+  let index = Math.min(from, text.length);
+  while (index < text.length && !BREAK_CHARACTERS.has(text.charAt(index))) index += 1;
+  return index;
+}
+
+function lookBackwardForBreakCharacter(text: string, from: number) {
+  let index = Math.max(from, 0);
+  while (index > 0 && !BREAK_CHARACTERS.has(text.charAt(index))) index -= 1;
+  return index;
+}
+
+/** The whole words around the first match. The pattern must be global. */
+function highlightTextHits(text: string, pattern: RegExp, before = 15, after = 40) {
+  const [match] = text.matchAll(pattern);
+  const matchStart = match?.index ?? 0;
+  const start = lookBackwardForBreakCharacter(text, matchStart - before);
+  const end = lookForwardForBreakCharacter(text, matchStart + (match?.[0].length ?? 0) + after);
+  const excerpt = text.slice(start, end).replace(pattern, '[hit]$&[/hit]').trim();
+  return `${start > 0 ? '...' : ''}${excerpt}${end < text.length ? '...' : ''}`;
+}
+
+/** An excerpt of the first matching text of each element. The board's own title is never cut. */
+export function prepareInnerHits(boardId: string, records: readonly SearchableContent[], phrase: string) {
+  if (!phrase.trim()) return [];
+  const pattern = getQueryRegex(phrase, QueryMatchMode.PHRASE, 'gi');
+
+  return records.flatMap(({ _id, elementType, content }): BoardSearchInnerHit[] => {
+    const text = content.find((candidate) => candidate.search(pattern) >= 0);
+    if (text === undefined) return [];
+    const reach = _id === boardId ? Infinity : undefined;
+    return [{ _id, elementType, content: [highlightTextHits(text, pattern, reach, reach)] }];
+  });
+}
+
+/** Plain and matching stretches in turn, beginning with a plain one. */
+export const splitExcerpt = (excerpt: string) => excerpt.split(/\[hit\](.*?)\[\/hit\]/s);

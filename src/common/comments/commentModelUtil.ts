@@ -1,0 +1,22 @@
+import { COMMENT_ID_PREFIX } from './commentConstants.ts';
+
+export type CommentContent = { reactions?: { userId: string; emojiCode: string; timestamp: number }[] };
+
+export type CommentRecord = {
+  _id: string;
+  /** The id of the thread's element. */
+  threadId: string;
+  userId: string;
+  /** Rich text in either format. */
+  text: unknown;
+  createdAt: number;
+  /** Written by the service only. */
+  updatedAt?: number;
+  content?: CommentContent;
+};
+
+export type CommentMap = Record<string, CommentRecord>;
+
+export const getNewCommentId = (elementId: string) => COMMENT_ID_PREFIX + elementId;
+
+export const isCommentId = (id: string | null | undefined) => !!id?.startsWith(COMMENT_ID_PREFIX);

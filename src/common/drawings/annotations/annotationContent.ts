@@ -1,0 +1,58 @@
+import type { MaybeElement } from '../../elements/elementModel.ts';
+import { getWidth, getXPosition, getYPosition } from '../../elements/utils/elementPropertyUtils.ts';
+import { getPoint } from '../../maths/geometry/point.ts';
+import { getDrawingFallbackColor } from '../drawingColors.ts';
+import { createDrawing } from '../drawingContent.ts';
+import { type Drawing, type DrawingPaths, getDrawing, readPaths } from '../drawingModel.ts';
+import { getPathsBoundingRect, placePath, withoutEmptyPaths } from '../pathGeometry.ts';
+import { SKETCH_DEFAULT_ASPECT_RATIO } from '../sketches/sketchConstants.ts';
+
+// On the board, strokes count in pixels of the board's plane: unlike the canvas, it never shifts under an open editor.
+
+/** By so many pixels an element is narrower than its grid units. */
+const ELEMENT_INSET = 2;
+const SKETCH_PADDING_PERCENTAGE = 0.05;
+
+/** The place and the content of the annotation that holds these strokes, framed by the nearest grid lines. */
+export function frameAnnotation(all: DrawingPaths, gridSize: number) {
+  const paths = withoutEmptyPaths(all);
+  const { left, top, right, bottom } = getPathsBoundingRect(paths);
+  const position = getPoint(Math.floor(left / gridSize), Math.floor(top / gridSize));
+  const frame = {
+    width: (Math.ceil(right / gridSize) - position.x) * gridSize,
+    height: (Math.ceil(bottom / gridSize) - position.y) * gridSize,
+  };
+
+  const offset = getPoint(-position.x * gridSize, -position.y * gridSize);
+  const drawing = createDrawing(
+    paths.map((path) => placePath(path, offset)),
+    frame,
+  );
+  return drawing && { position, content: { width: (frame.width + ELEMENT_INSET) / gridSize, drawing } };
+}
+
+/** An annotation's strokes where the board shows them. */
+export function getAnnotationPaths(element: MaybeElement, gridSize: number): DrawingPaths {
+  const drawing = getDrawing(element);
+  const width = getWidth(element);
+  if (!drawing) return [];
+
+  const offset = getPoint((getXPosition(element) ?? 0) * gridSize, (getYPosition(element) ?? 0) * gridSize);
+  const scale = width ? (width * gridSize - ELEMENT_INSET) / drawing.width : 1;
+  return readPaths(drawing.paths).map((path) => placePath(path, offset, scale));
+}
+
+/** Centres the strokes, with a margin, in a frame of a sketch's proportions. */
+export function convertAnnotationDataToSketchData({ paths, width, height }: Drawing) {
+  const margin = SKETCH_PADDING_PERCENTAGE * Math.max(width, height);
+  const [paddedWidth, paddedHeight] = [width + 2 * margin, height + 2 * margin];
+  const frameWidth = Math.max(paddedWidth, paddedHeight * SKETCH_DEFAULT_ASPECT_RATIO);
+  const frame = { width: frameWidth, height: Math.round(frameWidth / SKETCH_DEFAULT_ASPECT_RATIO) };
+
+  const offset = getPoint(
+    Math.round((frame.width - paddedWidth) / 2) + margin,
+    Math.round((frame.height - paddedHeight) / 2) + margin,
+  );
+  const centred = readPaths(paths).map((path) => placePath(path, offset));
+  return createDrawing(centred, frame, getDrawingFallbackColor);
+}

@@ -1,0 +1,20 @@
+export const BOARD_EXPORT_MEDIA = 'BOARD_EXPORT_MEDIA';
+export const BOARD_EXPORT_MEDIA_RESET = 'BOARD_EXPORT_MEDIA_RESET';
+
+/** A board as it is laid out, or its content as a document. */
+export const ExportFormat = { canvas: 'canvas', linear: 'linear' } as const;
+export type ExportFormat = keyof typeof ExportFormat;
+
+export const ExportQuality = { regular: 'regular', high: 'high' } as const;
+export type ExportQuality = keyof typeof ExportQuality;
+
+export const ExportMimeType = {
+  PDF: 'application/pdf',
+  PNG: 'image/png',
+  DOCX: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  MARKDOWN: 'text/markdown; charset=UTF-8',
+  PLAIN_TEXT: 'text/plain; charset=UTF-8',
+} as const;
+export type ExportMimeType = (typeof ExportMimeType)[keyof typeof ExportMimeType];
+
+export const LIMIT_EXCEEDED_ERROR = 'LimitExceededError';

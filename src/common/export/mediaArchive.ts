@@ -1,0 +1,15 @@
+import { sumBy } from 'es-toolkit';
+import type { ElementLike } from '../elements/elementModel.ts';
+import { getFile, getImage } from '../elements/utils/elementPropertyUtils.ts';
+import { isImage } from '../elements/utils/elementTypeUtils.ts';
+
+const LARGE_ARCHIVE_MEGABYTES = 50;
+
+export const getMediaUrl = (element: ElementLike) =>
+  isImage(element) ? (getImage(element)?.original ?? getImage(element)?.regular) : getFile(element)?.url;
+
+/** Large, or of a size that only fetching will tell. Window and service go by this one rule, as one promises the other's mail. */
+export function isArchiveMailed(media: readonly ElementLike[]) {
+  const bytes = sumBy(media.filter(getMediaUrl), (element) => getFile(element)?.size ?? Number.NaN);
+  return Number.isNaN(bytes) || Math.round(bytes / 1e5) / 10 > LARGE_ARCHIVE_MEGABYTES;
+}

@@ -1,0 +1,18 @@
+import type { MaybeElement } from '../elements/elementModel.ts';
+import { getContentField, getFile, getImage } from '../elements/utils/elementPropertyUtils.ts';
+import { fileTypeSupportsPreviews, getMimeTypeSupportsMediaPlayer } from './fileTypeUtils.ts';
+
+export const hasPreviewError = (element: MaybeElement) => Boolean(getContentField(element, 'previewError'));
+
+/** The file is stored, is of a kind that gets a preview, and neither that nor its failure has come. */
+export const getFileIsAwaitingPreview = (element: MaybeElement) =>
+  fileTypeSupportsPreviews(getFile(element)?.type) && !getImage(element) && !hasPreviewError(element);
+
+export function fileGetMediaPlayerType(element: MaybeElement) {
+  const playerType = getMimeTypeSupportsMediaPlayer(getFile(element)?.mime);
+  return playerType && (getContentField(element, 'audioOnly') ? 'AUDIO' : playerType);
+}
+
+/** A file whose media were never switched off shows them. */
+export const fileIsShowingFilePreview = (element: MaybeElement) =>
+  getContentField(element, 'showMedia') !== false && Boolean(fileGetMediaPlayerType(element) || getImage(element));

@@ -1,0 +1,76 @@
+import { PROVIDERS } from './linkConstants.ts';
+import { MEDIA_TYPES, type MediaType } from './richMediaConstants.ts';
+
+/** The player's address is `player` followed by what `toPath` makes of the match. */
+type EmbedRule = {
+  name: string;
+  mediaType: MediaType;
+  page: RegExp;
+  player: string;
+  toPath?: (part: string) => string;
+  height?: number;
+};
+
+const { VIDEO, RICH, MAP } = MEDIA_TYPES;
+const EMBED_WIDTH = 640;
+const WIDE_SCREEN_HEIGHT = 360;
+
+const EMBED_RULES: readonly EmbedRule[] = [
+  {
+    name: PROVIDERS.YouTube,
+    mediaType: VIDEO,
+    page: /^(?:youtu\.be\/|(?:m\.)?youtube\.com\/(?:shorts\/|embed\/|watch\?(?:[^#]*&)?v=))([\w-]{11})/,
+    player: 'https://www.youtube-nocookie.com/embed/',
+    toPath: (id) => `${id}?autoplay=1`,
+  },
+  {
+    name: PROVIDERS.Vimeo,
+    mediaType: VIDEO,
+    page: /^vimeo\.com\/(\d+)/,
+    player: 'https://player.vimeo.com/video/',
+    toPath: (id) => `${id}?autoplay=1`,
+  },
+  { name: PROVIDERS.Loom, mediaType: VIDEO, page: /^loom\.com\/share\/(\w+)/, player: 'https://www.loom.com/embed/' },
+  {
+    name: PROVIDERS.Spotify,
+    mediaType: RICH,
+    page: /^open\.spotify\.com\/((?:track|album|playlist|episode|show)\/\w+)/,
+    player: 'https://open.spotify.com/embed/',
+    height: 300,
+  },
+  {
+    name: PROVIDERS.SoundCloud,
+    mediaType: RICH,
+    page: /^(soundcloud\.com\/[\w-]+\/[\w/-]+)/,
+    player: 'https://w.soundcloud.com/player/?url=',
+    toPath: (page) => encodeURIComponent(`https://${page}`),
+  },
+  {
+    name: PROVIDERS.GoogleMaps,
+    mediaType: MAP,
+    page: /^google\.com\/maps\/(?:place\/[^/]*\/)?@(-?[\d.]+,-?[\d.]+)/,
+    player: 'https://www.google.com/maps?output=embed&q=',
+    height: 480,
+  },
+];
+
+/** The content fields of a link to a page whose provider offers a player. */
+export function findEmbed(url: string) {
+  const page = url.replace(/^https?:\/\/(www\.)?/i, '');
+  for (const { name, mediaType, player, toPath = String, height = WIDE_SCREEN_HEIGHT, ...rule } of EMBED_RULES) {
+    const part = page.match(rule.page)?.[1];
+    if (!part) continue;
+    const html = `<iframe src="${(player + toPath(part)).replaceAll('&', '&amp;')}"></iframe>`;
+    return { provider: { name }, mediaType, media: { width: EMBED_WIDTH, height, html } };
+  }
+  return undefined;
+}
+
+/** Stored markup is never put into the page: only the address of a known player is taken from it. */
+export function getEmbedSource(html: unknown) {
+  const source = String(html)
+    .match(/<iframe[^>]*\ssrc="([^"\\]+)"/)?.[1]
+    .replaceAll('&amp;', '&');
+  const isKnown = EMBED_RULES.some(({ player }) => source?.startsWith(player));
+  return isKnown && !/(\.|%2e){2}/i.test(source ?? '') ? source : undefined;
+}

@@ -1,0 +1,60 @@
+import { countBy } from 'es-toolkit';
+import { getElementDisplayName, getElementDisplayNamePlural } from '../elements/elementRegistry.ts';
+import { friendlyDateFormatter } from '../utils/friendlyDateFormatter.ts';
+import { simpleTimeFormatter } from '../utils/simpleTimeFormatter.ts';
+import { formatNameList, pluralise } from '../utils/stringUtil.ts';
+import { ElementChangeMessage, NotificationType } from './notificationConstants.ts';
+import type { Notification, Reminder } from './notificationModel.ts';
+
+const toEmoji = (code: string) => String.fromCodePoint(...code.split('-').map((point) => Number.parseInt(point, 16)));
+
+export function describeDueDate({ dueDate, hasTime }: Reminder) {
+  const day = friendlyDateFormatter({ timestamp: dueDate, simpleFormat: 'd mmm', longFormat: 'd mmm yyyy' });
+  return hasTime ? `${day} (${simpleTimeFormatter(dueDate)})` : day;
+}
+
+/** "Added 2 notes", "Edited 1 table". */
+export function describeChanges({ details }: Notification) {
+  const changes = Object.values(details?.elementChanges ?? {});
+  const verbs = [
+    [ElementChangeMessage.CREATED, 'Added'],
+    [ElementChangeMessage.UPDATED, 'Edited'],
+  ];
+  return verbs.flatMap(([kind, verb]) => {
+    const types = changes.flatMap(({ message, elementType }) => (message === kind && elementType) || []);
+    const counts = countBy(types, (type) => type);
+    return [...new Set(types)].map((type) => {
+      const singular = getElementDisplayName(type) ?? 'item';
+      const name = (counts[type] > 1 && getElementDisplayNamePlural(type)) || pluralise(singular, counts[type]);
+      return `${verb} ${counts[type]} ${name.toLowerCase()}`;
+    });
+  });
+}
+
+/** What follows the names of the actors. A reminder has none. */
+export function describeNotification({ type, isReply, actorIds = [], details = {} }: Notification) {
+  const { commentCount = 1, assignments = [], reminders = [], emojiCodes = [] } = details;
+  switch (type) {
+    case NotificationType.COMMENT:
+      return isReply ? 'replied to your comment' : `added ${commentCount} ${pluralise('comment', commentCount)}`;
+    case NotificationType.MENTION:
+      return 'mentioned you';
+    case NotificationType.ASSIGNMENT:
+      return `assigned ${assignments.length > 1 ? `${assignments.length} tasks` : 'a task'} to you`;
+    case NotificationType.REACTION:
+      return `reacted with ${formatNameList(emojiCodes.map(toEmoji))}`;
+    case NotificationType.SHARE:
+    case NotificationType.SHARE_REMINDER:
+      return 'shared this board with you';
+    case NotificationType.UNSHARE:
+      return 'removed your access to this board';
+    case NotificationType.BOARD_VIEW:
+      return `${actorIds.length > 1 ? 'have' : 'has'} seen your changes`;
+    case NotificationType.BOARD_TASKS_UPDATE:
+      return 'made to-do item changes';
+    case NotificationType.BOARD_TASKS_REMINDER:
+      return reminders.length > 1 ? 'The following tasks are due:' : 'The following task is due:';
+    default:
+      return 'made these changes:';
+  }
+}

@@ -1,0 +1,33 @@
+import type { ElementLike, MaybeElement } from '../elements/elementModel.ts';
+import { getAcl, getContentField } from '../elements/utils/elementPropertyUtils.ts';
+import { isPublicAclId } from './permissionUtil.ts';
+
+/** What a board's content says about its link. Only the service stores these. */
+export type PublicationFlags = {
+  published: boolean;
+  publicEditEnabled: boolean;
+  publishedFeedbackEnabled: boolean;
+  publishedPasswordProtected: boolean;
+};
+
+const isSet = (key: string) => (board: MaybeElement) => Boolean(getContentField(board, key));
+
+export const getIsPublished = isSet('published');
+export const getIsPublicEditEnabled = isSet('publicEditEnabled');
+export const getIsPublishedPasswordProtected = isSet('publishedPasswordProtected');
+export const getIsEmbedGenerated = isSet('embedGenerated');
+export const getIsPublishedFeedbackEnabled = (board: MaybeElement) =>
+  getContentField(board, 'publishedFeedbackEnabled') !== false;
+
+export type AccessEntry = { aclId: string; value: number; board: ElementLike };
+
+/** For each person and link, the entry that decides. Takes the governing boards, nearest first. */
+export function getDecidingEntries(boards: readonly ElementLike[]): AccessEntry[] {
+  const entries = boards
+    .toReversed()
+    .flatMap((board) => Object.entries(getAcl(board) ?? {}).map(([aclId, value]) => ({ aclId, value, board })));
+  return [...new Map(entries.map((entry) => [entry.aclId, entry])).values()];
+}
+
+export const getPersonEntries = (boards: readonly ElementLike[]) =>
+  getDecidingEntries(boards).filter(({ aclId }) => !isPublicAclId(aclId));

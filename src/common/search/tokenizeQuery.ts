@@ -1,0 +1,18 @@
+export type QueryFilter = { type: string; value: string };
+
+const hasColon = (token: string) => token.includes(':');
+
+function toFilter(token: string): QueryFilter {
+  const pieces = token.split(':');
+  return { type: pieces[0] ?? '', value: pieces.at(-1) ?? '' };
+}
+
+/** Parts the `type:value` tokens from the free text. Words that `isFilter` refuses, such as "10:30", stay text. */
+export function tokenizeQuery(text: string, isFilter: (filter: QueryFilter) => boolean = () => true) {
+  const isFilterToken = (token: string) => hasColon(token) && isFilter(toFilter(token));
+  const tokens = text.split(' ');
+  return {
+    filters: tokens.filter(isFilterToken).map(toFilter),
+    query: tokens.filter((token) => !isFilterToken(token)).join(' '),
+  };
+}

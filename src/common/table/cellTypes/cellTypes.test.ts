@@ -1,0 +1,65 @@
+import { expect, it } from 'vitest';
+import { getTableDisplay, getTypedValueText } from '../tableCellFormattingUtils.ts';
+import type { CellTypeName, TableCell } from '../tableTypes.ts';
+import { updateCellType } from './changeCellType.ts';
+import { createNewCellData } from './tableCellTypeUtils.ts';
+
+const type = (text: string, locale = 'en-US', cell: TableCell = { value: null }) =>
+  createNewCellData(cell, text, { locale });
+const show = (cell: TableCell, locale = 'en-US') => getTableDisplay([[cell]], locale)[0][0];
+
+it.each([
+  ['1.000,5', 'de-DE', 'NUMBER', '1000.5'],
+  ['-1,000', 'en-US', 'NUMBER', '-1000'],
+  ['1.000,5%', 'de-DE', 'PERCENTAGE', '1,000.5%'],
+  ['-£12', 'en-US', 'CURRENCY', '-12'],
+  ['03/04/2024', 'en-US', 'DATE_TIME', '2024-03-04'],
+  ['03/04/2024 3pm', 'en-GB', 'DATE_TIME', '2024-04-03 15:00'],
+])('stores %s typed in %s as a %s', (text, locale, name, value) => {
+  expect(type(text, locale)).toMatchObject({ value, type: { name } });
+});
+
+it.each(['1,00', 'Q1', 'Call Ann on May 5', '1.2.10', '2/31/2024', '12345678901234567890'])(
+  'leaves %s a text',
+  (text) => {
+    expect(type(text)).toEqual({ value: text });
+  },
+);
+
+it('reads a stored number alike in every locale', () => {
+  expect(show(type('1.234'), 'de-DE')).toMatchObject({ result: 1.234, text: '1,234' });
+});
+
+it.each(['0.125', '$7.5', '12.5%', '3/4/2024', '3/4/2024 1:05:09 pm'])(
+  'gives %s back for editing unchanged',
+  (text) => {
+    const cell = type(text);
+    for (const locale of ['en-US', 'de-DE', 'fr-FR']) {
+      expect(type(getTypedValueText(show(cell, locale), locale) ?? '', locale, cell).value).toBe(cell.value);
+    }
+  },
+);
+
+it.each([
+  ['€1', '7', '€7.00'],
+  ['$1', '€7', '€7.00'],
+  ['1%', '7', '700%'],
+  ['1%', 'abc', 'abc'],
+  ['3/4/2024', '5', '5'],
+])('shows a cell that held %s and is given %s as %s', (before, typed, shown) => {
+  expect(show(type(typed, 'en-US', type(before))).text).toBe(shown);
+});
+
+it.each<[string, CellTypeName, Partial<TableCell>]>([
+  ['50%', 'NUMBER', { value: '0.5', type: { name: 'NUMBER' } }],
+  ['$1200', 'TEXT', { value: '$1,200.00', type: { name: 'TEXT' } }],
+  ['TRUE', 'CHECKBOX', { value: 'true', type: { name: 'CHECKBOX' } }],
+  ['12', 'DATE_TIME', { value: '12', type: { name: 'NUMBER' } }],
+])('changes %s to %s where that fits', (text, name, expected) => {
+  expect(updateCellType(show(type(text)), name, { locale: 'en-US' })).toMatchObject(expected);
+});
+
+it('stores a text that is made a date in the form that every locale reads alike', () => {
+  const shown = show({ value: '03/04/2024', type: { name: 'TEXT' } }, 'en-GB');
+  expect(updateCellType(shown, 'DATE_TIME', { locale: 'en-GB' }).value).toBe('2024-04-03');
+});

@@ -1,0 +1,42 @@
+import { getUnit, isNumeric, toNumber } from '../formula/formulaValues.ts';
+import { getRawTextFromCellContentString } from '../tableCellContentStringUtils.ts';
+import { getCellTypeName, isCellTypeNumeric, isFormulaCell } from '../tableCellDataPropertyUtils.ts';
+import type { CellDisplay } from '../tableCellFormattingUtils.ts';
+import { withPlainValue } from '../tableCellTextUtils.ts';
+import type { CellFormattingOptions, CellTypeName, InputSettings, TableCell } from '../tableTypes.ts';
+import { CELL_TYPE_DEFINITIONS, getDefaultTypeObject } from './cellTypeDefinitions.ts';
+import { formatCellAsType } from './tableCellTypeUtils.ts';
+
+/** Any number may take any numeric type, only a date the date type, and only a truth value a checkbox. */
+export function cellTypeUpdateShouldHappen({ result }: CellDisplay, name: CellTypeName) {
+  if (name === 'TEXT' || name === 'AUTO' || result === null) return true;
+  if (name === 'CHECKBOX') return typeof result === 'boolean';
+  const kind = getUnit(result)?.kind;
+  const isDate = kind === 'date' || kind === 'dateTime' || kind === 'time';
+  return isNumeric(result) && isDate !== isCellTypeNumeric(name);
+}
+
+/** The cell after a user chose its type; as it was when its value does not fit. */
+export function updateCellType(display: CellDisplay, name: CellTypeName, settings: InputSettings): TableCell {
+  const { cell, result, format, text } = display;
+  if (getCellTypeName(cell) === name || !cellTypeUpdateShouldHappen(display, name)) return cell;
+
+  const { type: _previous, ...untyped } = cell;
+  if (name === 'AUTO') return untyped;
+
+  const currency = name === 'CURRENCY' && (getUnit(result)?.currency ?? settings.currency);
+  const type = format?.name === name ? format : { ...getDefaultTypeObject(name), ...(currency && { currency }) };
+  if (isFormulaCell(cell) || cell.value === null) return { ...cell, type };
+  if (name === 'TEXT') return { ...cell, type, value: format ? text : cell.value };
+
+  const plain = withPlainValue(untyped, getRawTextFromCellContentString(cell.value));
+  if (name === 'DATE_TIME') return formatCellAsType(plain, settings);
+  return { ...plain, type, value: isNumeric(result) ? String(toNumber(result)) : String(result) };
+}
+
+/** Takes those of the options that the cell's type has. */
+export function updateCellTypeFormat(cell: TableCell, options: CellFormattingOptions): TableCell {
+  const own = CELL_TYPE_DEFINITIONS[getCellTypeName(cell)]?.formattingOptions ?? {};
+  const taken = Object.entries(options).filter(([key]) => key in own);
+  return cell.type ? { ...cell, type: { ...cell.type, ...Object.fromEntries(taken) } } : cell;
+}

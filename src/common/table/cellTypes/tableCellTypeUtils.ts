@@ -1,0 +1,52 @@
+import { uniq } from 'es-toolkit';
+import { getRawTextFromCellContentString } from '../tableCellContentStringUtils.ts';
+import { getCellTypeName, isCellTypeNumeric, isFormulaCell } from '../tableCellDataPropertyUtils.ts';
+import type { CellTypeName, CellTypeObject, InputSettings, TableCell } from '../tableTypes.ts';
+import { getDefaultTypeObject } from './cellTypeDefinitions.ts';
+import { getDateTimeTypeOptions } from './tableInputDateUtils.ts';
+import { stringShouldFormatAsType } from './tableInputGeneralUtils.ts';
+
+/** A bare number leaves a currency or a percentage what it is; everything else brings its own type. */
+const shouldUpdateCellType = (current: CellTypeName, recognised: CellTypeName) =>
+  current !== recognised && !(recognised === 'NUMBER' && isCellTypeNumeric(current));
+
+/** The cell after its value was typed. The very same cell when the value is no number and no date. */
+export function formatCellAsType(cell: TableCell, settings: InputSettings): TableCell {
+  const current = getCellTypeName(cell);
+  if (current === 'TEXT' || current === 'CHECKBOX' || isFormulaCell(cell)) return cell;
+
+  const text = getRawTextFromCellContentString(cell.value);
+  const typed = stringShouldFormatAsType(text, settings);
+  if (!typed) return cell;
+
+  const { newCellType, newCellValue, otherTypeOptions = {} } = typed;
+  const kept = shouldUpdateCellType(current, newCellType) ? undefined : cell.type;
+  const dateOptions = newCellType === 'DATE_TIME' && getDateTimeTypeOptions(text, otherTypeOptions, kept);
+  const type = { ...(kept ?? getDefaultTypeObject(newCellType)), ...otherTypeOptions, ...dateOptions };
+  return { ...cell, value: newCellValue, type };
+}
+
+export const isCheckboxText = (text: string) => /^(true|false)$/i.test(text);
+
+/** Such a cell is ticked, not typed into. */
+export const cellIsReadOnly = (cell: TableCell) => getCellTypeName(cell) === 'CHECKBOX' && !isFormulaCell(cell);
+
+/** The cell with a value that a user entered. */
+export function createNewCellData(oldCell: TableCell, value: string | null, settings: InputSettings): TableCell {
+  const text = getRawTextFromCellContentString(value);
+  const cell = { ...oldCell, value: text.trim() ? value : null };
+  if (!cellIsReadOnly(cell) || isCheckboxText(text)) return formatCellAsType(cell, settings);
+
+  const { type: _checkbox, ...untyped } = cell;
+  return formatCellAsType(untyped, settings);
+}
+
+/** The name and the options on which all the cells agree. A cell without an option has no say in it. */
+export function getSharedFormattingValues(cells: TableCell[]): Partial<CellTypeObject> {
+  const types = cells.map((cell): Record<string, unknown> => ({ ...cell.type, name: getCellTypeName(cell) }));
+  const shared = uniq(types.flatMap(Object.keys)).flatMap((key) => {
+    const values = uniq(types.map((type) => type[key]).filter((value) => value !== undefined));
+    return values.length === 1 ? [[key, values[0]]] : [];
+  });
+  return Object.fromEntries(shared);
+}

@@ -1,0 +1,63 @@
+import { parseDateText, textHasSeconds } from '../../utils/dateText.ts';
+import { getLocalMonths, getLocalWeekdays } from '../../utils/localLanguageUtils.ts';
+import type { CellDateFormat, CellFormattingOptions, CellTimeFormat } from '../tableTypes.ts';
+import { fromLocalDate, fromStoredDate, isValidDateNumber, toStoredDate } from './dateNumbers.ts';
+
+const TIME = /\d:\d{2}|\d\s?[ap]m\b/i;
+const TIME_ALONE = /^[\d:]+\s?([ap]m)?$/i;
+const LONGEST_DATE = 60;
+
+/** The platform's parser skips words that it does not know, and would make a date of "Call Ann on May 5". */
+function hasOnlyDateWords(text: string) {
+  const names = [getLocalMonths('en-US'), getLocalWeekdays('en-US')].flatMap(({ short, long }) => [...short, ...long]);
+  const known = [...names, 'sept', 'am', 'pm', 'st', 'nd', 'rd', 'th', 't', 'z'];
+  return (text.toLowerCase().match(/\p{L}+/gu) ?? []).every((word) => known.includes(word));
+}
+
+/** "1.2.10" is a date only where dates are written with full stops. */
+const looksLikeVersion = (text: string, locale: string) =>
+  /^\d+\.\d+\.\d+$/.test(text) && !new Date(0).toLocaleDateString(locale).includes('.');
+
+function getDateFormat(text: string): CellDateFormat {
+  if (TIME_ALONE.test(text)) return 'NONE';
+  if (/^\d{4}-/.test(text)) return 'ISO';
+  return /[a-z]{3}/i.test(text) ? 'MEDIUM' : 'NUMERIC';
+}
+
+function readDateNumber(text: string, locale: string) {
+  if (text.length > LONGEST_DATE || !/\d/.test(text) || /^-?\d+$|\n/.test(text)) return undefined;
+  if (!hasOnlyDateWords(text) || looksLikeVersion(text, locale)) return undefined;
+  const date = parseDateText(text, locale);
+  return fromStoredDate(text) ?? (date ? fromLocalDate(date) : undefined);
+}
+
+export function parseTableDateTime(typed: string, locale: string) {
+  const text = typed.trim();
+  const dateNumber = readDateNumber(text, locale);
+  if (dateNumber === undefined || !isValidDateNumber(dateNumber)) return undefined;
+  return {
+    dateNumber,
+    numericDateTimeString: toStoredDate(dateNumber),
+    options: { hasTime: TIME.test(text), hasSeconds: textHasSeconds(text), dateFormat: getDateFormat(text) },
+  };
+}
+
+function getTimeFormat(text: string, hasSeconds?: boolean): CellTimeFormat {
+  const clock = /[ap]m\b/i.test(text) ? 'TWELVE_HOUR' : 'TWENTY_FOUR_HOUR';
+  return hasSeconds ? `${clock}_SECONDS` : clock;
+}
+
+/** The formats after a date was typed: those that the cell had stay, as long as they show what was typed. */
+export function getDateTimeTypeOptions(
+  text: string,
+  typed: CellFormattingOptions,
+  previous: CellFormattingOptions = {},
+): CellFormattingOptions {
+  const unlessNone = <Format>(format: Format) => (format === 'NONE' ? undefined : format);
+  const isTimeAlone = typed.dateFormat === 'NONE';
+  const keptTimeFormat = typed.hasSeconds && !previous.hasSeconds ? undefined : unlessNone(previous.timeFormat);
+  return {
+    dateFormat: isTimeAlone ? 'NONE' : (unlessNone(previous.dateFormat) ?? typed.dateFormat),
+    timeFormat: typed.hasTime ? (keptTimeFormat ?? getTimeFormat(text, typed.hasSeconds)) : 'NONE',
+  };
+}

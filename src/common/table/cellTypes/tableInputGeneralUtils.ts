@@ -1,0 +1,44 @@
+import type { CellFormattingOptions, CellTypeName, InputSettings } from '../tableTypes.ts';
+import { getCurrencyFromString } from './tableInputCurrencyUtils.ts';
+import { parseTableDateTime } from './tableInputDateUtils.ts';
+import { convertToEnglishNumberFormatting, getIsInputNumber, toSignificant } from './tableInputNumberUtils.ts';
+
+export type TypingResult = {
+  newCellType: CellTypeName;
+  /** As it is stored. */
+  newCellValue: string;
+  /** As formulas see it: 0.5 for "50%", a number of days for a date. */
+  amount: number;
+  otherTypeOptions?: CellFormattingOptions;
+};
+
+function typeAsNumber(text: string, defaultCurrency?: string): TypingResult | undefined {
+  const amount = getIsInputNumber(text, defaultCurrency);
+  if (amount === null) return undefined;
+  if (text.endsWith('%')) return { newCellType: 'PERCENTAGE', newCellValue: text, amount: toSignificant(amount / 100) };
+
+  const currency = getCurrencyFromString(text, defaultCurrency)?.currency;
+  const number = { newCellValue: String(amount), amount };
+  return currency
+    ? { ...number, newCellType: 'CURRENCY', otherTypeOptions: { currency } }
+    : { ...number, newCellType: 'NUMBER' };
+}
+
+function typeAsDate(text: string, locale: string): TypingResult | undefined {
+  const date = parseTableDateTime(text, locale);
+  if (!date) return undefined;
+  const { numericDateTimeString, dateNumber, options } = date;
+  return {
+    newCellType: 'DATE_TIME',
+    newCellValue: numericDateTimeString,
+    amount: dateNumber,
+    otherTypeOptions: options,
+  };
+}
+
+/** Reads what a user typed or pasted, with the separators of that user's locale. */
+export const stringShouldFormatAsType = (text: string, { locale, currency }: InputSettings) =>
+  typeAsNumber(convertToEnglishNumberFormatting(text.trim(), locale), currency) ?? typeAsDate(text, locale);
+
+/** Reads a stored value, whose numbers are the same in every locale. */
+export const readStoredText = (text: string, locale: string) => typeAsNumber(text.trim()) ?? typeAsDate(text, locale);

@@ -1,0 +1,74 @@
+import { range } from 'es-toolkit';
+import { type Bounds, getBounds, intersectBounds, type Span } from '../tableCellSelectionUtils.ts';
+import type { CellCoords, TableAxis } from '../tableTypes.ts';
+import { getReferenceRange, parseReference, type Reference, type ReferenceIndex, writeReference } from './cellNames.ts';
+import { tokenize } from './tokenize.ts';
+
+/** The part of a reference that lies in a table of this size. */
+export function getReferenceBounds(reference: Reference, size: CellCoords): Bounds | undefined {
+  if (reference.some(({ row }) => row && row.index < 0)) return undefined;
+  return intersectBounds(getBounds(getReferenceRange(reference)), getBounds([0, 0, size.row - 1, size.col - 1]));
+}
+
+/** The references that reach into the table, with their places in the formula's text. */
+export const getFormulaReferences = (formula: string, size: CellCoords) =>
+  tokenize(formula).flatMap(({ kind, text, start, end }) => {
+    const bounds = kind === 'reference' && getReferenceBounds(parseReference(text), size);
+    return bounds ? [{ bounds, start, end }] : [];
+  });
+
+/** Leaves the rest of the formula as it was written. A reference for which there is no answer is lost. */
+function rewriteReferences(formula: string, rewrite: (reference: Reference) => Reference | undefined) {
+  const texts = tokenize(formula).map(({ kind, text }) => {
+    if (kind !== 'reference') return text;
+    const rewritten = rewrite(parseReference(text));
+    return rewritten ? writeReference(rewritten) : '#REF!';
+  });
+  return texts.join('');
+}
+
+/** The formula for a cell that lies so many rows and columns away. */
+export const shiftFormula = (formula: string, offset: CellCoords) =>
+  rewriteReferences(formula, (reference) => {
+    const shift = (at: ReferenceIndex, by: number) => (at.isFixed ? at : { ...at, index: at.index + by });
+    const shifted = reference.map(({ row, col }) => ({
+      col: shift(col, offset.col),
+      row: row && shift(row, offset.row),
+    }));
+    return shifted.some(({ row, col }) => col.index < 0 || (row && row.index < 0)) ? undefined : shifted;
+  });
+
+/** How the rows, or the columns, of a table were rearranged. */
+export type Rearrangement = {
+  axis: TableAxis;
+  /** How many there were. */
+  count: number;
+  /** Nothing for one that was removed. Also answers for indexes beyond the table. */
+  getNewIndex: (index: number) => number | undefined;
+  isMoved?: (index: number) => boolean;
+};
+
+/** A range keeps its lines when they still lie together; else it lets go of those that were moved away. */
+function rearrangeSpan({ first, last }: Span, { count, getNewIndex, isMoved }: Rearrangement): Span | undefined {
+  const cover = (indexes: number[]) => {
+    const kept = indexes.flatMap((index) => getNewIndex(index) ?? []);
+    return kept.length > 0 ? { first: Math.min(...kept), last: Math.max(...kept) } : undefined;
+  };
+  const indexes = [first, ...range(first, Math.max(first, Math.min(last, count + 1))), last];
+  const all = cover(indexes);
+  if (!all || !isMoved || all.last - all.first === last - first) return all;
+  return cover(indexes.filter((index) => !isMoved(index))) ?? all;
+}
+
+/** The formula with its references following their cells. */
+export const rearrangeFormula = (formula: string, rearrangement: Rearrangement) =>
+  rewriteReferences(formula, (reference) => {
+    const { axis } = rearrangement;
+    const indexes = reference.flatMap((corner) => corner[axis]?.index ?? []);
+    if (indexes.length === 0) return reference;
+
+    const span = rearrangeSpan({ first: Math.min(...indexes), last: Math.max(...indexes) }, rearrangement);
+    if (!span) return undefined;
+    const ends = indexes[0] > indexes[1] ? [span.last, span.first] : [span.first, span.last];
+    return reference.map((corner, position) => ({ ...corner, [axis]: { ...corner[axis], index: ends[position] } }));
+  });

@@ -1,0 +1,38 @@
+// What the cell editor asks about a formula that is being typed. `caret` is an offset into it.
+import { isFormula } from '../tableCellDataPropertyUtils.ts';
+import { getStartCell } from '../tableCellSelectionUtils.ts';
+import type { CellCoords } from '../tableTypes.ts';
+import { getReferenceRange, parseReference } from './cellNames.ts';
+import { formulaFunctionNames } from './formulaFunctions.ts';
+import { tokenize } from './tokenize.ts';
+
+const OPERATOR_END = /[=(,?*/^%&\-+<>;]$/;
+
+const getTokensBefore = (text: string, caret: number) =>
+  isFormula(text) ? tokenize(text).filter(({ start }) => start < caret) : [];
+
+/** From where a picked reference is written, up to the caret. One that stands there is replaced, and gives the anchor. */
+export function getReferenceSlot(text: string, caret: number): { start: number; anchor?: CellCoords } | undefined {
+  const tokens = getTokensBefore(text, caret);
+  const last = tokens.at(-1);
+  if (last?.kind === 'reference' && last.end === caret) {
+    return { start: last.start, anchor: getStartCell(getReferenceRange(parseReference(last.text))) };
+  }
+  const previous = tokens.findLast(({ kind }) => kind !== 'space');
+  return previous?.kind === 'symbol' && OPERATOR_END.test(previous.text) ? { start: caret } : undefined;
+}
+
+/** The functions whose names begin with the word that ends at the caret, and where that word starts. */
+export function getFunctionSuggestions(text: string, caret: number) {
+  const last = getTokensBefore(text, caret).at(-1);
+  const word = last?.kind === 'name' && last.end === caret && text[caret] !== '(' ? last.text.toUpperCase() : '';
+  if (!word || word === 'TRUE' || word === 'FALSE') return undefined;
+  return { start: caret - word.length, names: formulaFunctionNames.filter((name) => name.startsWith(word)) };
+}
+
+/** Adds the closing brackets that are missing at the end. */
+export function closeBrackets(formula: string) {
+  const tokens = tokenize(formula);
+  const count = (bracket: string) => tokens.filter(({ text }) => text === bracket).length;
+  return formula + ')'.repeat(Math.max(0, count('(') - count(')')));
+}

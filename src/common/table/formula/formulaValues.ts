@@ -1,0 +1,125 @@
+import { fromStoredDate, isValidDateNumber, toStoredDate } from '../cellTypes/dateNumbers.ts';
+import { getIsInputNumber, toSignificant } from '../cellTypes/tableInputNumberUtils.ts';
+
+const ERROR_MESSAGES = {
+  '#DIV/0!': "Numbers can't be divided by zero",
+  '#CYCLE!': 'Circular reference detected',
+  '#REF!': 'The formula refers to a cell that is not in the table',
+  '#NAME?': 'Unknown name',
+  '#VALUE!': 'A value is of the wrong kind',
+  '#NUM!': 'The result is not a valid number',
+  '#N/A': 'No matching value was found',
+  '#ERROR!': 'The formula could not be read',
+};
+
+export type FormulaErrorCode = keyof typeof ERROR_MESSAGES;
+
+/** Thrown while an operation runs, and from then on a value like any other. */
+export class FormulaError extends Error {
+  readonly code: FormulaErrorCode;
+
+  constructor(code: FormulaErrorCode, message = ERROR_MESSAGES[code]) {
+    super(message);
+    this.code = code;
+  }
+}
+
+export type Unit = { kind: 'date' | 'dateTime' | 'time' | 'percent' | 'currency'; currency?: string };
+/** A number that passes its meaning on to what is calculated from it. */
+export type Quantity = { amount: number; unit: Unit };
+
+/** Null is an empty cell. */
+export type Scalar = null | boolean | string | number | Quantity | FormulaError;
+/** What a reference gives: rows of cells, even for a single one. */
+export type Matrix = Scalar[][];
+export type Value = Scalar | Matrix;
+
+export function fail(code: FormulaErrorCode, message?: string): never {
+  throw new FormulaError(code, message);
+}
+
+export function catchFormulaError<Result>(compute: () => Result): Result | FormulaError {
+  try {
+    return compute();
+  } catch (error) {
+    if (error instanceof FormulaError) return error;
+    throw error;
+  }
+}
+
+export const isError = (value: Value | undefined) => value instanceof FormulaError;
+export const isQuantity = (value: Value | undefined): value is Quantity =>
+  typeof value === 'object' && value !== null && 'unit' in value;
+export const isNumeric = (value: Value | undefined): value is number | Quantity =>
+  typeof value === 'number' || isQuantity(value);
+export const isDateUnit = (unit?: Unit) => unit?.kind === 'date' || unit?.kind === 'dateTime';
+
+export const toMatrix = (value: Value): Matrix => (Array.isArray(value) ? value : [[value]]);
+
+/** The one value where one is expected. An error stays a value. */
+export function toScalar(value: Value | undefined): Scalar {
+  if (!Array.isArray(value)) return value ?? null;
+  const cells = value.flat();
+  return cells.length === 1 ? cells[0] : new FormulaError('#VALUE!', 'A range is used where one value is expected');
+}
+
+export function unlessError(value: Value | undefined) {
+  const scalar = toScalar(value);
+  if (isError(scalar)) throw scalar;
+  return scalar;
+}
+
+export function getUnit(value: Value | undefined) {
+  const scalar = toScalar(value);
+  return isQuantity(scalar) ? scalar.unit : undefined;
+}
+
+export function withUnit(amount: number, unit?: Unit): number | Quantity {
+  if (!Number.isFinite(amount)) fail('#NUM!');
+  return unit ? { amount, unit } : amount;
+}
+
+export function toNumber(value: Value | undefined): number {
+  const scalar = unlessError(value);
+  if (isQuantity(scalar)) return scalar.amount;
+  if (typeof scalar !== 'string' || scalar === '') return Number(scalar);
+
+  const number = fromStoredDate(scalar) ?? getIsInputNumber(scalar) ?? fail('#VALUE!', 'Text is used as a number');
+  return scalar.endsWith('%') ? number / 100 : number;
+}
+
+export const toInteger = (value: Value | undefined) => Math.trunc(toNumber(value));
+
+export function toText(value: Value | undefined): string {
+  const scalar = unlessError(value);
+  if (typeof scalar === 'boolean') return scalar ? 'TRUE' : 'FALSE';
+  if (!isNumeric(scalar)) return scalar ?? '';
+  const amount = toNumber(scalar);
+  return isDateUnit(getUnit(scalar)) && isValidDateNumber(amount)
+    ? toStoredDate(amount)
+    : String(toSignificant(amount));
+}
+
+export function toBoolean(value: Value | undefined): boolean {
+  const scalar = unlessError(value);
+  if (typeof scalar === 'string' && /^(true|false)$/i.test(scalar)) return scalar.toLowerCase() === 'true';
+  return toNumber(scalar) !== 0;
+}
+
+const MAX_TEXT_LENGTH = 32_767;
+
+/** A text that doubles from cell to cell would soon fill the memory of everybody who opens the board. */
+export function checkTextLength(length: number) {
+  if (length > MAX_TEXT_LENGTH) fail('#VALUE!', 'The text is too long');
+}
+
+/** Numbers come before texts, and those before truth values. */
+export const getRank = (scalar: Scalar) => (isNumeric(scalar) ? 0 : typeof scalar === 'string' ? 1 : 2);
+
+/** Negative, zero or positive. Case does not count, and an empty cell is the zero of whatever it meets. */
+export function compare(left: Value, right: Value): number {
+  const [a, b] = [unlessError(left), unlessError(right)];
+  if (a !== null && b !== null && getRank(a) !== getRank(b)) return getRank(a) - getRank(b);
+  if (typeof (a ?? b) === 'string') return toText(a).localeCompare(toText(b), 'en', { sensitivity: 'accent' });
+  return toSignificant(toNumber(a)) - toSignificant(toNumber(b));
+}

@@ -1,0 +1,82 @@
+import { describe, expect, it } from 'vitest';
+import { createNewCellData } from '../cellTypes/tableCellTypeUtils.ts';
+import { getTableTexts } from '../tableCellFormattingUtils.ts';
+import { getColName, parseCellColName } from './cellNames.ts';
+import { closeBrackets, getReferenceSlot } from './formulaTyping.ts';
+
+const calculate = (rows: string[][]) =>
+  getTableTexts(
+    rows.map((texts) => texts.map((text) => createNewCellData({ value: null }, text, { locale: 'en-US' }))),
+    'en-US',
+  );
+
+describe('a formula', () => {
+  const ROWS = [
+    ['Fig', '€10', '2', '1/31/2024'],
+    ['Vine', '€5', '50%', '3/1/2024'],
+    ['Fern', '', 'TRUE', ''],
+  ];
+
+  it.each([
+    ['=1+2*3^2', '19'],
+    ['=10-3-2', '5'],
+    ['=0.1+0.2=0.3', 'TRUE'],
+    ['="a""b"&c1', 'a"b2'],
+    ['=SUM(B1:B3)', '€15.00'],
+    ['=SUM(B:B)*C2', '€7.50'],
+    ['=B1/B2', '2'],
+    ['=AVERAGE(B1:B3)', '€7.50'],
+    ['=D2-D1', '30'],
+    ['=EDATE(D1;1)', '2/29/2024'],
+    ['=NETWORKDAYS(D1,D2)', '23'],
+    ['=SUMIF(A1:A3,"f*",B1:B3)', '€10.00'],
+    ['=COUNTIF(B1:B3,">5")', '1'],
+    ['=VLOOKUP("vine",A1:B3,2,FALSE)', '€5.00'],
+    ['=IF(C3,"yes",1/0)', 'yes'],
+    ['=IFERROR(1/0,7)', '7'],
+    ['=ROUND(-1.005,2)', '-1.01'],
+    ['=LOG10(100)', '2'],
+    ['=COUNTA(A1:ZZZ3)', '10'],
+    ['=1/B3', '#DIV/0!'],
+    ['=A1+1', '#VALUE!'],
+    ['=Z999', '#REF!'],
+    ['=A0', '#REF!'],
+    ['=TRANSPOSE(A1:B2)', '#NAME?'],
+    ['=constructor(1)', '#NAME?'],
+    ['=ABS()', '#N/A'],
+    ['=SQRT(-1)', '#NUM!'],
+    ['=REPT("x",1e9)', '#VALUE!'],
+    ['=1+', '#ERROR!'],
+    ['=IFERROR(A4,0)', '#CYCLE!'],
+  ])('%s shows %s', (formula, shown) => {
+    expect(calculate([...ROWS, [formula, '', '', '']])[3][0]).toBe(shown);
+  });
+
+  it('marks a cycle and what depends on it, and nothing else', () => {
+    expect(calculate([['=B1', '=A1+D1', '=A1', '=1']])).toEqual([['#CYCLE!', '#CYCLE!', '#CYCLE!', '1']]);
+  });
+
+  it('survives a long chain and deep brackets', () => {
+    const chain = Array.from({ length: 5000 }, (_, row) => [row < 4999 ? `=A${row + 2}+1` : '1']);
+    expect(calculate(chain)[0]).toEqual(['5000']);
+    expect(calculate([[`=${'('.repeat(998)}1`, `=${'('.repeat(20_000)}1`]])).toEqual([['#ERROR!', '#ERROR!']]);
+  });
+});
+
+it.each(Object.entries({ A: 0, Z: 25, AA: 26, BA: 52, AAA: 702 }))('names column %s', (name, index) => {
+  expect([getColName(index), parseCellColName(name.toLowerCase())]).toEqual([name, index]);
+});
+
+it.each([
+  ['=SUM( ', { start: 6 }],
+  ['=1+B2', { start: 3, anchor: { row: 1, col: 1 } }],
+  ['=A1 )', undefined],
+  ['="a+', undefined],
+  ['a+', undefined],
+])('knows where a picked reference goes after %s', (text, slot) => {
+  expect(getReferenceSlot(text, text.length)).toEqual(slot);
+});
+
+it('closes brackets, but not those in a text', () => {
+  expect(closeBrackets('=LEN("(")+MIN(B1')).toBe('=LEN("(")+MIN(B1)');
+});

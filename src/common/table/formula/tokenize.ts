@@ -1,0 +1,28 @@
+const CELL = String.raw`\$?[a-z]{1,3}\$?\d{1,7}`;
+const COLUMN = String.raw`\$?[a-z]{1,3}`;
+
+/** Tried in this order. The last takes whatever is left, so that a half-typed formula has tokens too. */
+const TOKEN_PATTERNS = {
+  space: String.raw`\s+`,
+  text: '"(?:[^"]|"")*"?',
+  reference: String.raw`(?:${CELL}(?:\s*:\s*${CELL})?|${COLUMN}:${COLUMN})(?![\w.(])`,
+  number: String.raw`(?:\d+\.?\d*|\.\d+)(?:e[+-]?\d+)?`,
+  name: String.raw`[a-z_][\w.]*`,
+  lostReference: '#REF!',
+  symbol: '<>|<=|>=|[^]',
+};
+
+export type TokenKind = keyof typeof TOKEN_PATTERNS;
+export type Token = { kind: TokenKind; text: string; start: number; end: number };
+
+const KINDS = Object.keys(TOKEN_PATTERNS) as TokenKind[];
+const TOKEN = new RegExp(KINDS.map((kind) => `(${TOKEN_PATTERNS[kind]})`).join('|'), 'gi');
+
+/** The tokens joined give the formula back. */
+export const tokenize = (formula: string): Token[] =>
+  Array.from(formula.matchAll(TOKEN), ({ 0: text, index: start, ...groups }) => ({
+    kind: KINDS.find((_kind, position) => groups[position + 1] !== undefined) ?? 'symbol',
+    text,
+    start,
+    end: start + text.length,
+  }));

@@ -1,0 +1,114 @@
+import { formatDateTimeText } from '../utils/dateText.ts';
+import { getLocalNumberFormattingSymbols } from '../utils/localLanguageUtils.ts';
+import { CELL_TYPE_DEFINITIONS, getDefaultTypeObject } from './cellTypes/cellTypeDefinitions.ts';
+import { isValidDateNumber, toLocalDate, toStoredDate } from './cellTypes/dateNumbers.ts';
+import { formatCellValue, formatTimePart } from './cellTypes/formatCellValue.ts';
+import { toSignificant } from './cellTypes/tableInputNumberUtils.ts';
+import { calculateTable } from './formula/calculateTable.ts';
+import { getUnit, isError, isNumeric, type Scalar, toNumber, toText, type Unit } from './formula/formulaValues.ts';
+import { getRawTextFromCellContentString } from './tableCellContentStringUtils.ts';
+import { getCellTypeName, isCellTypeNumeric, isFormulaCell } from './tableCellDataPropertyUtils.ts';
+import type { CellTextAlignment, CellTypeObject, TableCell, TableData } from './tableTypes.ts';
+
+/** A cell as it is shown. */
+export type CellDisplay = {
+  cell: TableCell;
+  /** What formulas see in it; of a formula, the result. */
+  result: Scalar;
+  text: string;
+  /** The type in which a number or a date is written. Nothing for a cell that shows text. */
+  format?: CellTypeObject;
+  alignment: CellTextAlignment;
+};
+
+const DATE_OPTIONS_BY_UNIT = {
+  date: {},
+  dateTime: { hasTime: true, timeFormat: 'TWELVE_HOUR' },
+  time: { hasTime: true, timeFormat: 'TWELVE_HOUR_SECONDS', dateFormat: 'NONE' },
+} as const;
+
+/** The unit of a result decides its type. The cell's own type stands where it is of that kind, or there is no unit. */
+function inferFormulaCellType(own: CellTypeObject | undefined, unit: Unit | undefined): CellTypeObject {
+  if (!unit)
+    return own && (own.name === 'DATE_TIME' || isCellTypeNumeric(own.name)) ? own : getDefaultTypeObject('NUMBER');
+
+  const { kind, currency } = unit;
+  if (kind !== 'currency' && kind !== 'percent') {
+    return own?.name === 'DATE_TIME' ? own : { ...getDefaultTypeObject('DATE_TIME'), ...DATE_OPTIONS_BY_UNIT[kind] };
+  }
+  if (own?.name === 'CURRENCY' || own?.name === 'PERCENTAGE') return own;
+  return { ...getDefaultTypeObject(kind === 'currency' ? 'CURRENCY' : 'PERCENTAGE'), ...(currency && { currency }) };
+}
+
+const isDateOrTime = (result: Scalar) => (getUnit(result)?.kind ?? '') in DATE_OPTIONS_BY_UNIT;
+
+function getFormat(cell: TableCell, result: Scalar): CellTypeObject | undefined {
+  if (!isNumeric(result)) return undefined;
+  if (isFormulaCell(cell)) return inferFormulaCellType(cell.type, getUnit(result));
+  const name = getCellTypeName(cell);
+  return (isDateOrTime(result) ? name === 'DATE_TIME' : isCellTypeNumeric(name)) ? cell.type : undefined;
+}
+
+function getText(cell: TableCell, result: Scalar, format: CellTypeObject | undefined, locale: string) {
+  if (isError(result)) return result.code;
+  if (format) return formatCellValue(toNumber(result), format, locale);
+  return isFormulaCell(cell) ? toText(result) : getRawTextFromCellContentString(cell.value);
+}
+
+function getCellTextAlignment(cell: TableCell, result: Scalar): CellTextAlignment {
+  if (cell.textAlignment) return cell.textAlignment;
+  const name = getCellTypeName(cell);
+  const goesByType = result === null || name === 'TEXT' || name === 'CHECKBOX';
+  if (goesByType) return CELL_TYPE_DEFINITIONS[name]?.alignment ?? 'LEFT';
+  return isNumeric(result) ? 'RIGHT' : 'LEFT';
+}
+
+function getCellDisplay(cell: TableCell, result: Scalar, locale: string): CellDisplay {
+  const format = getFormat(cell, result);
+  const text = getText(cell, result, format, locale);
+  return { cell, result, format, text, alignment: getCellTextAlignment(cell, result) };
+}
+
+const calculated = new WeakMap<TableData, { locale: string; cells: CellDisplay[][] }>();
+
+/** Calculated once for each state of a table, whoever asks. */
+export function getTableDisplay(data: TableData, locale: string): CellDisplay[][] {
+  const known = calculated.get(data);
+  if (known?.locale === locale) return known.cells;
+
+  const results = calculateTable(data, locale);
+  const cells = data.map((line, row) => line.map((cell, col) => getCellDisplay(cell, results[row][col], locale)));
+  calculated.set(data, { locale, cells });
+  return cells;
+}
+
+export const getTableTexts = (data: TableData, locale: string) =>
+  getTableDisplay(data, locale).map((cells) => cells.map(({ text }) => text));
+
+/** The cell with its formula's result in place of the formula. */
+export function withResultAsValue({ cell, result, format, text }: CellDisplay): TableCell {
+  if (!isFormulaCell(cell)) return cell;
+  if (!format) return { ...cell, value: text || null };
+  const amount = toSignificant(toNumber(result));
+  const isDate = format.name === 'DATE_TIME' && isValidDateNumber(amount);
+  return { ...cell, type: format, value: isDate ? toStoredDate(amount) : String(amount) };
+}
+
+/** A stored number or date as this user would type it, with all its digits. Nothing for any other cell. */
+export function getTypedValueText({ cell, result, format }: CellDisplay, locale: string): string | undefined {
+  if (!isNumeric(result) || isFormulaCell(cell)) return undefined;
+  const amount = toNumber(result);
+  const inLocale = (number: string) => number.replace('.', getLocalNumberFormattingSymbols(locale).decimalSeparator);
+
+  if (!format)
+    return getCellTypeName(cell) === 'AUTO' && String(amount) === cell.value ? inLocale(cell.value) : undefined;
+  if (format.name === 'PERCENTAGE') return inLocale(`${toSignificant(amount * 100)}%`);
+  if (format.name !== 'DATE_TIME') return inLocale(String(amount));
+  if (!isValidDateNumber(amount)) return undefined;
+
+  const { hasTime, hasSeconds } = format;
+  if (format.dateFormat !== 'NONE') {
+    return formatDateTimeText(toLocalDate(amount), { hasTime, hasSeconds, useTwelveHour: true }, locale);
+  }
+  return formatTimePart(amount, hasSeconds ? 'TWENTY_FOUR_HOUR_SECONDS' : 'TWENTY_FOUR_HOUR', 'en-US');
+}

@@ -1,0 +1,132 @@
+import { isEqual, range, sum, union, unzip } from 'es-toolkit';
+import { type Rearrangement, rearrangeFormula } from './formula/formulaReferences.ts';
+import { getTableSize, isFormula } from './tableCellDataPropertyUtils.ts';
+import { getSpanIndexes, isInSpan, type Span } from './tableCellSelectionUtils.ts';
+import { TABLE_DEFAULT_COLUMN_WIDTH, TABLE_MAX_COLUMN_COUNT, TABLE_MAX_ROW_COUNT } from './tableConstants.ts';
+import type { CellCoords, TableAxis, TableCell, TableContent, TableData } from './tableTypes.ts';
+
+// A line is a row or a column.
+
+export const TABLE_MAX_SIZE: CellCoords = { row: TABLE_MAX_ROW_COUNT, col: TABLE_MAX_COLUMN_COUNT };
+
+/** Its own inverse. */
+const toLines = <Cell>(data: Cell[][], axis: TableAxis): Cell[][] => (axis === 'row' ? data : unzip(data));
+
+/** The last column gives or takes what it needs for the table to end on a grid line. */
+export function snapWidths(widths: number[], col = widths.length - 1) {
+  const total = sum(widths);
+  return widths.with(col, Number((widths[col] + Math.round(total) - total).toFixed(2)));
+}
+
+type Neighbours = Record<'before' | 'after', (TableCell | undefined)[]>;
+
+/** What a new cell takes over: a look that runs on, on one side of it or across it. Neighbours come nearest first. */
+function getInheritedCellFormatting({ before: [b1, b2], after: [a1, a2] }: Neighbours): Partial<TableCell> {
+  const only = !b2 && !a2 && !(b1 && a1) && (b1 ?? a1);
+  const pairs = only
+    ? [[only, only]]
+    : [
+        [b1, b2],
+        [b1, a1],
+        [a1, a2],
+      ];
+  const shared = <Key extends 'background' | 'textAlignment'>(key: Key) =>
+    pairs.find(([near, far]) => near?.[key] && near[key] === far?.[key])?.[0]?.[key];
+
+  const [background, textAlignment] = [shared('background'), only ? undefined : shared('textAlignment')];
+  const textStyle = pairs
+    .map(([near, far]) => near?.textStyle?.filter((style) => far?.textStyle?.includes(style)) ?? [])
+    .reduce((a, b) => union(a, b));
+  return {
+    ...(background && { background }),
+    ...(textAlignment && { textAlignment }),
+    ...(textStyle.length > 0 && { textStyle }),
+  };
+}
+
+const createLineAt = (lines: TableData, at: number): TableCell[] =>
+  lines[0].map((_cell, place) => {
+    const getCells = (...indexes: number[]) => indexes.map((index) => lines[index]?.[place]);
+    return {
+      value: null,
+      ...getInheritedCellFormatting({ before: getCells(at - 1, at - 2), after: getCells(at, at + 1) }),
+    };
+  });
+
+/** `order` lists the old index of every line of the result; null is a new line. References follow their cells. */
+function rearrange(
+  content: TableContent,
+  axis: TableAxis,
+  order: (number | null)[],
+  isMoved?: Rearrangement['isMoved'],
+) {
+  const lines = toLines(content.data, axis);
+  const newIndexes = new Map(order.map((old, index) => [old, index]));
+  const getNewIndex = (index: number) =>
+    index < lines.length ? newIndexes.get(index) : index + order.length - lines.length;
+  const rearrangement = { axis, count: lines.length, getNewIndex, isMoved };
+  const follow = (cell: TableCell) =>
+    isFormula(cell.value) ? { ...cell, value: rearrangeFormula(cell.value, rearrangement) } : cell;
+
+  const newLines = order.map((old) =>
+    old === null ? createLineAt(lines, order.indexOf(null)) : lines[old].map(follow),
+  );
+  const getWidth = (old: number | null) => (old === null ? TABLE_DEFAULT_COLUMN_WIDTH : content.colWidthsGU[old]);
+  const colWidthsGU = axis === 'col' ? snapWidths(order.map(getWidth)) : content.colWidthsGU;
+  return { data: toLines(newLines, axis), colWidthsGU };
+}
+
+const getIndexes = ({ data }: TableContent, axis: TableAxis): (number | null)[] => range(getTableSize(data)[axis]);
+
+export const getRoomLeft = ({ data }: TableContent, axis: TableAxis) => TABLE_MAX_SIZE[axis] - getTableSize(data)[axis];
+
+/** Inserts as many of the lines as the table has room for. */
+export function insertLines(content: TableContent, axis: TableAxis, at: number, count: number): TableContent {
+  const added = Math.min(count, getRoomLeft(content, axis));
+  if (added <= 0) return content;
+  return rearrange(content, axis, getIndexes(content, axis).toSpliced(at, 0, ...range(added).map(() => null)));
+}
+
+/** A table cannot lose all its lines: it then stays as it is. */
+export function removeLines(content: TableContent, axis: TableAxis, indexes: number[]): TableContent {
+  const order = getIndexes(content, axis).filter((_old, index) => !indexes.includes(index));
+  return order.length > 0 ? rearrange(content, axis, order) : content;
+}
+
+/** `first` is the index that the first of the lines has afterwards. */
+export function moveLines(content: TableContent, axis: TableAxis, moved: Span, first: number): TableContent {
+  const isMoved = (index: number) => isInSpan(moved, index);
+  const others = getIndexes(content, axis).filter((_old, index) => !isMoved(index));
+  return rearrange(content, axis, others.toSpliced(first, 0, ...getSpanIndexes(moved)), isMoved);
+}
+
+/** Adds lines at the end until the table is at least of this size. */
+export function growTable(content: TableContent, size: CellCoords): TableContent {
+  const { row, col } = getTableSize(content.data);
+  return insertLines(insertLines(content, 'row', row, size.row - row), 'col', col, size.col - col);
+}
+
+function followLine(before: unknown[], after: unknown[], index: number): number | undefined {
+  const isSame = (from: number, to: number) => isEqual(before[from], after[to]);
+  const growth = after.length - before.length;
+  if (growth === 0) {
+    const moved = after.flatMap((_line, to) => (isSame(index, to) && !isSame(to, to) ? [to] : []));
+    return isSame(index, index) ? index : (moved[0] ?? index);
+  }
+  if (range(index + 1).every((each) => isSame(each, each))) return index;
+  return range(index, before.length).every((each) => isSame(each, each + growth)) ? index + growth : undefined;
+}
+
+/** Where a cell is after somebody else changed the table; nothing when it is gone. Cells have no ids: content tells. */
+export function followCell(before: TableData, after: TableData, cell: CellCoords): CellCoords | undefined {
+  // References change with the structure.
+  const getMarks = (data: TableData) => data.map((cells) => cells.map(({ value }) => (isFormula(value) ? '=' : value)));
+  const [old, changed] = [getTableSize(before), getTableSize(after)];
+  const follow = (axis: TableAxis, other: TableAxis) =>
+    old[axis] === changed[axis] && old[other] !== changed[other]
+      ? cell[axis]
+      : followLine(toLines(getMarks(before), axis), toLines(getMarks(after), axis), cell[axis]);
+
+  const [row, col] = [follow('row', 'col'), follow('col', 'row')];
+  return row === undefined || col === undefined ? undefined : { row, col };
+}

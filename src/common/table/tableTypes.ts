@@ -1,0 +1,48 @@
+export type CellTypeName = 'AUTO' | 'TEXT' | 'NUMBER' | 'CURRENCY' | 'PERCENTAGE' | 'DATE_TIME' | 'CHECKBOX';
+export type CellTextAlignment = 'LEFT' | 'CENTER' | 'RIGHT';
+export type CellVerticalAlignment = 'TOP' | 'MIDDLE' | 'BOTTOM';
+export type CellDateFormat = 'NUMERIC' | 'ISO' | 'MEDIUM' | 'LONG' | 'FULL' | 'DAY_AND_MONTH' | 'NONE';
+export type CellTimeFormat =
+  'TWELVE_HOUR' | 'TWELVE_HOUR_SECONDS' | 'TWENTY_FOUR_HOUR' | 'TWENTY_FOUR_HOUR_SECONDS' | 'NONE';
+export type CellCurrencyDisplay = 'narrowSymbol' | 'symbol' | 'code' | 'name';
+
+export type CellFormattingOptions = {
+  currency?: string;
+  currencyDisplay?: CellCurrencyDisplay;
+  /** "auto", or "0" to "20". */
+  decimals?: string;
+  thousandsSeparator?: boolean;
+  accounting?: boolean;
+  dateFormat?: CellDateFormat;
+  timeFormat?: CellTimeFormat;
+  timeInBrackets?: boolean;
+  hasTime?: boolean;
+  hasSeconds?: boolean;
+};
+
+export type CellTypeObject = CellFormattingOptions & { name: CellTypeName };
+
+export type TableCell = {
+  /** A formula, rich text behind its prefix, or plain text. Numbers and dates are written alike in every locale. */
+  value: string | null;
+  /** Without one, what is typed decides. */
+  type?: CellTypeObject;
+  /** Inline styles of the block format, for the whole cell. */
+  textStyle?: string[];
+  background?: string;
+  textAlignment?: CellTextAlignment;
+  verticalAlignment?: CellVerticalAlignment;
+};
+
+/** Rows of equal length. */
+export type TableData = TableCell[][];
+export type TableContent = { data: TableData; colWidthsGU: number[] };
+
+export type TableAxis = 'row' | 'col';
+export type CellCoords = Record<TableAxis, number>;
+
+/** From where a selection began to where it ended. One that began on a header starts at -1. */
+export type CellSelectionRange = [startRow: number, startCol: number, endRow: number, endCol: number];
+
+/** How the user who types writes numbers, dates and amounts. */
+export type InputSettings = { locale: string; currency?: string };

@@ -1,0 +1,36 @@
+import type { MaybeElement } from '../elements/elementModel.ts';
+import { getContentField } from '../elements/utils/elementPropertyUtils.ts';
+import type { ReminderValue } from './taskReminders.ts';
+
+export type TaskDueDate = {
+  /** ISO text in UTC. It always carries a time of day, which only counts with `hasDueDateTime`. */
+  dueDate: string;
+  hasDueDateTime: boolean;
+  dueReminder: ReminderValue;
+};
+
+export type TaskAssignment = {
+  assigneeId: string;
+  assigneeName: string;
+  assignerId: string;
+  /** Stored with this spelling. */
+  assigmentTimestamp: number;
+};
+
+export const getIsTaskComplete = (task: MaybeElement) => Boolean(getContentField(task, 'isComplete'));
+export const getShowDueDate = (task: MaybeElement) => Boolean(getContentField(task, 'showDueDate'));
+export const getShowAssignments = (task: MaybeElement) => Boolean(getContentField(task, 'showAssignments'));
+
+/** A to-do has one assignee at most. */
+export const getTaskAssignment = (task: MaybeElement): TaskAssignment | undefined =>
+  getContentField<TaskAssignment[]>(task, 'assignments')?.[0];
+
+export function getTaskDueDate(task: MaybeElement): TaskDueDate | undefined {
+  const dueDate = getContentField<string>(task, 'dueDate');
+  if (!getShowDueDate(task) || !dueDate || Number.isNaN(Date.parse(dueDate))) return undefined;
+  return {
+    dueDate,
+    hasDueDateTime: Boolean(getContentField(task, 'hasDueDateTime')),
+    dueReminder: getContentField<ReminderValue>(task, 'dueReminder') ?? 'none',
+  };
+}

@@ -1,0 +1,37 @@
+import { addDays, getCurrentTime, MINUTE } from '../utils/timeUtil.ts';
+
+/** A number is minutes from the due time. */
+export const REMINDER_VALUES = {
+  NONE: 'none',
+  WHEN_DUE: '0',
+  TEN_MINUTES_BEFORE: '-10',
+  ONE_HOUR_BEFORE: '-60',
+  NINE_AM_DAY_OF: '9am',
+  NINE_AM_DAY_BEFORE: '9am_-1_day',
+} as const;
+export type ReminderValue = (typeof REMINDER_VALUES)[keyof typeof REMINDER_VALUES];
+
+const { NONE, WHEN_DUE, NINE_AM_DAY_OF, NINE_AM_DAY_BEFORE } = REMINDER_VALUES;
+
+export const getReminderOptions = (hasTime: boolean): ReminderValue[] =>
+  hasTime ? Object.values(REMINDER_VALUES) : [NONE, NINE_AM_DAY_OF, NINE_AM_DAY_BEFORE];
+
+/** For a due time that is switched on or off. What the user has picked stays for as long as it is on offer. */
+export function chooseReminder(hasTime: boolean, current: ReminderValue, picked?: ReminderValue): ReminderValue {
+  if (picked && getReminderOptions(hasTime).includes(picked)) return picked;
+  if (current === NONE || current === NINE_AM_DAY_BEFORE) return current;
+  return hasTime ? WHEN_DUE : NINE_AM_DAY_OF;
+}
+
+function getReminderTime(due: number, reminder: ReminderValue) {
+  if (reminder === NINE_AM_DAY_OF) return new Date(due).setHours(9, 0, 0, 0);
+  if (reminder === NINE_AM_DAY_BEFORE) return addDays(due, -1).setHours(9, 0, 0, 0);
+  return due + Number(reminder) * MINUTE;
+}
+
+/** In milliseconds, by this machine's time zone. Null also for a moment that has passed: it would ring at once. */
+export function getReminderTimestamp(dueDate: string, reminder: ReminderValue, now = getCurrentTime()) {
+  if (reminder === NONE) return null;
+  const time = getReminderTime(Date.parse(dueDate), reminder);
+  return time > now ? time : null;
+}

@@ -1,0 +1,66 @@
+import { isPlainObject, sortBy } from 'es-toolkit';
+import { isTiptapContent } from '../../../documentEditor/getEditorType.ts';
+import type { JsonContent, JsonNode } from '../../../documentEditor/jsonContent.ts';
+import { deepEqual } from '../../equality.ts';
+
+/** Blocks of the old text that stay as they are: the index of the first, and how many. */
+type KeptRun = [start: number, count: number];
+
+/** The new text, block by block. It fits only the text whose fingerprint it names, so it cannot be applied twice. */
+export type ContentDiff = { base: number; blocks: (KeptRun | JsonNode)[] };
+
+const inKeyOrder = (_key: string, value: unknown) =>
+  isPlainObject(value) ? Object.fromEntries(sortBy(Object.entries(value), [([key]) => key])) : value;
+
+/** FNV-1a. */
+function getFingerprint(content: JsonContent) {
+  const text = JSON.stringify(content, inKeyOrder);
+  let hash = 0x811c9dc5;
+  for (let index = 0; index < text.length; index++) hash = Math.imul(hash ^ text.charCodeAt(index), 0x01000193);
+  return hash;
+}
+
+const getBlockKey = (block: JsonNode, index: number) => block.attrs?.key ?? `index: ${index}`;
+
+/** Nothing when the two are equal. */
+export function getContentDiff(left: JsonContent, right: JsonContent): ContentDiff | undefined {
+  if (deepEqual(left, right)) return undefined;
+  const oldIndexes = new Map(left.content.map((block, index) => [getBlockKey(block, index), index]));
+  const blocks: ContentDiff['blocks'] = [];
+
+  for (const [index, block] of right.content.entries()) {
+    const oldIndex = oldIndexes.get(getBlockKey(block, index));
+    const last = blocks.at(-1);
+    if (oldIndex === undefined || !deepEqual(left.content[oldIndex], block)) blocks.push(block);
+    else if (Array.isArray(last) && last[0] + last[1] === oldIndex) last[1]++;
+    else blocks.push([oldIndex, 1]);
+  }
+  return { base: getFingerprint(left), blocks };
+}
+
+const isKeptRun = (entry: unknown): entry is KeptRun =>
+  Array.isArray(entry) && entry.length === 2 && entry.every((number) => Number.isInteger(number) && number >= 0);
+
+const isBlock = (entry: unknown): entry is JsonNode => isPlainObject(entry) && typeof entry.type === 'string';
+
+/** Nothing when the difference is malformed, or was made from another text. */
+export function patchContentWithDiff(content: unknown, delta: unknown): JsonContent | undefined {
+  if (!isTiptapContent(content) || !isPlainObject(delta) || !Array.isArray(delta.blocks)) return undefined;
+  if (delta.base !== getFingerprint(content)) return undefined;
+
+  const blocks: JsonNode[] = [];
+  // A few bytes must not be able to multiply the text.
+  let unclaimed = content.content.length;
+  for (const entry of delta.blocks as unknown[]) {
+    if (isBlock(entry)) {
+      blocks.push(entry);
+      continue;
+    }
+    if (!isKeptRun(entry)) return undefined;
+    const [start, count] = entry;
+    unclaimed -= count;
+    if (unclaimed < 0 || start + count > content.content.length) return undefined;
+    blocks.push(...content.content.slice(start, start + count));
+  }
+  return { ...content, content: blocks };
+}
