@@ -1,5 +1,5 @@
 import { defineConfig } from '@playwright/test';
-import { locateBrowser } from './src/shell/host/locate.ts';
+import { locateBrowser } from './src/chromium/locate.ts';
 
 export default defineConfig({
   testDir: 'test/e2e',

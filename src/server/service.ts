@@ -1,7 +1,13 @@
+import type { AddressInfo } from 'node:net';
+import type { FastifyInstance } from 'fastify';
 import { createMailer } from './app/components/mail/mailer.ts';
 import { serveOutbox } from './app/components/mail/serveOutbox.ts';
+import { startMediaJobs } from './app/components/media/mediaJobs.ts';
+import { serveMedia } from './app/components/media/serveMedia.ts';
+import { startNotifier } from './app/components/notifications/notifier.ts';
 import { servePage } from './app/components/page/servePage.ts';
 import { attachMainSocket } from './app/components/socket/mainSocket.ts';
+import { createFilesServer } from './app/components/storage/filesServer.ts';
 import { ensureSystemUser } from './app/components/users/createAccount.ts';
 import { serveUpdates } from './app/components/versions/serveUpdates.ts';
 import { createHttpServer } from './app/http/httpServer.ts';
@@ -10,31 +16,47 @@ import { ROUTES } from './app/routes.ts';
 import { openStores } from './app/serviceContext.ts';
 import type { Settings } from './settings.ts';
 
+const listen = (app: FastifyInstance, host: string, port: number, setting: string) =>
+  app.listen({ host, port }).catch((error: NodeJS.ErrnoException) => {
+    if (error.code !== 'EADDRINUSE') throw error;
+    throw new Error(`Port ${port} is taken by another program: end that one, or set ${setting} to a free port.`);
+  });
+
 export async function startService(settings: Settings) {
-  const { host, port, dataDir } = settings;
+  const { host, port, filesPort, dataDir } = settings;
   const stores = openStores(dataDir);
   const app = createHttpServer();
+  const filesApp = await createFilesServer(stores);
   const mainSocket = attachMainSocket(app.server, stores);
   const getAppOrigin = () => app.listeningOrigin;
+  const getFilesPort = () => (filesApp.server.address() as AddressInfo | null)?.port ?? filesPort;
   const mailer = createMailer(stores.db, getAppOrigin);
+  const context = { ...stores, publisher: mainSocket, mailer, browser: settings.browser, getAppOrigin, getFilesPort };
+  const stopMediaJobs = startMediaJobs(context);
+  const stopNotifier = startNotifier(context);
 
   ensureSystemUser(stores);
-  serveRoutes(app, { ...stores, publisher: mainSocket, mailer, getAppOrigin }, ROUTES);
+  serveRoutes(app, context, ROUTES);
+  await serveMedia(app, context);
   serveOutbox(app, mailer, settings);
   serveUpdates(app, settings);
-  await servePage(app, settings);
+  await servePage(app, settings, getFilesPort);
 
   async function close() {
+    stopNotifier();
     await mainSocket.close();
     await app.close();
+    await filesApp.close();
+    await stopMediaJobs();
     stores.db.close();
   }
 
   try {
-    return { origin: await app.listen({ host, port }), stores, close };
+    const origin = await listen(app, host, port, 'QUORVINE_PORT');
+    await listen(filesApp, host, filesPort, 'QUORVINE_FILES_PORT');
+    return { origin, stores, close };
   } catch (error) {
     await close();
-    if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
-    throw new Error(`Port ${port} is taken by another program: end that one, or set QUORVINE_PORT to a free port.`);
+    throw error;
   }
 }

@@ -1,5 +1,6 @@
 import { homedir } from 'node:os';
 import { join, resolve } from 'node:path';
+import { locateBrowser } from '#chromium/locate.ts';
 
 function getUserDataFolder(env: NodeJS.ProcessEnv) {
   if (process.platform === 'darwin') return join(homedir(), 'Library/Application Support');
@@ -13,6 +14,8 @@ export const readSettings = (env: NodeJS.ProcessEnv) => ({
   filesPort: Number(env.QUORVINE_FILES_PORT ?? 4871),
   dataDir: resolve(env.QUORVINE_DATA_DIR ?? join(getUserDataFolder(env), 'quorvine')),
   pageDir: resolve(env.QUORVINE_PAGE_DIR ?? join(import.meta.dirname, '../../dist/page')),
+  /** Draws boards for exports. */
+  browser: { program: locateBrowser(env), hasSandbox: env.QUORVINE_BROWSER_SANDBOX !== 'off' },
   isOutboxOn: (env.QUORVINE_OUTBOX ?? 'on') === 'on',
 });
 

@@ -1,4 +1,5 @@
 import type { Session } from './components/sessions/sessionStore.ts';
+import type { Relay } from './components/socket/actionHandler.ts';
 
 export type Presence = {
   isOnline: boolean;
@@ -15,6 +16,8 @@ export type Publisher = {
   getPresence(userId: string): Presence;
   /** The users who are online and have the board open. */
   getViewerIds(boardId: string): string[];
+  /** `publish` for an action that differs from one receiver to the next. */
+  announce(relay: Relay): void;
   /** Sends an action of the service's own, marked `remote`, once to each connection that may receive one of the channels. */
   publish(channels: readonly string[], action: { type: string } & Record<string, unknown>): void;
 };

@@ -1,17 +1,26 @@
+import { EventEmitter } from 'node:events';
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
-import { MINUTE } from '#common/utils/timeUtil.ts';
+import { MINUTE, SECOND } from '#common/utils/timeUtil.ts';
 import { openDatabase } from '../database/database.ts';
+import type { Settings } from '../settings.ts';
 import { createCodeStore } from './components/auth/codeStore.ts';
 import { createSignInLimit } from './components/auth/signInLimit.ts';
+import { createCommentStore } from './components/comments/commentStore.ts';
 import { createElementStore } from './components/elementStore/elementStore.ts';
+import { createExportFiles } from './components/exports/exportFiles.ts';
 import { createHistoryStore } from './components/history/historyStore.ts';
 import { createIdSource } from './components/ids/idSource.ts';
 import type { Mailer } from './components/mail/mailer.ts';
+import { createUnsubscribeLinks } from './components/mail/unsubscribeLinks.ts';
+import type { ActivityEvents } from './components/notifications/activity.ts';
+import { createNotificationStore } from './components/notifications/notificationStore.ts';
 import { createPermissionStore } from './components/permissions/permissionStore.ts';
 import { createPermissionTokens } from './components/permissions/permissionTokens.ts';
 import { createSessionStore } from './components/sessions/sessionStore.ts';
 import { createSigner } from './components/sessions/signer.ts';
+import { createFileStorage } from './components/storage/fileStorage.ts';
+import { createUploadTickets } from './components/storage/uploadTickets.ts';
 import { createUserStore } from './components/users/userStore.ts';
 import type { Publisher } from './publisher.ts';
 import { createRateLimit } from './rateLimit.ts';
@@ -29,14 +38,30 @@ export function openStores(dataDir: string) {
     users: createUserStore(db),
     sessions: createSessionStore(db, signer),
     elements: createElementStore(db),
+    comments: createCommentStore(db),
+    notifications: createNotificationStore(db),
+    activity: new EventEmitter<ActivityEvents>(),
     history: createHistoryStore(db),
     codes: createCodeStore(db),
+    unsubscribeLinks: createUnsubscribeLinks(signer),
     signInLimit: createSignInLimit(),
     boardPasswordLimit: createRateLimit(10, MINUTE),
+    storage: createFileStorage(db, dataDir),
+    uploadTickets: createUploadTickets(signer),
+    exportFiles: createExportFiles(dataDir),
+    exportLimit: createRateLimit(1, 20 * SECOND),
+    reportLimit: createRateLimit(60, MINUTE),
+    fetchLimit: createRateLimit(60, MINUTE),
     permissions,
     permissionTokens: createPermissionTokens(permissions, signer),
   };
 }
 
 export type Stores = ReturnType<typeof openStores>;
-export type ServiceContext = Stores & { publisher: Publisher; mailer: Mailer; getAppOrigin(): string };
+export type ServiceContext = Stores & {
+  publisher: Publisher;
+  mailer: Mailer;
+  browser: Settings['browser'];
+  getAppOrigin(): string;
+  getFilesPort(): number;
+};

@@ -60,4 +60,43 @@ export const MIGRATIONS: readonly string[] = [
 
    CREATE TABLE sent_invites (user_id TEXT NOT NULL, sent_at INTEGER NOT NULL, count INTEGER NOT NULL) STRICT;
    CREATE TABLE outbox (id INTEGER PRIMARY KEY, record TEXT NOT NULL) STRICT;`,
+
+  `CREATE TABLE guest_views (
+     board_id TEXT NOT NULL, device_id TEXT NOT NULL, last_view INTEGER NOT NULL, view_count INTEGER NOT NULL,
+     PRIMARY KEY (board_id, device_id)
+   ) STRICT, WITHOUT ROWID;
+   CREATE INDEX board_history_by_board ON board_history (board_id);
+   CREATE INDEX permissions_by_board ON permissions (board_id);`,
+
+  `CREATE TABLE comments (id TEXT PRIMARY KEY, thread_id TEXT NOT NULL, deleted INTEGER NOT NULL, record TEXT NOT NULL) STRICT;
+   CREATE INDEX comments_by_thread ON comments (thread_id);`,
+
+  `CREATE TABLE stored_files (
+     id TEXT PRIMARY KEY, content_type TEXT NOT NULL, size INTEGER NOT NULL, created_at INTEGER NOT NULL
+   ) STRICT, WITHOUT ROWID;`,
+
+  `CREATE INDEX elements_in_trash ON elements (state) WHERE state = 'TRASHED';`,
+
+  `CREATE TABLE content_reports (id TEXT PRIMARY KEY, reported_at INTEGER NOT NULL UNIQUE, record TEXT NOT NULL) STRICT;`,
+
+  `CREATE TABLE search_texts (element_id TEXT PRIMARY KEY, folded TEXT NOT NULL, texts TEXT NOT NULL) STRICT;
+   CREATE TABLE search_pending (element_id TEXT PRIMARY KEY) STRICT, WITHOUT ROWID;
+   INSERT INTO search_pending SELECT id FROM elements;
+
+   CREATE TRIGGER search_element_written AFTER INSERT ON elements
+     BEGIN INSERT INTO search_pending VALUES (new.id) ON CONFLICT DO NOTHING; END;
+   CREATE TRIGGER search_comment_added AFTER INSERT ON comments
+     BEGIN INSERT INTO search_pending VALUES (new.thread_id) ON CONFLICT DO NOTHING; END;
+   CREATE TRIGGER search_comment_changed AFTER UPDATE ON comments
+     BEGIN INSERT INTO search_pending VALUES (new.thread_id) ON CONFLICT DO NOTHING; END;`,
+
+  `CREATE TABLE notifications (
+     id TEXT PRIMARY KEY, user_id TEXT NOT NULL, time INTEGER NOT NULL, viewed INTEGER NOT NULL, record TEXT NOT NULL
+   ) STRICT;
+   CREATE INDEX notifications_by_user ON notifications (user_id, time);
+   CREATE TABLE board_preferences (
+     user_id TEXT NOT NULL, board_id TEXT NOT NULL, record TEXT NOT NULL, PRIMARY KEY (user_id, board_id)
+   ) STRICT, WITHOUT ROWID;
+   CREATE TABLE past_reminders (element_id TEXT PRIMARY KEY, due_at REAL NOT NULL) STRICT;
+   CREATE INDEX tasks_by_reminder ON elements (record ->> '$.content.dueReminderTimestamp') WHERE element_type = 'TASK';`,
 ];

@@ -57,7 +57,14 @@ function createSeeder({ ids, elements, permissions }: Stores) {
 /** The real service in this process, on a free port and with data of its own. */
 export async function startTestService({ pageDir, ...overrides }: Partial<Settings> = {}) {
   const dataDir = await mkdtemp(join(tmpdir(), 'quorvine-test-'));
-  const settings = { ...readSettings({}), port: 0, dataDir, pageDir: pageDir ?? join(dataDir, 'page'), ...overrides };
+  const settings = {
+    ...readSettings({}),
+    port: 0,
+    filesPort: 0,
+    dataDir,
+    pageDir: pageDir ?? join(dataDir, 'page'),
+    ...overrides,
+  };
   const { origin, stores, close } = await startService(settings);
 
   return {

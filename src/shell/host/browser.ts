@@ -3,8 +3,8 @@ import { existsSync, mkdirSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import type { Readable, Writable } from 'node:stream';
 import { setTimeout as sleep } from 'node:timers/promises';
+import { connectPipe, ignoreFailure } from '#chromium/pipe.ts';
 import { APP_NAME } from '#common/config/clientConfig.ts';
-import { connectPipe, ignoreFailure } from './pipe.ts';
 import { getTestFlags } from './testing.ts';
 import { finishesWithin } from './waiting.ts';
 

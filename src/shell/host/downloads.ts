@@ -1,5 +1,5 @@
 import { basename, dirname } from 'node:path';
-import { ignoreFailure, type Pipe } from './pipe.ts';
+import { ignoreFailure, type Pipe } from '#chromium/pipe.ts';
 import type { WindowLine } from './windowLine.ts';
 
 type Progress = { state: 'inProgress' | 'completed' | 'canceled'; filePath?: string };

@@ -1,5 +1,5 @@
 // An accelerator is modifiers and a key joined by "+". "CmdOrCtrl" is Command on macOS and Control elsewhere.
-import type { Session } from './pipe.ts';
+import type { Session } from '#chromium/pipe.ts';
 
 const IS_MAC = process.platform === 'darwin';
 

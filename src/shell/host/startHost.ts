@@ -1,10 +1,10 @@
 import { join } from 'node:path';
+import { locateBrowser } from '#chromium/locate.ts';
+import { ignoreFailure } from '#chromium/pipe.ts';
 import { launchBrowser } from './browser.ts';
 import type { Host } from './hostTypes.ts';
 import { activateRunningShell } from './instance.ts';
-import { locateBrowser } from './locate.ts';
 import { createMessaging } from './messaging.ts';
-import { ignoreFailure } from './pipe.ts';
 import { watchPower } from './power.ts';
 import { startPageServer } from './server.ts';
 import { openSettingsFile } from './settingsFile.ts';

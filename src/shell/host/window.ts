@@ -1,3 +1,4 @@
+import { ignoreFailure } from '#chromium/pipe.ts';
 import type { Browser } from './browser.ts';
 import { controlDialogs } from './dialogs.ts';
 import { announceDownloads } from './downloads.ts';
@@ -5,7 +6,6 @@ import type { HostSettings, HostWindow, HostWindowOptions, ThemeSource } from '.
 import { pressKeys } from './keys.ts';
 import { controlMenu } from './menu.ts';
 import type { Messaging } from './messaging.ts';
-import { ignoreFailure } from './pipe.ts';
 import type { PageServer } from './server.ts';
 import { controlClosing } from './windowClosing.ts';
 import { createWindowLine } from './windowLine.ts';

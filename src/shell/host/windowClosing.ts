@@ -1,5 +1,5 @@
+import { ignoreFailure } from '#chromium/pipe.ts';
 import type { HostQuestion } from './hostTypes.ts';
-import { ignoreFailure } from './pipe.ts';
 import { finishesWithin } from './waiting.ts';
 import type { WindowLine } from './windowLine.ts';
 import type { WindowTarget } from './windowTarget.ts';

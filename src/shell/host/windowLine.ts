@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { EventEmitter, once } from 'node:events';
+import { ignoreFailure } from '#chromium/pipe.ts';
 import { buildBridgeSource, type MessageToBridge, type MessageToShell } from './bridge.ts';
 import type { HostWindowOptions } from './hostTypes.ts';
-import { ignoreFailure } from './pipe.ts';
 import type { PageServer } from './server.ts';
 import type { WindowTarget } from './windowTarget.ts';
 

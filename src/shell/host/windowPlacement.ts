@@ -1,6 +1,6 @@
+import { ignoreFailure, type Pipe } from '#chromium/pipe.ts';
 import type { WindowBounds } from './browser.ts';
 import type { HostSettings } from './hostTypes.ts';
-import { ignoreFailure, type Pipe } from './pipe.ts';
 import type { WindowLine } from './windowLine.ts';
 
 type WindowState = 'normal' | 'maximized' | 'minimized' | 'fullscreen';

@@ -1,4 +1,4 @@
-import { ignoreFailure } from './pipe.ts';
+import { ignoreFailure } from '#chromium/pipe.ts';
 import type { WindowTarget } from './windowTarget.ts';
 
 const MAX_CRASHES = 3;

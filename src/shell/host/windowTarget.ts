@@ -1,5 +1,5 @@
+import { ignoreFailure, type Pipe, type Session } from '#chromium/pipe.ts';
 import type { Browser } from './browser.ts';
-import { ignoreFailure, type Pipe, type Session } from './pipe.ts';
 import { finishesWithin } from './waiting.ts';
 
 export type TargetInfo = { targetId: string; url: string };

@@ -9,6 +9,8 @@ export type GuestCall = ServiceContext & {
   query: Fields;
   body: Fields;
   origin: Origin;
+  /** Under the name by which the caller has reached the service. */
+  filesOrigin: string;
   session?: Session;
   user?: StoredUser;
   holder: PermissionHolder;
@@ -17,7 +19,7 @@ export type GuestCall = ServiceContext & {
 
 export type UserCall = GuestCall & { session: Session; user: StoredUser };
 
-/** A handler answers plain data, `JsonText` or a `Redirect`, and refuses by throwing an `AppError`. */
+/** A handler answers plain data, `JsonText`, `Binary` or a `Redirect`, and refuses by throwing an `AppError`. */
 export type Route = { method: 'GET' | 'POST' | 'PUT' | 'DELETE'; path: string } & (
   | { access?: 'user'; handle(call: UserCall): unknown }
   // A guest route may be called without a token; an open one even with a wrong token.
@@ -30,6 +32,16 @@ export class JsonText {
 
   constructor(text: string) {
     this.text = text;
+  }
+}
+
+export class Binary {
+  readonly data: Buffer;
+  readonly contentType: string;
+
+  constructor(data: Buffer, contentType: string) {
+    this.data = data;
+    this.contentType = contentType;
   }
 }
 

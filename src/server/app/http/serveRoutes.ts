@@ -3,7 +3,7 @@ import { CUSTOM_HTTP_HEADERS } from '#common/utils/http/httpConstants.ts';
 import type { ServiceContext } from '../serviceContext.ts';
 import { readFields, readList } from './input.ts';
 import { credentialsRequired } from './refusals.ts';
-import { type GuestCall, JsonText, Redirect, type Route } from './route.ts';
+import { Binary, type GuestCall, JsonText, Redirect, type Route } from './route.ts';
 
 type Request = FastifyRequest<{ Params: GuestCall['params'] }>;
 
@@ -26,6 +26,7 @@ async function readCall(context: ServiceContext, request: Request, reply: Fastif
     query,
     body,
     origin: { ip, userAgent: headers['user-agent'] },
+    filesOrigin: `${request.protocol}://${request.hostname}:${context.getFilesPort()}`,
     session,
     user: session && context.users.get(session.userId),
     holder: context.permissionTokens.getHolder(session, claims),
@@ -40,16 +41,17 @@ function runHandler(route: Route, call: GuestCall, hasToken: boolean) {
   throw credentialsRequired();
 }
 
-export function serveRoutes(app: FastifyInstance, context: ServiceContext, routes: readonly Route[]) {
+export function serveRoutes(app: FastifyInstance, context: ServiceContext, routes: readonly Route[], prefix = 'api') {
   for (const route of routes) {
     app.route({
       method: route.method,
-      url: `/api/${route.path}`,
+      url: `/${prefix}/${route.path}`,
       async handler(request: Request, reply) {
         reply.header('Cache-Control', 'no-store');
         const call = await readCall(context, request, reply);
         const answer = await runHandler(route, call, Boolean(request.headers.authorization));
         if (answer instanceof Redirect) return reply.redirect(answer.url);
+        if (answer instanceof Binary) return reply.type(answer.contentType).send(answer.data);
         return answer instanceof JsonText ? reply.type('application/json').send(answer.text) : answer;
       },
     });

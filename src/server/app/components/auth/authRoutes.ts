@@ -12,7 +12,7 @@ import { createAccount } from '../users/createAccount.ts';
 import { addHomeAlias } from '../users/homeAliases.ts';
 import type { StoredUser } from '../users/userStore.ts';
 import { hashPassword, isPasswordRight } from './passwords.ts';
-import { readEmail, readRegistration } from './registration.ts';
+import { readEmail, readRegistration, requireFreeEmail } from './registration.ts';
 import { getAccountKey } from './signInLimit.ts';
 import { sendVerificationMail } from './verification.ts';
 
@@ -62,9 +62,7 @@ async function register(call: GuestCall): Promise<TokenResponse> {
   const invited = inviteCode ? findInvitedUser(call, inviteCode) : undefined;
   if (inviteCode && !invited)
     throw new ValidationError({ field: 'inviteCode', message: 'This invitation is not valid' });
-  if (call.users.getByEmail(email)) {
-    throw new ValidationError({ field: 'email', value: email, message: 'An account with this email already exists.' });
-  }
+  requireFreeEmail(call.users, email);
 
   const userId = call.db.transaction(() => {
     const user = createAccount(call, registration, passwordHash, invited);

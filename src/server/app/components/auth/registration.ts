@@ -5,15 +5,16 @@ import {
   DEFAULT_USER_ONBOARDING,
   ONBOARDING_FLOW_IDS,
 } from '#common/users/userEducationConstants.ts';
-import { ERROR, PASSWORD_FIELD, REGISTRATION_FIELDS } from '#common/validation/validationConstants.ts';
+import { EMAIL_FIELD, ERROR, PASSWORD_FIELD, REGISTRATION_FIELDS } from '#common/validation/validationConstants.ts';
+import type { FieldDefinition } from '#common/validation/validationTypes.ts';
 import { validateFields } from '#common/validation/validationUtil.ts';
 import { type Fields, readFields, readNumber, readText } from '../../http/input.ts';
+import type { Stores } from '../../serviceContext.ts';
 import type { NewAccount } from '../users/createAccount.ts';
 
 type Registration = NewAccount & { password: string; deviceId: string | null; inviteCode?: string };
 
 const findFieldErrors = validateFields(Object.values(REGISTRATION_FIELDS));
-const findPasswordErrors = validateFields([PASSWORD_FIELD]);
 
 const MISSING_VALUE = 'Please fill in this field';
 
@@ -32,11 +33,19 @@ function requireValid(values: Fields, body: Fields) {
   throw new ValidationError({ message: 'Please check what you have entered.', details });
 }
 
-export function readNewPassword(body: Fields) {
-  const password = readText(body, 'password') ?? '';
-  const error = findPasswordErrors({ password }).password;
-  if (error) throw new ValidationError({ field: 'password', message: error.message ?? MISSING_VALUE });
-  return password;
+function requireValidField(field: FieldDefinition, value: string) {
+  const error = validateFields([field])({ [field.name]: value })[field.name];
+  if (error) throw new ValidationError({ field: field.name, message: error.message ?? MISSING_VALUE });
+  return value;
+}
+
+export const readNewPassword = (body: Fields) => requireValidField(PASSWORD_FIELD, readText(body, 'password') ?? '');
+
+export const readNewEmail = (body: Fields) => requireValidField(EMAIL_FIELD, readEmail(body));
+
+export function requireFreeEmail(users: Stores['users'], email: string) {
+  if (!users.getByEmail(email)) return;
+  throw new ValidationError({ field: 'email', value: email, message: 'An account with this email already exists.' });
 }
 
 export function readRegistration(body: Fields): Registration {

@@ -4,7 +4,9 @@ import { CUSTOM_HTTP_HEADERS } from '#common/utils/http/httpConstants.ts';
 import { MINUTE } from '#common/utils/timeUtil.ts';
 import { readFlag, readIds, readNumber } from '../../http/input.ts';
 import type { GuestCall, Route } from '../../http/route.ts';
+import { getCommentsOfAnswer } from '../comments/commentAnswers.ts';
 import type { ElementRow } from '../elementStore/elementStore.ts';
+import { countGuestView } from '../sharing/boardViews.ts';
 import { getReadableAncestors } from './ancestors.ts';
 import { createBoardLoader } from './boardLoader.ts';
 import { BOARD_REFUSALS, findBoardRefusal } from './boardRefusals.ts';
@@ -34,7 +36,7 @@ function getElements(call: GuestCall) {
     } else if (hasReadableClone(answer, row)) answer.addOriginal(row);
     else answer.addSkeleton(id);
   }
-  return answer.toBody({ comments: {}, errors: {} });
+  return answer.toBody({ ...getCommentsOfAnswer(call.comments, answer), errors: {} });
 }
 
 function getBoards(call: GuestCall) {
@@ -56,10 +58,11 @@ function getBoards(call: GuestCall) {
   }
 
   for (const board of [...boardIds].flatMap((id) => elements.getRow(id) ?? [])) loader.load(board);
+  for (const id of boardIds) countGuestView(call, id);
   if (readFlag(query, 'excludeSelf')) boardIds.forEach(answer.remove);
 
   return answer.toBody({
-    comments: {},
+    ...getCommentsOfAnswer(call.comments, answer),
     errors: Object.fromEntries(errors.map((error) => [error.id, error])),
     canvasOrder: {},
     removedIds: loader.getRemovedIds(),

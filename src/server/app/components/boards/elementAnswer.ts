@@ -2,7 +2,7 @@ import { omit } from 'es-toolkit';
 import type { ServedElement } from '#common/api/elementsApi.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
-import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { isBoard, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import type { PermissionHolder } from '#common/permissions/permissionResolver.ts';
 import { readFields } from '../../http/input.ts';
 import { JsonText } from '../../http/route.ts';
@@ -10,7 +10,7 @@ import { type ElementRow, type ElementStore, parseElement } from '../elementStor
 import { createReader, getVisibleAcl } from '../permissions/rights.ts';
 
 /** Mentions of both text formats carry more about the named person than a guest may know. */
-function withoutMentionDetails(key: string, value: unknown) {
+export function withoutMentionDetails(key: string, value: unknown) {
   const strip = (mention: unknown) => omit(readFields(mention), ['email', 'shareCount']);
   if (key === 'mention') return strip(value);
   const mark = readFields(value);
@@ -21,6 +21,7 @@ function withoutMentionDetails(key: string, value: unknown) {
 export function createElementAnswer(elements: ElementStore, holder: PermissionHolder) {
   const reader = createReader(elements, holder);
   const jsonById = new Map<ElementId, string>();
+  const threadIds = new Set<ElementId>();
 
   const isReadable = ({ id, elementType, boardId }: ElementRow) =>
     isBoard(elementType) ? reader.canRead(id) : boardId !== null && reader.canRead(boardId);
@@ -37,6 +38,7 @@ export function createElementAnswer(elements: ElementStore, holder: PermissionHo
   }
 
   function add(row: ElementRow) {
+    if (isCommentThread(row.elementType)) threadIds.add(row.id);
     put(row.id, isBoard(row.elementType) ? getBoardJson(row) : row.json);
   }
 
@@ -47,6 +49,7 @@ export function createElementAnswer(elements: ElementStore, holder: PermissionHo
     reader,
     isReadable,
     isAvailable: (row: ElementRow) => row.state !== 'DELETED' && isReadable(row),
+    getThreadIds: () => [...threadIds],
     has: (id: ElementId) => jsonById.has(id),
 
     /** The caller has tested the right. */

@@ -9,6 +9,7 @@ import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { canRead, canSave } from '#common/permissions/permissionUtil.ts';
 import { badRequest } from '../../http/refusals.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
+import { copyComments } from '../comments/copyComments.ts';
 import { requireFreeId } from '../elementChanges/createAndDelete.ts';
 import { type ChangeContext, requireBits, requirePlace } from '../elementChanges/elementChecks.ts';
 import { getDescendants, saveNew } from '../elementChanges/elementWrites.ts';
@@ -99,6 +100,7 @@ export function duplicateElements(context: ChangeContext, requests: readonly Cop
     const followedIds = new Map([...allCopyIds, ...copyIds]);
     return copies.flatMap((copy) => saveCopy(context, copy, followedIds));
   });
+  for (const [originalId, copyId] of allCopyIds) copyComments(context, originalId, copyId);
   refreshOriginalsOf(context, created);
   return created;
 }

@@ -45,7 +45,7 @@ export function requireFreeId(context: ChangeContext, id: string) {
 function getStartContent(context: ActionContext, { id, elementType, content }: ReturnType<typeof parseCreate>) {
   return {
     ...toClientContent(context, content),
-    ...(isCommentThread(elementType) && { threadId: content.threadId ?? id }),
+    ...(isCommentThread(elementType) && { threadId: id }),
     ...(getValidCloneRows(context.elements, id).length > 0 && { hasClones: true }),
   };
 }

@@ -3,6 +3,7 @@ import type { ElementId } from '#common/elements/elementModel.ts';
 import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import type { ActionContext } from '../socket/actionHandler.ts';
+import type { ChangeContext } from './elementChecks.ts';
 import { getDescendants, saveEdited } from './elementWrites.ts';
 
 const inSection = (element: StoredElement, section: BoardSection): StoredElement => ({
@@ -11,7 +12,10 @@ const inSection = (element: StoredElement, section: BoardSection): StoredElement
 });
 
 /** Marks the element and what lies in it as deleted, and answers them all. Remembers what went with it, and from where. */
-export function deleteWithContents(context: ActionContext, element: StoredElement): StoredElement[] {
+export function deleteWithContents(
+  context: ChangeContext & Pick<ActionContext, 'db'>,
+  element: StoredElement,
+): StoredElement[] {
   const contents = getDescendants(context.elements, element._id);
   for (const { _id, location } of contents) {
     if (!location) continue;

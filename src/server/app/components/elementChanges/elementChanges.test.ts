@@ -1,4 +1,6 @@
 import { expect } from 'vitest';
+import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { getContentDiff } from '#common/utils/editor/contentDiff/jsonDiffUtil.ts';
 import { batch, create, inTrash, it, move, onCanvas, remove, update } from '../../../testing/sharedBoard.ts';
 
 it('writes people, access and its own content keys itself', async ({ scene: { ann, bob, boardId, newId, stored } }) => {
@@ -58,9 +60,7 @@ it('leaves the owner a way to a board that an editor takes home', async ({ scene
   });
 });
 
-it('applies updates whatever their version, and asks for the whole text in place of a difference', async ({
-  scene,
-}) => {
+it('applies updates whatever their version', async ({ scene }) => {
   const { ann, noteId, stored } = scene;
   const meta = { modifiedVersionId: 'a-1', versionId: 'a-2' };
   await ann.send(batch(update(noteId, { title: 'x' }, { meta }), update(noteId, { caption: 'y' }, { meta })));
@@ -68,9 +68,25 @@ it('applies updates whatever their version, and asks for the whole text in place
 
   await ann.send(update(noteId, { title: 'z' }));
   expect(stored(noteId)?.meta?.versionId).toBe('server-3');
+});
 
-  const answer = await ann.send({ type: 'ELEMENT_DIFF_UPDATE', id: noteId, changes: { textContent: [] } });
-  expect(answer).toEqual({ status: 409, error: true, name: 'ElementDiffUpdateError' });
+it('patches a text with a difference, and tells a refused writer how to go on', async ({ scene }) => {
+  const { ann, bob, noteId, stored } = scene;
+  function diff(from: string, to: string, modifiedVersionId: string, versionId: string) {
+    const changes = { textContent: getContentDiff(toText(from), toText(to)) };
+    return { type: 'ELEMENT_DIFF_UPDATE', id: noteId, changes, meta: { modifiedVersionId, versionId } };
+  }
+  await ann.send(update(noteId, { textContent: toText('Oak') }, { meta: { versionId: 'a-1' } }));
+  await bob.take();
+
+  const first = diff('Oak', 'Ash', 'a-1', 'a-2');
+  expect(await ann.send(first)).toEqual({ status: 200 });
+  expect(await bob.take()).toMatchObject([first]);
+
+  const refusal = { status: 409, error: true, name: 'ElementDiffUpdateError' };
+  expect(await bob.send(diff('Oak', 'Elm', 'a-1', 'b-2'))).toEqual(refusal);
+  expect(await ann.send(diff('Oak', 'Fir', 'a-1', 'a-2'))).toEqual({ ...refusal, code: 'IGNORE_CHANGE' });
+  expect(stored(noteId)).toMatchObject({ content: { textContent: toText('Ash') }, meta: { versionId: 'a-2' } });
 });
 
 it('lets a commenter react and start threads, and nothing else', async ({ scene }) => {

@@ -16,7 +16,7 @@ import type { ActionContext } from '../socket/actionHandler.ts';
 /** What changing elements takes, over the socket or by a route. */
 export type ChangeContext = Pick<
   ActionContext,
-  'elements' | 'users' | 'ids' | 'history' | 'session' | 'holder' | 'publish'
+  'elements' | 'comments' | 'users' | 'ids' | 'history' | 'session' | 'holder' | 'publish' | 'report'
 >;
 
 export const PUBLICATION_CONTENT_KEYS = [
@@ -25,7 +25,7 @@ export const PUBLICATION_CONTENT_KEYS = [
   'publishedFeedbackEnabled',
   'publishedPasswordProtected',
 ];
-const SERVICE_CONTENT_KEYS = [...PUBLICATION_CONTENT_KEYS, 'hasClones'];
+const SERVICE_CONTENT_KEYS = [...PUBLICATION_CONTENT_KEYS, 'hasClones', 'threadId'];
 const TEMPLATE_CONTENT_KEYS = ['isPublicTemplate', 'isPublicTemplateChild'];
 
 /** Deleted elements are found too. The creation of an unknown one may be on its way, so the client is to try again. */

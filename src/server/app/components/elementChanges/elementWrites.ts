@@ -45,9 +45,10 @@ export function getDescendants(
   return descendants;
 }
 
-export function saveEdited({ elements, history, session }: ChangeContext, element: StoredElement) {
+export function saveEdited({ elements, history, session, report }: ChangeContext, element: StoredElement) {
   const now = Date.now();
   const edited = { ...element, meta: { ...element.meta, modifiedBy: session.userId, modifiedTime: now } };
+  report?.({ kind: 'EDIT', before: elements.get(element._id), element: edited });
   elements.save(edited);
 
   history.recordEdit(session.userId, getContainingBoardId(elements, element._id), now);

@@ -3,10 +3,15 @@ import type { VersionStamp } from '#common/elements/elementActionTypes.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
-import { compareQuorvineVersions, getNextVersionId } from '#common/elements/utils/elementVersionComparisonUtils.ts';
+import {
+  compareQuorvineVersions,
+  getNextVersionId,
+  VersionComparisonResult,
+} from '#common/elements/utils/elementVersionComparisonUtils.ts';
 import { AppError } from '#common/error/AppError.ts';
 import { ELEMENT_ERROR } from '#common/error/errorConstants.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
+import { patchContentWithDiff } from '#common/utils/editor/contentDiff/jsonDiffUtil.ts';
 import { badRequest, forbidden } from '../../http/refusals.ts';
 import { flag, lenient, listOf, optional, record, text } from '../../parsers.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
@@ -28,6 +33,8 @@ const parseUpdate = record({
   cloneId: optional(text),
   reactionLatest: optional(record({ emojiCode: text })),
 });
+
+const parseDiff = record({ changes: record({ textContent: (difference: unknown) => difference }) });
 
 type Update = ReturnType<typeof parseUpdate>;
 
@@ -102,10 +109,28 @@ export const handleMoveAndUpdate: ActionHandler = (action, context) => {
   };
 };
 
-/** The service does not patch texts. This answer makes the client send the whole text instead. */
+const refuseDiff = (message: string, code?: string) =>
+  new AppError({ status: 409, name: ELEMENT_ERROR.DIFF_UPDATE_ERROR, code, message });
+
+/** Refused with a code, the sender takes the newer text; without one, it sends its own whole. */
 export const handleDiffUpdate: ActionHandler = (action, context) => {
-  findTarget(context, parseUpdate({ ...action, changes: {} }));
-  throw new AppError({ status: 409, name: ELEMENT_ERROR.DIFF_UPDATE_ERROR, message: 'The whole text is needed.' });
+  const update = parseUpdate({ ...action, changes: {}, location: undefined, updateType: undefined });
+  const target = findTarget(context, update);
+  if (isDeleted(target)) return undefined;
+
+  const { changes } = parseDiff(action);
+  const { modifiedVersionId, versionId } = update.meta ?? {};
+  const order = compareQuorvineVersions(changes, target.meta?.versionId, modifiedVersionId, versionId);
+  if (order === VersionComparisonResult.IGNORE_CHANGE) throw refuseDiff('The stored text is newer.', 'IGNORE_CHANGE');
+
+  const textContent = patchContentWithDiff(target.content?.textContent, changes.textContent);
+  if (!textContent) throw refuseDiff('The whole text is needed.');
+
+  const relay = updateElement(context, { ...update, changes: parseContent({ textContent }) });
+  return (receiver) => {
+    const seen = relay?.(receiver);
+    return seen && { ...seen.entry, changes, activity: seen.activity };
+  };
 };
 
 export const handleForceLoad: ActionHandler = (action, context) => {

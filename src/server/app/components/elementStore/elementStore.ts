@@ -30,6 +30,7 @@ export const parseElement = (row: ElementRow): StoredElement => JSON.parse(row.j
 export const isDeleted = (element: StoredElement) => element.location?.section === BoardSection.DELETED;
 
 export function createElementStore(db: Database) {
+  const saveListeners: ((element: StoredElement) => void)[] = [];
   const getRow = (id: ElementId) => db.get<ElementRow>(`${SELECT_ROWS} WHERE id = ?`, id);
 
   /** Deleted elements are found too. */
@@ -95,7 +96,13 @@ export function createElementStore(db: Database) {
     getNearestBoardId,
 
     /** Stores the record whole and files what lies in it under its new board. The parent must be stored first. */
-    save: (element: StoredElement) => db.transaction(() => write(element, Date.now())),
+    save(element: StoredElement) {
+      db.transaction(() => write(element, Date.now()));
+      for (const listener of saveListeners) listener(element);
+    },
+
+    /** The listener runs inside the caller's transaction, which may still be rolled back. */
+    onSave: (listener: (element: StoredElement) => void) => void saveListeners.push(listener),
 
     /** The aliases or clones of an element, in every state. */
     getRowsLinkingTo: (id: ElementId) => db.all<ElementRow>(`${SELECT_ROWS} WHERE link_to = ?`, id),

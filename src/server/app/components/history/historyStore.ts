@@ -1,3 +1,4 @@
+import type { GuestNavigationRecord } from '#common/api/sharingApi.ts';
 import type { Database } from '../../../database/database.ts';
 
 type HistoryRow = {
@@ -26,6 +27,29 @@ export const createHistoryStore = (db: Database) => ({
       ...[userId, boardId, Math.floor(time)],
     );
   },
+
+  recordGuestView(deviceId: string, boardId: string, time: number) {
+    db.run(
+      `INSERT INTO guest_views VALUES (?1, ?2, ?3, 1)
+       ON CONFLICT DO UPDATE SET last_view = ?3, view_count = view_count + 1`,
+      ...[boardId, deviceId, time],
+    );
+  },
+
+  getGuestViews: (boardId: string) =>
+    db.all<GuestNavigationRecord>(
+      `SELECT board_id AS elementId, device_id AS deviceId, last_view AS lastView, view_count AS viewCount
+       FROM guest_views WHERE board_id = ?`,
+      boardId,
+    ),
+
+  /** Everybody who has opened or changed the board. */
+  getVisits: (boardId: string) =>
+    db.all<Pick<HistoryRow, 'userId' | 'lastEdit' | 'viewCount'> & { lastView: number | null }>(
+      `SELECT user_id AS userId, last_view AS lastView, last_edit AS lastEdit, view_count AS viewCount
+       FROM board_history WHERE board_id = ?`,
+      boardId,
+    ),
 
   /** Newest view first. */
   getViews: (userId: string) =>

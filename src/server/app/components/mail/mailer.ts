@@ -1,16 +1,22 @@
-import { escape as escapeHtml } from 'es-toolkit';
+import { compact, escape as escapeHtml } from 'es-toolkit';
 import type { Mail } from '#common/api/mailApi.ts';
 import type { Database } from '../../../database/database.ts';
 
-/** Plain texts throughout. The button leads to a path of this service. */
-export type MailContent = { subject: string; paragraphs: string[]; button: { label: string; path: string } };
+/** Plain texts throughout. The button leads to a path of this service, or to an address on its files' origin. */
+export type MailContent = {
+  subject: string;
+  paragraphs: string[];
+  button: { label: string; path: string };
+  unsubscribePath?: string;
+};
 
 const KEPT_MAILS = 500;
 
-const renderMail = ({ paragraphs, button }: MailContent, link: string) =>
+const renderMail = ({ paragraphs, button }: MailContent, link: string, unsubscribeLink?: string) =>
   [
     ...paragraphs.map((text) => `<p>${escapeHtml(text).replaceAll('\n', '<br>')}</p>`),
     `<p><a href="${escapeHtml(link)}">${escapeHtml(button.label)}</a></p>`,
+    ...(unsubscribeLink ? [`<p><small><a href="${escapeHtml(unsubscribeLink)}">Unsubscribe</a></small></p>`] : []),
   ].join('\n');
 
 /**
@@ -19,12 +25,13 @@ const renderMail = ({ paragraphs, button }: MailContent, link: string) =>
  */
 export const createMailer = (db: Database, getAppOrigin: () => string) => ({
   send(to: string, content: MailContent) {
-    const link = getAppOrigin() + content.button.path;
+    const link = new URL(content.button.path, getAppOrigin()).href;
+    const unsubscribeLink = content.unsubscribePath && getAppOrigin() + content.unsubscribePath;
     const mail = {
       to,
       subject: content.subject,
-      html: renderMail(content, link),
-      links: [link],
+      html: renderMail(content, link, unsubscribeLink),
+      links: compact([link, unsubscribeLink]),
       timestamp: Date.now(),
     };
     db.transaction(() => {

@@ -22,7 +22,7 @@ function withClientConfig(html: string, config: ClientConfig) {
 }
 
 /** Answers every GET that no route owns: a file of the build, a page of the site, or the application. */
-export async function servePage(app: FastifyInstance, { pageDir, filesPort }: Settings) {
+export async function servePage(app: FastifyInstance, { pageDir }: Settings, getFilesPort: () => number) {
   await app.register(fastifyStatic, { root: pageDir, serve: false });
   const sendFile = createFileSender(pageDir);
 
@@ -31,7 +31,7 @@ export async function servePage(app: FastifyInstance, { pageDir, filesPort }: Se
       throw notFound('The page has not been built: start Quorvine with "npm start".');
     });
     // The name under which the browser reached the service, which need not be the one that it listens at.
-    const origins = { appOrigin: `${protocol}://${host}`, filesOrigin: `${protocol}://${hostname}:${filesPort}` };
+    const origins = { appOrigin: `${protocol}://${host}`, filesOrigin: `${protocol}://${hostname}:${getFilesPort()}` };
 
     if (UNFRAMEABLE_PATHS.test(path)) reply.header('X-Frame-Options', 'DENY');
     return reply

@@ -7,15 +7,15 @@ export type StoredPermission = Omit<BoardPermission, 'passwordProtected'> & {
   passwordVersion: number;
 };
 
+const SELECT_ACTIVE = `SELECT id, acl_id AS aclId, board_id AS boardId, value, status,
+  password_hash AS passwordHash, password_version AS passwordVersion FROM permissions WHERE status = 'ACTIVE'`;
+
 /** The grants by link. */
 export const createPermissionStore = (db: Database) => ({
-  getActive: (id: string) =>
-    db.get<StoredPermission>(
-      `SELECT id, acl_id AS aclId, board_id AS boardId, value, status,
-         password_hash AS passwordHash, password_version AS passwordVersion
-       FROM permissions WHERE id = ? AND status = 'ACTIVE'`,
-      id,
-    ),
+  getActive: (id: string) => db.get<StoredPermission>(`${SELECT_ACTIVE} AND id = ?`, id),
+
+  /** A board has one link at most. */
+  getActiveOnBoard: (boardId: string) => db.get<StoredPermission>(`${SELECT_ACTIVE} AND board_id = ?`, boardId),
 
   /** A grant counts only together with the entry for its `aclId` in the board's `acl`. */
   save({ id, aclId, boardId, value, status, passwordHash, passwordVersion }: StoredPermission) {

@@ -1,6 +1,6 @@
 import { compact } from 'es-toolkit';
-import { getAcl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { getDecidingEntries } from '#common/permissions/boardSharing.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { canRead } from '#common/permissions/permissionUtil.ts';
 import { getLiveActivityChannel } from '#common/utils/socket/socketChannels.ts';
@@ -18,9 +18,7 @@ const parseNavigation = record({
 
 /** Whether a second person or a link has access to the board. */
 function isShared(elements: ElementStore, boardId: string) {
-  const acls = getGoverningBoards(elements.get, boardId).map(getAcl);
-  const nearestEntries = new Map(acls.toReversed().flatMap((acl) => Object.entries(acl ?? {})));
-  return [...nearestEntries.values()].filter(canRead).length > 1;
+  return getDecidingEntries(getGoverningBoards(elements.get, boardId)).filter(({ value }) => canRead(value)).length > 1;
 }
 
 /** Opening the address of a closed board is no failed save: the user is then simply on no board. */
@@ -32,13 +30,15 @@ export const handleNavigate: ActionHandler = (action, context) => {
   const boardId =
     newBoardId && canRead(permission) && isBoard(elements.getRow(newBoardId)?.elementType) ? newBoardId : null;
 
+  const isAnonymous = users.get(userId)?.settings?.enableAnonymousViewing;
   if (boardId && persist) {
     users.update(userId, { lastViewedBoard: boardId });
+    const previousView = history.getVisits(boardId).find((visit) => visit.userId === userId)?.lastView ?? 0;
+    if (!isAnonymous) context.report?.({ kind: 'VIEW', boardId, previousView });
     history.recordView(userId, boardId, timestamp);
   }
   context.afterCommit(() => presence.navigate(userId, boardId));
 
-  const isAnonymous = users.get(userId)?.settings?.enableAnonymousViewing;
   // Those on the board that is left need not be contacts either.
   const boardIds = isAnonymous ? [] : compact([boardId, presence.get(userId).currentBoardId]);
   const channels = [userId, ...boardIds.map(getLiveActivityChannel)];

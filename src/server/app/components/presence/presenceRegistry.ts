@@ -1,3 +1,4 @@
+import { COMMENTS_TYPING_STOP } from '#common/comments/commentConstants.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { userConnect, userDisconnect } from '#common/users/userActions.ts';
 import { getLiveActivityChannel } from '#common/utils/socket/socketChannels.ts';
@@ -9,6 +10,8 @@ const DISCONNECT_DELAY = 5 * SECOND;
 
 type UserState = Omit<Presence, 'selections'> & {
   selections: Map<ElementId, ElementId>;
+  /** The comment threads being typed in, each with its board. */
+  typing: Map<ElementId, ElementId>;
   connectionCount: number;
   departure?: NodeJS.Timeout;
 };
@@ -23,6 +26,7 @@ export function createPresenceRegistry(publish: Publisher['publish']) {
       isOnline: false,
       currentBoardId: null,
       selections: new Map(),
+      typing: new Map(),
       connectionCount: 0,
     };
     users.set(userId, state);
@@ -40,6 +44,14 @@ export function createPresenceRegistry(publish: Publisher['publish']) {
     state.isOnline = false;
     state.selections.clear();
     publish(getChannels(userId), userDisconnect(userId));
+  }
+
+  function endTyping(userId: string) {
+    const { typing } = getState(userId);
+    for (const [threadId, boardId] of typing) {
+      publish([getLiveActivityChannel(boardId)], { type: COMMENTS_TYPING_STOP, threadId, user: { _id: userId } });
+    }
+    typing.clear();
   }
 
   function touch(userId: string) {
@@ -66,6 +78,8 @@ export function createPresenceRegistry(publish: Publisher['publish']) {
     disconnect(userId: string) {
       const state = getState(userId);
       state.connectionCount -= 1;
+      // If the typing goes on in another window, its next ping says so.
+      endTyping(userId);
       if (state.connectionCount === 0 && !isClosed) state.departure = setTimeout(depart, DISCONNECT_DELAY, userId);
     },
 
@@ -83,6 +97,16 @@ export function createPresenceRegistry(publish: Publisher['publish']) {
     deselect(userId: string, ids?: Iterable<ElementId>) {
       const selections = users.get(userId)?.selections;
       for (const id of ids ?? selections?.keys() ?? []) selections?.delete(id);
+    },
+
+    getTypingBoardId: (userId: string, threadId: ElementId) => getState(userId).typing.get(threadId),
+
+    startTyping(userId: string, threadId: ElementId, boardId: ElementId) {
+      getState(userId).typing.set(threadId, boardId);
+    },
+
+    stopTyping(userId: string, threadId: ElementId) {
+      getState(userId).typing.delete(threadId);
     },
 
     close() {

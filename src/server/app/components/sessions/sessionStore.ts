@@ -9,7 +9,7 @@ export type Session = { sid: string; userId: string; deviceId: string | null; cr
 /** Where a request came from. */
 export type Origin = { ip?: string; userAgent?: string };
 
-type ActivityType = 'REGISTER' | 'LOGIN' | 'LOGOUT' | 'PASSWORD_CHANGE';
+type ActivityType = 'REGISTER' | 'LOGIN' | 'LOGOUT' | 'PASSWORD_CHANGE' | 'EMAIL_CHANGE';
 
 const SESSION_COLUMNS = 'sid, user_id AS userId, device_id AS deviceId, created_at AS createdAt, last_seen AS lastSeen';
 
@@ -24,8 +24,12 @@ export function createSessionStore(db: Database, signer: Signer) {
     );
   }
 
+  const getToken = ({ userId, sid, createdAt }: Pick<Session, 'userId' | 'sid' | 'createdAt'>) =>
+    signer.sign('session', { _id: userId, sid, iat: Math.floor(createdAt / 1000) } satisfies SessionTokenClaims);
+
   return {
     get,
+    getToken,
     logActivity,
 
     getAllOfUser: (userId: string) =>
@@ -42,7 +46,7 @@ export function createSessionStore(db: Database, signer: Signer) {
         );
         logActivity(userId, cause, deviceId, origin);
       });
-      return signer.sign('session', { _id: userId, sid, iat: Math.floor(now / 1000) } satisfies SessionTokenClaims);
+      return getToken({ userId, sid, createdAt: now });
     },
 
     /** The session behind a token; undefined for a wrong token and for one whose session has ended. */

@@ -1,10 +1,10 @@
-import { randomBytes } from 'node:crypto';
+import { createHmac, randomBytes } from 'node:crypto';
 import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { type JWTPayload, jwtVerify, SignJWT } from 'jose';
 
 /** Stands in a token's header, so that a token of one kind never passes as one of another. */
-type TokenKind = 'session' | 'permission';
+type TokenKind = 'session' | 'permission' | 'upload';
 
 function readOrCreateSecret(dataDir: string) {
   const path = join(dataDir, 'secret');
@@ -20,6 +20,10 @@ export function createSigner(dataDir: string) {
   return {
     sign: (kind: TokenKind, claims: JWTPayload) =>
       new SignJWT(claims).setProtectedHeader({ alg: 'HS256', typ: kind }).sign(secret),
+
+    /** A short signature of a text, for a link. Its purpose keeps it from passing as any other. */
+    stamp: (purpose: 'unsubscribe', text: string) =>
+      createHmac('sha256', secret).update(`${purpose} ${text}`).digest('base64url'),
 
     /** The claims that the token was signed with; undefined for anything that this service did not sign. */
     verify: <Claims>(kind: TokenKind, token: string) =>

@@ -3,6 +3,7 @@ import type { SocketChannel } from '#common/utils/socket/socketChannels.ts';
 import type { Fields } from '../../http/input.ts';
 import type { Publisher } from '../../publisher.ts';
 import type { Stores } from '../../serviceContext.ts';
+import type { Deed } from '../notifications/activity.ts';
 import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
 import type { Session } from '../sessions/sessionStore.ts';
 import type { Receiver } from './receiver.ts';
@@ -18,6 +19,8 @@ export type ActionContext = Stores & {
   announce(relay: Relay): void;
   /** `announce` for an action that is the same for everybody on the channels. */
   publish: Publisher['publish'];
+  /** Tells the notifier, once the change is stored. */
+  report?(deed: Deed): void;
   /** For what a rollback could not take back. */
   afterCommit(effect: () => void): void;
 };

@@ -1,6 +1,13 @@
 import { MonitoringActionType } from '#common/actions/actionTypes.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
 import {
+  COMMENTS_ADD,
+  COMMENTS_DELETE,
+  COMMENTS_TYPING_PING,
+  COMMENTS_TYPING_STOP,
+  COMMENTS_UPDATE,
+} from '#common/comments/commentConstants.ts';
+import {
   ELEMENT_CONVERT_TO_CLONE,
   ELEMENT_CONVERT_TO_CLONE_REVERT,
   ELEMENT_CREATE,
@@ -23,6 +30,13 @@ import {
   ELEMENTS_SELECTED,
 } from '#common/elements/selectionConstants.ts';
 import {
+  BOARD_NOTIFICATION_PREFERENCES_SET,
+  NOTIFICATIONS_MARK_ALL_SEEN,
+  NOTIFICATIONS_MARK_ELEMENTS_SEEN,
+  NOTIFICATIONS_MARK_SEEN,
+  NOTIFICATIONS_REMOVE,
+} from '#common/notifications/notificationConstants.ts';
+import {
   USER_ACTIVITY_HEARTBEAT,
   USER_ENABLE_EXPERIMENT,
   USER_NAVIGATE,
@@ -33,10 +47,19 @@ import {
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { forbidden } from '../../http/refusals.ts';
 import { lenient, record, text } from '../../parsers.ts';
+import { handleCommentAdd, handleCommentDelete, handleCommentUpdate } from '../comments/commentHandlers.ts';
+import { handleTypingPing, handleTypingStop } from '../comments/typingHandlers.ts';
 import { handleCreate, handleDelete } from '../elementChanges/createAndDelete.ts';
 import { handleMove, handleResetScores } from '../elementChanges/move.ts';
 import { handleConvertToClone, handleRevertConvertToClone, handleSetType } from '../elementChanges/retype.ts';
 import { handleDiffUpdate, handleForceLoad, handleMoveAndUpdate, handleUpdate } from '../elementChanges/update.ts';
+import {
+  handleMarkAllSeen,
+  handleMarkElementsSeen,
+  handleMarkSeen,
+  handleRemoveNotifications,
+  handleSetBoardPreferences,
+} from '../notifications/notificationHandlers.ts';
 import { handleHeartbeat, handleNavigate } from '../presence/navigationHandlers.ts';
 import {
   handleDeselect,
@@ -84,6 +107,12 @@ const ACTION_HANDLERS = new Map<string, ActionHandler>([
   [ELEMENT_EDIT_START, handleEditing],
   [ELEMENT_EDIT_COMPLETE, handleEditing],
 
+  [COMMENTS_ADD, handleCommentAdd],
+  [COMMENTS_UPDATE, handleCommentUpdate],
+  [COMMENTS_DELETE, handleCommentDelete],
+  [COMMENTS_TYPING_PING, handleTypingPing],
+  [COMMENTS_TYPING_STOP, handleTypingStop],
+
   [USER_NAVIGATE, handleNavigate],
   [USER_ACTIVITY_HEARTBEAT, handleHeartbeat],
   [USER_UPDATE, handleUserUpdate],
@@ -91,6 +120,12 @@ const ACTION_HANDLERS = new Map<string, ActionHandler>([
   [USER_QUICK_NOTES_CHECKED, handleChecked('lastCheckedQuickNotes')],
   [USER_ENABLE_EXPERIMENT, refuse],
   [LOGOUT, handleLogout],
+
+  [NOTIFICATIONS_MARK_SEEN, handleMarkSeen],
+  [NOTIFICATIONS_MARK_ALL_SEEN, handleMarkAllSeen],
+  [NOTIFICATIONS_MARK_ELEMENTS_SEEN, handleMarkElementsSeen],
+  [NOTIFICATIONS_REMOVE, handleRemoveNotifications],
+  [BOARD_NOTIFICATION_PREFERENCES_SET, handleSetBoardPreferences],
 
   [MonitoringActionType.LOG, handleLog],
 ]);

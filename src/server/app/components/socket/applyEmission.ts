@@ -29,7 +29,11 @@ function applyBatch(batch: Fields, context: ActionContext): Relay {
 function applyAction(action: Fields, context: ActionContext): Relay {
   const envelope = getRelayEnvelope(action, context.session.userId);
   const handle = envelope.type === BATCH_ACTION_TYPE ? applyBatch : getActionHandler(envelope.type);
-  const relay = handle(action, context);
+  const circumstances = { actorId: context.session.userId, isSilent: action.silent === true };
+  const relay = handle(action, {
+    ...context,
+    report: (deed) => context.afterCommit(() => context.activity.emit('activity', { ...deed, ...circumstances })),
+  });
 
   return (receiver) => {
     const fields = receiver.isSender ? undefined : relay?.(receiver);

@@ -115,6 +115,7 @@ export function attachMainSocket(httpServer: HttpServer, stores: Stores): Publis
 
   return {
     publish,
+    announce: (relay) => connections.deliver([relay]),
     closeSession,
     getPresence: presence.get,
     getViewerIds: presence.getViewerIds,

@@ -2,7 +2,12 @@ import { ROOT_BOARD_TITLES, RootBoardType } from '#common/boards/boardConstants.
 import { objectConstructorFn as constructBoard } from '#common/boards/index.ts';
 import { APP_NAME } from '#common/config/clientConfig.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
-import { COMMUNICATION_PREFERENCES, SYSTEM_USER_ID, USER_ROLES } from '#common/users/userConstants.ts';
+import {
+  ALL_COMMUNICATION,
+  COMMUNICATION_PREFERENCES,
+  SYSTEM_USER_ID,
+  USER_ROLES,
+} from '#common/users/userConstants.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { createObjectId } from '../ids/idSource.ts';
 import type { StoredUser } from './userStore.ts';
@@ -13,8 +18,6 @@ export type NewAccount = Pick<StoredUser, 'education' | 'onboarding' | 'acquisit
   familyName: string;
   subscribeToProductUpdates: boolean;
 };
-
-const ALL_COMMUNICATION = Object.values<number>(COMMUNICATION_PREFERENCES).reduce((all, bit) => all | bit);
 
 function createRootBoard({ ids, elements }: Stores, userId: string, rootBoardType: RootBoardType) {
   const _id = ids.nextElementId();

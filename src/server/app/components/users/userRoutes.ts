@@ -24,11 +24,11 @@ function viewUsers({ users }: GuestCall, ids: string[], toView: (user: StoredUse
   return Object.fromEntries(found.map((user) => [user._id, toView(user)]));
 }
 
-function getCurrentUser({ user, users, ids, db }: UserCall): CurrentUserResponse {
+function getCurrentUser({ user, users, ids, db, notifications }: UserCall): CurrentUserResponse {
   return db.transaction(() => {
     users.update(user._id, { lastAccessDate: Date.now() });
     const ownView = { ...toOwnView(user), clientId: ids.nextClientId(), clientTick: 0 };
-    return { user: ownView, boardNotificationPreferences: [] };
+    return { user: ownView, boardNotificationPreferences: notifications.getPreferences(user._id) };
   });
 }
 

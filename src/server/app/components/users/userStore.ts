@@ -46,6 +46,12 @@ export function createUserStore(db: Database) {
       db.run('UPDATE users SET email = ?, invited_email = ?, record = ? WHERE id = ?', ...toColumns(user), id);
     },
 
+    /** Leaves only the id, by which boards and comments name the user. */
+    anonymise(id: string) {
+      const record = JSON.stringify({ _id: id, isRegistered: false } satisfies StoredUser);
+      db.run('UPDATE users SET email = NULL, password_hash = NULL, record = ? WHERE id = ?', record, id);
+    },
+
     remove(id: string) {
       db.run('DELETE FROM users WHERE id = ?', id);
     },

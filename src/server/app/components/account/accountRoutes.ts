@@ -1,0 +1,73 @@
+import { EMAIL_CHANGE_ROUTE, type EmailChangeResponse, PASSWORD_VERIFY_ROUTE } from '#common/api/accountApi.ts';
+import { CURRENT_USER_ROUTE } from '#common/api/usersApi.ts';
+import { ValidationError } from '#common/error/ValidationError.ts';
+import { USER_UPDATE } from '#common/users/userConstants.ts';
+import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
+import { readText } from '../../http/input.ts';
+import { credentialsRequired } from '../../http/refusals.ts';
+import type { Route, UserCall } from '../../http/route.ts';
+import { isPasswordRight } from '../auth/passwords.ts';
+import { readNewEmail, requireFreeEmail } from '../auth/registration.ts';
+import { getAccountKey } from '../auth/signInLimit.ts';
+import { sendVerificationMail } from '../auth/verification.ts';
+import { endSessions } from '../sessions/endSessions.ts';
+import { toOwnView } from '../users/userViews.ts';
+
+/** A token alone must not be a faster way to guess the password, so failures count as those of signing in do. */
+async function requirePassword({ user, session, body, users, sessions, signInLimit }: UserCall) {
+  const limitKeys = [getAccountKey(user.email ?? '')];
+  signInLimit.requireTurn(limitKeys);
+  const isRight = await isPasswordRight(readText(body, 'password') ?? '', users.getPasswordHash(user._id));
+  signInLimit.requireTurn(limitKeys);
+
+  // The password may have been reset, or the account deleted, while the hash was worked out.
+  if (!sessions.get(session.sid)) throw credentialsRequired();
+  if (isRight) return;
+  signInLimit.countFailure(limitKeys);
+  throw new ValidationError({ field: 'password', message: 'The password is incorrect.' });
+}
+
+async function verifyPassword(call: UserCall) {
+  await requirePassword(call);
+  return {};
+}
+
+async function changeEmail(call: UserCall): Promise<EmailChangeResponse> {
+  const { user, session, origin, db, users, sessions, codes, publisher } = call;
+  const userId = user._id;
+  await requirePassword(call);
+  const email = readNewEmail(call.body);
+  if (email === user.email) return { user: toOwnView(user) };
+  requireFreeEmail(users, email);
+
+  const changes = { email, isEmailVerified: false };
+  const otherSessions = sessions.getAllOfUser(userId).filter(({ sid }) => sid !== session.sid);
+  db.transaction(() => {
+    users.update(userId, changes);
+    codes.revokeAll('RESET', userId);
+    sendVerificationMail(call, { ...user, ...changes });
+    sessions.logActivity(userId, 'EMAIL_CHANGE', session.deviceId, origin);
+    endSessions(call, otherSessions, origin);
+  });
+  publisher.publish([getPersonalUserChannel(userId)], { type: USER_UPDATE, userId, changes, personal: true });
+  return { user: toOwnView({ ...user, ...changes }) };
+}
+
+async function deleteAccount(call: UserCall) {
+  const { user, origin, db, users, sessions, publisher } = call;
+  const userId = user._id;
+  await requirePassword(call);
+
+  db.transaction(() => {
+    endSessions(call, sessions.getAllOfUser(userId), origin);
+    users.anonymise(userId);
+  });
+  publisher.publish([userId], { type: USER_UPDATE, userId, changes: { name: null, image: null, email: null } });
+  return {};
+}
+
+export const accountRoutes: Route[] = [
+  { method: 'POST', path: PASSWORD_VERIFY_ROUTE, handle: verifyPassword },
+  { method: 'PUT', path: EMAIL_CHANGE_ROUTE, handle: changeEmail },
+  { method: 'DELETE', path: CURRENT_USER_ROUTE, handle: deleteAccount },
+];

@@ -1,0 +1,37 @@
+import { EMAIL_PREFERENCES_ROUTE } from '#common/api/accountApi.ts';
+import { COMMUNICATION_PREFERENCES, USER_UPDATE } from '#common/users/userConstants.ts';
+import { getCommunicationPreferences } from '#common/users/utils/userPropertyUtils.ts';
+import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
+import { readNumber, readText } from '../../http/input.ts';
+import { badRequest, forbidden } from '../../http/refusals.ts';
+import type { GuestCall, Route } from '../../http/route.ts';
+import { readEmail } from '../auth/registration.ts';
+
+function unsubscribe({ body, user: caller, users, unsubscribeLinks, publisher }: GuestCall) {
+  const email = readEmail(body);
+  const category = Object.values(COMMUNICATION_PREFERENCES).find((bit) => bit === readNumber(body, 'unsubscribeType'));
+  if (!category) throw badRequest('There is no such kind of email.');
+
+  const isAllowed =
+    caller?.email === email || unsubscribeLinks.isSigned(email, category, readText(body, 'signature') ?? '');
+  if (!isAllowed) throw forbidden('This link is not valid.');
+
+  // An address that has been given up gets no mail anyway.
+  const user = users.getByEmail(email);
+  if (!user) return {};
+
+  const userId = user._id;
+  const settings = { emailPreferences: getCommunicationPreferences(user, 'emailPreferences') & ~category };
+  users.update(userId, { settings: { ...user.settings, ...settings } });
+  publisher.publish([getPersonalUserChannel(userId)], {
+    type: USER_UPDATE,
+    userId,
+    changes: { settings },
+    personal: true,
+  });
+  return {};
+}
+
+export const unsubscribeRoutes: Route[] = [
+  { method: 'PUT', path: EMAIL_PREFERENCES_ROUTE, access: 'open', handle: unsubscribe },
+];

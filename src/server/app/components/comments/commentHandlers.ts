@@ -1,0 +1,111 @@
+import { COMMENT_ID_PREFIX } from '#common/comments/commentConstants.ts';
+import { type CommentRecord, isCommentId } from '#common/comments/commentModelUtil.ts';
+import { ElementUpdateType } from '#common/elements/elementConstants.ts';
+import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
+import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
+import { isElementId } from '#common/uid/idValidator.ts';
+import type { Fields } from '../../http/input.ts';
+import { badRequest, forbidden } from '../../http/refusals.ts';
+import { anyFields, lenient, oneOf, optional, type Parser, record, text, time } from '../../parsers.ts';
+import { relayToAudience } from '../elementChanges/audience.ts';
+import { findElement, requireBits } from '../elementChanges/elementChecks.ts';
+import { getContainingBoardId } from '../elementChanges/elementWrites.ts';
+import { applyReaction } from '../elementChanges/reactions.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
+import type { StoredComment } from './commentStore.ts';
+
+const commentId: Parser<string> = (value) => {
+  const id = text(value);
+  if (!isCommentId(id) || !isElementId(id.slice(COMMENT_ID_PREFIX.length))) throw badRequest('That is no comment id.');
+  return id;
+};
+
+const parseAdd = record({ _id: commentId, threadId: text, text: anyFields, createdAt: lenient(time) });
+
+const parseReaction = record({
+  reactionLatest: record({ emojiCode: text }),
+  updateType: oneOf([ElementUpdateType.REACTION, ElementUpdateType.TOGGLE_REACTION]),
+});
+
+const parseUpdate = record({ _id: commentId, text: optional(anyFields), contentUpdate: optional(parseReaction) });
+
+/** Nothing for a thread that has been deleted meanwhile. */
+function findOpenThread(context: ActionContext, threadId: string) {
+  const thread = findElement(context.elements, threadId);
+  requireBits(context, threadId, ACCESS_BITS.FEEDBACK);
+  if (!isCommentThread(thread)) throw badRequest('That element is no comment thread.');
+  return isDeleted(thread) ? undefined : thread;
+}
+
+/** Nothing for a comment that is not there (any more). */
+function findComment(context: ActionContext, id: string) {
+  const stored = context.comments.get(id);
+  const thread = stored && findOpenThread(context, stored.comment.threadId);
+  return thread && !stored.isDeleted ? { thread, comment: stored.comment } : undefined;
+}
+
+function requireAuthor({ session }: ActionContext, { userId }: CommentRecord) {
+  if (userId !== session.userId) throw forbidden();
+}
+
+function saveAndRelay(context: ActionContext, thread: StoredElement, stored: StoredComment, fields?: Fields) {
+  const { comments, elements, history, session } = context;
+  const { _id, threadId } = stored.comment;
+  const now = Date.now();
+
+  if (!stored.isDeleted)
+    context.report?.({ kind: 'COMMENT', before: comments.get(_id)?.comment, comment: stored.comment });
+  comments.save({ ...stored, comment: { ...stored.comment, updatedAt: now } });
+  // Saved as it is: that makes the thread, and with it its comments, part of the board's next refresh.
+  elements.save(thread);
+  history.recordEdit(session.userId, getContainingBoardId(elements, threadId), now);
+  return relayToAudience(elements, threadId, () => ({ _id, threadId, userId: session.userId, ...fields }));
+}
+
+export const handleCommentAdd: ActionHandler = (action, context) => {
+  const { createdAt = Date.now(), ...written } = parseAdd(action);
+  const thread = findOpenThread(context, written.threadId);
+  const former = context.comments.get(written._id);
+  if (former) requireAuthor(context, former.comment);
+  if (!thread || (former && !former.isDeleted)) return undefined;
+  if (former && former.comment.threadId !== thread._id) throw badRequest('The comment belongs to another thread.');
+
+  // A clock that runs ahead would keep the comment below all later answers.
+  const comment = {
+    createdAt: Math.min(createdAt, Date.now()),
+    ...former?.comment,
+    ...written,
+    userId: context.session.userId,
+  };
+  return saveAndRelay(context, thread, { comment, isDeleted: false }, comment);
+};
+
+function react(comment: CommentRecord, userId: string, reaction: ReturnType<typeof parseReaction>) {
+  const { updateType, reactionLatest } = reaction;
+  const reactions = applyReaction(comment.content?.reactions, updateType, userId, reactionLatest.emojiCode);
+  const changes = { reactions } as CommentRecord['content'];
+  return { changes, updateType, reactionLatest: { ...reactionLatest, userId } };
+}
+
+export const handleCommentUpdate: ActionHandler = (action, context) => {
+  const update = parseUpdate(action);
+  const found = findComment(context, update._id);
+  if (!found) return undefined;
+  if (update.text) requireAuthor(context, found.comment);
+
+  const contentUpdate = update.contentUpdate && react(found.comment, context.session.userId, update.contentUpdate);
+  const comment = {
+    ...found.comment,
+    ...(update.text && { text: update.text }),
+    ...(contentUpdate && { content: { ...found.comment.content, ...contentUpdate.changes } }),
+  };
+  return saveAndRelay(context, found.thread, { comment, isDeleted: false }, { text: update.text, contentUpdate });
+};
+
+export const handleCommentDelete: ActionHandler = (action, context) => {
+  const found = findComment(context, commentId(action._id));
+  if (!found) return undefined;
+  requireAuthor(context, found.comment);
+  return saveAndRelay(context, found.thread, { comment: found.comment, isDeleted: true });
+};

@@ -1,0 +1,143 @@
+import { setTimeout as sleep } from 'node:timers/promises';
+import { ignoreFailure, type Session } from '#chromium/pipe.ts';
+import { MAX_IMAGE_SIZE } from '#common/files/fileConstants.ts';
+import type { Size } from '#common/maths/geometry/geometryTypes.ts';
+import type { GuestCall } from '../../http/route.ts';
+import { safeFetch } from '../media/safeFetch.ts';
+import { cannotExport } from './exportRefusals.ts';
+import { withHeadlessPage } from './headlessPage.ts';
+
+const POLL_INTERVAL = 100;
+const QUIET_TIME = 500;
+const PIXELS_PER_INCH = 96;
+/** What PDF readers open. */
+const MAX_PAGE_INCHES = 200;
+/** What the browser draws in one piece. */
+const MAX_PICTURE_SIDE = 16_000;
+const MAX_PICTURE_PIXELS = 60e6;
+const MIN_SCALE = 0.1;
+
+const READ_PAGE = `(() => {
+  const root = document.getElementById('export-root');
+  if (document.querySelector('.BoardPreviewWorkspace [role=alert]')) return 'failed';
+  return root && document.fonts.status === 'loaded' ? { width: root.offsetWidth, height: root.offsetHeight } : null;
+})()`;
+
+type CanvasExport = { boardId: string; isPdf: boolean; isSharp: boolean; permissionId?: string };
+type PausedRequest = { requestId: string; resourceType: string; request: { url: string } };
+
+/** A board names any address that its authors like, and this browser stands inside the service's network. */
+function guardRequests({ storage, getAppOrigin }: GuestCall, page: Session) {
+  async function answer({ requestId, resourceType, request: { url } }: PausedRequest) {
+    const isOurs = URL.parse(url)?.origin === getAppOrigin();
+    const isOtherPage = resourceType === 'Document' && !url.startsWith(`${getAppOrigin()}/preview/`);
+    if (isOurs && !isOtherPage) return page.send('Fetch.continueRequest', { requestId });
+
+    const picture =
+      resourceType === 'Image' && (await safeFetch(storage, url, { maxSize: MAX_IMAGE_SIZE }).catch(ignoreFailure));
+    if (!picture) return page.send('Fetch.failRequest', { requestId, errorReason: 'BlockedByClient' });
+    const responseHeaders = [
+      { name: 'Content-Type', value: picture.contentType },
+      { name: 'Access-Control-Allow-Origin', value: '*' },
+    ];
+    return page.send('Fetch.fulfillRequest', {
+      requestId,
+      responseCode: 200,
+      responseHeaders,
+      body: picture.data.toString('base64'),
+    });
+  }
+
+  page.on<PausedRequest>('Fetch.requestPaused', (paused) => void answer(paused).catch(ignoreFailure));
+  return page.send('Fetch.enable');
+}
+
+/** Answers a function that waits until the board is drawn and nothing has loaded or moved for a moment. */
+async function watchPage(page: Session) {
+  const loading = new Set<string>();
+  let lastChange = Date.now();
+  const noteEnd = ({ requestId }: { requestId: string }) => {
+    loading.delete(requestId);
+    lastChange = Date.now();
+  };
+  // The end of a worker's script is told to the worker alone; its request has no loader.
+  page.on<{ requestId: string; loaderId: string }>(
+    'Network.requestWillBeSent',
+    ({ requestId, loaderId }) => loaderId && loading.add(requestId),
+  );
+  page.on('Network.loadingFinished', noteEnd);
+  page.on('Network.loadingFailed', noteEnd);
+  await page.send('Network.enable');
+  await page.send('Network.setBypassServiceWorker', { bypass: true });
+
+  return async function getSettledSize(): Promise<Size> {
+    for (let last: Size | null | undefined; ; await sleep(POLL_INTERVAL)) {
+      const { result } = await page.send<{ result: { value?: Size | 'failed' | null } }>('Runtime.evaluate', {
+        expression: READ_PAGE,
+        returnByValue: true,
+      });
+      const size = result.value;
+      if (size === 'failed') throw cannotExport('The board could not be opened');
+      if (size?.width !== last?.width || size?.height !== last?.height || loading.size > 0) lastChange = Date.now();
+      else if (size && Date.now() - lastChange > QUIET_TIME) return size;
+      last = size;
+    }
+  };
+}
+
+/** The page gets the caller's rights and no more: their session, or the link that they have proved. */
+async function openPreview(call: GuestCall, page: Session, { boardId, isSharp, permissionId = '' }: CanvasExport) {
+  const { session, sessions, holder, permissions, permissionTokens } = call;
+  const url = new URL(`/preview/${boardId}?hide_inbox=true`, call.getAppOrigin());
+  if (isSharp) url.searchParams.set('image_quality', 'high');
+
+  const link = permissions.getActive(permissionId);
+  if (link && holder.links?.some(({ aclId, isLocked }) => aclId === link.aclId && !isLocked))
+    url.searchParams.set('tokens', await permissionTokens.issue(link, link.passwordVersion));
+  if (session) {
+    const source = `localStorage.setItem('token', ${JSON.stringify(await sessions.getToken(session))})`;
+    await page.send('Page.addScriptToEvaluateOnNewDocument', { source });
+  }
+  await page.send('Page.navigate', { url: url.href });
+}
+
+function fitScale(wanted: number, ...limits: number[]) {
+  const scale = Math.min(wanted, ...limits);
+  if (scale < MIN_SCALE) throw cannotExport('The cards lie too far apart to export');
+  return scale;
+}
+
+function print(page: Session, { width, height }: Size) {
+  const scale = fitScale(1, (MAX_PAGE_INCHES * PIXELS_PER_INCH) / Math.max(width, height));
+  return page.send<{ data: string }>('Page.printToPDF', {
+    scale,
+    paperWidth: (width * scale) / PIXELS_PER_INCH,
+    paperHeight: (height * scale) / PIXELS_PER_INCH,
+    ...{ marginTop: 0, marginRight: 0, marginBottom: 0, marginLeft: 0 },
+    printBackground: true,
+    pageRanges: '1',
+  });
+}
+
+/** A picture or a one-page PDF of the board's preview page. */
+export const exportCanvas = (call: GuestCall, request: CanvasExport) =>
+  withHeadlessPage(call.browser, async (page) => {
+    await page.send('Page.enable');
+    await page.send('Emulation.setEmulatedMedia', { media: 'screen' });
+    await guardRequests(call, page);
+    const getSettledSize = await watchPage(page);
+    await openPreview(call, page, request);
+
+    // With all of the board in view, its last pictures are loaded too.
+    const { width, height } = await getSettledSize();
+    const deviceScaleFactor = fitScale(
+      request.isSharp ? 2 : 1,
+      MAX_PICTURE_SIDE / Math.max(width, height),
+      Math.sqrt(MAX_PICTURE_PIXELS / (width * height)),
+    );
+    await page.send('Emulation.setDeviceMetricsOverride', { width, height, deviceScaleFactor, mobile: false });
+    const size = await getSettledSize();
+
+    const { data } = await (request.isPdf ? print(page, size) : page.send<{ data: string }>('Page.captureScreenshot'));
+    return Buffer.from(data, 'base64');
+  });

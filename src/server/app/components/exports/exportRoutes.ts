@@ -1,0 +1,95 @@
+import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { ExportFormat, ExportMimeType, ExportQuality } from '#common/export/exportConstants.ts';
+import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
+import { badRequest, notFound, tooManyRequests } from '../../http/refusals.ts';
+import type { GuestCall, Route, UserCall } from '../../http/route.ts';
+import { flag, lenient, oneOf, optional, record, text } from '../../parsers.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { requirePermission } from '../permissions/rights.ts';
+import { exportCanvas } from './canvasExport.ts';
+import { toFileName } from './exportFiles.ts';
+import { requireWithinLimit } from './exportRefusals.ts';
+import { readBlocks } from './linear/readBlocks.ts';
+import { writeMarkdown, writePlainText } from './linear/writeText.ts';
+import { requireDownloadRight, sendMediaArchive } from './mediaArchive.ts';
+
+const EXTENSIONS = {
+  [ExportMimeType.PDF]: 'pdf',
+  [ExportMimeType.PNG]: 'png',
+  [ExportMimeType.DOCX]: 'docx',
+  [ExportMimeType.MARKDOWN]: 'md',
+  [ExportMimeType.PLAIN_TEXT]: 'txt',
+};
+
+const parseRequest = record({
+  format: oneOf(Object.values(ExportFormat)),
+  fileType: oneOf(Object.values(ExportMimeType)),
+  quality: optional(oneOf(Object.values(ExportQuality))),
+  permissionId: optional(text),
+  includeChildBoards: optional(flag),
+  locale: lenient((value) => Intl.getCanonicalLocales(text(value))[0]),
+});
+
+type ExportRequest = ReturnType<typeof parseRequest>;
+
+function requireReadable({ elements, holder, params: { elementId = '' } }: GuestCall) {
+  requirePermission(elements, holder, elementId, ACCESS_BITS.READ);
+  const element = elements.get(elementId);
+  if (!element || isDeleted(element)) throw notFound('This has been deleted.');
+  return element;
+}
+
+function takeTurn({ exportLimit, user, origin }: GuestCall) {
+  if (!exportLimit.takeTurn(user?._id ?? origin.ip ?? ''))
+    throw tooManyRequests('Please wait 20 seconds between exports.');
+}
+
+function exportAsLaidOut(call: GuestCall, board: StoredElement, { fileType, quality, permissionId }: ExportRequest) {
+  const isPdf = fileType === ExportMimeType.PDF;
+  if (!isBoard(board) || !(isPdf || fileType === ExportMimeType.PNG))
+    throw badRequest('Only a board has a canvas, and it is exported as PDF or PNG.');
+  requireWithinLimit(call.elements.getRowsOnBoard(board._id).length);
+  takeTurn(call);
+  return exportCanvas(call, { boardId: board._id, isPdf, isSharp: quality === ExportQuality.high, permissionId });
+}
+
+async function exportAsDocument(call: GuestCall, element: StoredElement, request: ExportRequest) {
+  const { fileType, quality, includeChildBoards = false, locale = 'en' } = request;
+  if (fileType === ExportMimeType.PNG) throw badRequest('A document cannot be exported as a picture.');
+  const blocks = readBlocks(call, element, { includeChildBoards, locale });
+  takeTurn(call);
+  if (fileType === ExportMimeType.MARKDOWN) return Buffer.from(writeMarkdown(blocks));
+  if (fileType === ExportMimeType.PLAIN_TEXT) return Buffer.from(writePlainText(blocks));
+
+  // Loaded late: most runs of the service never write a document.
+  const { loadPictures } = await import('./linear/pictures.ts');
+  const pictures = await loadPictures(call.storage, blocks, quality === ExportQuality.high);
+  return fileType === ExportMimeType.PDF
+    ? (await import('./linear/writePdf.ts')).writePdf(blocks, pictures)
+    : (await import('./linear/writeDocx.ts')).writeDocx(blocks, pictures);
+}
+
+async function exportElement(call: GuestCall) {
+  const request = parseRequest(call.body);
+  const element = requireReadable(call);
+  const write = request.format === ExportFormat.canvas ? exportAsLaidOut : exportAsDocument;
+  const data = await write(call, element, request);
+  const fileName = `${toFileName(String(getTitle(element) ?? ''))}.${EXTENSIONS[request.fileType]}`;
+  return { fileUrl: call.filesOrigin + (await call.exportFiles.add(fileName, [data])) };
+}
+
+function exportBoardMedia(call: UserCall) {
+  const sessionId = text(call.body.sessionId);
+  const board = requireReadable(call);
+  if (!isBoard(board)) throw badRequest('Only the files of a board can be exported.');
+  requireDownloadRight(call, board._id);
+  takeTurn(call);
+  sendMediaArchive(call, board, sessionId).catch((error) => console.error('Failed to build an archive', error));
+  return {};
+}
+
+export const exportRoutes: Route[] = [
+  { method: 'POST', path: 'export/:elementId', access: 'guest', handle: exportElement },
+  { method: 'POST', path: 'export/:elementId/zip', handle: exportBoardMedia },
+];

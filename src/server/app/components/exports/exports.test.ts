@@ -1,0 +1,127 @@
+import { utimes } from 'node:fs/promises';
+import { join } from 'node:path';
+import { strFromU8, unzipSync } from 'fflate';
+import { expect, vi } from 'vitest';
+import type { JsonNode } from '#common/documentEditor/jsonContent.ts';
+import type { ElementContent } from '#common/elements/elementModel.ts';
+import type { ElementType } from '#common/elements/elementTypes.ts';
+import { ExportMimeType } from '#common/export/exportConstants.ts';
+import { getMailsTo } from '../../../testing/apiClient.ts';
+import { createPng } from '../../../testing/sampleFiles.ts';
+import { it, type Scene } from '../../../testing/sharedBoard.ts';
+
+const MARKDOWN = { format: 'linear', fileType: ExportMimeType.MARKDOWN };
+
+async function post({ origin }: Scene, path: string, { token }: { token: string }, body: object) {
+  const headers = { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` };
+  const response = await fetch(`${origin}/media/export/${path}`, {
+    method: 'POST',
+    headers,
+    body: JSON.stringify(body),
+  });
+  return { status: response.status, ...((await response.json()) as { fileUrl: string; error?: { name: string } }) };
+}
+
+const download = async (url: string) => Buffer.from(await (await fetch(url)).arrayBuffer());
+const exportBoard = async (scene: Scene, body: object, user = scene.ann) =>
+  download((await post(scene, scene.boardId, user, body)).fileUrl);
+
+const toText = (...content: JsonNode[]) => ({ type: 'doc', content: [{ type: 'paragraph', content }] });
+const link = (text: string, href: string): JsonNode => ({
+  type: 'text',
+  text,
+  marks: [{ type: 'link', attrs: { href } }],
+});
+
+const place = ({ seed, boardId }: Scene, type: ElementType, y: number, content: ElementContent) =>
+  seed.add(type, boardId, { location: { parentId: boardId, section: 'CANVAS', position: { x: 0, y } }, content });
+
+const list = ({ seed }: Scene, type: ElementType, parentId: string, content: ElementContent) =>
+  seed.add(type, parentId, { location: { parentId, section: 'INBOX', position: { score: 0 } }, content });
+
+const store = ({ stores }: Scene, data: Buffer, name: string) =>
+  stores.storage.add(data, { filesOrigin: 'http://files.test', name, contentType: 'application/octet-stream' });
+
+it('writes a board in reading order, without its trash, markup in its texts or unsafe links', async ({ scene }) => {
+  scene.seed.change(scene.boardId, { content: { title: 'Garden' } });
+  scene.seed.move(scene.noteId, `${scene.boardId}-trash`, 'TRASH');
+  const tasksId = list(scene, 'TASK_LIST', place(scene, 'COLUMN', 20, { title: 'Next' }), {});
+  list(scene, 'TASK', list(scene, 'TASK', tasksId, { textContent: 'Dig', isComplete: true }), { textContent: 'Plant' });
+  place(scene, 'CARD', 10, {
+    textContent: toText(link('<b>map</b>', 'https://example.com/'), link(' run', 'javascript:alert(1)')),
+  });
+
+  expect(String(await exportBoard(scene, MARKDOWN))).toBe(
+    '# Garden\n\n[\\<b\\>map\\</b\\>](<https://example.com/>) run\n\n## Next\n\n- [x] Dig\n    - [ ] Plant\n',
+  );
+});
+
+it('includes the boards inside only for those who may read them', async ({ scene }) => {
+  const innerId = scene.seed.add('BOARD', scene.boardId, {
+    acl: { [scene.bob.userId]: -1 },
+    content: { title: 'Inner' },
+  });
+  scene.seed.add('CARD', innerId, { content: { textContent: 'Inner note' } });
+  const request = { ...MARKDOWN, includeChildBoards: true };
+
+  expect(String(await exportBoard(scene, request))).toContain('Inner note');
+  expect(String(await exportBoard(scene, request, scene.bob))).not.toContain('Inner');
+});
+
+it('puts text and pictures into Word and PDF files, but fetches nothing from this machine', async ({ scene }) => {
+  place(scene, 'CARD', 1, { textContent: 'Fish & <chips>\u0001 Привет' });
+  place(scene, 'IMAGE', 2, { image: { original: await store(scene, await createPng(40, 20), 'pond.png') } });
+  place(scene, 'IMAGE', 3, { image: { original: `${scene.origin}/img/quorvine-logo.ico` } });
+
+  const files = unzipSync(await exportBoard(scene, { format: 'linear', fileType: ExportMimeType.DOCX }));
+  expect(strFromU8(files['word/document.xml'] ?? new Uint8Array())).toContain('Fish &amp; &lt;chips&gt; Привет');
+  expect(Object.keys(files).filter((name) => name.startsWith('word/media/'))).toHaveLength(1);
+  const pdf = await exportBoard(scene, { format: 'linear', fileType: ExportMimeType.PDF }, scene.bob);
+  expect(pdf.toString('latin1').match(/\/Subtype \/Image/g)).toHaveLength(1);
+});
+
+it('refuses strangers, a second export at once, too many cards, and a canvas without a browser', async ({ scene }) => {
+  const { ann, bob, eve, boardId, homeId } = scene;
+  expect(await post(scene, boardId, eve, MARKDOWN)).toMatchObject({ status: 403 });
+  expect(await post(scene, boardId, bob, { format: 'canvas', fileType: ExportMimeType.PNG })).toMatchObject({
+    status: 400,
+  });
+  expect(await post(scene, boardId, bob, MARKDOWN)).toMatchObject({ status: 429 });
+
+  scene.stores.db.transaction(() => Array.from({ length: 1001 }, () => scene.seed.add('CARD', homeId)));
+  expect((await post(scene, homeId, ann, MARKDOWN)).error?.name).toBe('LimitExceededError');
+});
+
+it('serves an export for an hour', async ({ scene }) => {
+  const { fileUrl } = await post(scene, scene.boardId, scene.ann, MARKDOWN);
+  const twoHoursAgo = new Date(Date.now() - 7_200_000);
+  await utimes(join(scene.stores.exportFiles.folder, fileUrl.split('/').at(-2) ?? ''), twoHoursAgo, twoHoursAgo);
+  expect((await fetch(fileUrl)).status).toBe(404);
+});
+
+it('packs files under safe and distinct names, names what is missing, and tells only the asker', async ({ scene }) => {
+  const { ann, bob } = scene;
+  for (const text of ['one', 'two'])
+    place(scene, 'FILE', 1, {
+      file: { filename: '../plan.txt', size: 3, url: await store(scene, Buffer.from(text), 'plan.txt') },
+    });
+  place(scene, 'IMAGE', 2, { image: { original: 'http://10.0.0.1/private.png' } });
+  await post(scene, `${scene.boardId}/zip`, ann, { sessionId: 'window-1' });
+
+  const mail = await vi.waitUntil(
+    async () => (await getMailsTo(scene.origin, ann.email)).find(({ subject }) => subject.includes('.zip')),
+    10_000,
+  );
+  const files = unzipSync(await download(mail.links[0] ?? ''));
+  expect(Object.keys(files).sort()).toEqual(['Not included.txt', 'plan (2).txt', 'plan.txt']);
+  expect(await ann.take()).toMatchObject([
+    { type: 'BOARD_EXPORT_MEDIA', sessionId: 'window-1', downloadUrl: mail.links[0] },
+  ]);
+  expect(await bob.take()).toEqual([]);
+});
+
+it('keeps the files from readers where the owner has switched downloads off', async ({ scene }) => {
+  scene.seed.change(scene.homeId, { content: { publishedMediaDownloadDisabled: true } });
+  scene.seed.grant(scene.boardId, scene.bob.userId, 1);
+  expect(await post(scene, `${scene.boardId}/zip`, scene.bob, { sessionId: 's' })).toMatchObject({ status: 403 });
+});

@@ -1,0 +1,136 @@
+import { BoardSection } from '#common/boards/boardConstants.ts';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { elementExportStringFallback } from '#common/elements/elementExportStringFallback.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { sortBy2dPosition, sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
+import { isAppError } from '#common/error/AppError.ts';
+import { getTableTexts } from '#common/table/tableCellFormattingUtils.ts';
+import { readTable } from '#common/table/tableDataUtils.ts';
+import { getIsTaskComplete } from '#common/tasks/taskContent.ts';
+import { prop } from '#common/utils/immutableHelper.ts';
+import type { GuestCall } from '../../../http/route.ts';
+import { isDeleted, type StoredElement } from '../../elementStore/elementStore.ts';
+import { createReader } from '../../permissions/rights.ts';
+import { requireWithinLimit } from '../exportRefusals.ts';
+import {
+  asListItem,
+  type Block,
+  MAX_HEADING_LEVEL,
+  type Run,
+  readRichText,
+  type TextBlock,
+  toSafeLink,
+} from './blocks.ts';
+
+type Options = { includeChildBoards: boolean; locale: string };
+
+const paragraph = (text: unknown, style?: Partial<Run>): TextBlock[] =>
+  typeof text === 'string' && text.trim() ? [{ type: 'text', runs: [{ text, ...style }] }] : [];
+
+const heading = (text: unknown, level: number) =>
+  paragraph(text).map((block) => ({ ...block, headingLevel: Math.min(level, MAX_HEADING_LEVEL) }));
+
+function readPicture({ content }: StoredElement): Block[] {
+  const { regular, large, original } = content?.image ?? {};
+  const url = toSafeLink(large ?? regular ?? original);
+  return url ? [{ type: 'picture', url, originalUrl: toSafeLink(original) ?? url }] : [];
+}
+
+/** An element with all that lies in it, in reading order: a canvas from top to bottom, then what is unsorted. */
+export function readBlocks({ elements, comments, users, holder }: GuestCall, root: StoredElement, options: Options) {
+  const reader = createReader(elements, holder);
+  let count = 0;
+
+  function getChildren({ _id }: StoredElement, section: BoardSection) {
+    const children = elements.getChildren(_id).filter(({ location }) => location?.section === section);
+    return children.sort(section === BoardSection.CANVAS ? sortBy2dPosition : sortByScoreProperty);
+  }
+
+  const readSection = (parent: StoredElement, section: BoardSection, level: number) =>
+    getChildren(parent, section).flatMap((child) => read(child, level));
+
+  function readBoard(board: StoredElement, level: number): Block[] {
+    const title = board.content?.title || 'Untitled board';
+    if (!reader.canRead(board._id)) return [];
+    if (board !== root && !options.includeChildBoards) return paragraph(title, { bold: true });
+
+    const unsorted = readSection(board, BoardSection.INBOX, level + 2);
+    return [
+      ...heading(title, level + 1),
+      ...readSection(board, BoardSection.CANVAS, level + 1),
+      ...(unsorted.length > 0 ? heading('Unsorted', level + 2) : []),
+      ...unsorted,
+    ];
+  }
+
+  function readTask(task: StoredElement, level: number) {
+    const own = readRichText(task.content?.textContent, level);
+    const subtasks = readSection(task, BoardSection.INBOX, level).filter((block) => block.type === 'text');
+    return own.length > 0 ? asListItem([...own, ...subtasks], getIsTaskComplete(task) ? 'done' : 'open') : subtasks;
+  }
+
+  const readThread = ({ _id }: StoredElement): Block[] =>
+    comments.getOfThread(_id).flatMap(({ comment, isDeleted: isGone }) => {
+      const author = { text: `${users.get(comment.userId)?.name?.displayName ?? 'Somebody'}: `, bold: true };
+      return isGone ? [] : [{ type: 'text', isQuote: true, runs: [author, { text: getEditorJsonText(comment.text) }] }];
+    });
+
+  function readOwnContent(element: StoredElement, level: number): Block[] {
+    const { title, showTitle, textContent, linkTo, file, url, link, color } = element.content ?? {};
+    const shownTitle = showTitle ? paragraph(title, { bold: true }) : [];
+
+    switch (element.elementType) {
+      case ElementType.BOARD_TYPE:
+        return readBoard(element, level);
+      case ElementType.ALIAS_TYPE:
+        return linkTo && reader.canRead(linkTo) ? paragraph(reader.lookup(linkTo)?.content?.title, { bold: true }) : [];
+      case ElementType.CLONE_TYPE: {
+        // A clone shows its original to all who see the clone, but never what lies inside the original.
+        const original = linkTo ? reader.lookup(linkTo) : undefined;
+        return original && !isDeleted(original) ? readRichText(original.content?.textContent, level) : [];
+      }
+      case ElementType.COLUMN_TYPE:
+        return [...heading(title, level + 1), ...readSection(element, BoardSection.INBOX, level + 1)];
+      case ElementType.DOCUMENT_TYPE:
+        return [...heading(title, level + 1), ...readRichText(textContent, level + 1)];
+      case ElementType.TASK_LIST_TYPE:
+        return [...shownTitle, ...readSection(element, BoardSection.INBOX, level)];
+      case ElementType.TASK_TYPE:
+        return readTask(element, level);
+      case ElementType.TABLE_TYPE:
+        return [...shownTitle, { type: 'table', rows: getTableTexts(readTable(element).data, options.locale) }];
+      case ElementType.IMAGE_TYPE:
+        return readPicture(element);
+      case ElementType.FILE_TYPE:
+        return paragraph(title || file?.filename, { href: toSafeLink(file?.url) });
+      case ElementType.LINK_TYPE:
+        return paragraph(prop('title', link) || url, { href: toSafeLink(url ?? prop('url', link)) });
+      case ElementType.COLOR_SWATCH_TYPE:
+        return paragraph(prop('value', color) ?? color, { code: true });
+      case ElementType.COMMENT_THREAD_TYPE:
+        return readThread(element);
+      case ElementType.SKETCH_TYPE:
+        return paragraph('(Sketch)', { italic: true });
+      default:
+        return readRichText(textContent, level);
+    }
+  }
+
+  function read(element: StoredElement, level: number): Block[] {
+    requireWithinLimit(count++);
+    try {
+      const { showCaption, caption } = element.content ?? {};
+      return [
+        ...readOwnContent(element, level),
+        ...(showCaption ? readRichText(caption, level) : []),
+        ...readSection(element, BoardSection.ATTACHED, level),
+      ];
+    } catch (error) {
+      if (isAppError(error)) throw error;
+      // Content is stored as its author sent it, and one malformed card must not cost the rest.
+      return paragraph(elementExportStringFallback({ element }));
+    }
+  }
+
+  return read(root, 0);
+}

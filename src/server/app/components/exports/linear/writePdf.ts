@@ -1,0 +1,172 @@
+import { createRequire } from 'node:module';
+import { buffer } from 'node:stream/consumers';
+import PDFDocument from 'pdfkit';
+import { cannotExport } from '../exportRefusals.ts';
+import { type Block, getBlockText, getMarkerText, type Run, type TextBlock } from './blocks.ts';
+import { fitPicture, type Picture, type Pictures, toPictureLink } from './pictures.ts';
+
+type Pdf = PDFKit.PDFDocument;
+
+/** In points. */
+const MARGIN = 60;
+const INDENT = 20;
+const TEXT_SIZE = 10.5;
+const HEADING_SIZES = [22, 16, 13.5, 12];
+const COLORS = { text: '#1b2536', quote: '#5b6473', link: '#2149c4', rule: '#c9cdd3' };
+
+/** The font comes in one file for each of these. The first that fits counts; "latin" takes the rest. */
+const SUBSETS = Object.entries({
+  cyrillic: /[\u0400-\u045f\u0490\u0491\u2116]/,
+  'cyrillic-ext': /[\u0460-\u052f]/,
+  greek: /[\u0370-\u03ff]/,
+  'greek-ext': /[\u1f00-\u1fff]/,
+  vietnamese: /[\u1ea0-\u1ef9]/,
+  'latin-ext': /[\u0100-\u0130\u0132-\u0151\u0154-\u02af\u1e00-\u1e9f\u20a0-\u20ab\u20ad-\u20c0]/,
+});
+const FOREIGN_LETTER = /[^\P{L}\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}\p{Script=Common}]/u;
+
+const { resolve } = createRequire(import.meta.url);
+
+const getSubset = (character: string) => SUBSETS.find(([, pattern]) => pattern.test(character))?.[0] ?? 'latin';
+
+function getFont(subset: string, { bold, italic, code }: Partial<Run>) {
+  const family = code && subset !== 'greek-ext' ? 'roboto-mono' : 'inter';
+  return resolve(
+    `@fontsource/${family}/files/${family}-${subset}-${bold ? 600 : 400}-${italic ? 'italic' : 'normal'}.woff`,
+  );
+}
+
+/** Each piece can be set in one font file. */
+function splitBySubset(run: Run) {
+  const pieces: (Run & { subset: string })[] = [];
+  for (const character of run.text.normalize().replaceAll('\t', '    ')) {
+    const [last, subset] = [pieces.at(-1), getSubset(character)];
+    if (last && (last.subset === subset || character === ' ')) last.text += character;
+    else pieces.push({ ...run, text: character, subset });
+  }
+  return pieces;
+}
+
+function makeRoom(pdf: Pdf, height: number) {
+  if (pdf.y + height > pdf.page.maxY()) pdf.addPage();
+}
+
+/** One line of text at a time: a continued text does not survive a line break. */
+function writeRuns(pdf: Pdf, runs: Run[], box: { x: number; width: number }, color = COLORS.text) {
+  const lines: Run[][] = [[]];
+  for (const run of runs) {
+    for (const [index, text] of run.text.split('\n').entries()) {
+      if (index > 0) lines.push([]);
+      lines.at(-1)?.push({ ...run, text });
+    }
+  }
+  for (const pieces of lines.map((line) => line.flatMap(splitBySubset))) {
+    pdf.x = box.x;
+    if (pieces.length === 0) pdf.moveDown();
+    for (const [index, piece] of pieces.entries()) {
+      pdf.font(getFont(piece.subset, piece)).fillColor(piece.href ? COLORS.link : color);
+      pdf.text(piece.text, {
+        width: box.width,
+        lineGap: 2,
+        continued: index < pieces.length - 1,
+        link: piece.href ?? null,
+        underline: !!(piece.underline || piece.href),
+        strike: !!piece.strike,
+      });
+    }
+  }
+}
+
+const getTextWidth = (pdf: Pdf) => pdf.page.width - 2 * MARGIN;
+
+function writeMarker(pdf: Pdf, marker: NonNullable<TextBlock['marker']>, x: number) {
+  const { y } = pdf;
+  if (marker === 'open' || marker === 'done') {
+    pdf
+      .lineWidth(0.8)
+      .roundedRect(x + 2, y + 2, 9, 9, 2)
+      .stroke(COLORS.quote);
+    if (marker === 'done')
+      pdf
+        .moveTo(x + 4, y + 6.5)
+        .lineTo(x + 6, y + 8.5)
+        .lineTo(x + 9, y + 4.5)
+        .stroke(COLORS.text);
+    return;
+  }
+  pdf.font(getFont('latin', {})).fillColor(COLORS.text);
+  pdf.text(marker === 'bullet' ? '•' : getMarkerText(marker), x + 2, y, { lineBreak: false });
+}
+
+function writeText(pdf: Pdf, { runs, headingLevel, isCode, isQuote, depth = 0, marker }: TextBlock) {
+  const size = (headingLevel && HEADING_SIZES[headingLevel - 1]) || TEXT_SIZE;
+  const indent = Math.min((depth + Number(!!isQuote)) * INDENT, getTextWidth(pdf) / 2);
+  if (headingLevel && pdf.y > MARGIN) pdf.y += size * 0.6;
+  // A heading stays with what follows it.
+  makeRoom(pdf, size * (headingLevel ? 5 : 2));
+  pdf.fontSize(size);
+  if (marker !== undefined) writeMarker(pdf, marker, MARGIN + indent - INDENT);
+
+  const styled = runs.map((run) => ({ ...run, bold: run.bold || !!headingLevel, code: run.code || isCode }));
+  writeRuns(
+    pdf,
+    styled,
+    { x: MARGIN + indent, width: getTextWidth(pdf) - indent },
+    isQuote ? COLORS.quote : COLORS.text,
+  );
+  pdf.y += depth ? 3 : 7;
+}
+
+function writePicture(pdf: Pdf, picture: Picture) {
+  const size = fitPicture(picture, getTextWidth(pdf), pdf.page.height / 2);
+  makeRoom(pdf, size.height);
+  const { y } = pdf;
+  pdf.image(picture.data, MARGIN, y, size);
+  pdf.y = y + size.height + 8;
+}
+
+function writeTable(pdf: Pdf, rows: string[][]) {
+  const getCellFont = (text: string) =>
+    getFont([...text].map(getSubset).find((subset) => subset !== 'latin') ?? 'latin', {});
+  pdf.fontSize(9).fillColor(COLORS.text);
+  for (const row of rows) {
+    const width = getTextWidth(pdf) / row.length;
+    const padding = Math.min(4, width / 8);
+    const box = { width: width - 2 * padding, lineGap: 2 };
+    const height =
+      2 * padding + Math.max(...row.map((text) => pdf.font(getCellFont(text)).heightOfString(text || ' ', box)));
+    makeRoom(pdf, height);
+
+    const { y } = pdf;
+    for (const [index, text] of row.entries()) {
+      pdf
+        .lineWidth(0.5)
+        .rect(MARGIN + index * width, y, width, height)
+        .stroke(COLORS.rule);
+      pdf.y = y + padding;
+      writeRuns(pdf, [{ text }], { x: MARGIN + index * width + padding, width: box.width });
+    }
+    pdf.y = y + height;
+  }
+  pdf.y += 10;
+}
+
+function getTexts(block: Block) {
+  if (block.type === 'picture') return [];
+  return block.type === 'table' ? block.rows.flat() : [getBlockText(block)];
+}
+
+export function writePdf(blocks: Block[], pictures: Pictures) {
+  if (blocks.flatMap(getTexts).some((text) => FOREIGN_LETTER.test(text)))
+    throw cannotExport('The PDF font lacks some letters - try Word');
+
+  const pdf = new PDFDocument({ size: 'A4', margin: MARGIN, font: getFont('latin', {}) });
+  for (const block of blocks) {
+    const picture = block.type === 'picture' && pictures.get(block);
+    if (picture) writePicture(pdf, picture);
+    else if (block.type === 'table') writeTable(pdf, block.rows);
+    else writeText(pdf, block.type === 'picture' ? toPictureLink(block) : block);
+  }
+  pdf.end();
+  return buffer(pdf);
+}

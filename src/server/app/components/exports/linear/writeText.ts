@@ -1,0 +1,86 @@
+import { type Block, getBlockText, getMarkerText, type Run, type TextBlock } from './blocks.ts';
+
+const INDENT = '    ';
+
+const isListed = (block?: Block) => block?.type === 'text' && !!block.depth;
+
+/** The items of a list follow each other without an empty line. */
+const joinBlocks = (blocks: Block[], write: (block: Block) => string) =>
+  blocks
+    .map((block, index) => {
+      const next = blocks[index + 1];
+      const isTight = !next || (isListed(block) && next.type === 'text' && next.marker !== undefined);
+      return write(block) + (isTight ? '\n' : '\n\n');
+    })
+    .join('');
+
+function layOut(text: string, { depth = 0, isQuote }: TextBlock, marker?: string) {
+  const prefix = (levels: number) => (isQuote ? '> ' : '') + INDENT.repeat(levels);
+  const start = marker ? `${prefix(depth - 1)}${marker} ` : prefix(depth);
+  return start + text.replaceAll('\n', `\n${prefix(depth)}`);
+}
+
+const withAddress = ({ text, href }: Run) => (href && !href.includes(text) ? `${text} (${href})` : text);
+
+export const writePlainText = (blocks: Block[]) =>
+  joinBlocks(blocks, (block) => {
+    if (block.type === 'picture') return block.originalUrl;
+    if (block.type === 'table') return block.rows.map((row) => row.join('\t')).join('\n');
+    return layOut(
+      block.runs.map(withAddress).join(''),
+      block,
+      block.marker === undefined ? undefined : getMarkerText(block.marker),
+    );
+  });
+
+const escapeMarkdown = (text: string) =>
+  text
+    .replace(/[\\`*_[\]<>~|&]/g, '\\$&')
+    .replace(/^( *)([#+=-])/gm, '$1\\$2')
+    .replace(/^( *\d+)([.)])(?= |$)/gm, '$1\\$2');
+
+/** Longer than any run of backticks in the code. */
+const getFence = (code: string, least: number) =>
+  '`'.repeat((code.match(/`+/g) ?? []).reduce((longest, run) => Math.max(longest, run.length + 1), least));
+
+function writeCode(code: string) {
+  const [fence, gap] = [getFence(code, 1), code.includes('`') ? ' ' : ''];
+  return fence + gap + code.replace(/\s+/g, ' ') + gap + fence;
+}
+
+function writeRun({ text, bold, italic, strike, code, href }: Run) {
+  // A mark beside a space would be read as text.
+  const core = text.trim();
+  if (!core) return text;
+  const [before, after] = [text.slice(0, text.indexOf(core)), text.slice(text.trimEnd().length)];
+
+  let markup = code ? writeCode(core) : escapeMarkdown(core);
+  if (strike) markup = `~~${markup}~~`;
+  if (italic) markup = `*${markup}*`;
+  if (bold) markup = `**${markup}**`;
+  return before + (href ? `[${markup}](<${href.replace(/[<>]/g, encodeURIComponent)}>)` : markup) + after;
+}
+
+function writeTable(rows: string[][]) {
+  const [head = [], ...body] = rows.map((row) => row.map((cell) => escapeMarkdown(cell).replaceAll('\n', '<br>')));
+  return [head, head.map(() => '---'), ...body].map((row) => `| ${row.join(' | ')} |`).join('\n');
+}
+
+function writeTextBlock(block: TextBlock) {
+  if (block.isCode) {
+    const code = getBlockText(block);
+    return [getFence(code, 3), code, getFence(code, 3)].join('\n');
+  }
+  const text = block.runs.map(writeRun).join('');
+  return block.headingLevel
+    ? `${'#'.repeat(block.headingLevel)} ${text.replaceAll('\n', ' ')}`
+    : text.replaceAll('\n', '  \n');
+}
+
+export const writeMarkdown = (blocks: Block[]) =>
+  joinBlocks(blocks, (block) => {
+    if (block.type === 'picture') return `!${writeRun({ text: 'Image', href: block.originalUrl })}`;
+    if (block.type === 'table') return writeTable(block.rows);
+    const marker = block.marker === undefined ? undefined : getMarkerText(block.marker).replace('[', '- [');
+    return layOut(writeTextBlock(block), block, marker);
+  });

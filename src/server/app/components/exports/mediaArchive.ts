@@ -1,0 +1,113 @@
+import { createReadStream } from 'node:fs';
+import { join, parse } from 'node:path';
+import { Zip, ZipPassThrough } from 'fflate';
+import { boardMediaFilter } from '#common/boards/boardMediaFilter.ts';
+import { getContentField, getFile, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isImage } from '#common/elements/utils/elementTypeUtils.ts';
+import { notifyBoardExport } from '#common/export/exportActions.ts';
+import { getMediaUrl, isArchiveMailed } from '#common/export/mediaArchive.ts';
+import { MAX_IMAGE_SIZE } from '#common/files/fileConstants.ts';
+import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
+import { canWrite } from '#common/permissions/permissionUtil.ts';
+import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
+import { forbidden } from '../../http/refusals.ts';
+import type { UserCall } from '../../http/route.ts';
+import { parseElement, type StoredElement } from '../elementStore/elementStore.ts';
+import { safeFetch } from '../media/safeFetch.ts';
+import { getPermission } from '../permissions/rights.ts';
+import type { FileStorage } from '../storage/fileStorage.ts';
+import { toFileName } from './exportFiles.ts';
+
+/** The format's sizes have 32 bits. */
+const MAX_ARCHIVE_SIZE = 3.9e9;
+
+type Entry = { name: string; chunks: AsyncIterable<Uint8Array> | Uint8Array[] };
+
+export function requireDownloadRight({ elements, holder }: UserCall, boardId: string) {
+  const isDisabled = getGoverningBoards(elements.get, boardId).some((board) =>
+    getContentField(board, 'publishedMediaDownloadDisabled'),
+  );
+  if (isDisabled && !canWrite(getPermission(elements, holder, boardId)))
+    throw forbidden('The files of this board cannot be downloaded.');
+}
+
+/** Told apart without regard to case, as some file systems do. */
+function createNamer() {
+  const taken = new Set<string>();
+  return (wanted: string) => {
+    const { name, ext } = parse(wanted.replaceAll('/', ' '));
+    const [stem, extension] = [toFileName(name), ext && `.${toFileName(ext)}`];
+    let free = stem + extension;
+    for (let copy = 2; taken.has(free.toLowerCase()); copy++) free = `${stem} (${copy})${extension}`;
+    taken.add(free.toLowerCase());
+    return free;
+  };
+}
+
+async function open(storage: FileStorage, element: StoredElement, url: string, room: number) {
+  const file = storage.find(url);
+  if (file)
+    return file.size <= room ? { size: file.size, chunks: createReadStream(join(storage.folder, file.id)) } : undefined;
+  if (!isImage(element)) return undefined;
+
+  const fetched = await safeFetch(storage, url, { maxSize: Math.min(MAX_IMAGE_SIZE, room) }).catch(() => undefined);
+  return fetched && { size: fetched.data.length, chunks: [fetched.data] };
+}
+
+/** What cannot be had is named in a last entry. */
+async function* listEntries(storage: FileStorage, media: StoredElement[]): AsyncIterable<Entry> {
+  const getFreeName = createNamer();
+  const missing: string[] = [];
+  let room = MAX_ARCHIVE_SIZE;
+
+  for (const element of media) {
+    const url = getMediaUrl(element);
+    if (typeof url !== 'string') continue;
+    const name = getFreeName(String(getFile(element)?.filename ?? parse(URL.parse(url)?.pathname ?? '').base));
+    const source = await open(storage, element, url, room);
+    if (source) yield { name, chunks: source.chunks };
+    else missing.push(`${name}\t${url}\n`);
+    room -= source?.size ?? 0;
+  }
+  if (missing.length > 0) yield { name: getFreeName('Not included.txt'), chunks: [Buffer.from(missing.join(''))] };
+}
+
+/** Holds one chunk at a time. Nothing is compressed, as most media is already. */
+async function* writeZip(entries: AsyncIterable<Entry>) {
+  const written: Uint8Array[] = [];
+  const zip = new Zip((error, chunk) => {
+    if (error) throw error;
+    written.push(chunk);
+  });
+
+  for await (const { name, chunks } of entries) {
+    const file = new ZipPassThrough(name);
+    zip.add(file);
+    for await (const chunk of chunks) {
+      file.push(chunk);
+      yield* written.splice(0);
+    }
+    file.push(new Uint8Array(), true);
+  }
+  zip.end();
+  yield* written;
+}
+
+/** Tells all windows of the user; the one with that session id downloads. */
+export async function sendMediaArchive(call: UserCall, board: StoredElement, sessionId: string) {
+  const { elements, storage, exportFiles, publisher, mailer, user } = call;
+  const media = elements.getRowsOnBoard(board._id).map(parseElement).filter(boardMediaFilter);
+  const fileName = `${toFileName(String(getTitle(board) ?? ''))}.zip`;
+  const path = await exportFiles.add(fileName, writeZip(listEntries(storage, media)));
+
+  const archive = { id: board._id, userId: user._id, fileName, downloadUrl: call.filesOrigin + path, sessionId };
+  publisher.publish([getPersonalUserChannel(user._id)], notifyBoardExport(archive));
+  if (!user.email || !isArchiveMailed(media)) return;
+
+  const link = Object.assign(new URL(path, call.getAppOrigin()), { port: call.getFilesPort() }).href;
+  mailer.send(user.email, {
+    subject: `${fileName} is ready`,
+    paragraphs: ['The images and files of your board are ready to download. The link works for one hour.'],
+    button: { label: 'Download the ZIP file', path: link },
+  });
+}

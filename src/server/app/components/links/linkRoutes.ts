@@ -1,0 +1,64 @@
+import sharp from 'sharp';
+import { findEmbed } from '#common/links/embeds.ts';
+import { toLinkUrl } from '#common/links/linkUtils.ts';
+import { MEDIA_TYPES } from '#common/links/richMediaConstants.ts';
+import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
+import { readText } from '../../http/input.ts';
+import { badRequest, tooManyRequests } from '../../http/refusals.ts';
+import type { Route, UserCall } from '../../http/route.ts';
+import { createImageRecord } from '../media/renditions.ts';
+import { safeFetch } from '../media/safeFetch.ts';
+import { readPageMetadata } from './pageMetadata.ts';
+
+/** In bytes. */
+const FETCH_RULES = { maxSize: 10e6 };
+/** In pixels. */
+const FAVICON_SIZE = 32;
+const MAX_FAVICON_PIXELS = 4e6;
+
+async function readPage({ storage }: UserCall, url: string): Promise<Partial<ReturnType<typeof readPageMetadata>>> {
+  const page = await safeFetch(storage, url, FETCH_RULES).catch(() => undefined);
+  if (page?.contentType.startsWith('image/')) return { imageUrl: page.url };
+  return page?.contentType.includes('html') ? readPageMetadata(page) : {};
+}
+
+/** Pictures are copied, so that the site does not learn who looks at the board. */
+async function copyPicture({ storage, filesOrigin }: UserCall, url: string) {
+  const { data } = await safeFetch(storage, url, FETCH_RULES);
+  return createImageRecord(storage, data, { imageType: IMAGE_TYPES.LINK, filesOrigin });
+}
+
+async function copyFavicon({ storage, filesOrigin }: UserCall, url: string) {
+  const { data } = await safeFetch(storage, url, FETCH_RULES);
+  const icon = await sharp(data, { limitInputPixels: MAX_FAVICON_PIXELS })
+    .resize(FAVICON_SIZE, FAVICON_SIZE)
+    .png()
+    .toBuffer();
+  return storage.add(icon, { filesOrigin, name: 'favicon.png', contentType: 'image/png' });
+}
+
+/** Answers a link's content fields. A page that cannot be read is still a link, named after its host. */
+async function describeLink(call: UserCall) {
+  const url = toLinkUrl(readText(call.body, 'url'));
+  const host = url && URL.parse(url)?.hostname.replace(/^www\./, '');
+  if (!url || !host) throw badRequest('This is no web address.');
+  if (!call.fetchLimit.takeTurn(call.origin.ip ?? '')) {
+    throw tooManyRequests('Too many addresses were fetched. Please try again in a minute.');
+  }
+
+  const { title = host, description, siteName = host, imageUrl, iconUrl } = await readPage(call, url);
+  const [image, favicon] = await Promise.all([
+    imageUrl && copyPicture(call, imageUrl).catch(() => undefined),
+    iconUrl && copyFavicon(call, iconUrl).catch(() => undefined),
+  ]);
+  return {
+    link: { url, title, description },
+    provider: { name: siteName },
+    mediaType: image ? MEDIA_TYPES.IMAGE : MEDIA_TYPES.NO_MEDIA,
+    image,
+    favicon,
+    ...findEmbed(url),
+  };
+}
+
+export const linkRoutes: Route[] = [{ method: 'POST', path: 'link', handle: describeLink }];

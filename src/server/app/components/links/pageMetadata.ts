@@ -1,0 +1,59 @@
+/** In characters. What describes a page stands at its start. */
+const HEAD_LENGTH = 1_000_000;
+const MAX_TEXT_LENGTH = 500;
+
+// Every repetition is bounded or stops at the next tag, so that no page can make the search slow.
+const TAG = /<(meta|link)\s([^<>]{0,4000})>/gi;
+const ATTRIBUTE = /(?:^|\s)([\w:-]+)\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s"']+))/g;
+const TITLE = /<title[^<>]*>([^<]*)/i;
+
+const ENTITIES = new Map(
+  Object.entries({ amp: '&', lt: '<', gt: '>', quot: '"', apos: "'", nbsp: ' ', ndash: '–', mdash: '—', rsquo: '’' }),
+);
+
+const decodeEntities = (text: string) =>
+  text.replace(/&(?:#(\d+|x[\da-f]+)|(\w+));/gi, (entity, number?: string, name = '') => {
+    if (!number) return ENTITIES.get(name) ?? entity;
+    const code = Number(`0${number}`);
+    return code <= 0x10ffff ? String.fromCodePoint(code) : entity;
+  });
+
+function decodePage(data: Buffer, contentType: string) {
+  const head = data.subarray(0, HEAD_LENGTH);
+  const charset = `${contentType} ${head.toString('latin1', 0, 2048)}`.match(/charset=["']?([\w-]+)/i)?.[1];
+  try {
+    return new TextDecoder(charset).decode(head);
+  } catch {
+    return head.toString();
+  }
+}
+
+/** The contents of the meta tags by their names, and the addresses of the link tags by their relations. */
+function readTags(html: string) {
+  const values = new Map<string, string>();
+  for (const [, , attributes] of html.matchAll(TAG)) {
+    const tag: Partial<Record<string, string>> = Object.fromEntries(
+      [...attributes.matchAll(ATTRIBUTE)].map(([, name, a, b, c]) => [name.toLowerCase(), a ?? b ?? c]),
+    );
+    const key = (tag.property ?? tag.name ?? tag.rel)?.toLowerCase();
+    const value = tag.content ?? tag.href;
+    if (key && value && !values.has(key)) values.set(key, decodeEntities(value));
+  }
+  return values;
+}
+
+export function readPageMetadata({ url, data, contentType }: { url: string; data: Buffer; contentType: string }) {
+  const html = decodePage(data, contentType);
+  const tags = readTags(html);
+  const find = (...keys: string[]) => keys.map((key) => tags.get(key)).find(Boolean);
+  const toText = (text?: string) => text?.replace(/\s+/g, ' ').trim().slice(0, MAX_TEXT_LENGTH) || undefined;
+  const toAddress = (text?: string) => (text ? URL.parse(text, url)?.href : undefined);
+
+  return {
+    title: toText(find('og:title', 'twitter:title') ?? decodeEntities(html.match(TITLE)?.[1] ?? '')),
+    description: toText(find('og:description', 'description')),
+    siteName: toText(find('og:site_name')),
+    imageUrl: toAddress(find('og:image', 'twitter:image')),
+    iconUrl: toAddress(find('apple-touch-icon', 'icon', 'shortcut icon')),
+  };
+}

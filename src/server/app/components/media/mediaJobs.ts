@@ -1,0 +1,113 @@
+import { setImmediate as nextTurn } from 'node:timers/promises';
+import { ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
+import type { ElementContent, ElementId } from '#common/elements/elementModel.ts';
+import { isFile } from '#common/elements/utils/elementTypeUtils.ts';
+import { createServerVersionId } from '#common/elements/utils/elementVersionComparisonUtils.ts';
+import { FileType } from '#common/files/fileKinds.ts';
+import { getFileIsAwaitingPreview } from '#common/files/filePreviewUtils.ts';
+import { getImageTypeForElementType } from '#common/media/getImageTypeForElementType.ts';
+import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
+import type { ServiceContext } from '../../serviceContext.ts';
+import { getCloneBoardIds, getHomeBoardIds } from '../elementChanges/audience.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { renderPdfPreview } from './pdfPreview.ts';
+import { createImageRecord } from './renditions.ts';
+
+type Context = Pick<ServiceContext, 'db' | 'elements' | 'storage' | 'publisher'>;
+
+/** In bytes: the whole file is read into memory. */
+const MAX_SOURCE_SIZE = 200e6;
+
+const PREVIEW_FAILURE = { previewError: { message: 'No preview could be made of this file' } };
+
+/** The address of what the element still needs copies of: its picture, or else its file. */
+function getPendingSource(element: StoredElement | undefined) {
+  if (!element || isDeleted(element)) return undefined;
+  const { image, file } = element.content ?? {};
+  if (image) return image.regular || image.hasError ? undefined : image.original;
+  return isFile(element) && getFileIsAwaitingPreview(element) ? file?.url : undefined;
+}
+
+/** Answers the copies' record, or nothing when the source is no picture after all. */
+async function createCopies({ storage }: Context, { elementType, content }: StoredElement, source: string) {
+  const stored = storage.find(source);
+  if (!stored || stored.size > MAX_SOURCE_SIZE) return undefined;
+
+  const data = await storage.read(stored);
+  // The name by which the uploader reaches the service.
+  const filesOrigin = new URL(source).origin;
+  try {
+    if (content?.image) {
+      const imageType = getImageTypeForElementType(elementType);
+      return await createImageRecord(storage, data, { imageType, filesOrigin, original: source });
+    }
+    const picture = content?.file?.type === FileType.PDF ? await renderPdfPreview(data) : data;
+    return await createImageRecord(storage, picture, { imageType: IMAGE_TYPES.FILE, filesOrigin });
+  } catch (error) {
+    console.warn(`No copies could be made of a file: ${error}`);
+    return undefined;
+  }
+}
+
+function saveAndPublish({ elements, publisher }: Context, element: StoredElement, changes: ElementContent) {
+  const { _id: id, content, meta } = element;
+  const versionId = createServerVersionId(meta?.versionId);
+  elements.save({ ...element, content: { ...content, ...changes }, meta: { ...meta, versionId } });
+  publisher.publish([...getHomeBoardIds(elements, id), ...getCloneBoardIds(elements, id)], {
+    type: ELEMENT_UPDATE,
+    updates: [{ id, changes, meta: { versionId } }],
+    silent: true,
+  });
+}
+
+async function completeElement(context: Context, id: ElementId) {
+  const before = context.elements.get(id);
+  const source = getPendingSource(before);
+  if (!before || !source) return;
+  const copies = await createCopies(context, before, source);
+
+  // Read anew: the element may have been edited meanwhile, or have got another picture.
+  const element = context.elements.get(id);
+  if (!element || getPendingSource(element) !== source) return;
+
+  const { image } = element.content ?? {};
+  if (image) saveAndPublish(context, element, { image: { ...image, ...(copies ?? { hasError: true }) } });
+  else saveAndPublish(context, element, copies ? { image: copies, previewReady: true } : PREVIEW_FAILURE);
+}
+
+/**
+ * Gives each element that holds an upload its copies or its preview, one element at a time, those first that the last
+ * run left unfinished. Answers the function that stops it.
+ */
+export function startMediaJobs(context: Context) {
+  const { db, elements, storage } = context;
+  const waitingIds = new Set<ElementId>();
+  let queue = Promise.resolve();
+  let isStopped = false;
+
+  async function run(id: ElementId) {
+    // The save that called for this may still be rolled back.
+    await nextTurn();
+    waitingIds.delete(id);
+    if (!isStopped) await completeElement(context, id).catch(console.error);
+  }
+
+  function consider(element: StoredElement | undefined) {
+    if (!element || waitingIds.has(element._id) || !storage.find(getPendingSource(element))) return;
+    waitingIds.add(element._id);
+    queue = queue.then(() => run(element._id));
+  }
+
+  elements.onSave(consider);
+  const unfinished = db.all<{ id: ElementId }>(
+    `SELECT id FROM elements WHERE element_type IN ('IMAGE', 'FILE', 'LINK', 'BOARD') AND state != 'DELETED'
+     AND record ->> '$.content.image.regular' IS NULL
+     AND coalesce(record ->> '$.content.image.original', record ->> '$.content.file.url') IS NOT NULL`,
+  );
+  for (const { id } of unfinished) consider(elements.get(id));
+
+  return () => {
+    isStopped = true;
+    return queue;
+  };
+}

@@ -1,0 +1,156 @@
+import { differenceWith, isEqual } from 'es-toolkit';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { getContentField, getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
+import { getBoardNotificationPreference } from '#common/notifications/boardNotificationPreferenceUtils.ts';
+import {
+  ElementChangeMessage,
+  MEANINGFUL_CHANGE_KEYS,
+  NotificationType,
+} from '#common/notifications/notificationConstants.ts';
+import { getPersonEntries } from '#common/permissions/boardSharing.ts';
+import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
+import { getTaskAssignment } from '#common/tasks/taskContent.ts';
+import { propIn } from '#common/utils/immutableHelper.ts';
+import type { Stores } from '../../serviceContext.ts';
+import type { StoredElement } from '../elementStore/elementStore.ts';
+import type { Activity } from './activity.ts';
+import { getNewlyMentionedIds } from './mentions.ts';
+import type { Draft } from './notify.ts';
+
+const MAX_QUOTE_LENGTH = 300;
+const TEXT_KEYS = ['textContent', 'caption'];
+const NEWSWORTHY_KEYS = [...MEANINGFUL_CHANGE_KEYS, 'isComplete'];
+const TASK_TYPES: ElementType[] = [ElementType.TASK_TYPE, ElementType.TASK_LIST_TYPE];
+
+export const quote = (text: unknown) => getEditorJsonText(text).slice(0, MAX_QUOTE_LENGTH);
+
+const getMemberIds = ({ elements }: Stores, boardId: string) =>
+  getPersonEntries(getGoverningBoards(elements.get, boardId)).map(({ aclId }) => aclId);
+
+function isSubscribed({ elements, notifications }: Stores, userId: string, boardId: string) {
+  const choices = notifications.getPreferences(userId);
+  const getChoice = (id: string) => choices.find((choice) => choice.boardId === id)?.preferences.subscribed;
+  return getBoardNotificationPreference(getGoverningBoards(elements.get, boardId), getChoice) ?? true;
+}
+
+/** Nothing for what lies in the trash. */
+function getPresentBoardId({ elements }: Stores, id: string) {
+  const row = elements.getRow(id);
+  return row?.state === 'PRESENT' ? (row.boardId ?? id) : undefined;
+}
+
+function getAddedEmojiCodes(before: object, after: object, actorId: string) {
+  const getCodes = (holder: object) =>
+    [propIn(['content', 'reactions'], holder)]
+      .flat()
+      .filter((reaction) => propIn(['userId'], reaction) === actorId)
+      .map((reaction) => String(propIn(['emojiCode'], reaction)))
+      .filter((code) => /^[\dA-F]{2,5}(-[\dA-F]{2,5})*$/i.test(code));
+  return differenceWith(getCodes(after), getCodes(before), isEqual);
+}
+
+const isNews = (before: StoredElement | undefined, after: StoredElement) =>
+  !isCommentThread(after) &&
+  (before?.location?.parentId !== after.location?.parentId ||
+    NEWSWORTHY_KEYS.some((key) => !isEqual(getContentField(before, key), getContentField(after, key))));
+
+function draftEdit(stores: Stores, { before, element, actorId, isSilent }: Activity & { kind: 'EDIT' }): Draft[] {
+  const { _id, elementType } = element;
+  const boardId = getPresentBoardId(stores, _id);
+  if (!boardId) return [];
+
+  const message = before ? ElementChangeMessage.UPDATED : ElementChangeMessage.CREATED;
+  const elementChanges = { [_id]: { elementType, message, modifiedBy: actorId } };
+  const drafts: Draft[] = [];
+  const add = (type: NotificationType, userId: string, details?: Draft['details']) =>
+    drafts.push({ type, userId, elementId: boardId, actorIds: [actorId], details: { ...details, elementChanges } });
+
+  const emojiCodes = before ? getAddedEmojiCodes(before, element, actorId) : [];
+  if (emojiCodes.length > 0 && element.meta?.creator)
+    add(NotificationType.REACTION, element.meta.creator, { emojiCodes });
+  if (isSilent) return drafts;
+
+  for (const key of TEXT_KEYS) {
+    const text = getContentField(element, key);
+    for (const userId of getNewlyMentionedIds(getContentField(before, key), text)) {
+      add(NotificationType.MENTION, userId, { text: quote(text) });
+    }
+  }
+
+  const assigneeId = getTaskAssignment(element)?.assigneeId;
+  if (assigneeId && assigneeId !== getTaskAssignment(before)?.assigneeId) {
+    add(NotificationType.ASSIGNMENT, assigneeId, {
+      assignments: [{ elementId: _id, text: quote(getTextContent(element)) }],
+    });
+  }
+
+  if (!isNews(before, element)) return drafts;
+  const type = TASK_TYPES.includes(elementType) ? NotificationType.BOARD_TASKS_UPDATE : NotificationType.BOARD_UPDATE;
+  for (const userId of getMemberIds(stores, boardId)) {
+    if (userId !== actorId && isSubscribed(stores, userId, boardId)) add(type, userId);
+  }
+  return drafts;
+}
+
+function draftComment(stores: Stores, { before, comment, actorId }: Activity & { kind: 'COMMENT' }): Draft[] {
+  const { _id, threadId, text } = comment;
+  const boardId = getPresentBoardId(stores, threadId);
+  if (!boardId) return [];
+
+  const named = { commentThreadIds: [threadId], commentChanges: { [_id]: {} } };
+  const draft = (type: NotificationType, userId: string, details: Draft['details']): Draft => ({
+    type,
+    userId,
+    elementId: boardId,
+    actorIds: [actorId],
+    details: { ...named, ...details },
+  });
+
+  const mentionedIds = getNewlyMentionedIds(before?.text, text);
+  const mentions = mentionedIds.map((userId) => draft(NotificationType.MENTION, userId, { text: quote(text) }));
+  if (before) {
+    const emojiCodes = getAddedEmojiCodes(before, comment, actorId);
+    return emojiCodes.length > 0
+      ? [...mentions, draft(NotificationType.REACTION, comment.userId, { emojiCodes })]
+      : mentions;
+  }
+
+  const writerIds = stores.db
+    .all<{ id: string }>(`SELECT record ->> 'userId' AS id FROM comments WHERE thread_id = ? AND NOT deleted`, threadId)
+    .map(({ id }) => id);
+  const comments = getMemberIds(stores, boardId)
+    .filter((userId) => !mentionedIds.includes(userId))
+    .map((userId) => ({
+      ...draft(NotificationType.COMMENT, userId, { text: quote(text), commentCount: 1 }),
+      isReply: writerIds.includes(userId),
+    }));
+  return [...mentions, ...comments];
+}
+
+/** Who is to hear what. `notify` leaves out the actor, and those who may not read the board. */
+export function draftNotifications(stores: Stores, activity: Activity): Draft[] {
+  const actorIds = [activity.actorId];
+  switch (activity.kind) {
+    case 'EDIT':
+      return draftEdit(stores, activity);
+    case 'COMMENT':
+      return draftComment(stores, activity);
+    case 'VIEW':
+      return stores.history
+        .getVisits(activity.boardId)
+        .filter(({ lastEdit }) => (lastEdit ?? 0) > activity.previousView)
+        .map(({ userId }) => ({ type: NotificationType.BOARD_VIEW, userId, elementId: activity.boardId, actorIds }));
+    default:
+      return [
+        {
+          type: activity.kind,
+          userId: activity.personId,
+          elementId: activity.boardId,
+          actorIds,
+          shareActorId: activity.actorId,
+        },
+      ];
+  }
+}

@@ -1,0 +1,92 @@
+import { mapValues, union, uniqBy } from 'es-toolkit';
+import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { areNotificationsSimilar } from '#common/notifications/areNotificationsSimilar.ts';
+import { addOrUpdateNotifications } from '#common/notifications/notificationActions.ts';
+import { NotificationType } from '#common/notifications/notificationConstants.ts';
+import type { Notification } from '#common/notifications/notificationModel.ts';
+import { describeNotification } from '#common/notifications/notificationTexts.ts';
+import { canRead } from '#common/permissions/permissionUtil.ts';
+import { getBoardUrl } from '#common/permissions/urlPermissionUtils.ts';
+import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
+import { wantsCommunication } from '#common/users/utils/userPropertyUtils.ts';
+import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
+import type { ServiceContext } from '../../serviceContext.ts';
+import { createObjectId } from '../ids/idSource.ts';
+import { getPermission } from '../permissions/rights.ts';
+
+export type Draft = Omit<Notification, '_id' | 'timestamp'>;
+
+const MAIL_CATEGORIES: Partial<Record<NotificationType, number>> = {
+  MENTION: COMMUNICATION_PREFERENCES.MENTIONS,
+  COMMENT: COMMUNICATION_PREFERENCES.COMMENTS,
+  ASSIGNMENT: COMMUNICATION_PREFERENCES.ASSIGNMENTS,
+  BOARD_TASKS_REMINDER: COMMUNICATION_PREFERENCES.REMINDERS,
+};
+
+function sendMail({ users, mailer, unsubscribeLinks }: ServiceContext, notification: Notification) {
+  const { type, userId, elementId, actorIds = [], details = {} } = notification;
+  const category = MAIL_CATEGORIES[type];
+  const user = users.get(userId);
+  if (!category || !user?.email || user.isInvited || !wantsCommunication(user, 'emailPreferences', category)) return;
+
+  const names = actorIds.map((id) => users.get(id)?.name?.displayName || 'Someone');
+  const statement = [...names, describeNotification(notification)].join(' ');
+  const tasks = [...(details.assignments ?? []), ...(details.reminders ?? [])];
+  mailer.send(user.email, {
+    subject: `${details.elementTitle || 'Your board'}: ${statement.replace(/:$/, '')}`,
+    paragraphs: [statement, details.text ?? '', ...tasks.map(({ text }) => text)].filter(Boolean),
+    button: { label: 'Open the board', path: getBoardUrl({ boardId: elementId }) },
+    unsubscribePath: unsubscribeLinks.getPath(user.email, category),
+  });
+}
+
+/** Seen marks stay, but for what has changed again. What was new to the receiver stays new. */
+function merge(held: Notification, fresh: Notification): Notification {
+  const [a, b] = [held.details ?? {}, fresh.details ?? {}];
+  const commentChanges = { ...a.commentChanges, ...b.commentChanges };
+  const freshChanges = mapValues(b.elementChanges ?? {}, (change, id) => ({
+    ...change,
+    message: a.elementChanges?.[id]?.message ?? change.message,
+  }));
+  const joinTasks = <Task extends { elementId: string }>(older: Task[] = [], newer: Task[] = []) =>
+    uniqBy([...newer, ...older], ({ elementId }) => elementId);
+
+  return {
+    ...fresh,
+    _id: held._id,
+    actorIds: fresh.actorIds && union(fresh.actorIds, held.actorIds ?? []),
+    details: {
+      ...b,
+      elementChanges: { ...a.elementChanges, ...freshChanges },
+      commentChanges,
+      commentCount: b.commentCount && Object.keys(commentChanges).length,
+      commentThreadIds: b.commentThreadIds && union(a.commentThreadIds ?? [], b.commentThreadIds),
+      emojiCodes: union(a.emojiCodes ?? [], b.emojiCodes ?? []),
+      assignments: joinTasks(a.assignments, b.assignments),
+      reminders: joinTasks(a.reminders, b.reminders),
+    },
+  };
+}
+
+/** The one way out: nobody hears of their own deeds, or of a board that they may not read. */
+export function notify(context: ServiceContext, draft: Draft) {
+  const { elements, users, notifications, publisher } = context;
+  const { type, userId, elementId, actorIds } = draft;
+  if (actorIds?.includes(userId) || !users.get(userId)) return;
+  if (type !== NotificationType.UNSHARE && !canRead(getPermission(elements, { userId }, elementId))) return;
+
+  // Pages are cut by time, so no two notifications of a user share one.
+  const [latest] = notifications.getBetween(userId, 0, Number.MAX_SAFE_INTEGER, 1);
+  const timestamp = Math.max(Date.now(), (latest?.timestamp ?? 0) + 1);
+  const details = { ...draft.details, elementTitle: getTitle(elements.get(elementId)) ?? undefined };
+  const fresh = { ...draft, _id: createObjectId(), timestamp, details };
+  const held = notifications.getUnviewed(userId).find((other) => areNotificationsSimilar(other, fresh));
+  const notification = held ? merge(held, fresh) : fresh;
+
+  notifications.save(notification);
+  sendMail(context, fresh);
+  publisher.publish(
+    [getPersonalUserChannel(userId)],
+    addOrUpdateNotifications({ userId, notifications: [notification] }),
+  );
+}

@@ -1,0 +1,41 @@
+import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import { ElementChangeMessage, NotificationType } from '#common/notifications/notificationConstants.ts';
+import { getIsTaskComplete, getTaskAssignment, getTaskDueDate } from '#common/tasks/taskContent.ts';
+import type { Stores } from '../../serviceContext.ts';
+import type { StoredElement } from '../elementStore/elementStore.ts';
+import { quote } from './drafts.ts';
+import type { Draft } from './notify.ts';
+
+type DueRow = { json: string; boardId: string; state: string; time: number };
+
+/** Each reminder is handed out once, however long ago its time came. */
+export function takeDueReminders({ db }: Stores): Draft[] {
+  const rows = db.all<DueRow>(
+    `SELECT record AS json, board_id AS boardId, state, record ->> '$.content.dueReminderTimestamp' AS time FROM elements
+     WHERE element_type = 'TASK' AND record ->> '$.content.dueReminderTimestamp' <= ?
+       AND (id, record ->> '$.content.dueReminderTimestamp') NOT IN (SELECT element_id, due_at FROM past_reminders)`,
+    Date.now(),
+  );
+
+  return rows.flatMap(({ json, boardId, state, time }) => {
+    const task: StoredElement = JSON.parse(json);
+    const { _id, elementType } = task;
+    db.run('INSERT OR REPLACE INTO past_reminders VALUES (?, ?)', _id, time);
+
+    const due = getTaskDueDate(task);
+    const userId = getTaskAssignment(task)?.assigneeId ?? task.meta?.creator;
+    if (!due || !userId || state !== 'PRESENT' || getIsTaskComplete(task)) return [];
+
+    const reminder = {
+      elementId: _id,
+      dueDate: Date.parse(due.dueDate),
+      hasTime: due.hasDueDateTime,
+      text: quote(getTextContent(task)),
+    };
+    const details = {
+      reminders: [reminder],
+      elementChanges: { [_id]: { elementType, message: ElementChangeMessage.UPDATED } },
+    };
+    return { type: NotificationType.BOARD_TASKS_REMINDER, userId, elementId: boardId, details };
+  });
+}

@@ -1,0 +1,72 @@
+import { getEditorJsonContentLines } from '#common/documentEditor/richContentQueries.ts';
+import type { ElementId } from '#common/elements/elementModel.ts';
+import type { ElementType } from '#common/elements/elementTypes.ts';
+import { getSearchableTexts } from '#common/search/searchableTexts.ts';
+import { getTableContent } from '#common/table/tableCellDataPropertyUtils.ts';
+import { getTableTexts } from '#common/table/tableCellFormattingUtils.ts';
+import type { Stores } from '../../serviceContext.ts';
+import type { StoredElement } from '../elementStore/elementStore.ts';
+
+type IndexStores = Pick<Stores, 'db' | 'elements' | 'comments'>;
+
+/** A board is a match on itself, not on the board that it stands on. */
+export type Match = { id: ElementId; elementType: ElementType; boardId: ElementId };
+
+/** One index serves all users, so numbers and dates stand in it in one form. */
+const INDEX_LOCALE = 'en-US';
+
+const fold = (text: string) =>
+  text
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f]/g, '')
+    .toLowerCase();
+
+function readTexts({ comments }: IndexStores, element: StoredElement) {
+  const table = getTableContent(element);
+  const shownComments = comments.getOfThread(element._id).filter(({ isDeleted }) => !isDeleted);
+  return [
+    ...getSearchableTexts(element),
+    ...(table ? getTableTexts(table.data, INDEX_LOCALE).flat() : []),
+    ...shownComments.flatMap(({ comment }) => getEditorJsonContentLines(comment.text)),
+  ].filter(Boolean);
+}
+
+/** Content is stored as clients send it: one malformed element must not end everybody's search. */
+function tryReadTexts(stores: IndexStores, id: ElementId) {
+  const element = stores.elements.get(id);
+  try {
+    return element ? readTexts(stores, element) : [];
+  } catch (error) {
+    console.warn(`Element ${id} is left out of the search.`, error);
+    return [];
+  }
+}
+
+/** Triggers note every written element and comment. Their texts are read here, so that typing pays nothing for it. */
+function catchUp(stores: IndexStores) {
+  const { db } = stores;
+  const pending = db.all<{ id: ElementId }>('SELECT element_id AS id FROM search_pending');
+  if (pending.length === 0) return;
+
+  db.transaction(() => {
+    for (const { id } of pending) {
+      const texts = tryReadTexts(stores, id);
+      db.run('INSERT OR REPLACE INTO search_texts VALUES (?, ?, ?)', id, fold(texts.join('\n')), JSON.stringify(texts));
+    }
+    db.run('DELETE FROM search_pending');
+  });
+}
+
+/** On every user's boards, the latest change first: the caller tests the rights. */
+export function findMatches(stores: IndexStores, phrase: string) {
+  catchUp(stores);
+  return stores.db.all<Match>(
+    `SELECT id, element_type AS elementType, iif(element_type = 'BOARD', id, board_id) AS boardId
+     FROM search_texts CROSS JOIN elements ON id = element_id
+     WHERE instr(folded, ?) AND state = 'PRESENT' AND boardId IS NOT NULL ORDER BY changed_at DESC`,
+    fold(phrase),
+  );
+}
+
+export const getIndexedTexts = ({ db }: IndexStores, id: ElementId): string[] =>
+  JSON.parse(db.get<{ texts: string }>('SELECT texts FROM search_texts WHERE element_id = ?', id)?.texts ?? '[]');

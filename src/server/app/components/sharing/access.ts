@@ -1,0 +1,104 @@
+import { BoardSection } from '#common/boards/boardConstants.ts';
+import {
+  ELEMENT_CREATE,
+  ELEMENT_DELETE,
+  ELEMENT_FORCE_LOAD,
+  ELEMENT_UPDATE_ACL,
+} from '#common/elements/elementConstants.ts';
+import { isAlias } from '#common/elements/utils/elementTypeUtils.ts';
+import { ACCESS_BITS, PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { canRead, isBlocked, isOwner } from '#common/permissions/permissionUtil.ts';
+import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
+import { forbidden } from '../../http/refusals.ts';
+import type { ServiceContext } from '../../serviceContext.ts';
+import { getOwnerId } from '../elementChanges/elementWrites.ts';
+import { type ElementStore, parseElement, type StoredElement } from '../elementStore/elementStore.ts';
+import { getPermission } from '../permissions/rights.ts';
+import { addHomeAlias } from '../users/homeAliases.ts';
+import type { StoredUser } from '../users/userStore.ts';
+import { announceAcl, turnAwayFormerReaders } from './announceAccess.ts';
+import { getInnerBoards } from './sharedBoard.ts';
+
+const { FULL_ACCESS, OWNER } = PERMISSION_VALUES;
+
+/** `actorId` is the user who makes the change. */
+type AccessChange = { boardId: string; person: StoredUser; actorId: string };
+
+function setEntry(elements: ElementStore, boardId: string, userId: string, value: number) {
+  const board = elements.get(boardId);
+  if (board) elements.save({ ...board, acl: { ...board.acl, [userId]: value } });
+}
+
+/** Lets a person in, blocked or not, and shows them the way. It never lowers what they hold. */
+export function giveAccess(context: ServiceContext, { boardId, person, actorId }: AccessChange, value: number) {
+  const { db, elements, publisher } = context;
+  if (getOwnerId(elements, boardId) === person._id) return;
+
+  const held = getPermission(elements, { userId: person._id }, boardId);
+  const alias = db.transaction(() => {
+    setEntry(elements, boardId, person._id, isBlocked(held) ? value : value | (held & FULL_ACCESS));
+    return addHomeAlias(context, person, { linkTo: boardId });
+  });
+
+  const channels = [getPersonalUserChannel(person._id)];
+  announceAcl(context, boardId);
+  if (!canRead(held)) context.activity.emit('activity', { kind: 'SHARE', boardId, personId: person._id, actorId });
+  // Their windows remember the board as refused.
+  if (isBlocked(held)) publisher.publish(channels, { type: ELEMENT_FORCE_LOAD, id: boardId });
+  if (alias) {
+    const { _id: id, ...fields } = alias;
+    publisher.publish(channels, { type: ELEMENT_CREATE, id, ...fields, timestamp: Date.now() });
+  }
+}
+
+function deleteHomeAliases(elements: ElementStore, { boardId, person }: AccessChange) {
+  const rootIds = [person.rootBoardId, person.sharedRootId];
+  const aliases = elements
+    .getRowsLinkingTo(boardId)
+    .filter((row) => isAlias(row.elementType) && row.state !== 'DELETED' && rootIds.includes(row.boardId ?? ''))
+    .map(parseElement);
+
+  for (const { location, ...alias } of aliases) {
+    if (location) elements.save({ ...alias, location: { ...location, section: BoardSection.DELETED } });
+  }
+  return aliases;
+}
+
+/** Blocks a person. A mere removal of the entry would leave them what a board above or a link gives. */
+export function takeAccess(context: ServiceContext, change: AccessChange) {
+  const { db, elements, publisher } = context;
+  const { boardId, person } = change;
+  if (getOwnerId(elements, boardId) === person._id) throw forbidden('The owner cannot be removed from a board.');
+
+  const aliases = db.transaction(() => {
+    setEntry(elements, boardId, person._id, ACCESS_BITS.BLOCKED);
+    return deleteHomeAliases(elements, change);
+  });
+
+  const channels = [getPersonalUserChannel(person._id)];
+  const acl = { [person._id]: ACCESS_BITS.BLOCKED };
+  announceAcl(context, boardId);
+  publisher.publish(channels, { type: ELEMENT_UPDATE_ACL, id: boardId, acl, timestamp: Date.now() });
+  for (const { _id: id, elementType, location } of aliases) {
+    publisher.publish(channels, { type: ELEMENT_DELETE, id, elementType, location, timestamp: Date.now() });
+  }
+  turnAwayFormerReaders(context, boardId);
+  context.activity.emit('activity', { kind: 'UNSHARE', boardId, personId: person._id, actorId: change.actorId });
+}
+
+/** The boards inside go along: each names its owner, who could otherwise never be removed from them. */
+export function handOverBoard(context: ServiceContext, board: StoredElement, ownerId: string, heirId: string) {
+  const { db, elements } = context;
+  const goesAlong = ({ _id, acl }: StoredElement) =>
+    isOwner(acl?.[ownerId]) && !isBlocked(getPermission(elements, { userId: heirId }, _id));
+  const innerBoards = getInnerBoards(elements, board._id).filter(goesAlong);
+
+  db.transaction(() => {
+    elements.save({ ...board, acl: { ...board.acl, [ownerId]: FULL_ACCESS, [heirId]: OWNER } });
+    for (const inner of innerBoards) {
+      const { [ownerId]: _formerOwner, ...others } = inner.acl ?? {};
+      elements.save({ ...inner, acl: { ...others, [heirId]: OWNER } });
+    }
+  });
+  for (const { _id } of [board, ...innerBoards]) announceAcl(context, _id);
+}

@@ -1,0 +1,42 @@
+import { pick } from 'es-toolkit';
+import { getViewsRoute, type ViewsResponse } from '#common/api/sharingApi.ts';
+import { canWrite, isBlocked } from '#common/permissions/permissionUtil.ts';
+import { USER_GUEST_NAVIGATE } from '#common/users/userConstants.ts';
+import { getLiveActivityChannel } from '#common/utils/socket/socketChannels.ts';
+import { readText } from '../../http/input.ts';
+import type { GuestCall, Route, UserCall } from '../../http/route.ts';
+import { getPermission } from '../permissions/rights.ts';
+import { requireBoard } from './sharedBoard.ts';
+
+const MAX_DEVICE_ID_LENGTH = 100;
+
+/** Guests have no socket to announce themselves on: they name their device when they fetch the board in view. */
+export function countGuestView({ user, query, history, publisher }: GuestCall, newBoardId: string) {
+  const deviceId = readText(query, 'deviceId')?.slice(0, MAX_DEVICE_ID_LENGTH);
+  if (user || !deviceId) return;
+
+  const timestamp = Date.now();
+  history.recordGuestView(deviceId, newBoardId, timestamp);
+  publisher.publish([getLiveActivityChannel(newBoardId)], {
+    type: USER_GUEST_NAVIGATE,
+    newBoardId,
+    deviceId,
+    timestamp,
+  });
+}
+
+function getViews(call: UserCall): ViewsResponse {
+  const { elements, users, history } = call;
+  const elementId = requireBoard(call)._id;
+
+  const views = history.getVisits(elementId).flatMap(({ userId, lastView, viewCount }) => {
+    const viewer = users.get(userId);
+    const value = getPermission(elements, { userId }, elementId);
+    if (!viewer || !lastView || viewer.settings?.enableAnonymousViewing || canWrite(value) || isBlocked(value))
+      return [];
+    return { elementId, viewer: pick(viewer, ['_id', 'name', 'email', 'image']), lastView, viewCount };
+  });
+  return { views, guestViews: history.getGuestViews(elementId) };
+}
+
+export const boardViewRoutes: Route[] = [{ method: 'GET', path: getViewsRoute(':boardId'), handle: getViews }];

@@ -1,0 +1,124 @@
+import { pick, uniqBy } from 'es-toolkit';
+import {
+  type EditorsResponse,
+  getEditorRoute,
+  getEditorsRoute,
+  getOwnerRoute,
+  getShareRoute,
+} from '#common/api/sharingApi.ts';
+import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { AppError } from '#common/error/AppError.ts';
+import { getPersonEntries } from '#common/permissions/boardSharing.ts';
+import { ACCESS_BITS, PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
+import { canRead, isFullAccess } from '#common/permissions/permissionUtil.ts';
+import { readList, readText } from '../../http/input.ts';
+import { badRequest, forbidden } from '../../http/refusals.ts';
+import type { Route, UserCall } from '../../http/route.ts';
+import { oneOf, optional } from '../../parsers.ts';
+import { getOwnerId } from '../elementChanges/elementWrites.ts';
+import { countAgainstDailyLimit, readInvites, requireVerifiedSender } from '../invitations/inviteChecks.ts';
+import { getOrAddInvitedUser } from '../invitations/invitedUsers.ts';
+import { getPermission } from '../permissions/rights.ts';
+import { makeToForeignView } from '../users/userViews.ts';
+import { giveAccess, handOverBoard, takeAccess } from './access.ts';
+import { requireBoard, requireShareableBoard } from './sharedBoard.ts';
+import { sendShareMail } from './shareMail.ts';
+
+const { READ_ONLY, READ_AND_FEEDBACK, FULL_ACCESS } = PERMISSION_VALUES;
+const parseValue = optional(oneOf([READ_ONLY, READ_AND_FEEDBACK, FULL_ACCESS]));
+
+function requirePerson({ users }: UserCall, userId: string | undefined) {
+  const person = users.get(userId ?? '');
+  if (!person?.email) throw new AppError({ status: 404, code: 'USER_NOT_FOUND', message: 'There is no such user.' });
+  return person;
+}
+
+/** Anybody can sign up under any address, so an account counts for its address only once it has verified it. */
+function findOrInvite(call: UserCall, email: string) {
+  const account = call.users.getByEmail(email);
+  return account?.isEmailVerified ? account : getOrAddInvitedUser(call, email);
+}
+
+function share(call: UserCall) {
+  const { body, db, elements, user } = call;
+  const board = requireShareableBoard(call);
+  requireVerifiedSender(call);
+
+  const value = parseValue(body.permissions) ?? FULL_ACCESS;
+  const userIds = readList(body, 'addUserIds');
+  const { emails, message } = readInvites(body, 'addNewUserEmails', userIds.length);
+  const people = db.transaction(() => {
+    countAgainstDailyLimit(call, userIds.length + emails.length);
+    return [...userIds.map((id) => requirePerson(call, id)), ...emails.map((email) => findOrInvite(call, email))];
+  });
+
+  const ownerId = getOwnerId(elements, board._id);
+  for (const person of uniqBy(people, ({ _id }) => _id).filter(({ _id }) => _id !== ownerId)) {
+    giveAccess(call, { boardId: board._id, person, actorId: user._id }, value);
+    sendShareMail(call, person, { board, value, message });
+  }
+  return {};
+}
+
+/** As with the access list itself, who holds the board only by a link does not learn who else does. */
+function getEditors(call: UserCall): EditorsResponse {
+  const { elements, users, history, user } = call;
+  const boardId = requireBoard(call, ACCESS_BITS.READ)._id;
+  const boards = getGoverningBoards(elements.get, boardId);
+  const entries = getPersonEntries(boards);
+  const isNamed = entries.some(({ aclId, value }) => aclId === user._id && canRead(value));
+  const people = isNamed ? entries.flatMap(({ aclId }) => users.get(aclId) ?? []) : [];
+
+  const visits = history.getVisits(boardId);
+  const visitsAbove = boards.slice(1).flatMap((board) => history.getVisits(getElementId(board) ?? ''));
+  const toForeignView = makeToForeignView(call);
+
+  return {
+    editors: people.map(({ _id: userId }) => {
+      const visit = visits.find((row) => row.userId === userId);
+      const hasViewedParent = visitsAbove.some((row) => row.userId === userId && row.lastView);
+      return { userId, lastEdit: visit?.lastEdit ?? 0, lastView: visit?.lastView ?? 0, hasViewedParent };
+    }),
+    users: Object.fromEntries(
+      people.map((person) => [person._id, { ...toForeignView(person), ...pick(person, ['email']) }]),
+    ),
+  };
+}
+
+/** Only for people who are on the list: newcomers are invited, with the checks of that. */
+function readEditorChange(call: UserCall) {
+  const boardId = requireShareableBoard(call)._id;
+  const person = requirePerson(call, call.params.userId);
+  const entries = getPersonEntries(getGoverningBoards(call.elements.get, boardId));
+  if (!entries.some(({ aclId }) => aclId === person._id)) throw badRequest('This board is not shared with that user.');
+  return { boardId, person, actorId: call.user._id };
+}
+
+function giveFullAccess(call: UserCall) {
+  giveAccess(call, readEditorChange(call), FULL_ACCESS);
+  return {};
+}
+
+function removeEditor(call: UserCall) {
+  takeAccess(call, readEditorChange(call));
+  return {};
+}
+
+function transferOwnership(call: UserCall) {
+  const board = requireShareableBoard(call, ACCESS_BITS.OWNER);
+  const heir = requirePerson(call, readText(call.body, 'userId'));
+  if (!heir.isRegistered || !isFullAccess(getPermission(call.elements, { userId: heir._id }, board._id))) {
+    throw forbidden('Only somebody with an account and full edit access can become the owner.');
+  }
+  if (heir._id !== call.user._id) handOverBoard(call, board, call.user._id, heir._id);
+  return {};
+}
+
+export const editorRoutes: Route[] = [
+  { method: 'POST', path: getShareRoute(':boardId'), handle: share },
+  { method: 'GET', path: getEditorsRoute(':boardId'), handle: getEditors },
+  { method: 'PUT', path: getEditorRoute(':boardId', ':userId'), handle: giveFullAccess },
+  { method: 'DELETE', path: getEditorRoute(':boardId', ':userId'), handle: removeEditor },
+  { method: 'PUT', path: getOwnerRoute(':boardId'), handle: transferOwnership },
+];

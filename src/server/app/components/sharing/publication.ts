@@ -1,0 +1,95 @@
+import { omit } from 'es-toolkit';
+import { ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
+import { createServerVersionId } from '#common/elements/utils/elementVersionComparisonUtils.ts';
+import {
+  getIsPublicEditEnabled,
+  getIsPublishedFeedbackEnabled,
+  type PublicationFlags,
+} from '#common/permissions/boardSharing.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import type { BoardPermission } from '#common/permissions/permissionModel.ts';
+import type { ServiceContext } from '../../serviceContext.ts';
+import type { StoredElement } from '../elementStore/elementStore.ts';
+import { createSecretId } from '../ids/idSource.ts';
+import type { StoredPermission } from '../permissions/permissionStore.ts';
+import { announceAcl, announceToReaders, turnAwayFormerReaders } from './announceAccess.ts';
+
+type LinkSettings = { canEdit?: boolean; canComment?: boolean; passwordHash?: string | null; isReset?: boolean };
+
+/** An absent feedback flag reads as "allowed", which is what the next link starts with. */
+const NOT_PUBLISHED = {
+  published: false,
+  publicEditEnabled: false,
+  publishedFeedbackEnabled: null,
+  publishedPasswordProtected: false,
+};
+
+export const toBoardPermission = ({ passwordHash, ...link }: StoredPermission): BoardPermission => ({
+  ...omit(link, ['passwordVersion']),
+  passwordProtected: passwordHash !== null,
+});
+
+const createLinkIds = () => ({ id: createSecretId(11), aclId: `p_${createSecretId(14)}` });
+
+function getLinkValue(canEdit: boolean, canComment: boolean) {
+  if (canEdit) return PERMISSION_VALUES.FULL_ACCESS;
+  return canComment ? PERMISSION_VALUES.READ_AND_FEEDBACK : PERMISSION_VALUES.READ_ONLY;
+}
+
+/** The link's record, its entry in the access list and the board's flags change together. */
+function replaceLink(
+  context: ServiceContext,
+  board: StoredElement,
+  link: StoredPermission | undefined,
+  changes: PublicationFlags | typeof NOT_PUBLISHED,
+) {
+  const { db, elements, permissions } = context;
+  const id = board._id;
+  const former = permissions.getActiveOnBoard(id);
+  const versionId = createServerVersionId(board.meta?.versionId);
+
+  db.transaction(() => {
+    if (former) permissions.save({ ...former, status: 'REVOKED', passwordHash: null });
+    if (link) permissions.save(link);
+    elements.save({
+      ...board,
+      acl: { ...omit(board.acl ?? {}, former ? [former.aclId] : []), ...(link && { [link.aclId]: link.value }) },
+      content: { ...board.content, ...changes },
+      meta: { ...board.meta, versionId },
+    });
+  });
+
+  announceAcl(context, id);
+  const updates = [{ id, changes, meta: { versionId } }];
+  announceToReaders(context, id, () => ({ type: ELEMENT_UPDATE, updates, silent: true }));
+  turnAwayFormerReaders(context, id);
+}
+
+/** Publishes the board, or changes its link. What the settings do not name stays as it is. */
+export function saveLink(context: ServiceContext, board: StoredElement, settings: LinkSettings) {
+  const former = context.permissions.getActiveOnBoard(board._id);
+  const {
+    canEdit = getIsPublicEditEnabled(board),
+    canComment = getIsPublishedFeedbackEnabled(board),
+    passwordHash = former?.passwordHash ?? null,
+  } = settings;
+
+  const link: StoredPermission = {
+    ...(former && !settings.isReset ? former : createLinkIds()),
+    boardId: board._id,
+    value: getLinkValue(canEdit, canComment),
+    status: 'ACTIVE',
+    passwordHash,
+    passwordVersion: (former?.passwordVersion ?? 0) + (settings.passwordHash === undefined ? 0 : 1),
+  };
+  replaceLink(context, board, link, {
+    published: true,
+    publicEditEnabled: canEdit,
+    publishedFeedbackEnabled: canComment,
+    publishedPasswordProtected: passwordHash !== null,
+  });
+  return toBoardPermission(link);
+}
+
+export const revokeLink = (context: ServiceContext, board: StoredElement) =>
+  replaceLink(context, board, undefined, NOT_PUBLISHED);

@@ -1,0 +1,43 @@
+import { AUTH_PAGES } from '#common/api/authApi.ts';
+import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { canGiveFeedback, canWrite } from '#common/permissions/permissionUtil.ts';
+import { getBoardUrl } from '#common/permissions/urlPermissionUtils.ts';
+import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
+import { wantsCommunication } from '#common/users/utils/userPropertyUtils.ts';
+import type { UserCall } from '../../http/route.ts';
+import type { StoredElement } from '../elementStore/elementStore.ts';
+import type { StoredUser } from '../users/userStore.ts';
+
+const { SHARED_BOARDS } = COMMUNICATION_PREFERENCES;
+
+type Share = { board: StoredElement; value: number; message: string };
+
+function describeAccess(value: number) {
+  if (canWrite(value)) return 'edit';
+  return canGiveFeedback(value) ? 'comment on' : 'view';
+}
+
+export function sendShareMail(call: UserCall, person: StoredUser, { board, value, message }: Share) {
+  const { user, users, codes, mailer, unsubscribeLinks } = call;
+  const { email } = person;
+  if (!email || person._id === user._id || !wantsCommunication(person, 'emailPreferences', SHARED_BOARDS)) return;
+
+  const sender = user.name?.displayName || user.email;
+  const title = getTitle(board) || 'a board';
+  const paragraphs = [`${sender} (${user.email}) invited you to ${describeAccess(value)} ${title}.`, message];
+  let button = { label: 'Open the board', path: getBoardUrl({ boardId: board._id }) };
+
+  if (person.isInvited && users.getByEmail(email)) {
+    paragraphs.push('The board opens once you have verified the email address of your account.');
+  } else if (person.isInvited) {
+    const code = codes.issue('INVITATION', person._id, email);
+    button = { label: 'Accept the invitation', path: `${AUTH_PAGES.REGISTER}?inviteCode=${code}` };
+  }
+  const unsubscribePath = person.isInvited ? undefined : unsubscribeLinks.getPath(email, SHARED_BOARDS);
+  mailer.send(email, {
+    subject: `${sender} shared ${title} with you`,
+    paragraphs: paragraphs.filter(Boolean),
+    button,
+    unsubscribePath,
+  });
+}

@@ -1,0 +1,246 @@
+import { describe, expect } from 'vitest';
+import type { BoardsResponse } from '#common/api/elementsApi.ts';
+import type { BoardPermissionsResponse } from '#common/api/permissionsApi.ts';
+import type { EditorsResponse, PublishResponse, ViewsResponse } from '#common/api/sharingApi.ts';
+import { getMailedLink, getMailsTo } from '../../../testing/apiClient.ts';
+import { it, type Scene, update } from '../../../testing/sharedBoard.ts';
+
+type Caller = { token?: string };
+
+/** The requests of one caller about the scene's board, or another. */
+function as(scene: Scene, { token }: Caller, boardId = scene.boardId) {
+  const call = <Body>(method: string, route: string, body: object = {}) =>
+    scene.request<Body>(`elements/${boardId}/${route}`, { token, method, body });
+
+  return {
+    call,
+    get: async <Body>(route: string) => (await scene.request<Body>(`elements/${boardId}/${route}`, { token })).body,
+    publish: async (route = 'publish', body?: object) =>
+      (await call<PublishResponse>('POST', route, body)).body.permission,
+    /** The code of the refusal, or "OPEN". */
+    async open(query = '') {
+      const { body } = await scene.request<BoardsResponse>(`elements/boards?ids=${boardId}&${query}`, { token });
+      return body.errors?.[boardId]?.code ?? 'OPEN';
+    },
+  };
+}
+
+const GUEST = {};
+
+const followLink = async (scene: Scene, permissionId: string) =>
+  `tokens=${(await scene.request<{ token: string }>(`permissions/token/${permissionId}`)).body.token}`;
+
+function verify({ stores }: Scene, ...accounts: { userId: string }[]) {
+  for (const { userId } of accounts) stores.users.update(userId, { isEmailVerified: true });
+}
+
+const getAliases = ({ stores, boardId }: Scene) =>
+  stores.elements.getRowsLinkingTo(boardId).flatMap((row) => (row.state === 'PRESENT' ? row.boardId : []));
+
+const typesOf = (actions: { type: string }[]) => actions.map(({ type }) => type);
+const arrive = (boardId: string) => ({ type: 'USER_NAVIGATE', newBoardId: boardId, persist: true });
+
+describe('editors', () => {
+  it('lets a person in with the chosen rights, an alias at home and a mail', async ({ scene }) => {
+    const { ann, bob, eve, boardId, noteId } = scene;
+    verify(scene, ann, eve);
+    await as(scene, ann).call('POST', 'share', { addNewUserEmails: [eve.email], permissions: 9, message: 'Look!' });
+
+    const aclUpdate = { type: 'ELEMENT_UPDATE_ACL', id: boardId, acl: { [eve.userId]: 9 } };
+    expect(await bob.take()).toMatchObject([aclUpdate]);
+    expect(await eve.take()).toMatchObject([aclUpdate, { type: 'ELEMENT_CREATE', content: { linkTo: boardId } }]);
+    expect(getAliases(scene)).toEqual([eve.homeId]);
+    expect((await getMailsTo(scene.origin, eve.email))[0]?.html).toContain('Look!');
+    expect((await eve.send(update(noteId, { textContent: 'mine' }))).status).toBe(403);
+  });
+
+  it('takes nothing from those who hold more than an invitation gives', async ({ scene }) => {
+    const { ann, bob } = scene;
+    verify(scene, bob);
+    await as(scene, bob).call('POST', 'share', { addUserIds: [ann.userId, bob.userId], permissions: 1 });
+    expect(scene.stored(scene.boardId)?.acl).toEqual({ [ann.userId]: 31, [bob.userId]: 15 });
+  });
+
+  it('refuses what a caller may not do, and changes nothing', async ({ scene }) => {
+    const { ann, bob, eve, boardId, homeId } = scene;
+    verify(scene, ann, eve);
+    scene.seed.grant(boardId, eve.userId, 9);
+    const before = scene.stored(boardId);
+    const invite = { addNewUserEmails: ['new@example.com'] };
+    const crowd = Array.from({ length: 21 }, (_, index) => `${index}@example.com`);
+
+    const refusals = {
+      'a commenter shares': [403, as(scene, eve).call('POST', 'share', invite)],
+      'a commenter publishes': [403, as(scene, eve).call('POST', 'publish')],
+      'a commenter raises herself': [403, as(scene, eve).call('PUT', `editors/${eve.userId}`)],
+      'an unverified editor shares': [403, as(scene, bob).call('POST', 'share', invite)],
+      'an editor removes the owner': [403, as(scene, bob).call('DELETE', `editors/${ann.userId}`)],
+      'an editor takes the board': [403, as(scene, bob).call('PUT', 'owner', { userId: bob.userId })],
+      'a commenter as the owner': [403, as(scene, ann).call('PUT', 'owner', { userId: eve.userId })],
+      'a home board is shared': [403, as(scene, ann, homeId).call('POST', 'share', invite)],
+      'a home board is published': [403, as(scene, ann, homeId).call('POST', 'publish')],
+      'a second owner': [400, as(scene, ann).call('POST', 'share', { ...invite, permissions: 31 })],
+      '21 people': [400, as(scene, ann).call('POST', 'share', { addNewUserEmails: crowd })],
+      'one unknown user': [404, as(scene, ann).call('POST', 'share', { ...invite, addUserIds: ['nobody'] })],
+    } as const;
+
+    for (const [name, [status, request]] of Object.entries(refusals)) expect((await request).status, name).toBe(status);
+    expect(scene.stored(boardId)).toEqual(before);
+  });
+
+  it('stops the reads, writes and deliveries of a removed editor, until they are unblocked', async ({ scene }) => {
+    const { ann, bob, boardId, noteId } = scene;
+    verify(scene, ann);
+    await as(scene, ann).call('POST', 'share', { addUserIds: [bob.userId] });
+    const link = await followLink(scene, (await as(scene, ann).publish()).id);
+    await bob.send(arrive(boardId));
+    await bob.take();
+
+    await as(scene, ann).call('DELETE', `editors/${bob.userId}`);
+    await ann.send(update(noteId, { textContent: 'after' }));
+    expect(typesOf(await bob.take())).toEqual(['ELEMENT_UPDATE_ACL', 'ELEMENT_DELETE', 'ELEMENT_FORCE_LOAD']);
+    expect(await as(scene, bob).open(link)).toBe('BOARD_ACCESS_DENIED');
+    expect((await bob.send(update(noteId, { textContent: 'mine' }))).status).toBe(403);
+    expect(getAliases(scene)).toEqual([]);
+
+    await as(scene, ann).call('PUT', `editors/${bob.userId}`);
+    expect((await bob.send(update(noteId, { textContent: 'back' }))).status).toBe(200);
+    expect(getAliases(scene)).toEqual([bob.homeId]);
+  });
+
+  it('hands a board over with the boards in it, from which the former owner can then be removed', async ({ scene }) => {
+    const { ann, bob, boardId } = scene;
+    const innerId = scene.seed.add('BOARD', boardId, { acl: { [ann.userId]: 31 } });
+
+    await as(scene, ann).call('PUT', 'owner', { userId: bob.userId });
+    expect(scene.stored(boardId)?.acl).toEqual({ [ann.userId]: 15, [bob.userId]: 31 });
+    expect(await as(scene, ann, innerId).open()).toBe('OPEN');
+
+    await as(scene, bob).call('DELETE', `editors/${ann.userId}`);
+    expect(await as(scene, ann, innerId).open()).toBe('BOARD_ACCESS_DENIED');
+  });
+
+  it('gives the board to who signs up by the mailed link, and to others only once verified', async ({ scene }) => {
+    const { ann, eve, origin } = scene;
+    const eveVerification = await getMailedLink(origin, eve.email);
+    verify(scene, ann);
+    await as(scene, ann).call('POST', 'share', { addNewUserEmails: ['cy@example.com', 'di@example.com', eve.email] });
+
+    const inviteCode = (await getMailedLink(origin, 'cy@example.com')).searchParams.get('inviteCode') ?? '';
+    const cy = await scene.signUp({ email: 'cy@example.com', inviteCode });
+    const di = await scene.signUp({ email: 'di@example.com' });
+    expect(await as(scene, cy).open()).toBe('OPEN');
+    expect(getAliases(scene)).toEqual([cy.homeId]);
+    for (const claimant of [di, eve]) expect(await as(scene, claimant).open()).toBe('BOARD_ACCESS_DENIED');
+
+    for (const link of [await getMailedLink(origin, di.email), eveVerification])
+      await fetch(link, { redirect: 'manual' });
+    for (const claimant of [di, eve]) expect(await as(scene, claimant).open()).toBe('OPEN');
+  });
+
+  it('tells when each editor was there, but not to those who came by a link', async ({ scene }) => {
+    const { ann, bob, eve, boardId } = scene;
+    const innerId = scene.seed.add('BOARD', boardId);
+    await bob.send(arrive(boardId));
+    await as(scene, eve).open(await followLink(scene, (await as(scene, ann).publish()).id));
+
+    const { editors } = await as(scene, ann, innerId).get<EditorsResponse>('editors');
+    expect(editors).toContainEqual({ userId: bob.userId, lastEdit: 0, lastView: 0, hasViewedParent: true });
+    expect(await as(scene, eve).get('editors')).toEqual({ editors: [], users: {} });
+  });
+});
+
+describe('the link', () => {
+  it('opens the board and those in it, and lets signed-in visitors write while it is editable', async ({ scene }) => {
+    const { ann, eve, boardId, noteId } = scene;
+    const innerId = scene.seed.add('BOARD', boardId);
+    const { id, aclId } = await as(scene, ann).publish('publish', { commentsEnabled: false });
+    const link = await followLink(scene, id);
+    const edit = async () => (await eve.send(update(noteId, { textContent: 'by link' }))).status;
+
+    expect(await as(scene, GUEST, innerId).open(link)).toBe('OPEN');
+    expect(await as(scene, GUEST, scene.homeId).open(link)).toBe('BOARD_ACCESS_DENIED');
+    await as(scene, eve).open(link);
+    expect(await edit()).toBe(403);
+
+    expect(await as(scene, ann).publish('public-edit')).toMatchObject({ id, value: 15 });
+    expect((await eve.take())[0]?.acl).toEqual({ [aclId]: 15 });
+    await ann.take();
+    expect(await edit()).toBe(200);
+    expect(await ann.take()).toMatchObject([{ updates: [{ changes: { textContent: 'by link' } }] }]);
+
+    await as(scene, ann).call('DELETE', 'public-edit');
+    expect(scene.stored(boardId)?.acl?.[aclId]).toBe(1);
+    expect(await edit()).toBe(403);
+  });
+
+  it('ends at once when it is unpublished, and does not come back with the next', async ({ scene }) => {
+    const { ann, eve, boardId, noteId } = scene;
+    const link = await followLink(scene, (await as(scene, ann).publish('public-edit')).id);
+    await as(scene, eve).open(link);
+    await eve.send(arrive(boardId));
+    await eve.take();
+
+    await as(scene, ann).call('DELETE', 'publish');
+    await ann.send(update(noteId, { textContent: 'after' }));
+    expect(typesOf(await eve.take())).toEqual(['ELEMENT_FORCE_LOAD']);
+    expect((await eve.send(update(noteId, { textContent: 'mine' }))).status).toBe(403);
+
+    expect(await as(scene, ann).publish()).toMatchObject({ value: 9 });
+    expect(await as(scene, GUEST).open(link)).toBe('BOARD_ACCESS_DENIED');
+  });
+
+  it('opens only by the present password, which outlasts other changes and a reset', async ({ scene }) => {
+    const owner = as(scene, scene.ann);
+    const visitor = as(scene, GUEST, scene.seed.add('BOARD', scene.boardId));
+    const permissionId = (await owner.publish()).id;
+    const link = await followLink(scene, permissionId);
+
+    await owner.call('PUT', 'publish/password', { permissionId, password: 'sesame' });
+    expect(await visitor.open(link)).toBe('BOARD_PASSWORD_PROTECTED');
+    const { body } = await visitor.call<Caller>('POST', 'validate-password', { permissionId, password: 'sesame' });
+    await owner.publish('publish', { commentsEnabled: false });
+    expect(await visitor.open(`tokens=${body.token}`)).toBe('OPEN');
+
+    await owner.call('PUT', 'publish/password', { permissionId, password: 'barley' });
+    expect(await visitor.open(`tokens=${body.token}`)).toBe('BOARD_PASSWORD_PROTECTED');
+
+    const next = await owner.publish('publish/reset', { permissionId });
+    const nextLink = await followLink(scene, next.id);
+    expect(next).toMatchObject({ value: 1, passwordProtected: true });
+    expect(await visitor.open(link)).toBe('BOARD_ACCESS_DENIED');
+
+    await owner.call('DELETE', 'publish/password', { permissionId: next.id });
+    expect(await visitor.open(nextLink)).toBe('OPEN');
+  });
+
+  it('of a board above is kept from those who manage only a board in it', async ({ scene }) => {
+    const { ann, eve } = scene;
+    const innerId = scene.seed.add('BOARD', scene.boardId, { acl: { [eve.userId]: 15 } });
+    const permission = await as(scene, ann).publish();
+    const getLinks = (caller: Caller) => as(scene, caller, innerId).get<BoardPermissionsResponse>('permissions');
+
+    expect(await getLinks(ann)).toEqual({ permissions: [permission] });
+    expect(await getLinks(eve)).toEqual({ permissions: [] });
+  });
+
+  it('counts the views of guests and visitors, not of editors or the anonymous', async ({ scene }) => {
+    const { ann, bob, eve, boardId } = scene;
+    const link = await followLink(scene, (await as(scene, ann).publish()).id);
+    await as(scene, eve).open(link);
+    for (const person of [bob, eve]) await person.send(arrive(boardId));
+    await ann.take();
+
+    for (const query of [`${link}&deviceId=phone`, `${link}&deviceId=phone`, 'deviceId=refused']) {
+      await as(scene, GUEST).open(query);
+    }
+    expect(typesOf(await ann.take())).toEqual(['USER_GUEST_NAVIGATE', 'USER_GUEST_NAVIGATE']);
+    expect(await as(scene, ann).get('views')).toMatchObject({
+      views: [{ viewer: { _id: eve.userId }, viewCount: 1 }],
+      guestViews: [{ deviceId: 'phone', viewCount: 2 }],
+    });
+
+    await eve.send({ type: 'USER_UPDATE', changes: { settings: { enableAnonymousViewing: true } } });
+    expect((await as(scene, ann).get<ViewsResponse>('views')).views).toEqual([]);
+  });
+});

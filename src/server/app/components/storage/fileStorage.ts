@@ -1,0 +1,91 @@
+import { createWriteStream, mkdirSync, rmSync } from 'node:fs';
+import { readFile, rename, rm } from 'node:fs/promises';
+import { join } from 'node:path';
+import { pipeline } from 'node:stream/promises';
+import type { Database } from '../../../database/database.ts';
+import { badRequest } from '../../http/refusals.ts';
+import { createSecretId } from '../ids/idSource.ts';
+
+export const STORAGE_PATH = '/storage';
+
+const FILE_ID_LENGTH = 24;
+const MAX_NAME_LENGTH = 120;
+const STORED_FILE_PATH = new RegExp(`^${STORAGE_PATH}/(\\w+)/[^/]+$`);
+
+export type StoredFile = { id: string; contentType: string; size: number };
+
+/** Whoever knows the id may read the file. */
+export const createFileId = () => createSecretId(FILE_ID_LENGTH);
+
+/** The name is only there for people, and for what they save from the address. */
+export function buildFileUrl(filesOrigin: string, id: string, name: string) {
+  const plainName = name
+    .replace(/[^\w.-]+/g, '_')
+    .slice(-MAX_NAME_LENGTH)
+    .replace(/^\.*$/, 'file');
+  return `${filesOrigin}${STORAGE_PATH}/${id}/${plainName}`;
+}
+
+const withExactSize = (size: number) =>
+  async function* (chunks: AsyncIterable<Buffer> | Iterable<Buffer>) {
+    let received = 0;
+    for await (const chunk of chunks) {
+      received += chunk.length;
+      if (received > size) throw badRequest('The file is larger than announced.', 413);
+      yield chunk;
+    }
+    if (received < size) throw badRequest('The file is incomplete.');
+  };
+
+/** Uploads, and the copies made of them. A file never changes once it is stored. */
+export function createFileStorage(db: Database, dataDir: string) {
+  const folder = join(dataDir, 'storage');
+  const incomingFolder = join(folder, 'incoming');
+  const incomingIds = new Set<string>();
+  rmSync(incomingFolder, { recursive: true, force: true });
+  mkdirSync(incomingFolder, { recursive: true });
+
+  const get = (id: string) =>
+    db.get<StoredFile>('SELECT id, content_type AS contentType, size FROM stored_files WHERE id = ?', id);
+
+  async function write({ id, contentType, size }: StoredFile, chunks: AsyncIterable<Buffer> | Iterable<Buffer>) {
+    if (get(id) || incomingIds.has(id)) throw badRequest('This file has been stored already.', 409);
+
+    const incomingPath = join(incomingFolder, id);
+    incomingIds.add(id);
+    try {
+      await pipeline(withExactSize(size)(chunks), createWriteStream(incomingPath, { flush: true }));
+      await rename(incomingPath, join(folder, id));
+      db.run('INSERT INTO stored_files VALUES (?, ?, ?, ?)', id, contentType, size, Date.now());
+    } finally {
+      await rm(incomingPath, { force: true });
+      incomingIds.delete(id);
+    }
+  }
+
+  return {
+    /** Holds each file under its id. */
+    folder,
+    get,
+    write,
+    read: ({ id }: StoredFile) => readFile(join(folder, id)),
+
+    /** The file at an address of ours. The host does not count: the service has several names. */
+    find(url: unknown) {
+      const id = typeof url === 'string' && URL.parse(url)?.pathname.match(STORED_FILE_PATH)?.[1];
+      return id ? get(id) : undefined;
+    },
+
+    /** Stores what the service has made, and answers its address. */
+    async add(
+      data: Buffer,
+      { filesOrigin, name, contentType }: { filesOrigin: string; name: string; contentType: string },
+    ) {
+      const id = createFileId();
+      await write({ id, contentType, size: data.length }, [data]);
+      return buildFileUrl(filesOrigin, id, name);
+    },
+  };
+}
+
+export type FileStorage = ReturnType<typeof createFileStorage>;

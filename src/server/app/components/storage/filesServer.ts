@@ -1,0 +1,56 @@
+import fastifyStatic from '@fastify/static';
+import { createHttpServer } from '../../http/httpServer.ts';
+import { readFields, readText } from '../../http/input.ts';
+import { forbidden, notFound } from '../../http/refusals.ts';
+import type { Stores } from '../../serviceContext.ts';
+import { EXPORTS_PATH } from '../exports/exportFiles.ts';
+import { STORAGE_PATH } from './fileStorage.ts';
+import { getServingHeaders } from './servingHeaders.ts';
+
+type FileAddress = { Params: { id: string; '*': string } };
+
+const FILE_URL = `${STORAGE_PATH}/:id/*`;
+
+const FILE_HEADERS = {
+  'Access-Control-Expose-Headers': 'Content-Length, Content-Type, Last-Modified',
+  'Cache-Control': 'private, max-age=31536000, immutable',
+};
+
+const EXPORT_HEADERS = {
+  'Content-Type': 'application/octet-stream',
+  'Content-Disposition': 'attachment',
+  'Cache-Control': 'no-store',
+};
+
+/** The server of the files' origin. What people upload never shares an origin with the page, which holds their tokens. */
+export async function createFilesServer({ storage, uploadTickets, exportFiles }: Stores) {
+  const app = createHttpServer();
+  await app.register(fastifyStatic, { root: storage.folder, serve: false, contentType: false, cacheControl: false });
+  app.removeAllContentTypeParsers();
+  app.addContentTypeParser('*', (_request, _body, done) => done(null));
+
+  app.get<FileAddress>(FILE_URL, ({ params }, reply) => {
+    const file = storage.get(params.id);
+    if (!file) throw notFound();
+    return reply.headers({ ...FILE_HEADERS, ...getServingHeaders(file.contentType, params['*']) }).sendFile(file.id);
+  });
+
+  app.get<FileAddress>(`${EXPORTS_PATH}/:id/*`, ({ params }, reply) => {
+    if (!exportFiles.has(params.id)) throw notFound('This export has expired.');
+    return reply.headers(EXPORT_HEADERS).sendFile(params.id, exportFiles.folder);
+  });
+
+  app.put<FileAddress>(FILE_URL, {
+    // The type is the ticket's. The header may be empty, which would be refused.
+    onRequest: async ({ raw }) => void delete raw.headers['content-type'],
+    async handler({ params, query, raw }) {
+      const file = await uploadTickets.read(readText(readFields(query), 'signature') ?? '');
+      if (file?.id !== params.id) throw forbidden('This upload address is wrong or has expired.');
+      // Left open when the file is refused midway, so that the refusal can be sent.
+      await storage.write(file, raw.iterator({ destroyOnReturn: false }));
+      return {};
+    },
+  });
+
+  return app;
+}

@@ -1,0 +1,20 @@
+import { FileType } from '#common/files/fileKinds.ts';
+import { lookupTypeDefinition } from '#common/files/fileTypeUtils.ts';
+
+const PASSIVE_TYPES = /^(image\/(png|jpeg|gif|webp|avif|bmp)|(audio|video)\/[\w.-]+)$/;
+
+const SANDBOX = { 'Content-Security-Policy': 'sandbox' };
+
+/** The uploader names the type, so only what cannot run is shown as what it claims to be. */
+export function getServingHeaders(contentType: string, name: string): Record<string, string> {
+  const { type } = lookupTypeDefinition(name);
+  // A sandbox would switch the browser's viewer off.
+  if (contentType === 'application/pdf' || type === FileType.PDF) return { 'Content-Type': 'application/pdf' };
+  if (PASSIVE_TYPES.test(contentType)) return { 'Content-Type': contentType };
+  if (contentType.startsWith('text/') || type === FileType.TEXT) {
+    return { ...SANDBOX, 'Content-Type': 'text/plain; charset=utf-8' };
+  }
+  // With its own type a drawing still shows as a picture, where its scripts do not run.
+  const downloadType = contentType === 'image/svg+xml' ? contentType : 'application/octet-stream';
+  return { ...SANDBOX, 'Content-Type': downloadType, 'Content-Disposition': 'attachment' };
+}

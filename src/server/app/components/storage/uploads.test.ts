@@ -1,0 +1,153 @@
+import sharp from 'sharp';
+import { afterAll, expect, it, vi } from 'vitest';
+import { PRESIGN_ROUTE, type PresignRequest, type PresignResponse } from '#common/api/attachmentsApi.ts';
+import type { ElementContent, ElementImage } from '#common/elements/elementModel.ts';
+import type { ElementType } from '#common/elements/elementTypes.ts';
+import { createPng, RED_PDF } from '../../../testing/sampleFiles.ts';
+import { startTestService } from '../../../testing/testService.ts';
+
+const service = await startTestService();
+afterAll(service.close);
+
+const { seed, stores } = service;
+const owner = await service.signUp();
+const elementId = seed.add('FILE', owner.homeId);
+
+function presign(fields: Partial<PresignRequest>, token = owner.token) {
+  const body = { filename: 'a.txt', contentType: 'text/plain', elementId, fileType: 'FILE', fileSize: 5, ...fields };
+  return service.request<PresignResponse>(PRESIGN_ROUTE, { token, body });
+}
+
+const put = async (url: string, body: string | Buffer) =>
+  (await fetch(url, { method: 'PUT', body: new Uint8Array(Buffer.from(body)), headers: { 'Content-Type': '' } }))
+    .status;
+
+const withoutQuery = (url: string) => url.replace(/\?.*/, '');
+
+async function store(filename: string, contentType: string, data: string | Buffer) {
+  const { presignedUrl } = (await presign({ filename, contentType, fileSize: data.length })).body;
+  expect(await put(presignedUrl, data)).toBe(200);
+  return withoutQuery(presignedUrl);
+}
+
+const readPicture = async (url = '') => sharp(await (await fetch(url)).arrayBuffer());
+
+/** The content once the service has added to it. */
+function complete(elementType: ElementType, content: ElementContent) {
+  const id = seed.add(elementType, owner.homeId, { content });
+  return vi.waitUntil(() => stores.elements.get(id)?.meta?.versionId && stores.elements.get(id)?.content, 20_000);
+}
+
+it('serves an upload to anybody from another origin, whole or in part', async () => {
+  const url = await store('../Plan für Mai?.txt', 'text/plain', 'hello');
+  expect(new URL(url).origin).not.toBe(service.origin);
+  expect(await (await fetch(url)).text()).toBe('hello');
+  expect(await (await fetch(url, { headers: { Range: 'bytes=1-3' } })).text()).toBe('ell');
+  expect((await fetch(url, { method: 'HEAD' })).headers.get('content-length')).toBe('5');
+});
+
+it('takes a file once, at its announced size, and only under its own signature', async () => {
+  const { presignedUrl } = (await presign({})).body;
+  const other = (await presign({})).body.presignedUrl;
+
+  expect(await put(withoutQuery(presignedUrl), 'hello')).toBe(403);
+  expect(await put(withoutQuery(presignedUrl) + new URL(other).search, 'hello')).toBe(403);
+  expect(await put(presignedUrl, 'hello there')).toBe(413);
+  expect(await put(presignedUrl, 'hel')).toBe(400);
+  expect((await fetch(withoutQuery(presignedUrl))).status).toBe(404);
+  expect(await put(presignedUrl, 'hello')).toBe(200);
+  expect(await put(presignedUrl, 'again')).toBe(409);
+});
+
+it('signs only for who may save the element, and only what the file rules allow', async () => {
+  const reader = await service.signUp();
+  seed.grant(owner.homeId, reader.userId, 9);
+  const avatar = { imageType: 'AVATAR', elementId: 'me' } as const;
+
+  expect((await presign({}, reader.token)).status).toBe(403);
+  expect((await presign({ ...avatar, contentType: 'image/png' }, reader.token)).status).toBe(200);
+  expect((await presign(avatar, reader.token)).status).toBe(400);
+  expect((await presign({ filename: 'setup.exe' })).status).toBe(400);
+  expect((await presign({ fileSize: 2e9 })).status).toBe(400);
+});
+
+it('waits for an element whose creation is still on its way', async () => {
+  const _id = stores.ids.nextElementId();
+  const answer = presign({ elementId: _id });
+  setTimeout(() => seed.add('FILE', owner.homeId, { _id }), 100);
+  expect((await answer).status).toBe(200);
+});
+
+it.each([
+  ['page.html', 'text/html', 'text/plain; charset=utf-8', null],
+  ['page.pdf', 'text/html', 'application/pdf', null],
+  ['page.xhtml', 'application/xhtml+xml', 'application/octet-stream', 'attachment'],
+  ['page.mp4', 'video/x+xml', 'application/octet-stream', 'attachment'],
+  ['logo.svg', 'image/svg+xml', 'image/svg+xml', 'attachment'],
+  ['song.mp3', 'audio/mpeg', 'audio/mpeg', null],
+])('serves %s, declared as %s, as %s', async (name, declared, type, disposition) => {
+  const { headers } = await fetch(await store(name, declared, '<script>'));
+  expect(Object.fromEntries(headers)).toMatchObject({ 'content-type': type, 'x-content-type-options': 'nosniff' });
+  expect(headers.get('content-disposition')).toBe(disposition);
+});
+
+it('gives a picture its smaller copies, upright and never enlarged', async () => {
+  const sideways = await sharp(await createPng(500, 1000))
+    .jpeg()
+    .withMetadata({ orientation: 6 })
+    .toBuffer();
+  const original = await store('photo.jpg', 'image/jpeg', sideways);
+  const { image } = await complete('IMAGE', { image: { original } });
+
+  expect(image).toMatchObject({ original, width: 1000, height: 500, thumb: expect.stringMatching(/^data:image/) });
+  expect(await (await readPicture(image?.regular)).metadata()).toMatchObject({ width: 400, height: 200 });
+  expect(await (await readPicture(image?.huge)).metadata()).toMatchObject({ width: 1000 });
+});
+
+it('shows the first page of a PDF', async () => {
+  const url = await store('red.pdf', 'application/pdf', RED_PDF);
+  const { image, previewReady } = await complete('FILE', { file: { url, type: 'PDF' } });
+  const { dominant } = await (await readPicture(image?.regular)).stats();
+
+  expect([previewReady, image?.width, image?.height]).toEqual([true, 1600, 800]);
+  expect(dominant.r - dominant.b).toBeGreaterThan(200);
+}, 30_000);
+
+it('says so when a file or a picture cannot be read', async () => {
+  const url = await store('broken.pdf', 'application/pdf', 'nonsense');
+  expect(await complete('FILE', { file: { url, type: 'PDF' } })).toHaveProperty('previewError.message');
+  expect(await complete('IMAGE', { image: { original: url } })).toHaveProperty('image.hasError', true);
+}, 30_000);
+
+it('never puts the copies of an earlier picture beside a later one', async () => {
+  const first = await store('first.png', 'image/png', await createPng(2000, 2000));
+  const original = await store('second.png', 'image/png', await createPng(30, 10));
+  const id = seed.add('IMAGE', owner.homeId, { content: { image: { original: first } } });
+  await new Promise((resolve) => setTimeout(resolve));
+  seed.change(id, { content: { image: { original } } });
+
+  await vi.waitUntil(() => stores.elements.get(id)?.content?.image?.regular, 20_000);
+  expect(stores.elements.get(id)?.content?.image).toMatchObject({ original, width: 30 });
+});
+
+it('makes the record of a picture that is posted to the media routes', async () => {
+  const body = new FormData();
+  body.append('file', new Blob([new Uint8Array(await createPng(20, 10))]));
+  body.append('options', JSON.stringify({ imageType: 'BOARD' }));
+  const headers = { Authorization: `Bearer ${owner.token}` };
+  const image = (await (
+    await fetch(`${service.origin}/media/image`, { method: 'POST', body, headers })
+  ).json()) as ElementImage;
+
+  expect(await (await readPicture(image.regular)).metadata()).toMatchObject({ width: 144, height: 144 });
+});
+
+it('passes pictures on, but nothing that could run under the origin of the page', async () => {
+  const pass = (url: string) => fetch(`${service.origin}/api/media/safe?${new URLSearchParams({ url })}`);
+  const drawing = '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>';
+
+  const picture = await pass(await store('a.png', 'text/html', await createPng(2, 2)));
+  expect(picture.headers.get('content-type')).toBe('image/png');
+  expect((await pass(await store('a.png', 'image/png', drawing))).status).toBe(400);
+  expect((await pass(`${service.origin}/api/ping`)).status).toBe(400);
+});

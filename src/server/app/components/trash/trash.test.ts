@@ -1,0 +1,69 @@
+import { expect } from 'vitest';
+import { TRASH_ROUTE, type TrashResponse } from '#common/api/trashApi.ts';
+import { inTrash, it, move, type Scene } from '../../../testing/sharedBoard.ts';
+
+async function getTrash({ request }: Scene, { token }: { token: string }, query = '') {
+  const { body } = await request<TrashResponse>(`${TRASH_ROUTE}?${query}`, { token });
+  return { ...body, ids: Object.keys(body.elements) };
+}
+
+it('shows a trashed column with its contents to its trasher and to the other editors, while they have the right', async ({
+  scene,
+}) => {
+  const { ann, bob, eve, seed, boardId, homeId, secretId } = scene;
+  const columnId = seed.add('COLUMN', boardId);
+  const childId = seed.add('CARD', columnId);
+  await bob.send(move(columnId, inTrash(boardId)));
+  await ann.send(move(secretId, inTrash(homeId)));
+
+  const getBothTabs = async (user: typeof ann) => [
+    (await getTrash(scene, user)).ids,
+    (await getTrash(scene, user, 'other-users=true')).ids,
+  ];
+  expect(await getBothTabs(ann)).toEqual([[secretId], [columnId, childId]]);
+  expect(await getBothTabs(bob)).toEqual([[columnId, childId], []]);
+  expect(await getBothTabs(eve)).toEqual([[], []]);
+
+  seed.grant(boardId, bob.userId, 1);
+  await scene.request(TRASH_ROUTE, { token: bob.token, method: 'DELETE' });
+  expect(await getBothTabs(bob)).toEqual([[], []]);
+  expect(scene.stored(columnId)?.location?.section).toBe('TRASH');
+});
+
+it('never ends a page among elements that were trashed together', async ({ scene }) => {
+  const { ann, seed, boardId } = scene;
+  const trashAt = (addedDate: number) =>
+    seed.add('CARD', boardId, {
+      location: { parentId: `${boardId}-trash`, section: 'TRASH', position: { addedDate, addedBy: ann.userId } },
+    });
+  for (let index = 0; index < 60; index++) trashAt(index < 40 ? 30 : 20);
+  const oldestId = trashAt(10);
+
+  const first = await getTrash(scene, ann);
+  expect([first.ids.length, first.hasMore]).toEqual([60, true]);
+  expect(await getTrash(scene, ann, `before=${first.earliestTimestamp}`)).toMatchObject({
+    ids: [oldestId],
+    hasMore: false,
+  });
+});
+
+it('empties only the own trash, contents included, and tells those who may know', async ({ scene }) => {
+  const { ann, annElsewhere, bob, eve, seed, stored, boardId, homeId, noteId, secretId } = scene;
+  const innerId = seed.add('BOARD', boardId);
+  const [deepId, deepTrashedId] = [seed.add('CARD', innerId), seed.add('CARD', innerId)];
+  await ann.send(move(deepTrashedId, inTrash(innerId)));
+  await ann.send(move(innerId, inTrash(boardId)));
+  await ann.send(move(secretId, inTrash(homeId)));
+  await bob.send(move(noteId, inTrash(boardId)));
+  await Promise.all(scene.clients.map((client) => client.take()));
+
+  await scene.request(TRASH_ROUTE, { token: ann.token, method: 'DELETE' });
+
+  const sections = [innerId, deepId, deepTrashedId, secretId, noteId].map((id) => stored(id)?.location?.section);
+  expect(sections).toEqual(['DELETED', 'DELETED', 'DELETED', 'DELETED', 'TRASH']);
+  const heardOf = async (client: typeof ann) => {
+    const heard = JSON.stringify(await client.take());
+    return [innerId, secretId].filter((id) => heard.includes(id));
+  };
+  expect(await Promise.all([annElsewhere, bob, eve].map(heardOf))).toEqual([[innerId, secretId], [innerId], []]);
+});

@@ -1,0 +1,95 @@
+import { groupBy } from 'es-toolkit';
+import { BATCH_ACTION_TYPE } from '#common/actions/batchActions.ts';
+import { TRASH_ROUTE } from '#common/api/trashApi.ts';
+import { ELEMENT_DELETE } from '#common/elements/elementConstants.ts';
+import type { ElementId } from '#common/elements/elementModel.ts';
+import { isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
+import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
+import { readFlag, readNumber } from '../../http/input.ts';
+import type { Route, UserCall } from '../../http/route.ts';
+import type { Publisher } from '../../publisher.ts';
+import { createElementAnswer, type ElementAnswer } from '../boards/elementAnswer.ts';
+import { refreshOriginalsOf } from '../clones/hasClones.ts';
+import { getCommentsOfAnswer } from '../comments/commentAnswers.ts';
+import { deleteWithContents } from '../elementChanges/deletedContents.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { cutPage, getTrashEntries } from './trashEntries.ts';
+
+const PAGE_SIZE = 50;
+
+/** What lies on a trashed board is fetched when that is opened. */
+function addWithContents(answer: ElementAnswer, id: ElementId) {
+  const row = answer.elements.getRow(id);
+  if (!row || !answer.isAvailable(row)) return;
+
+  answer.add(row);
+  if (isBoard(row.elementType)) return;
+  for (const child of answer.elements.getChildren(id)) {
+    if (!isElementInTrashSection(child)) addWithContents(answer, child._id);
+  }
+}
+
+function getTrash(call: UserCall) {
+  const before = readNumber(call.query, 'before') ?? Infinity;
+  const whose = readFlag(call.query, 'other-users') ? 'others' : 'own';
+  const entries = getTrashEntries(call, whose).filter(({ addedDate }) => addedDate < before);
+  const page = cutPage(entries, PAGE_SIZE);
+
+  const answer = createElementAnswer(call.elements, call.holder);
+  for (const { id } of page) addWithContents(answer, id);
+  return answer.toBody({
+    ...getCommentsOfAnswer(call.comments, answer),
+    hasMore: page.length < entries.length,
+    hasOlderTrash: false,
+    earliestTimestamp: page.at(-1)?.addedDate,
+  });
+}
+
+const toDeleteAction = ({ _id: id, elementType }: StoredElement) => ({
+  type: ELEMENT_DELETE,
+  id,
+  elementType,
+  timestamp: Date.now(),
+  remote: true,
+});
+
+/** Each board hears of what lay on it, and a deleted board of its own end. The user hears of all that they had trashed. */
+function publishDeletions({ elements, publisher, user }: UserCall, trashed: StoredElement[], deleted: StoredElement[]) {
+  const publish = (channel: string, gone: StoredElement[]) =>
+    publisher.publish([channel], { type: BATCH_ACTION_TYPE, payload: gone.map(toDeleteAction) });
+
+  const byBoard = groupBy(deleted, ({ _id }) => elements.getRow(_id)?.boardId ?? _id);
+  for (const [boardId, gone] of Object.entries(byBoard)) publish(boardId, gone);
+  for (const board of deleted.filter(isBoard)) publish(board._id, [board]);
+  if (trashed.length > 0) publish(getPersonalUserChannel(user._id), trashed);
+}
+
+function emptyTrash(call: UserCall) {
+  const { db, elements, publisher } = call;
+  const announcements: Parameters<Publisher['publish']>[] = [];
+  const context = {
+    ...call,
+    publish: (...announcement: Parameters<Publisher['publish']>) => announcements.push(announcement),
+  };
+
+  const trashed = getTrashEntries(call, 'own').flatMap(({ id }) => elements.get(id) ?? []);
+  const deleted = db.transaction(() => {
+    // One may lie on another, and have gone with it already.
+    const all = trashed.flatMap(({ _id }) => {
+      const element = elements.get(_id);
+      return element && !isDeleted(element) ? deleteWithContents(context, element) : [];
+    });
+    refreshOriginalsOf(context, all);
+    return all;
+  });
+
+  publishDeletions(call, trashed, deleted);
+  for (const announcement of announcements) publisher.publish(...announcement);
+  return {};
+}
+
+export const trashRoutes: Route[] = [
+  { method: 'GET', path: TRASH_ROUTE, handle: getTrash },
+  { method: 'DELETE', path: TRASH_ROUTE, handle: emptyTrash },
+];
