@@ -4,7 +4,7 @@ import { getCurrentVisibleBoard } from '../currentBoard/currentBoardIdSelector.t
 import { useAppSelector } from '../store/storeHooks.ts';
 import { getBackgroundColorCssValue, getIsCustomBackgroundColor } from './background/boardBackgroundUtils.ts';
 
-const BACKGROUND_VARIABLE = '--ws-canvas-background';
+export const BACKGROUND_VARIABLE = '--ws-canvas-background';
 
 /** Returns the function that gives the page its theme's colour back. A named colour follows the theme and needs no class. */
 function applyBackgroundColor(color: string, isCustom: boolean) {
@@ -16,6 +16,21 @@ function applyBackgroundColor(color: string, isCustom: boolean) {
   return () => {
     style.removeProperty(BACKGROUND_VARIABLE);
     classList.remove(className);
+  };
+}
+
+/** Shows a colour that is not stored. Returns the function that brings back what was shown before. */
+export function previewBackgroundColor(color: string) {
+  const { style, classList } = document.body;
+  const colorBefore = style.getPropertyValue(BACKGROUND_VARIABLE);
+  const classesBefore = ['custom-bg-light', 'custom-bg-dark'].filter((name) => classList.contains(name));
+  classList.remove(...classesBefore);
+  const remove = applyBackgroundColor(color, true);
+
+  return () => {
+    remove();
+    style.setProperty(BACKGROUND_VARIABLE, colorBefore);
+    classList.add(...classesBefore);
   };
 }
 

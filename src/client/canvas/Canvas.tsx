@@ -1,11 +1,13 @@
 import { Fragment, type MouseEvent, memo, useLayoutEffect, useRef, useState } from 'react';
 import { measurementsRegistry } from '../components/measurementsStore/measurementsRegistry.ts';
+import { LazyPointerLayer } from '../components/search/searchOverlays.tsx';
 import { isCurrentBoardCached, isCurrentBoardFetched } from '../element/board/boardSelector.ts';
+import { LoadableAnnotationEditor } from '../element/drawing/annotation/LoadableAnnotationEditor.tsx';
 import { finishCurrentEditing } from '../element/editing/currentlyEditingActions.ts';
 import { deselectAllElements } from '../element/selection/selectionActions.ts';
 import { isAttemptingMultiSelect } from '../element/selection/selectionUtils.ts';
 import { setFocusSection } from '../focus/focusActions.ts';
-import { LazyCanvasLiveCursors } from '../remoteActivity/liveCollaboration/lazyLiveViews.tsx';
+import { LazyCanvasLiveCursors, LazyLiveDrawings } from '../remoteActivity/liveCollaboration/lazyLiveViews.tsx';
 import { useAppDispatch, useAppSelector } from '../store/storeHooks.ts';
 import type { RootState } from '../store/storeTypes.ts';
 import { showGuestAppRegistrationForm } from '../user/guestNavigationActions.ts';
@@ -98,6 +100,8 @@ function BoardCanvas({ boardId }: CanvasProps) {
               {nodes && hasArrived && <CanvasContents boardId={boardId} nodes={nodes} />}
             </CanvasZoomProvider>
           </div>
+          {hasArrived && <LoadableAnnotationEditor boardId={boardId} />}
+          <LazyLiveDrawings />
           {nodes && <LazyCanvasLiveCursors viewport={nodes.viewport} />}
         </div>
         {nodes && (
@@ -108,6 +112,7 @@ function BoardCanvas({ boardId }: CanvasProps) {
           />
         )}
       </CanvasScrollArea>
+      {nodes && <LazyPointerLayer viewport={nodes.viewport} />}
       <BodyBackgroundColor />
     </div>
   );

@@ -1,3 +1,4 @@
+import { CanvasQuickLine } from '../element/line/quickLine/CanvasQuickLine.tsx';
 import { CanvasElementOrchestrator } from './CanvasElementOrchestrator.tsx';
 import type { CanvasNodes } from './canvasNodes.ts';
 import { useCanvasScrollPosition } from './scroll/useCanvasScrollPosition.ts';
@@ -12,5 +13,12 @@ export function CanvasContents({ boardId, nodes: { viewport } }: { boardId: stri
   useSaveReturnState(boardId, viewport);
   useMovingMark(viewport);
 
-  return hasScrolled && <CanvasElementOrchestrator boardId={boardId} viewport={viewport} />;
+  return (
+    hasScrolled && (
+      <>
+        <CanvasElementOrchestrator boardId={boardId} viewport={viewport} />
+        <CanvasQuickLine boardId={boardId} />
+      </>
+    )
+  );
 }

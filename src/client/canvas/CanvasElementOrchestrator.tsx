@@ -3,8 +3,10 @@ import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getCurrentlyEditingId } from '../element/editing/currentlyEditingSelector.ts';
 import { getSelectedElementIdSet } from '../element/selection/selectedElementsSelector.ts';
 import { parentIdMapSelector } from '../element/selectors/elementGraphSelector.ts';
-import { attachModeHoveredElementIdSelector } from '../reducers/draggingSelector.ts';
+import { attachModeHoveredElementIdSelector, attachModeTypeSelector } from '../reducers/draggingSelector.ts';
 import { useAppSelector, useAppStore } from '../store/storeHooks.ts';
+import type { RootState } from '../store/storeTypes.ts';
+import { AttachModeType } from '../utils/dnd/attachMode/attachModeConstants.ts';
 import { getGridSize } from '../utils/grid/gridSizeSelector.ts';
 import { getCurrentBoardPermissions } from '../utils/permissions/permissionsSelector.ts';
 import { CanvasElement } from './CanvasElement.tsx';
@@ -16,8 +18,12 @@ import { useDropAnimation } from './useDropAnimation.ts';
 
 type OrchestratorProps = { boardId: string; viewport: HTMLElement };
 
+/** An element that takes the end of a line stays where it is: raised, it would cover that line. */
+const getAttachHostId = (state: RootState) =>
+  attachModeTypeSelector(state) === AttachModeType.LINE_EDGE ? null : attachModeHoveredElementIdSelector(state);
+
 function useSortIndexes(elements: ImQVElement[]) {
-  const raisedId = useAppSelector((state) => getCurrentlyEditingId(state) ?? attachModeHoveredElementIdSelector(state));
+  const raisedId = useAppSelector((state) => getCurrentlyEditingId(state) ?? getAttachHostId(state));
   const selectedIds = useAppSelector(getSelectedElementIdSet);
   const parentIdMap = useAppSelector(parentIdMapSelector);
   const [stack] = useState(createStacker);

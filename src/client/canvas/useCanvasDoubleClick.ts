@@ -8,8 +8,11 @@ import { createAndEditElement } from '../element/actions/elementEditActions.ts';
 import { unlessRefused } from '../element/actions/RefusedEditError.ts';
 import { getPlatformDetailsSelector } from '../platform/platformSelector.ts';
 import { useAppSelector, useAppStore } from '../store/storeHooks.ts';
+import { makeGetCurrentUserSetting } from '../user/currentUserSelector.ts';
 import { blockTemplateInteractionSelector, isEditableSelector } from '../workspace/workspaceSelector.ts';
 import { getCanvasLocationFromClientPoint } from './utils/canvasCoordinates.ts';
+
+const getDoubleClickSetting = makeGetCurrentUserSetting('enableDoubleClickToCreateNotes');
 
 /** An iPad reports a double tap as a double click only while the document itself listens for one. */
 function useIpadDoubleTapFix() {
@@ -28,6 +31,7 @@ export function useCanvasDoubleClick() {
   useIpadDoubleTapFix();
 
   return ({ clientX, clientY }: MouseEvent) => {
+    if (getDoubleClickSetting(getState()) === false) return;
     if (!isEditableSelector(getState()) || blockTemplateInteractionSelector(getState())) return;
     const location = dispatch(getCanvasLocationFromClientPoint(getPoint(clientX, clientY - 1)));
     if (!location) return;

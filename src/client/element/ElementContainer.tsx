@@ -3,10 +3,11 @@ import { shallowEqual } from 'react-redux';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getContainerComponent, getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
 import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isLine, isTask } from '#common/elements/utils/elementTypeUtils.ts';
+import { isCommentThread, isLine, isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import { isInDocumentModeList } from '#common/inList/inListUtils.ts';
 import { AnimationLock } from '../components/animations/AnimationLock.tsx';
 import { useMeasureElement } from '../components/measurementsStore/useMeasureElement.ts';
+import { lazyView } from '../routing/lazyView.tsx';
 import { useAppSelector, useAppStore } from '../store/storeHooks.ts';
 import { ElementUserTag } from '../user/userActivity/ElementUserTag.tsx';
 import { classNames } from '../utils/classNames.ts';
@@ -33,6 +34,10 @@ export type ElementListingProps = {
   onVisibilityChange?: (isVisible: boolean) => void;
 };
 
+const AttachedCommentsContainer = lazyView(
+  async () => (await import('./attachedComment/AttachedCommentsContainer.tsx')).AttachedCommentsContainer,
+);
+
 type Props = ElementPlacementProps & ElementListingProps;
 
 /** Only a lone selection: a board draws its elements as they come near, and many of those may be selected. */
@@ -55,6 +60,7 @@ function InteractiveElement(props: Props & ElementContainerState) {
     isFilteredOut,
     hasActivity,
     remoteHolderId,
+    attachedThreadIds,
     ...viewProps
   } = props;
   const { elementId, element } = props;
@@ -75,7 +81,8 @@ function InteractiveElement(props: Props & ElementContainerState) {
     enable: !documentMode && !isLine(element),
     observerRootOptions: getObserverRootOptions(props.boardSection, props.inTrash),
     // A canvas takes its far elements off the page altogether. A mark reaches over the edge, and would be cut off.
-    setContentVisibility: !!props.inList && !allowElementPlaceholder && !isBatchedRenderInProgress && !hasActivity,
+    setContentVisibility:
+      !!props.inList && !allowElementPlaceholder && !isBatchedRenderInProgress && !hasActivity && !attachedThreadIds,
     onVisibilityChange,
   });
   useElementDragSource({
@@ -83,7 +90,7 @@ function InteractiveElement(props: Props & ElementContainerState) {
     nodeRef,
     canDrag: !isTask(element) && shouldAttachDragSource({ ...viewProps, documentMode }),
   });
-  useRevealWhenMountedSelected(nodeRef, props.isSingleSelected);
+  useRevealWhenMountedSelected(nodeRef, props.isSingleSelected && !isLine(element));
 
   const View = getContainerComponent(elementType) ?? MissingElementView;
 
@@ -101,9 +108,18 @@ function InteractiveElement(props: Props & ElementContainerState) {
           <View {...viewProps} {...handlers} setIsBatchedRenderInProgress={setIsBatchedRenderInProgress} />
         )}
       </AnimationLock>
+      {attachedThreadIds && (
+        <AttachedCommentsContainer
+          threadIds={attachedThreadIds}
+          currentBoardId={props.currentBoardId}
+          gridSize={props.gridSize}
+          permissions={props.permissions}
+          boardSection={props.boardSection}
+        />
+      )}
       {hasActivity && <ElementActivityIndicator elementId={elementId} isSelected={props.isSelected} />}
       {isQuickNote && <QuickNotesActivityIndicator element={element} />}
-      {remoteHolderId && (
+      {remoteHolderId && !isCommentThread(element) && (
         <ElementUserTag
           elementId={elementId}
           userId={remoteHolderId}

@@ -1,6 +1,6 @@
 import type { CSSProperties, ReactNode } from 'react';
 import { BACKGROUND_COLORS } from '#common/colors/colorConstants.ts';
-import { getBackground, getColor } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getBackground, getColor, getSecondaryColor } from '#common/elements/utils/elementPropertyUtils.ts';
 import { ColorBar } from '../components/colors/ColorBar.tsx';
 import { IconLight } from '../components/icons/Icon.tsx';
 import { getDomElementId } from '../utils/dom/domUtil.ts';
@@ -15,6 +15,8 @@ type ElementSheetProps = ElementViewProps &
     baseClass: string;
     /** Not given to a read-only view. */
     elementEvents?: ElementEvents;
+    /** Another node stands for the element on the board. */
+    isInPopup?: boolean;
     children: ReactNode;
   };
 
@@ -29,21 +31,26 @@ export function ElementSheet(props: ElementSheetProps) {
   const style = {
     width: inList ? undefined : getElementCardRenderedWidthPx(props),
     '--ws-element-background-primary': paper,
+    '--ws-element-primary': paper && getColorCssValue(getSecondaryColor(element)),
   } as CSSProperties;
 
   return (
     <div
       // A read-only copy, such as the one that follows a drag, stands beside the element itself.
-      id={elementEvents && getDomElementId(elementId)}
+      id={elementEvents && !props.isInPopup ? getDomElementId(elementId) : undefined}
       className={elementClassNames(`${props.baseClass} ElementSheet drag-handle`, props, {
         ...(paper && getBackgroundColorClasses(paperColor)),
         'has-strip': hasStrip,
+        'background-color-target': props.isSelected,
       })}
       style={style}
       {...elementEvents}
     >
       {props.children}
-      {hasStrip && <ColorBar colorName={stripColor} isSelected={props.isSelected} isEditing={props.isEditing} />}
+      {/* A selected sheet has an unseen strip, on which a colour can be tried out. */}
+      {(hasStrip || props.isSelected) && (
+        <ColorBar colorName={hasStrip ? stripColor : null} isSelected={props.isSelected} isEditing={props.isEditing} />
+      )}
       {props.isLocked && props.isSelected && !props.isEditing && (
         <span className="lock-mark" role="img" aria-label="Locked">
           <IconLight name="lock" />

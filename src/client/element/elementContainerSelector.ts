@@ -1,12 +1,14 @@
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getParentId, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
 import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
-import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { isBoard, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import type { PermissionValue } from '#common/permissions/permissionUtil.ts';
 import { getRemoteHolderId } from '../remoteActivity/remoteSelectedElementsSelector.ts';
 import type { RootState } from '../store/storeTypes.ts';
 import { getIdleOnlineUserIds } from '../utils/collaboration/remoteUsersSelector.ts';
+import { getIsElementClipboardCutSelector } from '../workspace/clipboard/clipboardSelectors.ts';
 import { getElementActivity } from './activity/boardActivitySelector.ts';
+import { getAttachedThreadIds } from './attachedComment/attachedCommentsSelector.ts';
 import { getDuplicateOriginalIdSelector } from './duplicate/elementDuplicateSelector.ts';
 import {
   getCurrentlyEditingEditorId,
@@ -29,6 +31,7 @@ export type ElementContainerState = ElementInteractionState & {
   /** Never for a board, whose tile has a badge of its own. */
   hasActivity: boolean;
   remoteHolderId?: string;
+  attachedThreadIds?: string[];
 };
 
 type Props = { elementId: string; element?: ImQVElement; permissions?: PermissionValue };
@@ -36,7 +39,7 @@ type Props = { elementId: string; element?: ImQVElement; permissions?: Permissio
 /** Runs for every drawn element after every action, so it only looks things up. Compare its results shallowly. */
 export function getElementContainerState(state: RootState, props: Props): ElementContainerState | undefined {
   const element = props.element ?? getElementByIdSelector(state, props);
-  if (!element) return undefined;
+  if (!element || getIsElementClipboardCutSelector(state, props)) return undefined;
 
   const selectedIds = getSelectedElementIdSet(state);
   const isSelected = selectedIds.has(props.elementId);
@@ -54,11 +57,14 @@ export function getElementContainerState(state: RootState, props: Props): Elemen
     isLocked: isLocked(element),
     remoteHolderId,
     isRemotelySelected: !!remoteHolderId,
-    isRemotelyActive: !!remoteHolderId && !getIdleOnlineUserIds(state).includes(remoteHolderId),
+    // Several people can write in a thread at once.
+    isRemotelyActive:
+      !!remoteHolderId && !isCommentThread(element) && !getIdleOnlineUserIds(state).includes(remoteHolderId),
     isResizing: getResizedElementId(state) === props.elementId,
     isFreshCopy: !!getDuplicateOriginalIdSelector(state, props),
     isHidden: !!getLocalHidden(getElementLocalData(state, props)),
     isFilteredOut,
+    attachedThreadIds: getAttachedThreadIds(state, props),
     hasActivity: !!getElementActivity(state, props) && !isBoard(element),
     filterQuery: isFilteredOut ? undefined : getCurrentElementFilterQuery(state),
     currentEditorId: (isEditing && getCurrentlyEditingEditorId(state)) || null,

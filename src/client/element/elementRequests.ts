@@ -33,6 +33,7 @@ function mergeResponses(responses: HttpResponse<BatchBody>[]): MergedAnswer {
   return {
     elements: merge('elements'),
     comments: merge('comments'),
+    removedCommentIds: responses.flatMap(({ data }) => data?.removedCommentIds ?? []),
     errors: merge('errors'),
     canvasOrder: merge('canvasOrder'),
     removedIds: responses.flatMap(({ data }) => data?.removedIds ?? []),

@@ -1,11 +1,12 @@
 import { ELEMENTS_ROUTE } from '#common/api/elementsApi.ts';
-import { commentsLoad } from '#common/comments/commentActions.ts';
 import { isSkeleton } from '#common/elements/utils/elementTypeUtils.ts';
 import type { AppThunk } from '../store/storeTypes.ts';
 import type { TokenGroupRequest } from '../utils/permissions/permissionTokenActions.ts';
 import { asyncResource } from '../utils/services/http/asyncResource/asyncResource.ts';
 import { AsyncResourceType } from '../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import { loadElements } from './actions/elementLoadActions.ts';
+import { loadFetchedComments } from './comment/store/commentLoadActions.ts';
+import { getAllComments } from './comment/store/commentsSelector.ts';
 import { requestElements } from './elementRequests.ts';
 import { noteLoadedAnswer, rebaseFetchedElements } from './rebaseFetchedElements.ts';
 import { getElements } from './selectors/elementSelector.ts';
@@ -21,7 +22,8 @@ export const fetchElements =
   (dispatch, getState) => {
     async function fetchDueElements(dueIds: string[], isAbandoned: () => boolean) {
       const heldBefore = getElements(getState());
-      const { elements, comments, errors, expiry, fetchedTime } = await dispatch(
+      const commentsBefore = getAllComments(getState());
+      const { elements, errors, expiry, fetchedTime, ...answer } = await dispatch(
         requestElements(ELEMENTS_ROUTE, { elementIds: dueIds, permissionIdsOverride }, { loadAncestors }),
       );
       if (isAbandoned()) return undefined;
@@ -29,7 +31,8 @@ export const fetchElements =
       const records = rebaseFetchedElements(elements, heldBefore, getElements(getState()), fetchedTime);
       if (records.length > 0) dispatch(loadElements(records));
       noteLoadedAnswer(elements, records, getElements(getState()), fetchedTime);
-      if (Object.keys(comments).length > 0) dispatch(commentsLoad({ comments }));
+      const commentsLoad = loadFetchedComments(answer, commentsBefore, getAllComments(getState()));
+      if (commentsLoad) dispatch(commentsLoad);
       // Without the records: the result travels in an action, and would cross to the shell a second time.
       return { asyncResource: { errors, expiry } };
     }

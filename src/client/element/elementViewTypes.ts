@@ -19,6 +19,8 @@ export type ElementPlacementProps = {
   boardSection?: WorkspaceSection;
   /** Of the surrounding column, in grid units. */
   parentWidthGU?: number;
+  /** The read-only copy that follows a drag. */
+  isDragPreview?: boolean;
 };
 
 /** What every view of an element type receives, and all that its read-only view receives. */

@@ -1,7 +1,7 @@
 import type { RefObject } from 'react';
 import { DropHoverType } from '#common/elements/elementConstants.ts';
-import { makeCanDropFn, validElementPermissionsPredicate } from '../../element/dnd/dropPredicates.ts';
-import { dropResultFn } from '../../element/dnd/dropResults.ts';
+import { isNativeDrag, makeCanDropFn, validElementPermissionsPredicate } from '../../element/dnd/dropPredicates.ts';
+import { dropResultFn, hasDropBeenHandled } from '../../element/dnd/dropResults.ts';
 import { type DropTargetConfig, useElementDropTarget } from '../../element/dnd/useElementDropTarget.ts';
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
@@ -9,6 +9,7 @@ import type { AppDispatch, GetState } from '../../store/storeTypes.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { canvasZoomScaleSelector } from '../store/canvasSelector.ts';
+import { getCanvasLocationFromClientPoint } from '../utils/canvasCoordinates.ts';
 import { getCanvasDropLocation } from './canvasDropLocation.ts';
 import { scrollNearEdges } from './edgeScroll.ts';
 import { extendCanvas } from './extendCanvas.ts';
@@ -21,6 +22,7 @@ const dropOnCanvas = dropResultFn(getCanvasDropLocation);
 
 const CANVAS_TARGET: DropTargetConfig<TargetProps> = {
   hoverType: DropHoverType.CANVAS,
+  takesFiles: true,
   // The canvas looks the same under a drag, so it need not be drawn again for one.
   isHovered: () => false,
 
@@ -39,8 +41,11 @@ const CANVAS_TARGET: DropTargetConfig<TargetProps> = {
     );
   },
 
-  drop({ boardId, documentRef, getState }, monitor, viewport) {
-    if (!documentRef.current) return undefined;
+  drop({ boardId, documentRef, dispatch, getState }, monitor, viewport) {
+    if (!documentRef.current || hasDropBeenHandled(monitor)) return undefined;
+    const pointer = monitor.getClientOffset();
+    if (pointer && isNativeDrag(monitor)) return { location: dispatch(getCanvasLocationFromClientPoint(pointer)) };
+
     const state = getState();
     const canvas = {
       boardId,

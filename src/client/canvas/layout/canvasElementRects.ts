@@ -1,4 +1,5 @@
 // Rectangles in pixels of the canvas document, before the zoom, whether or not the elements are in the page.
+
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Point, Rect } from '#common/maths/geometry/geometryTypes.ts';
@@ -21,6 +22,7 @@ import {
   getElementBox,
   type PlaneArea,
 } from './elementBoxes.ts';
+import { getLineSpan } from './lineSpan.ts';
 
 /** In grid units: a board's name is wider than its tile. */
 const BOARD_TITLE_OVERHANG = 4;
@@ -28,15 +30,17 @@ const BOARD_TITLE_OVERHANG = 4;
 const toDocumentRect = (area: PlaneArea, origin: Point, gridSize: number) =>
   scale(gridSize, reverseTranslate(origin, area));
 
-const getBoxRect = (state: RootState, box: ElementBox) =>
-  toDocumentRect(box, getCurrentBoardCanvasOrigin(state), getGridSize(state));
+function getBoxRect(state: RootState, box: ElementBox) {
+  const area = box.isLine ? getLineSpan(getElements(state), box.element) : box;
+  return toDocumentRect(area, getCurrentBoardCanvasOrigin(state), getGridSize(state));
+}
 
 export function getCanvasElementRect(state: RootState, elementId: string): Rect | undefined {
   const element = getElements(state).get(elementId);
   return element && isElementOnCanvas(element) ? getBoxRect(state, getElementBox(element)) : undefined;
 }
 
-/** Around all elements but lines; without size on an empty canvas. */
+/** Around all elements and the free ends of lines; without size on an empty canvas. */
 export const getCanvasContentRect = createShallowSelector(
   getCanvasContentArea,
   getCurrentBoardCanvasOrigin,
@@ -52,7 +56,7 @@ function getLineRect(lineId: string, viewport: HTMLElement, zoom: Zoom) {
 /** Around everything that is drawn, the names of boards and the paths of lines included. */
 export function getElementsBoundingRect(state: RootState, viewport: HTMLElement, zoom: Zoom): Rect {
   const rects = getCanvasElementBoxes(state).flatMap((box) => {
-    if (box.isLine) return getLineRect(box.id, viewport, zoom) ?? [];
+    if (box.isLine) return getLineRect(box.id, viewport, zoom) ?? getBoxRect(state, box);
     const rect = getBoxRect(state, box);
     return isBoard(box.element) ? addPadding(BOARD_TITLE_OVERHANG * getGridSize(state), 0, rect) : rect;
   });

@@ -4,7 +4,6 @@ import {
   COLOR_SWATCH_DEFAULT_WIDTH_GRID,
 } from '#common/colorSwatches/colorSwatchesConstants.ts';
 import { COLUMN_DEFAULT_HEIGHT_IN_GRID_UNIT } from '#common/columns/columnConstants.ts';
-import { SKETCH_DEFAULT_HEIGHT } from '#common/drawings/sketches/sketchConstants.ts';
 import {
   DEFAULT_ICON_VIEW_HEIGHT,
   DEFAULT_ICON_VIEW_WIDTH,
@@ -13,6 +12,7 @@ import {
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
+import { isIconViewMode } from '#common/elements/utils/elementDisplayUtils.ts';
 import { getElementType, getImage, getWidth } from '#common/elements/utils/elementPropertyUtils.ts';
 import { IMAGE_PLACEHOLDER_DEFAULT_HEIGHT } from '#common/images/imageConstants.ts';
 import { DEFAULT_LINE_HEIGHT, DEFAULT_LINE_WIDTH } from '#common/lines/lineConstants.ts';
@@ -25,6 +25,8 @@ function getImageHeight(element: MaybeElement, width: number) {
 
 /** In grid units: what an element is taken to cover until it has been measured. */
 export function getDefaultCanvasElementSize(element: MaybeElement): Size {
+  if (isIconViewMode(element)) return { width: DEFAULT_ICON_VIEW_WIDTH, height: DEFAULT_ICON_VIEW_HEIGHT };
+
   const storedWidth = getWidth(element);
   const width = storedWidth || ELEMENT_DEFAULT_WIDTH;
   const height = getElementTypeDefinition(getElementType(element))?.estimateHeight?.(element, width);
@@ -41,8 +43,6 @@ export function getDefaultCanvasElementSize(element: MaybeElement): Size {
       return { width: storedWidth || COLOR_SWATCH_DEFAULT_WIDTH_GRID, height: COLOR_SWATCH_DEFAULT_HEIGHT_GRID };
     case ElementType.IMAGE_TYPE:
       return { width, height: getImageHeight(element, width) };
-    case ElementType.SKETCH_TYPE:
-      return { width, height: SKETCH_DEFAULT_HEIGHT };
     case ElementType.COLUMN_TYPE:
       return { width, height: COLUMN_DEFAULT_HEIGHT_IN_GRID_UNIT };
     default:

@@ -1,8 +1,11 @@
 // Most elements of a large board are not in the page, so what they cover is worked out here:
 // from the stored position, and the size that was last measured or else an estimate.
+
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getElementId, getXPosition, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isCard, isLine } from '#common/elements/utils/elementTypeUtils.ts';
+import { LINE_EDGES } from '#common/lines/lineConstants.ts';
+import { getLineEdge } from '#common/lines/linePropertyUtils.ts';
 import type { Margins, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getCurrentBoardCanvasElements } from '../../element/selectors/currentBoardSelector.ts';
@@ -17,6 +20,8 @@ export type ElementBox = PlaneArea & {
   isLine: boolean;
   isNote: boolean;
   isMeasured: boolean;
+  /** Only of a line. */
+  freeEnds?: PlaneArea[];
 };
 
 const measuredSizes = new Map<string, Size>();
@@ -42,6 +47,11 @@ export function forgetElementSizes(isGone: (id: string) => boolean = () => true)
   for (const id of measuredSizes.keys()) if (isGone(id)) measuredSizes.delete(id);
 }
 
+const getFreeEnds = (line: ImQVElement, left: number, top: number): PlaneArea[] =>
+  LINE_EDGES.map((edge) => getLineEdge(line, edge))
+    .filter(({ elementId }) => !elementId)
+    .map(({ x = 0, y = 0 }) => ({ left: left + x, right: left + x, top: top + y, bottom: top + y }));
+
 function createElementBox(element: ImQVElement): ElementBox {
   const id = getElementId(element) ?? '';
   const { width, height } = measuredSizes.get(id) ?? getDefaultCanvasElementSize(element);
@@ -53,6 +63,7 @@ function createElementBox(element: ImQVElement): ElementBox {
     isLine: isLine(element),
     isNote: isCard(element),
     isMeasured: false,
+    freeEnds: isLine(element) ? getFreeEnds(element, left, top) : undefined,
     left,
     top,
     right: left + width,
@@ -73,18 +84,21 @@ export const getCanvasElementBoxes = createShallowSelector(getCurrentBoardCanvas
   elements.map(getElementBox),
 );
 
-/** What the elements cover together, or null on an empty canvas. Lines follow what they join and do not count. */
+/** What the elements cover together, or null on an empty canvas. Of a line only the free ends count. */
 export const getCanvasContentArea = createShallowSelector(
   getCanvasElementBoxes,
   () => sizesVersion,
   (all): PlaneArea | null => {
     const area = { left: Infinity, top: Infinity, right: -Infinity, bottom: -Infinity };
-    for (const box of all) {
-      if (box.isLine) continue;
+    const include = (box: PlaneArea) => {
       area.left = Math.min(area.left, box.left);
       area.top = Math.min(area.top, box.top);
       area.right = Math.max(area.right, box.right);
       area.bottom = Math.max(area.bottom, box.bottom);
+    };
+    for (const box of all) {
+      if (box.freeEnds) box.freeEnds.forEach(include);
+      else include(box);
     }
     return area.left === Infinity ? null : area;
   },

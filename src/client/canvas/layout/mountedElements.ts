@@ -31,6 +31,8 @@ type Situation = {
   /** Of the notes, only the required and the held ones are in the page. */
   withoutNotes?: boolean;
   batchSize?: number;
+  /** Where a line runs depends on what it joins, so its own box says nothing. */
+  getLineArea?: (line: ImQVElement) => PlaneArea;
 };
 
 const grow = ({ left, top, right, bottom }: PlaneArea, margin: number): PlaneArea => ({
@@ -57,14 +59,14 @@ export function chooseMountedElements(situation: Situation) {
   const nearby: ElementBox[] = [];
 
   for (const box of boxes) {
+    const area = (box.isLine && situation.getLineArea?.(box.element)) || box;
     if (requiredIds?.has(box.id)) kept.push(box);
     else if (withoutNotes && box.isNote) {
       if (heldIds?.has(box.id) && mountedIds.has(box.id)) kept.push(box);
     } else if (mountedIds.has(box.id)) {
-      if (box.isLine || areasMeet(box, keepArea) || heldIds?.has(box.id)) kept.push(box);
-    } else if (areasMeet(box, view)) inView.push(box);
-    // Where a line runs depends on what it joins, so its own box says nothing.
-    else if (box.isLine || areasMeet(box, mountArea)) nearby.push(box);
+      if (areasMeet(area, keepArea) || heldIds?.has(box.id)) kept.push(box);
+    } else if (areasMeet(area, view)) inView.push(box);
+    else if (areasMeet(area, mountArea)) nearby.push(box);
   }
 
   const added = [
@@ -80,6 +82,8 @@ export function chooseMountedElements(situation: Situation) {
  */
 export function chooseElementsToMeasure(boxes: readonly ElementBox[], view: PlaneArea, drawn: WeakSet<ImQVElement>) {
   const above = { ...view, top: -Infinity };
-  const unknown = boxes.filter((box) => !box.isMeasured && areasMeet(box, above) && !drawn.has(box.element));
+  const unknown = boxes.filter(
+    (box) => !box.isMeasured && !box.isLine && areasMeet(box, above) && !drawn.has(box.element),
+  );
   return takeNearest(unknown, view, NEARBY_BATCH_SIZE);
 }

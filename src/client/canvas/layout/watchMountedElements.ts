@@ -21,6 +21,7 @@ import { getVisibleCanvasWindowRectInGridUnits } from '../utils/canvasCoordinate
 import { zoomControllerSingleton } from '../zoom/zoomControllerSingleton.ts';
 import { zoomState } from '../zoom/zoomStateSingleton.ts';
 import { areasMeet, type ElementBox, getCanvasElementBoxes, type PlaneArea } from './elementBoxes.ts';
+import { getLineSpan } from './lineSpan.ts';
 import { chooseElementsToMeasure, chooseMountedElements, isCrowded, SKETCHED_BATCH_SIZES } from './mountedElements.ts';
 
 /** Long enough for what was mounted to have been measured, and for a scroll not to pay for measuring. */
@@ -100,6 +101,7 @@ export function createMountedElementsWatcher(store: AppStore, boardId: string, v
       heldIds: getIdsWithAncestors(state, inputs.heldIds),
       withoutNotes,
       batchSize: getBatchSize(scale),
+      getLineArea: (line) => getLineSpan(getElements(state), line),
     });
     // A zoom comes back with its next frame, and when it has been committed.
     if (withoutNotes || zoomState.getIsZooming()) measureAtRest.cancel();

@@ -35,7 +35,7 @@ const REFUSALS = {
 };
 
 /** What others did has happened whatever this client thinks of it, and undoing returns to a state that was valid. */
-const isOwnNewChange = (action: AppAction) => !action.remote && !action.isUndo && !action.isRedo;
+export const isOwnNewChange = (action: AppAction) => !action.remote && !action.isUndo && !action.isRedo;
 
 function getTargetLocations(action: AppAction): ElementLocation[] {
   if (isAction<ElementMoveMultiAction>(action, ELEMENT_MOVE_MULTI)) return action.moves.map((move) => move.location);

@@ -4,10 +4,12 @@ import { getPoint, reverseScale } from '#common/maths/geometry/point.ts';
 import { containsRect, isOverlapping } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 import { translate } from '#common/maths/geometry/rect/rectTransformationUtils.ts';
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
+import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getDomElementId } from '../../utils/dom/domUtil.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { getCanvasElementBoxes } from '../layout/elementBoxes.ts';
+import { getLineSpan } from '../layout/lineSpan.ts';
 import { getCanvasZoom } from '../store/canvasSelector.ts';
 import { clientRectToCanvasRect } from '../utils/canvasCoordinates.ts';
 
@@ -21,10 +23,13 @@ function readCurve(pathData: string, corner: Point) {
   return getBezierObject(pointAt(0), pointAt(2), pointAt(4));
 }
 
-/** A line's own box is only a small marker: its drawing counts, and not the empty corners around the drawing. */
+/**
+ * A line's own box is only a small marker: its drawing counts, and not the empty corners around the drawing.
+ * No answer for a line that is not on the page.
+ */
 function isLineHit(lineId: string, marquee: Rect, measure: (node: Element) => Rect) {
   const node = document.getElementById(getDomElementId(lineId));
-  if (!node) return false;
+  if (!node) return undefined;
   const path = node.querySelector('.svg-line .line-path');
   if (!path) return isOverlapping(marquee, measure(node));
 
@@ -46,7 +51,7 @@ export function getCanvasMarqueeHits(state: RootState, viewport: HTMLElement, ma
   return getCanvasElementBoxes(state)
     .filter((box) =>
       box.isLine
-        ? isLineHit(box.id, marquee, measure)
+        ? (isLineHit(box.id, marquee, measure) ?? containsRect(area, getLineSpan(getElements(state), box.element)))
         : box.left < area.right && box.right > area.left && box.top < area.bottom && box.bottom > area.top,
     )
     .map((box) => box.id);

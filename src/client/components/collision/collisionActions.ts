@@ -15,7 +15,7 @@ import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSel
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
-import { getIsFeatureEnabledForCurrentUser } from '../../user/currentUserSelector.ts';
+import { getIsFeatureEnabledForCurrentUser, makeGetCurrentUserSetting } from '../../user/currentUserSelector.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { calculateCollisionMoves, type Neighbour, type Shift } from './calculateCollisionMoves.ts';
@@ -27,6 +27,7 @@ const MAX_ELEMENTS = 150;
 const LINE_STRIP_PX = 12;
 
 const hasNoLimit = getIsFeatureEnabledForCurrentUser(ExperimentId.disableAutoShiftLimit);
+const getPushCardsSetting = makeGetCurrentUserSetting('pushCards');
 
 /** In grid units, for a level line with two free ends: a divider. Other lines are never shifted. */
 function getDividerWidth(line: ImQVElement) {
@@ -74,6 +75,7 @@ export const shiftNeighbours =
   ({ elementId, previousSize, newSize, transactionId }: SizeChange & { transactionId?: number }): AppThunk =>
   (dispatch, getState) => {
     const state = getState();
+    if (getPushCardsSetting(state) === false) return;
     const element = getElements(state).get(elementId);
     if (!element || !isElementOnCanvas(element) || getParentId(element) !== getCurrentBoardId(state)) return;
     if (getCanvasElementBoxes(state).length > MAX_ELEMENTS && !hasNoLimit(state)) return;

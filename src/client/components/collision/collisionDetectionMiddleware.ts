@@ -1,7 +1,7 @@
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
-import { COMMENTS_ADD, COMMENTS_DELETE } from '#common/comments/commentConstants.ts';
+import { COMMENTS_ADD, COMMENTS_DELETE, COMMENTS_UPDATE } from '#common/comments/commentConstants.ts';
 import type { ElementCreateAction, ElementMoveMultiAction } from '#common/elements/elementActionTypes.ts';
 import {
   ELEMENT_CREATE,
@@ -19,7 +19,13 @@ import type { AppMiddleware, RootState } from '../../store/storeTypes.ts';
 import { collisionDetectionManager } from './collisionDetectionManager.ts';
 import { noteChange } from './shiftCause.ts';
 
-const HEIGHT_CHANGING_TYPES = new Set([ELEMENT_UPDATE, ELEMENT_SET_TYPE, COMMENTS_ADD, COMMENTS_DELETE]);
+const HEIGHT_CHANGING_TYPES = new Set([
+  ELEMENT_UPDATE,
+  ELEMENT_SET_TYPE,
+  COMMENTS_ADD,
+  COMMENTS_UPDATE,
+  COMMENTS_DELETE,
+]);
 
 const isInsertion = (action: AppAction): action is AppAction & ElementCreateAction =>
   isAction<ElementCreateAction>(action, ELEMENT_CREATE) &&

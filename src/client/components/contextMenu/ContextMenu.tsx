@@ -1,58 +1,53 @@
-import { type KeyboardEvent, useLayoutEffect, useRef } from 'react';
+import { type KeyboardEvent, type MouseEvent, useRef } from 'react';
 import { createPortal } from 'react-dom';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
 import { OutsideClickManager } from '../popupPanel/OutsideClickManager.tsx';
+import { ContextMenuPanel } from './ContextMenuPanel.tsx';
+import type { ContextMenuRows } from './contextMenuTypes.ts';
 import './ContextMenu.scss';
 
-export type ContextMenuItem = { label: string; onSelect: () => void };
+type ContextMenuProps = { position: Point; items: ContextMenuRows; onClose: () => void };
 
-type ContextMenuProps = { position: Point; items: ContextMenuItem[]; onClose: () => void };
+/** In pixels. A release nearer than this to where the menu opened is only the end of the opening click. */
+const DRAG_DISTANCE = 8;
 
-const KEY_STEPS: Partial<Record<string, number>> = { ArrowDown: 1, ArrowUp: -1 };
-
-function moveFocus(event: KeyboardEvent<HTMLElement>) {
-  const step = KEY_STEPS[event.key];
-  if (!step) return;
-  event.preventDefault();
-  event.stopPropagation();
-
-  const buttons = [...event.currentTarget.querySelectorAll('button')];
-  const index = buttons.findIndex((button) => button.matches(':focus'));
-  buttons.at((index + step) % buttons.length)?.focus();
-}
+const getButton = ({ target }: MouseEvent) => (target instanceof Element ? target.closest('button') : null);
 
 /** Opens at a point of the window, and stays inside that. */
 export function ContextMenu({ position: { x, y }, items, onClose }: ContextMenuProps) {
-  const menuRef = useRef<HTMLDivElement>(null);
-  useLayoutEffect(() => menuRef.current?.focus(), []);
+  const isOpeningPress = useRef(true);
+
+  // React would hand all of these on to whatever holds the menu's owner.
+  const handlers = {
+    onDoubleClick: stopEventPropagation,
+    onMouseDown(event: MouseEvent) {
+      event.stopPropagation();
+      isOpeningPress.current = false;
+    },
+    onMouseUp(event: MouseEvent) {
+      const isDragged = Math.hypot(event.clientX - x, event.clientY - y) > DRAG_DISTANCE;
+      if (isOpeningPress.current && isDragged) getButton(event)?.click();
+      isOpeningPress.current = false;
+    },
+    onContextMenu(event: MouseEvent) {
+      event.preventDefault();
+      event.stopPropagation();
+      if (!isOpeningPress.current) getButton(event)?.click();
+    },
+    onClick(event: MouseEvent) {
+      event.stopPropagation();
+      if (getButton(event)?.matches(':not([aria-haspopup])')) onClose();
+    },
+    onKeyDown(event: KeyboardEvent) {
+      if (event.key !== 'Escape') event.stopPropagation();
+    },
+  };
 
   return createPortal(
     <OutsideClickManager visible closePopup={onClose}>
-      <div
-        ref={menuRef}
-        className="ContextMenu"
-        role="menu"
-        tabIndex={-1}
-        style={{ translate: `min(${x}px, 100vw - 100%) min(${y}px, 100vh - 100%)` }}
-        // React would hand these on to whatever holds the menu's owner.
-        onMouseDown={stopEventPropagation}
-        onClick={stopEventPropagation}
-        onKeyDown={moveFocus}
-      >
-        {items.map(({ label, onSelect }) => (
-          <button
-            key={label}
-            type="button"
-            role="menuitem"
-            onClick={() => {
-              onClose();
-              onSelect();
-            }}
-          >
-            {label}
-          </button>
-        ))}
+      <div {...handlers}>
+        <ContextMenuPanel items={items} anchor={{ left: x, right: x, top: y }} focus="panel" />
       </div>
     </OutsideClickManager>,
     document.body,

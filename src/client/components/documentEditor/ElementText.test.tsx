@@ -104,3 +104,21 @@ it('opens a link instead of starting to edit', () => {
   fireEvent.click(screen.getByRole('link'));
   expect([open.mock.calls[0][0], startEditing.mock.calls]).toEqual(['https://example.com:8080/', []]);
 });
+
+it('marks the hits of a search in the editor, until the search ends', async () => {
+  const { loadEditor, container, update } = show({ textContent: 'Café', searchQuery: 'cafe', isEditing: true });
+  const findMark = () => container.querySelector('[contenteditable] .SearchHighlightSpan');
+  await loadEditor();
+  expect(findMark()?.textContent).toBe('Café');
+  update({ searchQuery: undefined });
+  expect(findMark()).toBeNull();
+});
+
+it('lets a followed text change under the caret, but not under unsaved typing', async () => {
+  const { loadEditor, getActiveEditor, update } = show({ isEditing: true, followsStoredText: true });
+  await loadEditor();
+  update({ textContent: 'new' });
+  act(() => void getActiveEditor().commands.insertContentAt(4, 'er'));
+  update({ textContent: 'other' });
+  expect(getActiveEditor().getText()).toBe('newer');
+});

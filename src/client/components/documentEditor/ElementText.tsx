@@ -19,8 +19,8 @@ export type ElementTextProps = TextProps & {
   isSingleSelected: boolean;
   /** Called for a click on the text of the only selected element. */
   startEditing?: (start: { editorFocusClientCoords: Point }) => void;
-  /** Its matches are marked while the text has no editor. */
-  searchQuery?: string;
+  /** A plain click opens a link even while editing. */
+  clickableLinksWhenEditable?: boolean;
   className: string;
   lazyEditor: LazyEditor;
 };
@@ -37,8 +37,8 @@ function useHasEditor(isEditing: boolean, isSingleSelected: boolean) {
 
 /** The text of an element: plain markup as a rule, an editor with the same markup while it is worked on. */
 export function ElementText(props: ElementTextProps) {
-  const { textContent, field, isSingleSelected, startEditing, searchQuery, className, lazyEditor, ...text } = props;
-  const { isEditable, placeholder, editorRef, saveContent } = text;
+  const { textContent, field, isSingleSelected, startEditing, className, lazyEditor, ...text } = props;
+  const { isEditable, placeholder, editorRef, saveContent, searchQuery } = text;
   const isEditing = text.isEditing && isEditable;
   const hasEditor = useHasEditor(isEditing, isSingleSelected);
   const content = useMemo(() => toTiptapContent(textContent, field), [textContent, field]);
@@ -48,7 +48,8 @@ export function ElementText(props: ElementTextProps) {
     const url = toSafeLinkUrl(target.closest('a')?.getAttribute('href'));
     if (!url) return false;
     event.preventDefault();
-    if (isEditing && !hasCommandModifier(event)) return false;
+    const isPlainClick = props.clickableLinksWhenEditable && window.getSelection()?.isCollapsed;
+    if (isEditing && !hasCommandModifier(event) && !isPlainClick) return false;
     window.open(url, '_blank', 'noopener,noreferrer');
     return true;
   }

@@ -14,7 +14,7 @@ function focusCatcher(field: HTMLTextAreaElement | null) {
 }
 
 /** A real field, so that Backspace, pasting and composed characters work, and no key is taken for a shortcut. */
-const TypingCatcher = () => (
+export const TypingCatcher = () => (
   <textarea
     className="TypingCatcher"
     aria-label="Text"

@@ -1,6 +1,7 @@
 import type { Editor } from '@tiptap/core';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { JsonContent, JsonMark, JsonNode } from '#common/documentEditor/jsonContent.ts';
+import { splitOffSelection } from '../../element/card/clipper/splitOffSelection.ts';
 import { getCardTiptapExtensions } from '../../element/card/editor/cardTiptapExtensions.ts';
 import type { TextProps } from './elementTextTypes.ts';
 import { typeText } from './extensions/behaviours.ts';
@@ -206,4 +207,18 @@ describe('saving', () => {
     editor.chain().insertContent('a').flushPendingUpdate({ transactionId: 7 }).run();
     expect(saveContent).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ type: 'doc' }), 7);
   });
+});
+
+it.each([
+  ['part of a line', [p('a|bc|d')], '<p>bc</p>', '<p>ad</p>'],
+  ['a whole paragraph', [p('a'), h1('|b|'), p('c')], '<h1>b</h1>', '<p>a</p><p>c</p>'],
+  ['what lies between two block ends', [p('a|'), p('b'), p('|c')], '<p>b</p>', '<p>a</p><p>c</p>'],
+  ['a whole list', [p('a'), ul(li(p('|b')), li(p('c|')))], '<ul><li><p>b</p></li><li><p>c</p></li></ul>', '<p>a</p>'],
+  ['a nested item', [ul(li(p('a'), ol(li(p('|b|')))))], '<ol><li><p>b</p></li></ol>', '<ul><li><p>a</p></li></ul>'],
+  ['everything', [p('|a|')], '<p>a</p>', '<p></p>'],
+])('clips %s', (_name, blocks, clippedShape, remainingShape) => {
+  openSelected(...blocks);
+  const { clipped, remaining } = splitOffSelection(editor.state);
+  const shapes = [clipped, remaining].map((content) => editor.commands.syncFromExternalStore(content) && getShape());
+  expect(shapes).toEqual([clippedShape, remainingShape]);
 });

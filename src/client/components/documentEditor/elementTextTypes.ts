@@ -12,12 +12,22 @@ export type TextProps = {
   isEditing: boolean;
   saveContent: SaveContent;
   placeholder?: string;
+  /** Its matches are marked. */
+  searchQuery?: string;
   /** Gets the node that holds the text. That is another node while there is an editor. */
   editorRef?: Ref<HTMLDivElement>;
   /** Backspace or Delete was pressed in the empty text. */
   onEmptyBackspace?: () => void;
   /** Command-Enter was pressed, and the text is saved. */
   onCommandEnter?: () => void;
+  /** Of a note on a board. Its text can be clipped, and can turn it into another element. */
+  noteId?: string;
+  /** Changes from elsewhere are taken over even while editing, as long as nothing typed is unsaved. */
+  followsStoredText?: boolean;
+  /** For a text that is sent, as a comment is. */
+  onSubmit?: (content: JsonContent) => void;
+  /** Told of every change of such a text. */
+  onActivity?: (isEmpty: boolean) => void;
 };
 
 export type LiveTextProps = TextProps & {

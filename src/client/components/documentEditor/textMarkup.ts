@@ -105,3 +105,8 @@ export const MARK_MARKUP = {
     ['span', {}, HOLE],
   ],
 } satisfies Record<JsonMarkType, (attrs: JsonMarkAttrs) => Markup>;
+
+export const getSearchMarkAttributes = (from: number, to: number) => ({
+  class: 'SearchHighlightSpan',
+  'data-poi-id': `${from}-${to}`,
+});

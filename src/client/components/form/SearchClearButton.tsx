@@ -3,16 +3,19 @@ import { Button, type ButtonProps } from '../buttons/Button.tsx';
 import { Icon } from '../icons/Icon.tsx';
 import './SearchClearButton.scss';
 
-type SearchClearButtonProps = Pick<ButtonProps, 'onClick' | 'onMouseDown'> & { show?: boolean; canClear?: boolean };
+type SearchClearButtonProps = Pick<ButtonProps, 'onClick' | 'onMouseDown' | 'aria-label'> & {
+  show?: boolean;
+  canClear?: boolean;
+};
 
 export function SearchClearButton({ show, canClear, ...handlers }: SearchClearButtonProps) {
   if (!show) return null;
   return (
     <Button
-      {...handlers}
       className={classNames('SearchClearButton', { clear: canClear })}
       aria-label={canClear ? 'Clear search' : 'Search'}
       tabIndex={canClear ? 0 : -1}
+      {...handlers}
     >
       <Icon name={canClear ? 'search-clear' : 'search-magnifying-glass'} />
     </Button>

@@ -1,6 +1,7 @@
 import { fromJS, Map } from 'immutable';
 import { changePasswordModalReducer } from '../../auth/modals/changePassword/changePasswordModalReducer.ts';
 import { forgottenPasswordModalReducer } from '../../auth/modals/forgottenPassword/forgottenPasswordModalReducer.ts';
+import { composeModalReducer } from '../../compose/composeModalReducer.ts';
 import { elementModalReducer } from '../../element/modal/elementModalReducer.ts';
 import { combineSlices } from '../../store/combineSlices.ts';
 import { errorModalReducer } from '../error/errorModalReducer.ts';
@@ -43,6 +44,7 @@ export const modalReducer = combineSlices({
   modalState: modalStateReducer,
   errorModal: errorModalReducer,
   elementModal: elementModalReducer,
+  compose: composeModalReducer,
   forgottenPassword: forgottenPasswordModalReducer,
   changePassword: changePasswordModalReducer,
 });

@@ -75,6 +75,7 @@ export const POPUPS_BY_SECTION: Record<PopupSection, readonly string[]> = {
     PopupId.PUSH_SUGGESTION,
     PopupId.QUICK_NOTES,
     PopupId.VIEW,
+    PopupId.CURRENT_BOARD_MENU,
   ],
   TOOLBAR: [
     PopupId.ELEMENT_CREATE,

@@ -1,8 +1,12 @@
 import { combineSlices, type StateOf } from '../../store/combineSlices.ts';
+import { imageSearchPopupReducer } from '../../workspace/toolbar/components/elementTools/imageTool/popup/imageSearchPopupReducer.ts';
+import { iconsPopupReducer } from '../../workspace/toolbar/components/selectionTools/iconTools/popup/iconsPopupReducer.ts';
 import { popupActiveReducer } from './popupActiveReducer.ts';
 
 const popupReducers = {
   active: popupActiveReducer,
+  icons: iconsPopupReducer,
+  imageSearch: imageSearchPopupReducer,
 };
 
 export type PopupState = StateOf<typeof popupReducers>;

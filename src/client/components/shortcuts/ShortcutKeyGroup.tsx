@@ -2,7 +2,7 @@ import { isPlatformMac } from '../../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
-import { convertKeyToEnvironment, convertKeyToEnvironmentSymbol } from './shortcutKeyUtils.ts';
+import { convertKeyToEnvironment, convertKeyToEnvironmentSymbol, shiftUp } from './shortcutKeyUtils.ts';
 import './ShortcutKeyGroup.scss';
 
 type KeyLook = { size?: 'normal' | 'small'; preferSymbol?: boolean };
@@ -12,7 +12,7 @@ export function ShortcutKey({ size = 'normal', preferSymbol, children: key }: Ke
   const text = (preferSymbol ? convertKeyToEnvironmentSymbol : convertKeyToEnvironment)(key, isMac);
   return (
     <kbd
-      className={classNames('ShortcutKey', `shortcut-${size}`, { char: text.length === 1 })}
+      className={classNames('ShortcutKey', `shortcut-${size}`, { char: text.length === 1, 'shift-up': shiftUp(key) })}
       title={text === key ? undefined : key}
     >
       {text}

@@ -19,6 +19,7 @@ import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { getOriginalElement } from '../clone/cloneSelector.ts';
 import { getRenderedCloneElement } from '../clone/renderedClone.ts';
+import { freeEdgesOfCopy } from '../line/utils/freedEdges.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { type ChangeOptions, getChangeFlags } from './changeFlags.ts';
 import { createElements } from './elementCreateActions.ts';
@@ -32,7 +33,7 @@ export const hasContentsToDuplicate = ({ elementType }: ElementDuplication) =>
   isCommentThread(elementType) || (isContainerType(elementType) && !isAlias(elementType));
 
 /** A clone is a right to change its original. Who lacks that right copies what the clone shows. */
-function getCopySource(state: RootState, id: string) {
+export function getCopySource(state: RootState, id: string) {
   const element = getElements(state).get(id);
   const original = isClone(element) && getOriginalElement(state, element);
   if (!element || !original) return element;
@@ -65,7 +66,10 @@ export const createDuplicates =
       .filter(({ id }) => !stored.has(id))
       .map(({ originalElementId, ...copy }) => ({
         ...copy,
-        content: toDuplicateContent(getContent(getCopySource(state, originalElementId)) ?? {}, copyIds),
+        content: {
+          ...toDuplicateContent(getContent(getCopySource(state, originalElementId)) ?? {}, copyIds),
+          ...freeEdgesOfCopy(stored, originalElementId, { copyIds, parentId: copy.location.parentId }),
+        },
       }));
     dispatch(createElements({ elements, transactionId }));
 

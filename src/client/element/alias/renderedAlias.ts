@@ -12,6 +12,8 @@ export function getRenderedAliasElement(alias: ImQVElement, board: MaybeElement)
     ...getContent(board),
     ...pickBy(own, Boolean),
     ...(own.secondaryColor === null && { secondaryColor: null }),
+    // An image would cover the icon that was chosen for the alias.
+    ...(own.icon && own.image === null && { image: null }),
   };
   return toElementRecord({ ...toPlainElement(alias), content }, alias);
 }

@@ -3,7 +3,7 @@ import { MINUTE } from '#common/utils/timeUtil.ts';
 /** `total` is 0 when the sender does not say it. */
 export type DownloadProgress = { loaded: number; total: number };
 
-function saveBlob(blob: Blob, filename: string) {
+export function saveBlob(blob: Blob, filename: string) {
   const href = URL.createObjectURL(blob);
   Object.assign(document.createElement('a'), { href, download: filename }).click();
   // The browser reads the address some time after the click.

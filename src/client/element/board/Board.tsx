@@ -33,6 +33,7 @@ export function Board({ titleElement, tagElement, ...props }: BoardProps) {
       color={getColor(element)}
       secondaryColor={getSecondaryColor(element)}
       size={size}
+      className={props.isSelected ? 'color-target' : undefined}
     >
       {hasImage && <BoardImage element={element} size={size} gridSize={gridSize} />}
       {isAlias(element) && <BoardShortcutIcon size={size} />}

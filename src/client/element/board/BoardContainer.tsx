@@ -1,7 +1,6 @@
-import { type MouseEvent, useState } from 'react';
+import type { MouseEvent } from 'react';
 import { getLinkedElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isInDocumentModeList } from '#common/inList/inListUtils.ts';
-import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { EditableTitle } from '../../components/editableTitle/EditableTitle.tsx';
 import { navigateToBoard } from '../../routing/navigationActions.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
@@ -11,7 +10,6 @@ import { BoardActivityIndicator } from '../activity/BoardActivityIndicator.tsx';
 import { getMainEditorId, getMainEditorKey } from '../editing/elementEditorUtils.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';
 import { Board } from './Board.tsx';
-import { BoardContextMenu } from './BoardContextMenu.tsx';
 import { BoardDropTarget } from './BoardDropTarget.tsx';
 import { renameBoard } from './boardTitleActions.ts';
 
@@ -45,7 +43,6 @@ export function BoardContainer(props: ElementContainerProps) {
   const { elementId, element, elementEvents, inList } = props;
   const dispatch = useAppDispatch();
   const boardId = getLinkedElementId(element) ?? elementId;
-  const [menuPosition, setMenuPosition] = useState<Point>();
 
   function onDoubleClick(event: MouseEvent) {
     dispatch(navigateToBoard({ boardId, newTab: hasCommandModifier(event) }));
@@ -58,28 +55,14 @@ export function BoardContainer(props: ElementContainerProps) {
     dispatch(navigateToBoard({ boardId }));
   }
 
-  function onContextMenu(event: MouseEvent) {
-    elementEvents.onContextMenu(event);
-    if (!props.isEditable || props.isEditing) return;
-    event.preventDefault();
-    setMenuPosition({ x: event.clientX, y: event.clientY });
-  }
-
   return (
     <BoardDropTarget element={element}>
       <Board
         {...props}
-        elementEvents={{ ...elementEvents, onClick, onDoubleClick, onContextMenu }}
+        elementEvents={{ ...elementEvents, onClick, onDoubleClick }}
         titleElement={<BoardTitle {...props} />}
         tagElement={<BoardActivityIndicator elementId={elementId} element={element} />}
       />
-      {menuPosition && (
-        <BoardContextMenu
-          {...{ elementId, boardId }}
-          position={menuPosition}
-          onClose={() => setMenuPosition(undefined)}
-        />
-      )}
     </BoardDropTarget>
   );
 }

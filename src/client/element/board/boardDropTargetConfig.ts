@@ -47,6 +47,7 @@ const isKnownToBeEmpty = (state: RootState, boardId: string) =>
 
 export const boardDropTargetConfig: DropTargetConfig<TargetProps> = {
   hoverType: DropHoverType.BOARD,
+  takesFiles: true,
 
   canDrop: ({ element, getState }, monitor) => canDropOnBoard(describeTarget(getState(), element), monitor),
 

@@ -2,13 +2,11 @@ import { compact } from 'es-toolkit';
 import { createBatchAction } from '#common/actions/batchActions.ts';
 import { BOARDS_ROUTE, type BoardsQuery } from '#common/api/elementsApi.ts';
 import { boardCanvasOrderLoad } from '#common/boards/boardActions.ts';
-import { commentsLoad } from '#common/comments/commentActions.ts';
-import type { ImQVElementMap } from '#common/elements/elementModel.ts';
 import { getLinkedElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getCurrentBoardIdFromState } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getDeviceId } from '../../device/deviceService.ts';
-import type { AppThunk } from '../../store/storeTypes.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
 import type { TokenGroupRequest } from '../../utils/permissions/permissionTokenActions.ts';
 import { asyncResource, ignoreFetchFailure } from '../../utils/services/http/asyncResource/asyncResource.ts';
@@ -16,6 +14,8 @@ import { fetchedAsyncResource } from '../../utils/services/http/asyncResource/as
 import { AsyncResourceType } from '../../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import { isAsyncEntityCached } from '../../utils/services/http/asyncResource/asyncResourceUtils.ts';
 import { elementsPurge, loadElements } from '../actions/elementLoadActions.ts';
+import { loadFetchedComments } from '../comment/store/commentLoadActions.ts';
+import { getAllComments } from '../comment/store/commentsSelector.ts';
 import { type MergedAnswer, requestElements } from '../elementRequests.ts';
 import { noteLoadedAnswer, rebaseFetchedElements } from '../rebaseFetchedElements.ts';
 import { boardVisibleElementGraphSelector } from '../selectors/elementGraphSelector.ts';
@@ -41,9 +41,10 @@ const pendingRequests = new Map<string, Promise<void>>();
 const hasEntries = (record: object) => Object.keys(record).length > 0;
 
 const loadAnswer =
-  (boardIds: string[], answer: MergedAnswer, heldBefore: ImQVElementMap, addSummaries: boolean): AppThunk =>
+  (boardIds: string[], answer: MergedAnswer, stateBefore: RootState, addSummaries: boolean): AppThunk =>
   (dispatch, getState) => {
-    const { comments, canvasOrder } = answer;
+    const { canvasOrder } = answer;
+    const heldBefore = getElements(stateBefore);
     const held = getElements(getState());
     const records = rebaseFetchedElements(answer.elements, heldBefore, held, answer.fetchedTime);
     const boards = records.filter((record) => isBoard(record));
@@ -56,7 +57,7 @@ const loadAnswer =
       records.length > 0 && loadElements(records),
       boards.length > 0 && boardHierarchiesLoadElements(boards),
       boards.length > 0 && addSummaries && boardSummariesLoadElements(boards),
-      hasEntries(comments) && commentsLoad({ comments }),
+      loadFetchedComments(answer, getAllComments(stateBefore), getAllComments(getState())),
       hasEntries(canvasOrder) && boardCanvasOrderLoad({ canvasOrder }),
     ]);
     if (actions.length > 0) dispatch(createBatchAction({ actions }));
@@ -109,7 +110,7 @@ export const fetchBoards =
       );
       if (isAbandoned()) return undefined;
 
-      dispatch(loadAnswer(dueIds, answer, getElements(state), addLoadedBoardSummaries));
+      dispatch(loadAnswer(dueIds, answer, state, addLoadedBoardSummaries));
       if (query.loadNextBoards) dispatch(markNextBoardsAsFetched(dueIds, answer));
 
       // A refresh builds on this time, and asks only for the changes on the boards that stand on this one, too.

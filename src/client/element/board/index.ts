@@ -2,7 +2,7 @@ import { CURRENT_BOARD_HEADER_TITLE_EDITOR_KEY } from '#common/boards/boardConst
 import { registerBoard } from '#common/boards/index.ts';
 import { isPlatformMac } from '../../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../../platform/platformSingleton.ts';
-import { TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
+import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
 import { Board } from './Board.tsx';
 import { BoardContainer } from './BoardContainer.tsx';
 
@@ -11,5 +11,8 @@ export const registerBoardViews = () =>
     containerComponent: BoardContainer,
     presentationalComponent: Board,
     tooltip: isPlatformMac(platformSingleton) ? '⌃⌘B' : 'Ctrl+Alt+B',
-    tools: { [`editing_${CURRENT_BOARD_HEADER_TITLE_EDITOR_KEY}`]: [TOOLBAR_TOOLS.META_HIDE_TOOLBAR] },
+    tools: {
+      selected: [TOOLBAR_TOOLS.COLOR, TOOLBAR_TOOLS.ICON, ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT],
+      [`editing_${CURRENT_BOARD_HEADER_TITLE_EDITOR_KEY}`]: [TOOLBAR_TOOLS.META_HIDE_TOOLBAR],
+    },
   });

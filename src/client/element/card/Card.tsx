@@ -14,7 +14,7 @@ import './Card.scss';
 
 export type CardTextHandlers = Pick<
   ElementTextProps,
-  'saveContent' | 'startEditing' | 'onEmptyBackspace' | 'onCommandEnter'
+  'noteId' | 'saveContent' | 'startEditing' | 'onEmptyBackspace' | 'onCommandEnter'
 >;
 
 /** With the view's props alone, the note is read-only. */

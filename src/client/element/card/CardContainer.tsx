@@ -20,6 +20,7 @@ export function CardContainer(props: ElementContainerProps) {
   const liveText = useLiveCloneText(props);
 
   const textHandlers: CardTextHandlers = {
+    noteId: elementId,
     startEditing: (start) =>
       startEditing({ ...start, editorId: getMainEditorId({ element }), editorKey: getMainEditorKey({ element }) }),
     saveContent(textContent, transactionId = takeTypingTransactionId(elementId)) {
@@ -35,7 +36,9 @@ export function CardContainer(props: ElementContainerProps) {
         {shouldShowResizeHandle(props) && <ElementResizeHandle {...handleProps} />}
       </Card>
       <CardCloneSection {...props} />
-      {isEditable && props.isFreshCopy && !props.isEditing && <CardFeatureSuggestions {...props} />}
+      {isEditable && (props.isFreshCopy || props.isSingleSelected) && !props.isEditing && (
+        <CardFeatureSuggestions {...props} />
+      )}
     </>
   );
 }

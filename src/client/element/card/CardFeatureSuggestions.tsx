@@ -1,32 +1,43 @@
 import { ELEMENT_DEFAULT_WIDTH } from '#common/elements/elementConstants.ts';
-import { isInColumnList } from '#common/inList/inListUtils.ts';
+import type { MaybeElement } from '#common/elements/elementModel.ts';
+import { getWidth } from '#common/elements/utils/elementPropertyUtils.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
-import { makeGetCurrentUserSetting } from '../../user/currentUserSelector.ts';
+import { updateElement } from '../actions/elementUpdateActions.ts';
+import { hasOtherInstances } from '../clone/cloneSelector.ts';
 import { convertDuplicateToClone, dismissCloneSuggestion, getSuggestedOriginalId } from '../clone/cloneSuggestion.ts';
 import type { ElementViewProps } from '../elementViewTypes.ts';
-import { ElementFeatureSuggestion } from '../feature/ElementFeatureSuggestion.tsx';
-import { getElementCardWidthGU } from '../utils/elementUtil.ts';
+import { ELEMENT_FEATURES } from '../feature/elementFeatureConstants.ts';
+import { shouldShowFeatureSuggestion } from '../feature/elementFeatureUtils.ts';
+import { FeatureSuggestions } from '../feature/FeatureSuggestions.tsx';
+import { estimateCardHeight } from './cardSizeUtil.ts';
 
-const getSuggestionSetting = makeGetCurrentUserSetting('enableFeatureSuggestion');
+/** In grid units. */
+const DOCUMENT_SUGGESTION_HEIGHT = 55;
 
-/** Offers to keep a fresh copy of a note in sync with the note that it was copied from. */
+const isLongNote = (element: MaybeElement) =>
+  estimateCardHeight(element, getWidth(element) || ELEMENT_DEFAULT_WIDTH) > DOCUMENT_SUGGESTION_HEIGHT;
+
+/** Offers to make a long note a document, and to keep a fresh copy in sync with the note that it was copied from. */
 export function CardFeatureSuggestions(props: ElementViewProps) {
-  const { elementId } = props;
+  const { elementId, element } = props;
   const dispatch = useAppDispatch();
-  const isSuggested = useAppSelector(
-    (state) => getSuggestionSetting(state) !== false && !!getSuggestedOriginalId(state, elementId),
-  );
-  // A column would grow over its neighbour, for this user alone.
-  const hasRoom = !isInColumnList(props.inList) && getElementCardWidthGU(props) >= ELEMENT_DEFAULT_WIDTH;
-  if (!isSuggested || !hasRoom) return null;
+  const isCloneSuggested = useAppSelector((state) => !!getSuggestedOriginalId(state, elementId));
 
-  return (
-    <div className="FeatureSuggestions">
-      <ElementFeatureSuggestion
-        question="Keep this copy in sync?"
-        onConfirm={() => dispatch(convertDuplicateToClone(elementId))}
-        onDismiss={() => dispatch(dismissCloneSuggestion(elementId))}
-      />
-    </div>
-  );
+  const cloneSuggestion = isCloneSuggested && {
+    question: 'Keep this copy in sync?',
+    onConfirm: () => dispatch(convertDuplicateToClone(elementId)),
+    onDismiss: () => dispatch(dismissCloneSuggestion(elementId)),
+  };
+
+  const { DOCUMENT } = ELEMENT_FEATURES;
+  const documentSuggestion = !hasOtherInstances(element) &&
+    shouldShowFeatureSuggestion(DOCUMENT, element) &&
+    isLongNote(element) && {
+      question: 'Convert to document?',
+      onConfirm: async () =>
+        dispatch((await import('../document/documentActions.ts')).convertElementsToDocument([elementId])),
+      onDismiss: () =>
+        dispatch(updateElement({ id: elementId, changes: { [DOCUMENT]: { suggestionAck: true } }, silent: true })),
+    };
+  return <FeatureSuggestions {...props} suggestions={[documentSuggestion, cloneSuggestion]} />;
 }

@@ -1,7 +1,7 @@
 import { registerCard } from '#common/cards/index.ts';
 import { isPlatformMac } from '../../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../../platform/platformSingleton.ts';
-import { TOOL_SETS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
+import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
 import { ELEMENT_FEATURES } from '../feature/elementFeatureConstants.ts';
 import { Card } from './Card.tsx';
 import { CardContainer } from './CardContainer.tsx';
@@ -15,5 +15,8 @@ export const registerCardViews = () =>
     keepsBoxWhileEdited: isHeightRestricted,
     features: [ELEMENT_FEATURES.DOCUMENT, ELEMENT_FEATURES.DESCRIPTION, ELEMENT_FEATURES.TRANSPARENT],
     tooltip: isPlatformMac(platformSingleton) ? '⌃⌘N' : 'Ctrl+Alt+N',
-    tools: { editing: TOOL_SETS.TEXT_EDITING_INLINE_AND_BLOCK },
+    tools: {
+      selected: [{ ...TOOLBAR_TOOLS.COLOR, name: 'Card color' }, ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT],
+      editing: TOOL_SETS.TEXT_EDITING_INLINE_AND_BLOCK,
+    },
   });

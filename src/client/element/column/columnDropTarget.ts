@@ -6,7 +6,7 @@ import { isListOutsideDrag, listDropLocationFn } from '../../list/dnd/listDropTa
 import type { GetState } from '../../store/storeTypes.ts';
 import { fitsInList } from '../dnd/boardDropResults.ts';
 import type { DropMonitor } from '../dnd/dndTypes.ts';
-import { preventSnappedDragDrop } from '../dnd/dropPredicates.ts';
+import { isNativeDrag, preventSnappedDragDrop } from '../dnd/dropPredicates.ts';
 import type { DropTargetConfig } from '../dnd/useElementDropTarget.ts';
 
 export type ColumnDropProps = {
@@ -20,7 +20,7 @@ export type ColumnDropProps = {
 export const fitsInColumn = (element: MaybeElement) => canBeAColumnChild(element) && fitsInList(element);
 
 export const columnCanDrop = (props: { isEditable?: boolean }, monitor: DropMonitor) =>
-  Boolean(props.isEditable && monitor.getItem().draggedElements?.some(fitsInColumn)) &&
+  Boolean(props.isEditable && (isNativeDrag(monitor) || monitor.getItem().draggedElements?.some(fitsInColumn))) &&
   preventSnappedDragDrop({ props, monitor });
 
 /** An empty column shows the place in its list, and the last child is at the bottom already. */
@@ -35,6 +35,7 @@ export function showHover(monitor: DropMonitor, props: Pick<ColumnDropProps, 'ch
 
 export const COLUMN_BOTTOM_TARGET: DropTargetConfig<ColumnDropProps & { getState: GetState }> = {
   hoverType: DropHoverType.NONE,
+  takesFiles: true,
   isHovered: (monitor, props) => monitor.isOver() && monitor.canDrop() && showHover(monitor, props),
 
   canDrop: (props, monitor) =>

@@ -3,6 +3,7 @@ import { registerColumn } from '#common/columns/index.ts';
 import { getCollapsed } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isPlatformMac } from '../../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../../platform/platformSingleton.ts';
+import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
 import { ColumnContainer } from './ColumnContainer.tsx';
 import { ColumnPresentational } from './ColumnPresentational.tsx';
 
@@ -15,4 +16,5 @@ export const registerColumnViews = () =>
     presentationalComponent: ColumnPresentational,
     estimateHeight: (element) => (getCollapsed(element) ? HEADER_HEIGHT : COLUMN_DEFAULT_HEIGHT_IN_GRID_UNIT),
     tooltip: isPlatformMac(platformSingleton) ? '⌃⌘G' : 'Ctrl+Alt+G',
+    tools: { selected: [TOOLBAR_TOOLS.COLOR, ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT] },
   });

@@ -10,9 +10,6 @@ export type ElementDragItem = {
   /** Back to front: a canvas stacks the dropped elements in this order. */
   draggedElements: ImQVElement[];
   draggedElementIds: string[];
-  /** Lines with an end on a dragged element. */
-  connectingElementIds?: string[];
-  draggedDescendantIds?: string[];
   /** From the grab point to each element's top left corner, in pixels at zoom 1. */
   unscaledElementOffsetsMap?: Record<string, Point>;
   /** Creation drags: from the corner of the dragged tool to the corner of the new element. */
@@ -27,8 +24,8 @@ export type ElementDragItem = {
   disableDragPreview?: boolean;
 };
 
-/** What a drop target may meet: drags of files, texts, addresses and line ends lack the fields of an element drag. */
-export type DragItem = Partial<ElementDragItem> & { files?: File[] };
+/** What a drop target may meet: drags of files, texts and addresses lack the fields of an element drag. */
+export type DragItem = Partial<ElementDragItem> & { files?: File[]; dataTransfer?: DataTransfer };
 
 export type ElementDropResult = {
   /** On a canvas, the point to which each element adds its own offset. Elsewhere, the location of every element. */

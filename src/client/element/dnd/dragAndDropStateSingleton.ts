@@ -1,5 +1,4 @@
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
-import { difference } from '#common/maths/geometry/point.ts';
 import { DragSnapMode } from './dndConstants.ts';
 
 type DragState = {
@@ -37,12 +36,6 @@ export function updateDragAndDropStateSingletonFromDragLayerData(frame: Partial<
 
 export function clearDragAndDropStateSingleton() {
   Object.assign(dragAndDropState, initialState);
-}
-
-/** Where the grabbed element's corner was heading in the last frame. */
-export function getSnappedSourceClientOffsetFromDragAndDropSingleton(): Point | null {
-  const { groupPosition, targetOffset } = dragAndDropState;
-  return groupPosition && targetOffset && difference(targetOffset, groupPosition);
 }
 
 export const getDragDimension = () => dragAndDropState.maxDraggedElementDimension;

@@ -30,6 +30,7 @@ export type DropPermissions = {
 const SUBSTITUTE_TYPES = new Map<unknown, ElementType>([
   [NativeTypes.FILE, ElementType.FILE_TYPE],
   [NativeTypes.TEXT, ElementType.CARD_TYPE],
+  [NativeTypes.HTML, ElementType.CARD_TYPE],
   [NativeTypes.URL, ElementType.LINK_TYPE],
 ]);
 
@@ -42,6 +43,11 @@ const areAllElements = (monitor: DropMonitor, test: (element: MaybeElement) => b
   monitor.getItem().draggedElements?.every(test) ?? false;
 
 const passesNone = (tests: TypeTest[]) => (dragged: Dragged) => !tests.some((test) => test(dragged));
+
+/** Of files, a text or an address. */
+export const isNativeDrag = (monitor: DropMonitor) => SUBSTITUTE_TYPES.has(monitor.getItemType());
+
+export const isFileDrag = (monitor: DropMonitor) => monitor.getItemType() === NativeTypes.FILE;
 
 export const areDraggedItemsTaskListsWithoutHeadings = (monitor: DropMonitor) =>
   areAllElements(monitor, (element) => isTaskList(element) && !getShowTitle(element));

@@ -1,5 +1,3 @@
-import { NativeTypes } from 'react-dnd-html5-backend';
-import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { logger } from '../../logger/logger.ts';
 import type { DropFn, DropMonitor, LocationFn } from './dndTypes.ts';
 import { areDraggedItemsTaskListsWithoutHeadings, isDraggedItemATask } from './dropPredicates.ts';
@@ -9,8 +7,6 @@ export type DropProps = {
   dropPermitted?: boolean;
   /** The zoom of the surface that takes the drop. */
   zoomScale?: number;
-  /** Makes elements of files from outside. A target without it takes none. */
-  onDropFiles?: (files: File[], location: ElementLocation) => void;
 };
 
 /** Whether a target inside this one has taken the drop already. */
@@ -37,19 +33,7 @@ export const taskListDropResultFn =
     unwrapTaskLists: areDraggedItemsTaskListsWithoutHeadings(monitor),
   });
 
-export const fileDropResultFn =
-  <Props extends DropProps>(getLocation: LocationFn<Props>): DropFn<Props> =>
-  (props, monitor, node) => {
-    if (!props.onDropFiles) return undefined;
-    const location = getLocation(props, monitor, node);
-    props.onDropFiles(monitor.getItem().files ?? [], location);
-    return { location };
-  };
-
-function chooseBuilder(monitor: DropMonitor) {
-  if (isDraggedItemATask(monitor)) return taskDropResultFn;
-  return monitor.getItemType() === NativeTypes.FILE ? fileDropResultFn : elementDropResultFn;
-}
+const chooseBuilder = (monitor: DropMonitor) => (isDraggedItemATask(monitor) ? taskDropResultFn : elementDropResultFn);
 
 /** The drop function of a target that holds elements: a canvas, a board, a column, an inbox. */
 export const dropResultFn =

@@ -1,23 +1,23 @@
-import { getDescendantIds } from '#common/dataStructures/graphUtils.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts';
-import { isElementInList, isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import {
+  isElementInList,
+  isElementInTrashSection,
+  isElementOnCanvas,
+} from '#common/elements/utils/elementLocationUtils.ts';
 import { getRenderedCanvasPositionPx } from '#common/elements/utils/elementPositionUtils.ts';
 import { getElementId, getPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
-import { getConnectedElements } from '#common/lines/lineConnectionUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { difference, round, scale, translate } from '#common/maths/geometry/point.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import { canvasZoomScaleSelector } from '../../canvas/store/canvasSelector.ts';
-import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getDomElementId } from '../../utils/dom/domUtil.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
-import { boardVisibleElementGraphSelector } from '../selectors/elementGraphSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import type { ElementDragItem } from './dndTypes.ts';
-import { getChildElements, toIds } from './draggedElements.ts';
+import { toIds } from './draggedElements.ts';
 import { getElementDragOrigin, NO_DRAG_OFFSET } from './dragPositionUtils.ts';
 import { getDomElements } from './elementDragUtils.ts';
 
@@ -48,14 +48,16 @@ function makeGetDistance(start: DragStart, gridSize: number, zoomScale: number) 
 /** In a board's own list, such as its inbox, or inside something that is: the canvas's zoom does not reach there. */
 function isBesideCanvas(state: RootState, element: ImQVElement) {
   const branch = getBranchElements(getElements(state), getElementId(element));
-  return isElementInList(branch.find((_element, index) => isBoard(branch[index + 1])));
+  return (
+    isElementInTrashSection(element) || isElementInList(branch.find((_element, index) => isBoard(branch[index + 1])))
+  );
 }
 
 export function buildElementDragItem(state: RootState, start: DragStart) {
   const { element, draggedElements } = start;
   const gridSize = getGridSize(state);
   const zoomScaleOnDragSource = isBesideCanvas(state, element) ? 1 : canvasZoomScaleSelector(state);
-  const fromList = isElementInList(element);
+  const fromList = isElementInList(element) || isElementInTrashSection(element);
   const scaledGrabOffset = getElementDragOrigin({ ...start, item: { element, fromList }, gridSize });
 
   // In whole pixels, so that every element's offset is rounded to the grid in the same direction.
@@ -63,15 +65,11 @@ export function buildElementDragItem(state: RootState, start: DragStart) {
   const getDistance = makeGetDistance(start, gridSize, zoomScaleOnDragSource);
 
   const draggedElementIds = toIds(draggedElements);
-  const boardElements = getChildElements(state, getCurrentBoardId(state) ?? undefined);
-  const graph = boardVisibleElementGraphSelector(state);
 
   const item: ElementDragItem = {
     element,
     draggedElements,
     draggedElementIds,
-    connectingElementIds: toIds(getConnectedElements(boardElements, new Set(draggedElementIds))),
-    draggedDescendantIds: draggedElementIds.flatMap((id) => getDescendantIds(graph, id)),
     unscaledElementOffsetsMap: Object.fromEntries(
       draggedElements.map((dragged) => [getElementId(dragged), translate(grabbedOffset, getDistance(dragged))]),
     ),

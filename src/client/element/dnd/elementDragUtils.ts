@@ -1,6 +1,5 @@
 import type { ElementLike } from '#common/elements/elementModel.ts';
 import { isCard, isColumn, isCommentThread, isDocument } from '#common/elements/utils/elementTypeUtils.ts';
-import { type DragType, isDraggingLineControlPoint, isDraggingLineEdge } from '../../utils/dnd/dragTypes.ts';
 import type { DragItem } from './dndTypes.ts';
 import { toIds } from './draggedElements.ts';
 
@@ -23,9 +22,6 @@ export function getDomElements(): Map<string | undefined, HTMLElement> {
   return new Map(Array.from(nodes, (node) => [node.dataset.elementId, node]));
 }
 
-export const isLineAffectedByDrag = (item: DragItem, itemType: DragType) =>
-  isDraggingLineEdge(itemType) || isDraggingLineControlPoint(itemType) || Boolean(item.connectingElementIds?.length);
-
 /** A thread changes its shape while it is dragged, so its own view sets the class. */
 const canApplyDragClassManually = (element: ElementLike) => !isCommentThread(element);
 
@@ -42,14 +38,14 @@ export function markIfDragged(elementId: string, node: Element) {
 }
 
 /** Marks the dragged elements in the DOM, which spares drawing each of them again. Answers the undo. */
-export function prepareElementsForDrag({ draggedElements = [], connectingElementIds = [] }: DragItem, isCopy: boolean) {
+export function prepareElementsForDrag({ draggedElements = [] }: DragItem, isCopy: boolean) {
   const className = isCopy ? COPY_CLASS : DRAGGING_CLASS;
 
   const frame = requestAnimationFrame(() => {
     const nodes = getDomElements();
     for (const id of toIds(draggedElements.filter(mayScrollSideways))) resetScrollPositions(nodes.get(id));
 
-    const ids = new Set([...toIds(draggedElements.filter(canApplyDragClassManually)), ...connectingElementIds]);
+    const ids = new Set(toIds(draggedElements.filter(canApplyDragClassManually)));
     marks = { className, ids };
     for (const id of ids) nodes.get(id)?.classList.add(className);
   });

@@ -8,7 +8,7 @@ import {
   isLocationInList,
   isLocationInTrash,
 } from '#common/elements/utils/elementLocationUtils.ts';
-import { getCollapsed } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getCollapsed, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard, isColumn, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
@@ -23,6 +23,7 @@ import { getSelectedElementIdSet } from '../selection/selectedElementsSelector.t
 import { releaseElements, selectOnlyElements } from '../selection/selectionActions.ts';
 import { getElementChildIdsSorted } from '../selectors/elementChildrenSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
+import { createTaskInEmptyTaskLists } from '../taskList/taskCreationActions.ts';
 import type { ElementDragItem, ElementDropResult } from './dndTypes.ts';
 import { getChildElements } from './draggedElements.ts';
 import { buildElementMovesArray, buildTaskListOntoTasksMovesArray } from './elementMoves.ts';
@@ -102,11 +103,14 @@ export const dropElements =
 
     const leaving = moves.filter(({ location }) => isOutOfSight(getState(), location));
     dispatch(releaseElements(leaving.map(({ id }) => id)));
+    const formerParentIds = moves.map(({ id }) => getParentId(getElements(getState()).get(id)));
     dispatch(moveElements({ moves, transactionId }));
 
     const emptiedListIds = dropResult.unwrapTaskLists ? (dropResult.acceptedElementIds ?? []) : [];
+    dispatch(releaseElements(emptiedListIds));
     for (const id of emptiedListIds) {
       if (getChildElements(getState(), id).length === 0) dispatch(deleteElement({ id, transactionId }));
     }
+    dispatch(createTaskInEmptyTaskLists(formerParentIds, transactionId));
     return moves.map(({ id }) => id);
   };

@@ -1,7 +1,12 @@
 import { type RefObject, useEffect } from 'react';
 import { useDrop } from 'react-dnd';
+import { NativeTypes } from 'react-dnd-html5-backend';
 import { type DropHoverType, ELEMENT_DND_TYPE } from '#common/elements/elementConstants.ts';
+import type { ElementLocation } from '#common/elements/elementModel.ts';
+import { useAppDispatch } from '../../store/storeHooks.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
 import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
+import { addFiles } from '../attachments/addFiles.ts';
 import type { DragItem, DropFn, DropMonitor, ElementDropResult } from './dndTypes.ts';
 
 /** Made once, outside the view; whatever changes comes in through the props. */
@@ -9,6 +14,8 @@ export type DropTargetConfig<Props> = {
   drop: DropFn<Props>;
   /** Drag types that are taken besides elements. */
   acceptDropTypes?: string[];
+  /** Files, texts and addresses from outside become elements at the location that `drop` answers. */
+  takesFiles?: boolean;
   canDrop?: (props: Props, monitor: DropMonitor) => boolean;
   hover?: (props: Props, monitor: DropMonitor, node: HTMLElement) => void;
   /** Tells the drag preview what it is over. */
@@ -16,6 +23,22 @@ export type DropTargetConfig<Props> = {
   /** When the view counts as hovered. It is drawn again whenever the answer changes. */
   isHovered?: (monitor: DropMonitor, props: Props) => boolean;
 };
+
+const TEXT_TYPES: string[] = [NativeTypes.HTML, NativeTypes.URL, NativeTypes.TEXT];
+
+/** Words that are being moved within a text make no new note. */
+const isEditorTextDrag = (monitor: DropMonitor) =>
+  TEXT_TYPES.includes(String(monitor.getItemType())) &&
+  document.hasFocus() &&
+  Boolean(document.activeElement?.matches(':read-write'));
+
+const addText =
+  (data: DataTransfer, location: ElementLocation): AppThunk<Promise<void>> =>
+  async (dispatch) => {
+    // The data can be read only while the drop lasts.
+    const texts = { text: data.getData('URL') || data.getData('text/plain'), html: data.getData('text/html') };
+    await dispatch((await import('../../workspace/clipboard/pasteActions.ts')).pasteText(texts, location));
+  };
 
 const isHoveredItself = (monitor: DropMonitor) => monitor.isOver({ shallow: true }) && monitor.canDrop();
 
@@ -32,20 +55,26 @@ export function useElementDropTarget<Props>(
   nodeRef: RefObject<HTMLElement | null>,
 ) {
   const propsRef = useUpdatedRef(props);
+  const dispatch = useAppDispatch();
 
   const [collected, connect] = useDrop<DragItem, ElementDropResult, { isHovered: boolean }>(() => {
-    const { drop, acceptDropTypes = [], canDrop, hover, hoverType, isHovered = isHoveredItself } = config;
+    const { drop, acceptDropTypes = [], takesFiles, canDrop, hover, hoverType, isHovered = isHoveredItself } = config;
     return {
-      accept: [ELEMENT_DND_TYPE, ...acceptDropTypes],
-      canDrop: (_item, monitor) => canDrop?.(propsRef.current, monitor) ?? true,
-      drop: (_item, monitor) => (nodeRef.current ? drop(propsRef.current, monitor, nodeRef.current) : undefined),
+      accept: [ELEMENT_DND_TYPE, ...acceptDropTypes, ...(takesFiles ? [NativeTypes.FILE, ...TEXT_TYPES] : [])],
+      canDrop: (_item, monitor) => !isEditorTextDrag(monitor) && (canDrop?.(propsRef.current, monitor) ?? true),
+      drop: ({ files, dataTransfer }, monitor) => {
+        const result = nodeRef.current ? drop(propsRef.current, monitor, nodeRef.current) : undefined;
+        if (files && result?.location) void dispatch(addFiles({ files: [...files], location: result.location }));
+        else if (dataTransfer && result?.location) void dispatch(addText(dataTransfer, result.location));
+        return result;
+      },
       hover: (_item, monitor) => {
         setHoveredType(monitor, hoverType);
         if (nodeRef.current) hover?.(propsRef.current, monitor, nodeRef.current);
       },
       collect: (monitor) => ({ isHovered: isHovered(monitor, propsRef.current) }),
     };
-  }, [config]);
+  }, [config, dispatch]);
 
   useEffect(() => {
     connect(nodeRef.current);

@@ -33,7 +33,8 @@ const waitUntilSaved =
     throw new Error('The copy has not been saved, so its contents cannot be copied.');
   };
 
-const duplicateContents =
+/** Has the service copy what lies inside the originals into copies that have just been created. */
+export const duplicateContents =
   (elements: ElementDuplication[]): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     const copyIds = elements.map(({ newElementId }) => newElementId);

@@ -3,10 +3,10 @@ import { DOCUMENT_TITLE_EDITOR_KEY } from '#common/documents/documentConstants.t
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { getElementId, getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
+import { TABLE_EDITOR_KEYS } from '#common/table/tableConstants.ts';
 
 export const CAPTION_EDITOR_KEY = 'CAPTION';
 export const LINK_TITLE_EDITOR_KEY = 'LINK_TITLE';
-export const TABLE_CELL_EDITOR_KEY = 'TABLE_CELL';
 
 /** One element can be on screen several times; where it is drawn tells its editors apart. */
 export type EditorContext = {
@@ -20,7 +20,7 @@ const MAIN_EDITOR_KEYS: Partial<Record<ElementType, string>> = {
   [ElementType.LINK_TYPE]: LINK_TITLE_EDITOR_KEY,
   [ElementType.COLOR_SWATCH_TYPE]: COLOR_SWATCH_EDITOR_KEY,
   [ElementType.DOCUMENT_TYPE]: DOCUMENT_TITLE_EDITOR_KEY,
-  [ElementType.TABLE_TYPE]: TABLE_CELL_EDITOR_KEY,
+  [ElementType.TABLE_TYPE]: TABLE_EDITOR_KEYS.GRID,
 };
 
 export const getSpecificEditorId = (elementId: string | undefined, editorKey: string | undefined) =>

@@ -9,6 +9,7 @@ import { loadTestElements } from '../../testing/elementActions.ts';
 import { renderWithStores } from '../../testing/renderWithStores.tsx';
 import { stateAfter } from '../../testing/stateAfter.ts';
 import { setCurrentUser } from '../../user/currentUserActions.ts';
+import { selectElements } from '../selection/selectionActions.ts';
 import { ElementModal } from './ElementModal.tsx';
 import { getCurrentModalElementId } from './elementModalCommonSelector.ts';
 import type { ElementModalViewProps } from './elementModalDisplayComponentUtils.ts';
@@ -61,4 +62,19 @@ it.each([
     currentBoardIdSet({ boardId }),
   );
   expect(elementModalSelector(state, { elementId: 'note' }).isEditable).toBe(isEditable);
+});
+
+it('leaves an element to the person who is at work on it', () => {
+  const state = stateAfter(
+    setCurrentUser({ _id: 'ada', clientId: '00000a' }),
+    loadTestElements(
+      { id: 'own', elementType: 'BOARD', location: undefined, acl: { ada: PERMISSION_VALUES.OWNER } },
+      { id: 'note', location: onCanvas('own') },
+    ),
+    { ...selectElements({ ids: ['note'] }), remote: true, user: { _id: 'bob' }, timestamp: Date.now() },
+  );
+  expect(elementModalSelector(state, { elementId: 'note' })).toMatchObject({
+    isEditable: false,
+    isRemotelyActive: true,
+  });
 });

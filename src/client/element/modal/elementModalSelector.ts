@@ -3,7 +3,9 @@ import { getLinkTo } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
+import { getRemoteHolderId } from '../../remoteActivity/remoteSelectedElementsSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
+import { getIdleOnlineUserIds } from '../../utils/collaboration/remoteUsersSelector.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { AsyncResourceType } from '../../utils/services/http/asyncResource/asyncResourceConstants.ts';
@@ -34,10 +36,17 @@ export function getIsCurrentElementFetched(state: RootState, props: Props) {
 const hasRequestFailed = (state: RootState, props: Props) =>
   isAsyncEntityError(getCurrentElementResourceEntityState(state, props)) && !getIsCurrentElementFetched(state, props);
 
+/** As on the board, an element is left to whoever is at work on it. */
+function getIsRemotelyActive(state: RootState, { elementId }: Props) {
+  const holderId = !getSelectedElementIdSet(state).has(elementId) && getRemoteHolderId(state, elementId);
+  return !!holderId && !getIdleOnlineUserIds(state).includes(holderId);
+}
+
 /** Compare its results shallowly. */
 export function elementModalSelector(state: RootState, props: Props) {
   // The board behind the modal may be another than the element's.
   const permissions = getElementPermissions(state, props);
+  const isRemotelyActive = getIsRemotelyActive(state, props);
   return {
     elementId: props.elementId,
     element: getRenderedElement(state, props),
@@ -45,7 +54,8 @@ export function elementModalSelector(state: RootState, props: Props) {
     isElementFetched: getIsCurrentElementFetched(state, props),
     hasRequestFailed: hasRequestFailed(state, props),
     permissions,
-    isEditable: canWrite(permissions),
+    isRemotelyActive,
+    isEditable: canWrite(permissions) && !isRemotelyActive,
     spellCheck: getSpellCheckStatus(state),
     gridSize: getGridSize(state),
   };

@@ -5,6 +5,7 @@ import type {
   ElementConvertToCloneAction,
   ElementConvertToCloneRevertAction,
   ElementCreateAction,
+  ElementDiffUpdateAction,
   ElementUpdate,
   VersionStamp,
 } from '#common/elements/elementActionTypes.ts';
@@ -13,6 +14,7 @@ import {
   ELEMENT_CONVERT_TO_CLONE_REVERT,
   ELEMENT_CREATE,
   ELEMENT_DELETE,
+  ELEMENT_DIFF_UPDATE,
   ELEMENT_MOVE_AND_UPDATE,
   ELEMENT_MOVE_MULTI,
   ELEMENT_SET_TYPE,
@@ -25,12 +27,13 @@ import { createElementObject } from '#common/elements/elementRegistry.ts';
 import { ELEMENTS_LOAD, ELEMENTS_PURGE, ELEMENTS_RESET_SCORES } from '#common/elements/elementsConstants.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { toCloneContent } from '#common/elements/utils/elementCopyUtils.ts';
-import { getContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getContent, getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 import {
   ELEMENT_ICON_SEARCH_COMPLETE,
   ELEMENT_ICON_SEARCH_FAILURE,
   ELEMENT_ICON_SEARCH_START,
 } from '#common/icons/iconConstants.ts';
+import { patchContentWithDiff } from '#common/utils/editor/contentDiff/jsonDiffUtil.ts';
 import { asObject } from '#common/utils/immutableHelper.ts';
 import type { ElementIconSearchAction } from '../actions/elementIconActions.ts';
 import type { ElementLoadAction, ElementsLoadAction } from '../actions/elementLoadActions.ts';
@@ -86,6 +89,15 @@ function handleCreate(state: ImQVElementMap, action: ElementCreateAction) {
   return element ? state.set(action.id, toElementRecord(element, state.get(action.id))) : state;
 }
 
+/** A difference to another text than the held one changes nothing, not even the version. */
+function handleDiffUpdate(state: ImQVElementMap, action: ElementDiffUpdateAction) {
+  const textContent = patchContentWithDiff(getTextContent(state.get(action.id)), action.changes?.textContent);
+  if (!textContent) return state;
+  return editElement(state, action.id, action, (element) =>
+    withVersion(withChanges(element, { textContent }), action.meta),
+  );
+}
+
 function handleConvertToClone(state: ImQVElementMap, action: ElementConvertToCloneAction) {
   const converted = editElement(state, action.id, action, (element) =>
     withFields(element, {
@@ -125,6 +137,8 @@ export function elementsReducer(
         const edited = editElement(elements, update.id, action, (element) => withUpdate(element, update));
         return changeElement(edited, update.id, (element) => withVersion(element, update.meta));
       }, state);
+    case ELEMENT_DIFF_UPDATE:
+      return handleDiffUpdate(state, action);
     case ELEMENT_MOVE_MULTI:
       return (action.moves ?? []).reduce(
         (elements, { id, location }) => editElement(elements, id, action, (element) => withLocation(element, location)),

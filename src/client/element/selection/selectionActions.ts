@@ -6,8 +6,9 @@ import {
 } from '#common/elements/selectionConstants.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
-import type { AppThunk } from '../../store/storeTypes.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
+import { getClipboardCutIds } from '../../workspace/clipboard/clipboardSelectors.ts';
 import { finishEditingElement } from '../editing/currentlyEditingActions.ts';
 import { getCurrentlyEditingId } from '../editing/currentlyEditingSelector.ts';
 import { elementGraphSelector } from '../selectors/elementGraphSelector.ts';
@@ -39,9 +40,13 @@ export const deselectAllElements =
     dispatch(deselectAll({ userId: getCurrentUserId(getState()), sync }));
   };
 
+/** Cut elements are out of sight, so no key may act on them. */
+const withoutCut = (state: RootState, ids: readonly string[]) => ids.filter((id) => !getClipboardCutIds(state).has(id));
+
 export const selectOnlyElements =
-  ({ ids, rangeAnchors, transactionId }: Selection): AppThunk =>
+  ({ ids: requested, rangeAnchors, transactionId }: Selection): AppThunk =>
   (dispatch, getState) => {
+    const ids = withoutCut(getState(), requested);
     const wanted = new Set(ids);
     const others = getSelectedElementIds(getState()).filterNot((id) => wanted.has(id));
     if (!others.isEmpty()) dispatch(deselectElements({ ids: others.toArray(), transactionId }));
@@ -54,7 +59,7 @@ export const changeSelectionTo =
   (dispatch, getState) => {
     const selected = getSelectedElementIdSet(getState());
     const leaving = [...selected].filter((id) => !wanted.has(id));
-    const joining = [...wanted].filter((id) => !selected.has(id));
+    const joining = withoutCut(getState(), [...wanted]).filter((id) => !selected.has(id));
     if (leaving.length > 0) dispatch(deselectElements({ ids: leaving }));
     if (joining.length > 0) dispatch(selectElements({ ids: joining }));
   };

@@ -6,13 +6,14 @@ import {
   ELEMENTS_SELECTED,
   TABLE_ELEMENT_CELL_SELECTIONS_UPDATE,
 } from '#common/elements/selectionConstants.ts';
+import type { CellSelectionRange } from '#common/table/tableTypes.ts';
 import { END_OPERATION, START_OPERATION } from '../../utils/undoRedo/undoRedoConstants.ts';
 import type { ElementsDeselectedAction, ElementsSelectedAction } from './selectionActions.ts';
 
 export type CellSelectionsUpdateAction = {
   type: typeof TABLE_ELEMENT_CELL_SELECTIONS_UPDATE;
   id: string;
-  cellSelections: unknown[] | undefined;
+  cellSelections: CellSelectionRange[] | undefined;
 };
 
 type SelectionAction =
@@ -28,14 +29,14 @@ export type SelectionState = MapOf<{
   rangeAnchors: ImMap<string, string>;
   /** While an undo operation is open, so that a drag keeps its elements on the way into another board. */
   keepSelection: boolean;
-  meta: ImMap<'currentCellSelections', unknown[] | undefined>;
+  meta: ImMap<'currentCellSelections', CellSelectionRange[] | undefined>;
 }>;
 
 const initialState: SelectionState = ImMap({
   ids: List<string>(),
   rangeAnchors: ImMap<string, string>(),
   keepSelection: false,
-  meta: ImMap<'currentCellSelections', unknown[] | undefined>(),
+  meta: ImMap<'currentCellSelections', CellSelectionRange[] | undefined>(),
 });
 
 function handleSelect(state: SelectionState, { ids, rangeAnchors = {} }: ElementsSelectedAction) {

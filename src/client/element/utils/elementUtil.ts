@@ -48,10 +48,7 @@ type StateFlag =
   | 'canDrop'
   | 'isReplaceModeHovered'
   | 'isLocked'
-  | 'isLineEdgeHovered'
   | 'isAttachingInside'
-  | 'isConnectingLineEdgeInside'
-  | 'isConnectingLineEdgeInsideChild'
   | 'transparent'
   | 'isResizing';
 
@@ -73,10 +70,7 @@ export const elementClassNames = (
     'remote-selected': props.isRemotelySelected,
     'can-drop': (props.isHovered && props.canDrop) || props.isReplaceModeHovered,
     locked: props.isLocked,
-    'line-edge-can-drop': props.isLineEdgeHovered,
     'attach-mode': props.isAttachingInside,
-    'line-edge-connect-inside': props.isConnectingLineEdgeInside,
-    'line-edge-connect-inside-child': props.isConnectingLineEdgeInsideChild,
     transparent: props.transparent,
     resizing: props.isResizing,
     'focus-editing': props.isEditing,

@@ -49,6 +49,7 @@ function createSynchroniser(save: SaveContent) {
     flushUpdate,
     debounceUpdate,
     cancelPendingUpdate,
+    isSaved: (doc: Node) => !!lastStored && doc.eq(lastStored),
     /** Nothing is saved until everybody who paused has resumed. */
     pauseUpdates: (name: string) => void pausers.add(name),
     resumeUpdates: (name: string) => void pausers.delete(name),

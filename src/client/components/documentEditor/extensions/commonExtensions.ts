@@ -11,6 +11,7 @@ import { ExternalStoreSynchroniser } from './ExternalStoreSynchroniser.ts';
 import { Hyperlink } from './Hyperlink.ts';
 import { Bold, CodeMark, Italic, Strike, TextHighlight, TextStyle, Underline } from './marks.ts';
 import { OldMention, TextMention } from './mentions.ts';
+import { VirtualSelection } from './VirtualSelection.ts';
 
 /** An editor keeps its extensions for life, so they ask for the view's properties when they need them. */
 export type GetTextProps = () => TextProps;
@@ -40,6 +41,7 @@ export const getCommonTiptapExtensions = (getProps: GetTextProps): Extensions =>
   ExternalStoreSynchroniser.configure({
     onDebouncedUpdate: (content, transactionId) => getProps().saveContent(content, transactionId),
   }),
+  VirtualSelection,
   TypingBuffer,
   EmptyDelete.configure({ onEmptyDelete: (editor) => saveAndRun(editor, getProps().onEmptyBackspace) }),
   OldMention,

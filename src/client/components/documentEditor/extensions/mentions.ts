@@ -1,6 +1,23 @@
 import { Mark, Node } from '@tiptap/core';
 import { DEFAULT_TIPTAP_PARSE_HTML_PRIORITY, JsonMarkType, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
+import {
+  createBreakingPlugin,
+  createCursorSkipPlugin,
+  createDeletingPlugin,
+  getCursorSkipShortcuts,
+  settleMentions,
+} from '../mentions/mentionPlugins.ts';
+import type { Range } from '../mentions/mentionQueries.ts';
 import { renderMark, renderNode } from './drawnFromMarkup.ts';
+
+declare module '@tiptap/core' {
+  interface Commands<ReturnType> {
+    textMention: {
+      /** Puts the mention, and a space, in place of the range. */
+      createMention: (range: Range, name: string, userId: string, mentionKey: string) => ReturnType;
+    };
+  }
+}
 
 const textAttribute = (name: string) => ({
   default: '',
@@ -21,6 +38,23 @@ export const TextMention = Mark.create({
     { tag: 'span[data-mention-key]:not([data-mention-key=""])', priority: DEFAULT_TIPTAP_PARSE_HTML_PRIORITY + 1 },
   ],
   renderHTML: renderMark,
+
+  addCommands() {
+    return {
+      createMention:
+        ({ from, to }, name, userId, mentionKey) =>
+        ({ tr, state: { schema } }) => {
+          const originalText = `@${name}`;
+          const mention = schema.text(originalText, [this.type.create({ mentionKey, userId, originalText })]);
+          tr.replaceWith(from, to, [mention, schema.text(' ')]);
+          return true;
+        },
+    };
+  },
+
+  addKeyboardShortcuts: getCursorSkipShortcuts,
+  addProseMirrorPlugins: () => [createDeletingPlugin(), createBreakingPlugin(), createCursorSkipPlugin()],
+  onCreate: ({ editor }) => settleMentions(editor),
 });
 
 /** Only ever comes from stored content. */

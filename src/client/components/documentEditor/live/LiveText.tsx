@@ -1,18 +1,24 @@
 import type { Editor, Extensions } from '@tiptap/core';
-import { useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
-import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import { type ReactNode, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
+import { type JsonContent, JsonMarkType } from '#common/documentEditor/jsonContent.ts';
 import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
 import type { LiveTextProps } from '../elementTextTypes.ts';
 import type { GetTextProps } from '../extensions/commonExtensions.ts';
+import { MentionSuggestions } from '../mentions/MentionSuggestions.tsx';
 import { createElementEditor } from './createElementEditor.ts';
+import { useSearchHighlights } from './useSearchHighlights.ts';
 import { useSyncTiptapActiveEditorState } from './useSyncTiptapActiveEditorState.ts';
 import { useTiptapEditorFocus } from './useTiptapEditorFocus.ts';
 import { useTiptapEditorPersistedContentSync } from './useTiptapEditorPersistedContentSync.ts';
 
-type Props = LiveTextProps & { getExtensions: (getProps: GetTextProps) => Extensions };
+type Props = LiveTextProps & {
+  getExtensions: (getProps: GetTextProps) => Extensions;
+  /** What works on the editor from beside its text. */
+  children?: (editor: Editor) => ReactNode;
+};
 
 /** The editor of one text. It is made before the first paint, and hands over its text when it goes. */
-export function LiveText({ getExtensions, ...props }: Props) {
+export function LiveText({ getExtensions, children, ...props }: Props) {
   const { content, isEditing, clickedPoint, editorRef } = props;
   const [editor, setEditor] = useState<Editor>();
   const nodeRef = useRef<HTMLDivElement>(null);
@@ -33,9 +39,16 @@ export function LiveText({ getExtensions, ...props }: Props) {
   }, [getExtensions, latest]);
 
   useImperativeHandle(editorRef, () => nodeRef.current as HTMLDivElement, []);
-  useTiptapEditorPersistedContentSync(editor, content, knownContent, isEditing);
+  useTiptapEditorPersistedContentSync(editor, content, knownContent, props);
   useTiptapEditorFocus(editor, isEditing, clickedPoint);
   useSyncTiptapActiveEditorState(editor, isEditing);
+  useSearchHighlights(editor, props.searchQuery);
 
-  return <div ref={nodeRef} />;
+  return (
+    <>
+      <div ref={nodeRef} />
+      {editor && children?.(editor)}
+      {isEditing && editor?.schema.marks[JsonMarkType.textMention] && <MentionSuggestions editor={editor} />}
+    </>
+  );
 }

@@ -1,6 +1,12 @@
 import type { JsonNode } from '#common/documentEditor/jsonContent.ts';
 import { findAutolinkMatches } from '../linkUrls.ts';
-import { AUTOLINK_EXCLUDED_MARKS, getAutolinkAttributes, HOLE, type Markup } from '../textMarkup.ts';
+import {
+  AUTOLINK_EXCLUDED_MARKS,
+  getAutolinkAttributes,
+  getSearchMarkAttributes,
+  HOLE,
+  type Markup,
+} from '../textMarkup.ts';
 import { escapeHtml, toHtml } from './markupHtml.ts';
 
 /** Something drawn around a range of text that is not stored with it. The range is in the editor's positions. */
@@ -38,7 +44,7 @@ export const findSearchMarks = (nodes: JsonNode[], start: number, pattern: RegEx
     [...run.text.matchAll(pattern)].map(({ 0: text, index }) => {
       const from = run.from + index;
       const to = from + text.length;
-      return { from, to, markup: ['span', { class: 'SearchHighlightSpan', 'data-poi-id': `${from}-${to}` }, HOLE] };
+      return { from, to, markup: ['span', getSearchMarkAttributes(from, to), HOLE] };
     }),
   );
 

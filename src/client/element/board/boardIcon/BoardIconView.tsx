@@ -16,6 +16,7 @@ type BoardIconViewProps = {
   /** The side, in grid units. */
   size?: number;
   isSelected?: boolean;
+  className?: string;
   /** Marks that stand on the tile. */
   children?: ReactNode;
 };
@@ -28,7 +29,10 @@ export function BoardIconView(props: BoardIconViewProps) {
   const style = { '--board-icon-size': `${size}rem`, '--ws-board-icon-background-color': background };
 
   return (
-    <div className={classNames('BoardIconView', { selected: isSelected })} style={style as CSSProperties}>
+    <div
+      className={classNames('BoardIconView', props.className, { selected: isSelected })}
+      style={style as CSSProperties}
+    >
       <ElementIconBase
         icon={icon}
         isDarkBackground={!isLight}

@@ -1,5 +1,32 @@
+import { useCallback } from 'react';
 import type { LiveTextProps } from '../../../components/documentEditor/elementTextTypes.ts';
+import type { GetTextProps } from '../../../components/documentEditor/extensions/commonExtensions.ts';
 import { LiveText } from '../../../components/documentEditor/live/LiveText.tsx';
+import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { CardClipper } from '../clipper/CardClipper.tsx';
+import { UniversalCard } from '../universalCard/UniversalCard.ts';
+import { attemptUniversalCardConversion } from '../universalCard/universalCardActions.ts';
+import type { ConversionKind } from '../universalCard/universalCardText.ts';
+import { useConversionOnLeaving } from '../universalCard/useConversionOnLeaving.ts';
 import { getCardTiptapExtensions } from './cardTiptapExtensions.ts';
 
-export const CardLiveEditor = (props: LiveTextProps) => <LiveText {...props} getExtensions={getCardTiptapExtensions} />;
+export function CardLiveEditor(props: LiveTextProps) {
+  const { noteId, isEditing } = props;
+  const dispatch = useAppDispatch();
+  useConversionOnLeaving(noteId, isEditing);
+
+  const getExtensions = useCallback(
+    (getProps: GetTextProps) => {
+      const convert = (kinds: readonly ConversionKind[]) =>
+        !!noteId && dispatch(attemptUniversalCardConversion(noteId, kinds));
+      return [...getCardTiptapExtensions(getProps), UniversalCard.configure({ convert })];
+    },
+    [dispatch, noteId],
+  );
+
+  return (
+    <LiveText {...props} getExtensions={getExtensions}>
+      {(editor) => noteId && <CardClipper {...{ editor, noteId, isEditing }} />}
+    </LiveText>
+  );
+}

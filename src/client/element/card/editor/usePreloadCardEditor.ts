@@ -1,20 +1,21 @@
 import { useEffect } from 'react';
-import { cancelIC, rIC } from '../../../utils/rIC.ts';
+import { rIC } from '../../../utils/rIC.ts';
 import { lazyCardEditor } from './CardTiptapEditor.tsx';
 
-/** The browser is also idle while it waits for the board; that must be drawn first. */
-const PRELOAD_DELAY_MS = 1000;
+const SIGNS_OF_USE = ['pointermove', 'pointerdown', 'keydown'];
 
-/** Fetches the editor of notes before anybody needs it. */
-export function usePreloadCardEditor() {
+/** Fetches the editor at the first sign that somebody is there who may write. A board that is only read never needs it. */
+export function usePreloadCardEditor(mayWrite: boolean) {
   useEffect(() => {
-    let request: number | undefined;
-    const timer = setTimeout(() => {
-      request = rIC(lazyCardEditor.load);
-    }, PRELOAD_DELAY_MS);
-    return () => {
-      clearTimeout(timer);
-      if (request !== undefined) cancelIC(request);
+    if (!mayWrite) return;
+    const listening = new AbortController();
+    const preload = () => {
+      listening.abort();
+      rIC(lazyCardEditor.load);
     };
-  }, []);
+    for (const type of SIGNS_OF_USE) {
+      window.addEventListener(type, preload, { capture: true, signal: listening.signal });
+    }
+    return () => listening.abort();
+  }, [mayWrite]);
 }

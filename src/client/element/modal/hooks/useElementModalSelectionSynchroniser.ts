@@ -12,18 +12,26 @@ import type { ElementModalProps } from '../elementModalSelector.ts';
 const isOnCurrentBoard = (state: RootState, elementId: string) =>
   !!boardVisibleElementGraphSelector(state)[getCurrentBoardId(state) ?? '']?.includes(elementId);
 
-/** Selects the element once, which tells the others on the board who has it open. */
-export function useElementModalSelectionSynchroniser({ elementId, isElementSelected }: ElementModalProps) {
+/** Selects the element once, which tells the others on the board who has it open. It is taken from nobody. */
+export function useElementModalSelectionSynchroniser({
+  elementId,
+  isElementSelected,
+  isRemotelyActive,
+}: ElementModalProps) {
   const dispatch = useAppDispatch();
   const isReady = useAppSelector(
     (state) =>
-      selectIsSocketConnected(state) && getWorkspaceLoadIdleTime(state) > 0 && isOnCurrentBoard(state, elementId),
+      !isRemotelyActive &&
+      selectIsSocketConnected(state) &&
+      getWorkspaceLoadIdleTime(state) > 0 &&
+      isOnCurrentBoard(state, elementId),
   );
   const handledId = useRef<string>(undefined);
 
   useEffect(() => {
+    if (isRemotelyActive) handledId.current = undefined;
     if (!isReady || handledId.current === elementId) return;
     handledId.current = elementId;
     if (!isElementSelected) dispatch(selectElements({ ids: [elementId] }));
-  }, [dispatch, isReady, elementId, isElementSelected]);
+  }, [dispatch, isReady, elementId, isElementSelected, isRemotelyActive]);
 }

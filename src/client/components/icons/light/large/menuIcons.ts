@@ -1,6 +1,6 @@
 import { drawing, line, lineIcon, place, rounded } from '../../drawing.ts';
 import { glyphs } from '../../glyphs.ts';
-import { circle, rect, rows } from '../../paths.ts';
+import { bubble, circle, rect, rows } from '../../paths.ts';
 
 const menuEntry = (glyph: string) => lineIcon(24, '#323B4A', glyph, 1.15);
 const modalTool = (glyph: string) => lineIcon(32, '#48505E', glyph, 1.15);
@@ -10,6 +10,20 @@ const stack = (filled: string) =>
   drawing(24, '#323B4A', ...[line(glyphs.copies), rounded(filled)].map((shape) => place(shape, 12, 12, 1.15)));
 
 export const menuIcons = {
+  'context-menu-background': menuEntry(`${glyphs.square}M3 12l9-9M5 17l12-12M11 17l6-6`),
+  'context-menu-board': menuEntry(rect(3, 3, 14, 14, 4)),
+  'context-menu-color': menuEntry(
+    'M10 2.75c3 3.4 5.25 6.2 5.25 9.25a5.25 5.25 0 0 1-10.5 0c0-3.05 2.25-5.85 5.25-9.25z',
+  ),
+  'context-menu-comment': menuEntry(bubble(2.75, 3.5, 14.5, 11, 2.5)),
+  'context-menu-connect': menuEntry('M4 16L16 4M9.5 4H16v6.5'),
+  'context-menu-convert': menuEntry(glyphs.refresh),
+  'context-menu-download': menuEntry(glyphs.download),
+  'context-menu-keyboard': menuEntry(
+    `${rect(2, 5, 16, 10, 2)}M5.5 8.5h.01M8.5 8.5h.01M11.5 8.5h.01M14.5 8.5h.01M6.5 12h7`,
+  ),
+  'context-menu-link': menuEntry(glyphs.link),
+  'context-menu-open': menuEntry(glyphs.external),
   'context-menu-camera': menuEntry(glyphs.camera),
   'context-menu-card': menuEntry(glyphs.card + rows(5.5, 8.25, 3.5, [9, 6])),
   'context-menu-copy': menuEntry(glyphs.copy),
@@ -33,6 +47,7 @@ export const menuIcons = {
   'context-menu-transfer': menuEntry(glyphs.personKey),
   'context-menu-trash': menuEntry(glyphs.bin),
   'context-menu-undo': menuEntry(glyphs.undo),
+  'context-menu-upload': menuEntry(glyphs.upload),
   edit: menuEntry(glyphs.pencil),
   unlock: menuEntry(glyphs.unlock),
   'modal-toolbar-crop': modalTool(glyphs.crop),

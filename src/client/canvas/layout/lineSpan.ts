@@ -1,0 +1,63 @@
+import { compact, takeWhile } from 'es-toolkit';
+import type { ImQVElement, ImQVElementMap } from '#common/elements/elementModel.ts';
+import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts';
+import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getConnectingElementIds } from '#common/lines/lineConnectionUtils.ts';
+import type { LineEdgeName } from '#common/lines/lineConstants.ts';
+import { getEdgeBranch, getLineControl, getLineEdge } from '#common/lines/linePropertyUtils.ts';
+import { getElementBox, type PlaneArea } from './elementBoxes.ts';
+
+/** The box of the canvas element at which the edge ends, or the point of a free edge. */
+export function getEdgeArea(elements: ImQVElementMap, line: ImQVElement, edge: LineEdgeName): PlaneArea {
+  const holder = getEdgeBranch(elements, line, edge).at(-1);
+  if (holder) return getElementBox(holder);
+
+  const { left, top } = getElementBox(line);
+  const { x = 0, y = 0 } = getLineEdge(line, edge);
+  return { left: left + x, right: left + x, top: top + y, bottom: top + y };
+}
+
+type Course = {
+  /** The boxes themselves, which are measured in place. */
+  start: PlaneArea;
+  end: PlaneArea;
+  bulge: number;
+  /** By id, the records from which it was worked out. */
+  sources: [string, ImQVElement | undefined][];
+};
+
+// Every pass of a scroll asks for the span of every line of the board.
+const courses = new WeakMap<ImQVElement, Course>();
+
+/** The id, loaded or not, and those of what holds its element, short of the board. */
+function getIdsBelow(elements: ImQVElementMap, id: string, boardId?: string) {
+  const holderIds = getBranchElements(elements, id).map(getParentId);
+  return [id, ...compact(takeWhile(holderIds, (holderId) => holderId !== boardId))];
+}
+
+function getCourse(elements: ImQVElementMap, line: ImQVElement): Course {
+  const known = courses.get(line);
+  if (known?.sources.every(([id, record]) => elements.get(id) === record)) return known;
+
+  const control = getLineControl(line);
+  const sourceIds = getConnectingElementIds([line]).flatMap((id) => getIdsBelow(elements, id, getParentId(line)));
+  const course: Course = {
+    start: getEdgeArea(elements, line, 'start'),
+    end: getEdgeArea(elements, line, 'end'),
+    bulge: control ? Math.hypot(control.x, control.y) : 0,
+    sources: sourceIds.map((id) => [id, elements.get(id)]),
+  };
+  courses.set(line, course);
+  return course;
+}
+
+/** An area that holds the whole line and what it joins. The line's own position is only an origin for its points. */
+export function getLineSpan(elements: ImQVElementMap, line: ImQVElement): PlaneArea {
+  const { start, end, bulge } = getCourse(elements, line);
+  return {
+    left: Math.min(start.left, end.left) - bulge,
+    top: Math.min(start.top, end.top) - bulge,
+    right: Math.max(start.right, end.right) + bulge,
+    bottom: Math.max(start.bottom, end.bottom) + bulge,
+  };
+}

@@ -1,0 +1,69 @@
+import type { MouseEventHandler } from 'react';
+import { getCaption, getContentField, getShowCaption } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getCaptionEditorId, getCaptionEditorKey } from '../../element/editing/elementEditorUtils.ts';
+import type { ElementContainerProps, ElementViewProps } from '../../element/elementViewTypes.ts';
+import { isElementBelowEditableWidth } from '../../element/utils/elementUtil.ts';
+import { useAppDispatch } from '../../store/storeHooks.ts';
+import { classNames } from '../../utils/classNames.ts';
+import { loadTextTools } from '../../workspace/toolbar/components/selectionTools/editorTools/lazyTextTools.tsx';
+import { takeTypingTransactionId } from '../collision/shiftCause.ts';
+import { ElementText } from '../documentEditor/ElementText.tsx';
+import { createLazyEditor } from '../documentEditor/lazyEditor.ts';
+import { saveCaptionContent, setHideCaption } from './captionActions.ts';
+import './Caption.scss';
+
+const lazyCaptionEditor = createLazyEditor(async () => {
+  const [{ CaptionLiveEditor }] = await Promise.all([import('./CaptionLiveEditor.tsx'), loadTextTools()]);
+  return CaptionLiveEditor;
+});
+
+/** With the element alone, the caption is read-only. */
+export type CaptionProps = Pick<ElementViewProps, 'element' | 'elementId'> &
+  Partial<ElementContainerProps> & {
+    /** In place of the rule: switched on, and the element wide enough to be edited. */
+    captionVisible?: boolean;
+    placeholder?: string;
+    /** Off where the part above the caption has room below itself already. */
+    padTop?: boolean;
+    isModalView?: boolean;
+    tempSize?: { width?: number };
+    onDoubleClick?: MouseEventHandler;
+  };
+
+/** The short text under a picture, a file or the like. An element's view hands it its own props. */
+export function Caption(props: CaptionProps) {
+  const { element, elementId, isEditable = false, padTop = true, placeholder = 'Add a caption' } = props;
+  const dispatch = useAppDispatch();
+  if (!(props.captionVisible ?? (getShowCaption(element) && !isElementBelowEditableWidth(props)))) return null;
+
+  const context = { element, isModalView: props.isModalView };
+  const editor = { editorId: getCaptionEditorId(context), editorKey: getCaptionEditorKey(context) };
+  const states = { 'caption-modified': getContentField(element, 'captionModified'), 'pad-top': padTop };
+
+  function handleEmptyBackspace() {
+    dispatch(setHideCaption({ elementId }));
+    props.stopEditing?.();
+  }
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: a double click is a shortcut of the element's
+    <div className={classNames('Caption', states)} onDoubleClick={props.onDoubleClick}>
+      <ElementText
+        className="CaptionTiptapEditor"
+        lazyEditor={lazyCaptionEditor}
+        field="caption"
+        textContent={getCaption(element)}
+        placeholder={isEditable ? placeholder : undefined}
+        searchQuery={props.filterQuery}
+        isEditable={isEditable}
+        isEditing={!!props.isEditing && props.currentEditorKey === editor.editorKey}
+        isSingleSelected={!!props.isSingleSelected}
+        startEditing={(start) => props.startEditing?.({ ...start, ...editor })}
+        saveContent={(caption, transactionId = takeTypingTransactionId(elementId)) => {
+          if (isEditable) dispatch(saveCaptionContent({ elementId, caption, transactionId }));
+        }}
+        onEmptyBackspace={handleEmptyBackspace}
+      />
+    </div>
+  );
+}

@@ -1,0 +1,37 @@
+import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
+import type { RichText } from '#common/elements/elementModel.ts';
+import { getCaption, getElementId, getShowCaption } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isColorSwatch } from '#common/elements/utils/elementTypeUtils.ts';
+import { editElement, updateSelectedElements } from '../../element/actions/elementEditActions.ts';
+import { updateElement } from '../../element/actions/elementUpdateActions.ts';
+import { finishEditingElement } from '../../element/editing/currentlyEditingActions.ts';
+import { CAPTION_EDITOR_KEY } from '../../element/editing/elementEditorUtils.ts';
+import { getSelectedRenderedElements } from '../../element/selection/selectedElementsSelector.ts';
+import { getElementByIdSelector } from '../../element/selectors/elementSelector.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+
+export const setHideCaption = ({ elementId }: { elementId: string }) =>
+  updateElement({ id: elementId, changes: { showCaption: false } });
+
+type CaptionEdit = { elementId: string; caption: RichText; transactionId?: number };
+
+export const saveCaptionContent =
+  ({ elementId, caption, transactionId }: CaptionEdit): AppThunk =>
+  (dispatch, getState) => {
+    // Until then, the caption of a swatch follows the name of its colour.
+    const marks = isColorSwatch(getElementByIdSelector(getState(), { elementId })) && { captionModified: true };
+    dispatch(updateElement({ id: elementId, changes: { caption, ...marks }, transactionId }));
+  };
+
+/** Gives all selected elements the opposite of the first one's state. A lone caption that is still empty is edited. */
+export const toggleCaption = (): AppThunk => (dispatch, getState) => {
+  const elements = getSelectedRenderedElements(getState());
+  const first = elements.first();
+  const showCaption = !getShowCaption(first);
+  dispatch(updateSelectedElements({ changes: { showCaption } }));
+
+  const id = getElementId(first);
+  if (!id || elements.size > 1) return;
+  if (!showCaption) dispatch(finishEditingElement(id));
+  else if (!doesEditorJsonHaveText(getCaption(first))) dispatch(editElement({ id, editorKey: CAPTION_EDITOR_KEY }));
+};

@@ -1,0 +1,32 @@
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { getSelectedTools } from '#common/elements/elementRegistry.ts';
+import { isIconViewLike } from '#common/elements/utils/elementDisplayUtils.ts';
+import { getElementType, getShowCaption } from '#common/elements/utils/elementPropertyUtils.ts';
+import { editElement } from '../../element/actions/elementEditActions.ts';
+import { updateElement } from '../../element/actions/elementUpdateActions.ts';
+import { getCurrentlyEditingEditorKey, isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
+import { CAPTION_EDITOR_KEY } from '../../element/editing/elementEditorUtils.ts';
+import { isElementBelowEditableWidth } from '../../element/utils/elementUtil.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { typingBufferSingleton } from '../documentEditor/typingBufferSingleton.ts';
+
+/** A type has captions when it offers the tool for them. */
+const canShowCaption = (element: ImQVElement | undefined) =>
+  getSelectedTools(getElementType(element)).some(({ id }) => id === 'CAPTION') &&
+  !isIconViewLike(element) &&
+  !isElementBelowEditableWidth({ element });
+
+/** Opens the caption of the selected element with the typed character, and collects those that follow while its editor loads. */
+export const typeIntoCaption =
+  (id: string, element: ImQVElement | undefined, event: KeyboardEvent): AppThunk =>
+  (dispatch, getState) => {
+    const isStarting = !isCurrentlyEditing(getState());
+    const isOwnKey = isStarting || getCurrentlyEditingEditorKey(getState()) === CAPTION_EDITOR_KEY;
+    if (!isOwnKey || !canShowCaption(element)) return;
+
+    event.preventDefault();
+    if (isStarting) typingBufferSingleton.clear();
+    typingBufferSingleton.addChar(event.key);
+    if (!getShowCaption(element)) dispatch(updateElement({ id, changes: { showCaption: true } }));
+    if (isStarting) dispatch(editElement({ id, editorKey: CAPTION_EDITOR_KEY }));
+  };

@@ -1,0 +1,33 @@
+import type { ReactNode } from 'react';
+import type { IconName } from '../icons/iconSets.ts';
+
+type Labelled = { label: string; icon?: IconName };
+
+export type ContextMenuItem = Labelled & {
+  onSelect: () => void;
+  shortcut?: readonly string[];
+  /** Given, true or false, by an entry that switches something on and off. */
+  active?: boolean;
+  isFatal?: boolean;
+};
+
+export type ContextSubmenu = Labelled & { items: ContextMenuRows };
+
+/** A row that draws itself. A click on one of its buttons closes the menu. */
+export type ContextMenuView = { id: string; view: ReactNode };
+
+export const MENU_DIVIDER = 'divider';
+
+export type ContextMenuRow = ContextMenuItem | ContextSubmenu | ContextMenuView | typeof MENU_DIVIDER;
+
+/** Rows that are switched off are left out, and so are dividers with nothing to divide. */
+export type ContextMenuRows = readonly (ContextMenuRow | false | null | undefined | '')[];
+
+export function getShownRows(rows: ContextMenuRows): ContextMenuRow[] {
+  const shown = rows.flatMap((row) => row || []);
+  const first = shown.findIndex((row) => row !== MENU_DIVIDER);
+  return shown.filter(
+    (row, index) =>
+      row !== MENU_DIVIDER || (index > first && first >= 0 && (shown[index + 1] ?? MENU_DIVIDER) !== MENU_DIVIDER),
+  );
+}

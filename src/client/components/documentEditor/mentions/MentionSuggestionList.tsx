@@ -1,0 +1,94 @@
+import { partition } from 'es-toolkit';
+import { useEffectEvent, useLayoutEffect, useState } from 'react';
+import { useAppSelector } from '../../../store/storeHooks.ts';
+import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
+import { classNames } from '../../../utils/classNames.ts';
+import { preventDefault } from '../../../utils/dom/domUtil.ts';
+import { getUserMentionSuggestions, type MentionRecord } from '../../editor/plugins/mentions/mentionsSelector.ts';
+import { matchesMentionQuery } from '../../editor/plugins/mentions/mentionUtils.ts';
+import { FloatingPanel } from '../../tooltips/FloatingPanel.tsx';
+import { TooltipAlignment } from '../../tooltips/tooltipConstants.ts';
+import { UserDetailsListEntry } from '../../userAvatar/UserDetailsListEntry.tsx';
+import './MentionSuggestionList.scss';
+
+const MAX_ENABLED = 6;
+const MAX_DISABLED = 3;
+const STEPS: Record<string, number> = { ArrowDown: 1, ArrowUp: -1 };
+
+/** The user comes last: people seldom call themselves. */
+function useSuggestions(query: string) {
+  const currentUserId = useAppSelector(getCurrentUserId);
+  const matches = useAppSelector(getUserMentionSuggestions)
+    .filter(({ user }) => matchesMentionQuery(user, query))
+    .sort((a, b) => Number(a.id === currentUserId) - Number(b.id === currentUserId) || a.name.localeCompare(b.name));
+  const [disabled, enabled] = partition(matches, (mention) => mention.disabled);
+  return { enabled: enabled.slice(0, MAX_ENABLED), disabled: disabled.slice(0, MAX_DISABLED) };
+}
+
+type MentionSuggestionListProps = {
+  query: string;
+  /** Keeps the focus. The list takes its keys from it. */
+  textNode: HTMLElement;
+  getAnchor: () => { left: number; top: number; bottom: number };
+  onPick: (mention: MentionRecord) => void;
+  onDismiss: () => void;
+};
+
+export function MentionSuggestionList({ query, textNode, getAnchor, onPick, onDismiss }: MentionSuggestionListProps) {
+  const { enabled, disabled } = useSuggestions(query);
+  const [chosenId, setChosenId] = useState<string>();
+  const focused = enabled.find(({ id }) => id === chosenId) ?? enabled.at(0);
+  const isShown = enabled.length + disabled.length > 0;
+
+  const handleKey = useEffectEvent((event: KeyboardEvent) => {
+    const { key } = event;
+    if (event.isComposing) return;
+    if (key === 'Escape') onDismiss();
+    else if (!focused) return;
+    else if (key in STEPS) setChosenId(enabled.at((enabled.indexOf(focused) + STEPS[key]) % enabled.length)?.id);
+    else if (key === 'Enter' || key === 'Tab') onPick(focused);
+    else return;
+    event.preventDefault();
+    event.stopPropagation();
+  });
+
+  useLayoutEffect(() => {
+    if (!isShown) return;
+    const listening = new AbortController();
+    textNode.addEventListener('keydown', (event) => handleKey(event), { capture: true, signal: listening.signal });
+    return () => listening.abort();
+  }, [textNode, isShown]);
+
+  if (!isShown) return null;
+
+  const renderEntry = (mention: MentionRecord) => (
+    // biome-ignore lint/a11y: the focus and the keys stay with the text
+    <div
+      key={mention.id}
+      role="option"
+      aria-selected={mention === focused}
+      aria-disabled={mention.disabled}
+      className={classNames('MentionSuggestionEntry', { focused: mention === focused })}
+      {...(!mention.disabled && { onClick: () => onPick(mention), onMouseMove: () => setChosenId(mention.id) })}
+    >
+      <UserDetailsListEntry user={mention.user} />
+    </div>
+  );
+
+  const { left, top, bottom } = getAnchor();
+  return (
+    <FloatingPanel
+      className="MentionSuggestionList light"
+      role="listbox"
+      targetRect={{ left, top, width: 0, height: bottom - top }}
+      alignment={TooltipAlignment.START}
+      distance={6}
+      showArrow={false}
+      onMouseDown={preventDefault}
+    >
+      {enabled.map(renderEntry)}
+      {disabled.length > 0 && <div className="heading">Not sharing this board</div>}
+      {disabled.map(renderEntry)}
+    </FloatingPanel>
+  );
+}

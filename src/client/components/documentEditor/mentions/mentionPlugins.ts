@@ -1,0 +1,92 @@
+import type { Editor, KeyboardShortcutCommand } from '@tiptap/core';
+import { isHistoryTransaction } from '@tiptap/pm/history';
+import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/pm/state';
+import { ReplaceStep } from '@tiptap/pm/transform';
+import { getContainingMention, getCursorSkipSelection, getMentionAfter, getMentionMark } from './mentionQueries.ts';
+
+const isEdit = (transactions: readonly Transaction[]) =>
+  transactions.some(({ docChanged }) => docChanged) && !transactions.some(isHistoryTransaction);
+
+/** A move by words first passes the spaces beside the caret. */
+function countSpacesBeside({ selection: { $head } }: EditorState, direction: number) {
+  const spaces = direction > 0 ? $head.nodeAfter?.text?.match(/^ */) : $head.nodeBefore?.text?.match(/ *$/);
+  return spaces?.[0].length ?? 0;
+}
+
+function skipMention({ state, view }: Editor, offset: number, extend: boolean) {
+  const selection = getCursorSkipSelection(state, state.selection.head + offset, extend);
+  if (selection) view.dispatch(state.tr.setSelection(selection));
+  return !!selection;
+}
+
+export function getCursorSkipShortcuts() {
+  const shortcuts: Record<string, KeyboardShortcutCommand> = {};
+  for (const [key, step] of Object.entries({ ArrowLeft: -1, ArrowRight: 1 })) {
+    for (const [shift, extend] of Object.entries({ '': false, 'Shift-': true })) {
+      shortcuts[`${shift}${key}`] = ({ editor }) => skipMention(editor, step, extend);
+      shortcuts[`${shift}Alt-${key}`] = ({ editor }) =>
+        skipMention(editor, step * (1 + countSpacesBeside(editor.state, step)), extend);
+    }
+  }
+  return shortcuts;
+}
+
+/** For the keys whose target only the browser knows. The mouse may still put the caret inside a mention. */
+export function createCursorSkipPlugin() {
+  let isKeyboardMove = false;
+  const noteSource = (_view: unknown, { type }: Event) => {
+    isKeyboardMove = type === 'keydown';
+  };
+
+  return new Plugin({
+    key: new PluginKey('cursorSkip'),
+    props: { handleDOMEvents: { keydown: noteSource, pointerdown: noteSource, blur: noteSource } },
+    appendTransaction(transactions, before, { selection, tr }) {
+      if (!isKeyboardMove || transactions.some(({ docChanged }) => docChanged)) return undefined;
+      const skipped = getCursorSkipSelection(before, selection.head, !selection.empty);
+      return skipped && tr.setSelection(skipped);
+    },
+  });
+}
+
+/** Backspace after a mention, or Delete before one, removes all of it. */
+export const createDeletingPlugin = () =>
+  new Plugin({
+    key: new PluginKey('textMentionDeleting'),
+    appendTransaction(transactions, { selection, doc }, { tr }) {
+      if (!isEdit(transactions) || !selection.empty || getContainingMention(selection.$head)) return undefined;
+      const [step] = transactions.flatMap(({ steps }) => steps);
+      const mention = step instanceof ReplaceStep && step.slice.size === 0 && getMentionAfter(doc.resolve(step.from));
+      if (!mention) return undefined;
+
+      const map = (position: number, side: number) =>
+        transactions.reduce((mapped, { mapping }) => mapping.map(mapped, side), position);
+      const [from, to] = [map(mention.from, 1), map(mention.to, -1)];
+      return from < to ? tr.delete(from, to) : undefined;
+    },
+  });
+
+/** A mention whose text is edited becomes plain text. A converted one takes its present text as the original. */
+function breakEditedMentions({ doc, tr }: EditorState) {
+  doc.descendants((node, from) => {
+    const mark = getMentionMark(node);
+    if (!mark || mark.attrs.originalText === node.text) return;
+    const to = from + node.nodeSize;
+    tr.removeMark(from, to, mark);
+    if (!mark.attrs.originalText) tr.addMark(from, to, mark.type.create({ ...mark.attrs, originalText: node.text }));
+  });
+  return tr.docChanged ? tr : undefined;
+}
+
+export const createBreakingPlugin = () =>
+  new Plugin({
+    key: new PluginKey('textMentionBreaking'),
+    appendTransaction: (transactions, _before, state) =>
+      isEdit(transactions) ? breakEditedMentions(state) : undefined,
+  });
+
+/** Checks the loaded text. That is no edit: it is neither saved nor undone. */
+export function settleMentions({ state, view }: Editor) {
+  const tr = breakEditedMentions(state);
+  if (tr) view.dispatch(tr.setMeta('preventUpdate', true).setMeta('addToHistory', false));
+}

@@ -1,0 +1,27 @@
+import { compact, deburr, minBy, upperFirst } from 'es-toolkit';
+import {
+  getFamilyName,
+  getFullName,
+  getGivenName,
+  getUserEmail,
+  type MaybeUser,
+} from '#common/users/utils/userPropertyUtils.ts';
+import { countOccurrences } from '#common/utils/collectionUtils.ts';
+
+/** Shortest first: "Ann", "Ann L", "Ann Lee". */
+export function getNameAbbreviations(user: MaybeUser): string[] {
+  const [first, family] = [getGivenName(user), getFamilyName(user)].map((part) => upperFirst(part?.trim() ?? ''));
+  if (!first) return [];
+  const [initial] = family;
+  return compact([first, initial && `${first} ${initial}`, family !== initial && family && `${first} ${family}`]);
+}
+
+/** The shortest of the user's names that is as rare among everybody's as any of them. */
+export const getMentionName = (user: MaybeUser, possibleNames: readonly string[]) =>
+  minBy(getNameAbbreviations(user), (name) => countOccurrences(name, possibleNames)) ?? getUserEmail(user) ?? '';
+
+const simplify = (text = '') => deburr(text).toLowerCase();
+
+/** By the start of a word of the name, or of the address; case and accents do not count. */
+export const matchesMentionQuery = (user: MaybeUser, query: string) =>
+  ` ${simplify(getFullName(user))} ${simplify(getUserEmail(user))}`.includes(` ${simplify(query)}`);

@@ -1,0 +1,30 @@
+import { getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import { useAppSelector } from '../../store/storeHooks.ts';
+import { Element } from '../Element.tsx';
+import type { ElementPlacementProps } from '../elementViewTypes.ts';
+import { getElementByIdSelector } from '../selectors/elementSelector.ts';
+import './AttachedCommentsContainer.scss';
+
+type PinProps = Pick<
+  ElementPlacementProps,
+  'elementId' | 'currentBoardId' | 'gridSize' | 'permissions' | 'boardSection'
+>;
+
+/** A pin never leaves its host's box, however that shrinks. */
+const keepInside = (length: unknown) => `clamp(0%, ${typeof length === 'string' ? length : '0%'}, 100%)`;
+
+function CommentAttached(props: PinProps) {
+  const position = getLocation(useAppSelector((state) => getElementByIdSelector(state, props)))?.position;
+  return (
+    <div className="CommentAttached HotSpot" style={{ left: keepInside(position?.x), top: keepInside(position?.y) }}>
+      <Element {...props} />
+    </div>
+  );
+}
+
+/** The pins of one host, placed in the box of its element. */
+export const AttachedCommentsContainer = ({
+  threadIds,
+  ...props
+}: Omit<PinProps, 'elementId'> & { threadIds: string[] }) =>
+  threadIds.map((id) => <CommentAttached key={id} {...props} elementId={id} />);

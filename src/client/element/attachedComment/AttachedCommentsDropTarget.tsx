@@ -1,0 +1,105 @@
+import { useEffect, useMemo, useState } from 'react';
+import { useDragDropManager } from 'react-dnd';
+import { BoardSection } from '#common/boards/boardConstants.ts';
+import type { MaybeElement } from '#common/elements/elementModel.ts';
+import {
+  isAnnotation,
+  isBoardLike,
+  isCard,
+  isColumn,
+  isCommentThread,
+  isDocument,
+  isLine,
+  isTask,
+  isTaskList,
+} from '#common/elements/utils/elementTypeUtils.ts';
+import { attachModeHoveredElementIdSelector } from '../../reducers/draggingSelector.ts';
+import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
+import { useAttachModeHoverWatcher } from '../../utils/dnd/attachMode/useAttachModeHoverWatcher.ts';
+import type { DragItem, LocationFn } from '../dnd/dndTypes.ts';
+import { dragAndDropState } from '../dnd/dragAndDropStateSingleton.ts';
+import { getCommentThreadDropPosition, NO_DRAG_OFFSET } from '../dnd/dragPositionUtils.ts';
+import { type DropProps, dropResultFn } from '../dnd/dropResults.ts';
+import { type DropTargetConfig, useElementDropTarget } from '../dnd/useElementDropTarget.ts';
+import { getElements } from '../selectors/elementSelector.ts';
+import { getSnapCoordinate } from '../utils/elementSnapUtils.ts';
+import './AttachedCommentsDropTarget.scss';
+
+const ELEMENT_SELECTOR = '.Element[data-element-id]';
+
+/** `isRelative`: the pin keeps its share of the host's size, rather than its distance from the corner. */
+type Host = { elementId: string; node: HTMLElement; isRelative: boolean };
+type TargetProps = { gridSize: number; attachAtOnce: boolean };
+type HostProps = Host & TargetProps & DropProps & { isAttaching: boolean };
+
+/** A drag that rests on a board opens it. */
+const canHost = (element: MaybeElement) =>
+  ![isCommentThread, isLine, isAnnotation, isTask, isBoardLike].some((isKind) => isKind(element));
+
+/** In these the contents stay where they are as the element grows. */
+const growsFromCorner = (element: MaybeElement) =>
+  [isCard, isDocument, isColumn, isTaskList].some((isKind) => isKind(element));
+
+const getDropLocation: LocationFn<HostProps> = ({ elementId, gridSize, isRelative }, monitor, node) => {
+  const { element = {}, scaledCustomDragOffset } = monitor.getItem();
+  const source = monitor.getSourceClientOffset() ?? NO_DRAG_OFFSET;
+  const tip = getCommentThreadDropPosition(element, source, dragAndDropState.scaledGrabOffset, scaledCustomDragOffset);
+
+  const box = node.getBoundingClientRect();
+  const zoom = box.width / node.offsetWidth;
+  const snap = (offset: number, size: number) =>
+    getSnapCoordinate({ val: offset / zoom, min: 0, max: size / zoom, gridSize, isRelative });
+  const position = { x: snap(tip.x - box.left, box.width), y: snap(tip.y - box.top, box.height) };
+  return { parentId: elementId, section: BoardSection.ATTACHED, position };
+};
+
+const DROP_TARGET: DropTargetConfig<HostProps> = {
+  drop: dropResultFn(getDropLocation),
+  canDrop: ({ isAttaching }) => isAttaching,
+  isHovered: (monitor) => monitor.isOver({ shallow: true }),
+};
+
+function HostDropTarget(props: Host & TargetProps) {
+  const { elementId, node, attachAtOnce } = props;
+  const nodeRef = useMemo(() => ({ current: node }), [node]);
+  const isAttaching = useAppSelector((state) => attachModeHoveredElementIdSelector(state) === elementId);
+  const { isHovered } = useElementDropTarget(DROP_TARGET, { ...props, isAttaching }, nodeRef);
+  useAttachModeHoverWatcher({
+    elementId,
+    isHovered,
+    isHoveredShallow: isHovered,
+    immediatelyEnterAttachMode: attachAtOnce,
+  });
+  return null;
+}
+
+/** Mounted while a thread is dragged: makes the element under the pointer take it. The others pay nothing for that. */
+export function AttachedCommentsDropTarget(props: TargetProps) {
+  const monitor = useDragDropManager().getMonitor();
+  const { getState } = useAppStore();
+  const [host, setHost] = useState<Host>();
+
+  useEffect(() => {
+    function findHost(inner: Element | null | undefined): Host | undefined {
+      const node = inner?.closest<HTMLElement>(ELEMENT_SELECTOR);
+      const elementId = node?.dataset.elementId;
+      if (!node || !elementId) return undefined;
+      const element = getElements(getState()).get(elementId);
+      if (canHost(element)) return { elementId, node, isRelative: !growsFromCorner(element) };
+      return findHost(node.parentElement);
+    }
+
+    function follow() {
+      const pointer = monitor.getClientOffset();
+      const item: DragItem | null = monitor.getItem();
+      if (!pointer || item?.draggedElementIds?.length !== 1) return;
+      const found = findHost(document.elementFromPoint(pointer.x, pointer.y));
+      setHost((known) => (known?.node === found?.node ? known : found));
+    }
+
+    follow();
+    return monitor.subscribeToOffsetChange(follow);
+  }, [monitor, getState]);
+
+  return host && <HostDropTarget key={host.elementId} {...host} {...props} />;
+}

@@ -1,0 +1,18 @@
+import { ATTACHMENT_ERROR } from '#common/error/errorConstants.ts';
+import { openErrorModal } from '../../components/error/errorModalActions.ts';
+import { logger } from '../../logger/logger.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import type { FileCreation } from './createFileElements.ts';
+
+/** `createElementsFromFiles` for callers in the first bundle. */
+export const addFiles =
+  (creation: FileCreation): AppThunk<Promise<void>> =>
+  async (dispatch) => {
+    try {
+      await dispatch((await import('./createFileElements.ts')).createElementsFromFiles(creation));
+    } catch (error) {
+      logger.error('Failed to add files', error);
+      const attachmentErrors = creation.files.map(({ name }) => `"${name}" failed to upload`);
+      dispatch(openErrorModal(ATTACHMENT_ERROR.GENERAL_ERROR, { attachmentErrors }));
+    }
+  };

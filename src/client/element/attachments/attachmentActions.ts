@@ -1,0 +1,32 @@
+import type { ElementFile } from '#common/elements/elementModel.ts';
+
+export const ATTACHMENT_UPLOAD_START = 'ATTACHMENT_UPLOAD_START';
+export const ATTACHMENT_SET_DATA = 'ATTACHMENT_SET_DATA';
+export const ATTACHMENT_UPLOAD_PROGRESS = 'ATTACHMENT_UPLOAD_PROGRESS';
+export const ATTACHMENT_UPLOAD_COMPLETE = 'ATTACHMENT_UPLOAD_COMPLETE';
+export const ATTACHMENT_CLEAN = 'ATTACHMENT_CLEAN';
+
+/** What can be shown of a file before it is stored. A picture has its size in pixels and a small copy. */
+export type AttachmentData = ElementFile & { width?: number; height?: number; dataUri?: string };
+
+export const attachmentUploadStart = (id: string, total: number) =>
+  ({ type: ATTACHMENT_UPLOAD_START, id, total }) as const;
+
+export const attachmentSetData = (id: string, attachmentData: AttachmentData) =>
+  ({ type: ATTACHMENT_SET_DATA, id, attachmentData }) as const;
+
+export const attachmentUploadProgress = (id: string, loaded: number) =>
+  ({ type: ATTACHMENT_UPLOAD_PROGRESS, id, loaded }) as const;
+
+export const attachmentUploadComplete = (id: string) => ({ type: ATTACHMENT_UPLOAD_COMPLETE, id }) as const;
+
+/** Drops the records: their uploads have failed, or what is stored has taken the place of their previews. */
+export const cleanElementAttachment = (...ids: string[]) => ({ type: ATTACHMENT_CLEAN, ids }) as const;
+
+export type AttachmentAction = ReturnType<
+  | typeof attachmentUploadStart
+  | typeof attachmentSetData
+  | typeof attachmentUploadProgress
+  | typeof attachmentUploadComplete
+  | typeof cleanElementAttachment
+>;

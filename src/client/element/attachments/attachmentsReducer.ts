@@ -1,0 +1,40 @@
+import { Map as ImMap } from 'immutable';
+import {
+  ATTACHMENT_CLEAN,
+  ATTACHMENT_SET_DATA,
+  ATTACHMENT_UPLOAD_COMPLETE,
+  ATTACHMENT_UPLOAD_PROGRESS,
+  ATTACHMENT_UPLOAD_START,
+  type AttachmentAction,
+  type AttachmentData,
+} from './attachmentActions.ts';
+
+export type AttachmentTransfer = {
+  data?: AttachmentData;
+  isUploading?: boolean;
+  /** In bytes. */
+  loaded?: number;
+  total?: number;
+  /** The file is stored, so the local preview can go once the stored picture has loaded. */
+  fetched?: boolean;
+};
+
+/** By element id, with the suffix that the upload was given. */
+export type AttachmentsState = ImMap<string, AttachmentTransfer>;
+
+export function attachmentsReducer(state: AttachmentsState = ImMap(), action: AttachmentAction): AttachmentsState {
+  switch (action.type) {
+    case ATTACHMENT_UPLOAD_START:
+      return state.set(action.id, { isUploading: true, loaded: 0, total: action.total });
+    case ATTACHMENT_SET_DATA:
+      return state.update(action.id, (transfer) => ({ ...transfer, data: action.attachmentData }));
+    case ATTACHMENT_UPLOAD_PROGRESS:
+      return state.update(action.id, (transfer) => transfer && { ...transfer, loaded: action.loaded });
+    case ATTACHMENT_UPLOAD_COMPLETE:
+      return state.update(action.id, (transfer) => transfer && { ...transfer, isUploading: false, fetched: true });
+    case ATTACHMENT_CLEAN:
+      return state.deleteAll(action.ids);
+    default:
+      return state;
+  }
+}

@@ -1,0 +1,108 @@
+import {
+  DEFAULT_ICON_VIEW_HEIGHT,
+  DEFAULT_ICON_VIEW_WIDTH,
+  ELEMENT_DEFAULT_WIDTH,
+  ELEMENT_DISPLAY_MODES,
+  type ElementCreationSource,
+} from '#common/elements/elementConstants.ts';
+import type { ElementContent, ElementLocation } from '#common/elements/elementModel.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { getFile, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
+import { lookupTypeDefinition, showFileInDetailView } from '#common/files/fileTypeUtils.ts';
+import { isFileCompatibleWithImageElement, validateFile, validateImageFile } from '#common/files/fileValidator.ts';
+import type { Size } from '#common/maths/geometry/geometryTypes.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { getImageFileSize } from '../../utils/services/image/imageFileLoader.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
+import { createElements, deleteElement } from '../actions/elementCreateActions.ts';
+import { getNewElementId } from '../actions/elementIdActions.ts';
+import { unlessRefused } from '../actions/RefusedEditError.ts';
+import { getElementByIdSelector } from '../selectors/elementSelector.ts';
+import { getAttachment } from './attachmentsSelector.ts';
+import { readUrlFromFile, withContentType } from './chosenFiles.ts';
+import { layOutInRows } from './layOutInRows.ts';
+import { showAttachmentErrors, uploadElementFile, uploadElementImage } from './uploadActions.ts';
+
+/** In grid units. Of a card whose preview is still to come, the height is a guess. */
+const ICON_SIZE = { width: DEFAULT_ICON_VIEW_WIDTH, height: DEFAULT_ICON_VIEW_HEIGHT };
+const CARD_SIZE = { width: ELEMENT_DEFAULT_WIDTH, height: 30 };
+const PAGE_SIZE = { width: ELEMENT_DEFAULT_WIDTH, height: 56 };
+
+type Plan = { file: File; elementType: ElementType; content?: ElementContent; size: Size };
+
+/** An icon may turn into a card when its preview comes. */
+function guessSize(file: File) {
+  if (lookupTypeDefinition(file.name).preview) return PAGE_SIZE;
+  return showFileInDetailView(file) ? CARD_SIZE : ICON_SIZE;
+}
+
+async function planImage(file: File): Promise<Plan | string> {
+  const refusal = validateImageFile(file);
+  if (refusal) return refusal.message;
+  const pixels = await getImageFileSize(file).catch(() => undefined);
+  if (!pixels) return `"${file.name}" is no picture that can be shown`;
+
+  const size = { width: ELEMENT_DEFAULT_WIDTH, height: (ELEMENT_DEFAULT_WIDTH * pixels.height) / pixels.width };
+  return { file, elementType: ElementType.IMAGE_TYPE, size };
+}
+
+/** What a file is to become, or why it is refused. */
+async function planElement(chosenFile: File): Promise<Plan | string> {
+  const file = await withContentType(chosenFile);
+  if (isFileCompatibleWithImageElement(file)) return planImage(file);
+
+  const url = await readUrlFromFile(file);
+  if (url) return { file, elementType: ElementType.LINK_TYPE, content: { url }, size: CARD_SIZE };
+
+  const isCard = showFileInDetailView(file);
+  const content = isCard ? { displayMode: ELEMENT_DISPLAY_MODES.DETAIL_VIEW, showMedia: true } : undefined;
+  return validateFile(file)?.message ?? { file, elementType: ElementType.FILE_TYPE, content, size: guessSize(file) };
+}
+
+function spreadLocations(plans: Plan[], location: ElementLocation): ElementLocation[] {
+  if (!isLocationOnCanvas(location)) return plans.map(() => location);
+  const corner = { x: Number(location.position?.x ?? 0), y: Number(location.position?.y ?? 0) };
+  return layOutInRows(
+    plans.map(({ size }) => size),
+    corner,
+  ).map((position) => ({ ...location, position }));
+}
+
+const fillElement =
+  (id: string, { file, elementType }: Plan): AppThunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const transactionId = IGNORE_UNDO_REDO_TRANSACTION_ID;
+    if (elementType === ElementType.LINK_TYPE) return;
+    if (elementType === ElementType.IMAGE_TYPE) await dispatch(uploadElementImage(id, file, { transactionId }));
+    else await dispatch(uploadElementFile(id, file));
+
+    // After a failed upload the element has nothing to show, so nobody could take it away.
+    const element = getElementByIdSelector(getState(), { elementId: id });
+    const isEmpty = !getFile(element) && !getImage(element) && !getAttachment(getState(), id);
+    if (isEmpty) dispatch(deleteElement({ id, transactionId }));
+  };
+
+export type FileCreation = { files: File[]; location: ElementLocation; creationSource?: ElementCreationSource };
+
+/** Makes an image, a link or a file element of each file, all in one undo step. Ends when the uploads have. */
+export const createElementsFromFiles =
+  ({ files, location, creationSource }: FileCreation): AppThunk<Promise<void>> =>
+  async (dispatch) => {
+    const outcomes = await Promise.all(files.map(planElement));
+    const plans = outcomes.filter((outcome) => typeof outcome !== 'string');
+    const refusals = outcomes.filter((outcome) => typeof outcome === 'string');
+    if (refusals.length > 0) dispatch(showAttachmentErrors(refusals));
+
+    const locations = spreadLocations(plans, location);
+    const uploads = unlessRefused(() => {
+      const planned = plans.map((plan) => ({ plan, id: dispatch(getNewElementId()) }));
+      const elements = planned.map(({ id, plan: { elementType, content } }, index) => ({
+        ...{ id, elementType, content, creationSource },
+        location: locations[index] ?? location,
+      }));
+      dispatch(createElements({ elements }));
+      return planned.map(({ id, plan }) => dispatch(fillElement(id, plan)));
+    });
+    await Promise.all(uploads ?? []);
+  };

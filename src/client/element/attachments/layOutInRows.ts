@@ -1,0 +1,20 @@
+import { chunk } from 'es-toolkit';
+import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
+
+const GAP = 2;
+const MIN_ROW_LENGTH = 3;
+
+/** The corners, in grid units, at which boxes of these sizes stand in a block without touching. */
+export function layOutInRows(sizes: Size[], corner: Point): Point[] {
+  const positions: Point[] = [];
+  let { y } = corner;
+  for (const row of chunk(sizes, Math.max(MIN_ROW_LENGTH, Math.ceil(Math.sqrt(sizes.length))))) {
+    let { x } = corner;
+    for (const { width } of row) {
+      positions.push({ x, y });
+      x += Math.ceil(width) + GAP;
+    }
+    y += Math.ceil(Math.max(...row.map(({ height }) => height))) + GAP;
+  }
+  return positions;
+}

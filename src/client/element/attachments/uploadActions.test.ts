@@ -1,0 +1,91 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { getImage } from '#common/elements/utils/elementPropertyUtils.ts';
+import { createBoardStore } from '../../testing/boardStore.ts';
+import { undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
+import { updateElementAcl } from '../actions/elementLoadActions.ts';
+import { updateElement } from '../actions/elementUpdateActions.ts';
+import { getAttachment, hasUploads } from './attachmentsSelector.ts';
+import { uploadFileToStorage } from './attachmentsService.ts';
+import { cancelUpload } from './runningUploads.ts';
+import { uploadElementImage } from './uploadActions.ts';
+
+vi.mock('./attachmentsService.ts');
+vi.mock('../../utils/services/image/imageFileLoader.ts', () => ({
+  imageFileLoader: async () => ({ imageDataUri: 'data:preview', size: { width: 4, height: 3 }, transparent: false }),
+}));
+vi.mock('../../user/currentUserSelector.ts', async (importOriginal) => ({
+  ...(await importOriginal<object>()),
+  getCurrentUserIsGuest: () => false,
+}));
+
+const finishers = new Map<string, () => void>();
+
+beforeEach(() => {
+  finishers.clear();
+  vi.mocked(uploadFileToStorage).mockImplementation(
+    ({ name }, _target, { signal }) =>
+      new Promise((resolve, reject) => {
+        finishers.set(name, () => resolve(`stored/${name}`));
+        signal.addEventListener('abort', () => reject(signal.reason));
+      }),
+  );
+});
+
+function setUp() {
+  const store = createBoardStore({
+    id: 'photo',
+    elementType: 'IMAGE',
+    location: { parentId: 'board', section: 'CANVAS' },
+    content: { image: { original: 'old' } },
+  });
+  return {
+    ...store,
+    upload: (name: string) => store.dispatch(uploadElementImage('photo', new File(['x'], name, { type: 'image/png' }))),
+    getOriginal: () => getImage(store.element('photo'))?.original,
+    hasNotice: () => store.dispatched.some(({ type }) => type === 'ERROR_MODAL_OPEN'),
+  };
+}
+
+const whenSending = (name: string) => vi.waitUntil(() => finishers.get(name));
+
+it('undoes the exchange of a picture even after the service has added its copies', async () => {
+  const { upload, dispatch, getOriginal } = setUp();
+  const uploading = upload('new.png');
+  (await whenSending('new.png'))();
+  const image = { ...(await uploading), regular: 'small copy' };
+  dispatch({ ...updateElement({ id: 'photo', changes: { image } }), remote: true });
+  expect(getOriginal()).toBe('stored/new.png');
+
+  dispatch(undoAction());
+  expect(getOriginal()).toBe('old');
+});
+
+it('lets the later of two pictures win, and counts it as running when the first has gone', async () => {
+  const { upload, getState, getOriginal, hasNotice } = setUp();
+  const first = upload('first.png');
+  await whenSending('first.png');
+  const second = upload('second.png');
+  await first;
+  expect(hasUploads(getState())).toBe(true);
+
+  (await whenSending('second.png'))();
+  await second;
+  expect([getOriginal(), hasUploads(getState()), hasNotice()]).toEqual(['stored/second.png', false, false]);
+});
+
+it('ends a cancelled upload without a notice or a leftover preview', async () => {
+  const { upload, getState, getOriginal, hasNotice } = setUp();
+  const uploading = upload('new.png');
+  await whenSending('new.png');
+  cancelUpload('photo');
+  await uploading;
+  expect([getOriginal(), getAttachment(getState(), 'photo'), hasNotice()]).toEqual(['old', undefined, false]);
+});
+
+it('only shows the picture of somebody who cannot save', async () => {
+  const { upload, dispatch, getState } = setUp();
+  dispatch(updateElementAcl({ id: 'board', acl: { ada: 3 } }));
+  await upload('new.png');
+  expect([getAttachment(getState(), 'photo')?.data?.dataUri, finishers.size]).toEqual(['data:preview', 0]);
+  expect(hasUploads(getState())).toBe(false);
+});

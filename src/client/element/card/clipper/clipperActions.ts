@@ -1,0 +1,29 @@
+import { ElementCreationSource } from '#common/elements/elementConstants.ts';
+import type { ElementLocation } from '#common/elements/elementModel.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import type { AppThunk } from '../../../store/storeTypes.ts';
+import { getIsCopyDrag } from '../../../utils/dnd/modifierKeys/modifierKeySelector.ts';
+import { getGestureTransactionId } from '../../../utils/undoRedo/undoRedoSelector.ts';
+import { createNewElement } from '../../actions/elementCreateActions.ts';
+import { updateElement } from '../../actions/elementUpdateActions.ts';
+import { finishEditingElement } from '../../editing/currentlyEditingActions.ts';
+import type { Clip } from './splitOffSelection.ts';
+
+/** One undo step. It goes through the store, because the drag may have left the note's board, and its editor with it. */
+export const commitClip =
+  (noteId: string, { clipped, remaining }: Clip, location: ElementLocation): AppThunk =>
+  (dispatch, getState) => {
+    const transactionId = getGestureTransactionId(getState());
+    dispatch(finishEditingElement(noteId));
+    dispatch(
+      createNewElement({
+        elementType: ElementType.CARD_TYPE,
+        content: { textContent: clipped },
+        creationSource: ElementCreationSource.CLIPPER,
+        location,
+        transactionId,
+      }),
+    );
+    if (getIsCopyDrag(getState())) return;
+    dispatch(updateElement({ id: noteId, changes: { textContent: remaining }, transactionId }));
+  };

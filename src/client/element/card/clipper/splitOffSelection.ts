@@ -1,0 +1,42 @@
+import type { ResolvedPos } from '@tiptap/pm/model';
+import { type EditorState, Selection } from '@tiptap/pm/state';
+import { type JsonNode, LIST_CONTAINER_TYPES } from '#common/documentEditor/jsonContent.ts';
+import { getTextSelection } from '../../../components/documentEditor/commands/blockOperations.ts';
+import { toJsonContent } from '../../../components/documentEditor/extensions/ExternalStoreSynchroniser.ts';
+
+const isAtBlockStart = ($position: ResolvedPos) => $position.parentOffset === 0;
+const isAtBlockEnd = ($position: ResolvedPos) => $position.parentOffset === $position.parent.content.size;
+
+/** A selection of nothing but the break between two blocks shows nothing. */
+export const isVisibleSelection = ({ doc, selection }: EditorState) =>
+  doc.textBetween(selection.from, selection.to).trim() !== '';
+
+/** Without the blocks that the selection only touches; and with the blocks themselves where it covers all their text. */
+function getClippingRange({ doc, selection }: EditorState) {
+  let { $from, $to } = getTextSelection({ selection });
+  if (isAtBlockEnd($from)) $from = Selection.findFrom(doc.resolve($from.after()), 1, true)?.$from ?? $from;
+  if (isAtBlockStart($to)) $to = Selection.findFrom(doc.resolve($to.before()), -1, true)?.$to ?? $to;
+  return isAtBlockStart($from) && isAtBlockEnd($to)
+    ? { from: $from.before(), to: $to.after() }
+    : { from: $from.pos, to: $to.pos };
+}
+
+/** A cut that begins inside a nested list leaves the items around it without their text. They give way to it. */
+function liftNestedStart(node: JsonNode): JsonNode[] {
+  const [item, ...otherItems] = node.content ?? [];
+  const nested = item?.content ?? [];
+  if (!LIST_CONTAINER_TYPES.has(node.type) || !LIST_CONTAINER_TYPES.has(nested[0]?.type)) return [node];
+  return [...nested.flatMap(liftNestedStart), ...(otherItems.length > 0 ? [{ ...node, content: otherItems }] : [])];
+}
+
+/** The selected text as a text of its own, with the lists and quotes that it stands in, and what is left without it. */
+export function splitOffSelection(state: EditorState) {
+  const { from, to } = getClippingRange(state);
+  const cut = toJsonContent(state.doc.cut(from, to));
+  return {
+    clipped: { ...cut, content: cut.content.flatMap(liftNestedStart) },
+    remaining: toJsonContent(state.tr.deleteRange(from, to).doc),
+  };
+}
+
+export type Clip = ReturnType<typeof splitOffSelection>;

@@ -1,0 +1,44 @@
+import { type Editor, Extension } from '@tiptap/core';
+import { Plugin } from '@tiptap/pm/state';
+import { DEFAULT_TIPTAP_EXTENSION_PRIORITY } from '#common/documentEditor/jsonContent.ts';
+import { getContainerComponent } from '#common/elements/elementRegistry.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { toJsonContent } from '../../../components/documentEditor/extensions/ExternalStoreSynchroniser.ts';
+import { type ConversionKind, findConversion } from './universalCardText.ts';
+
+/** Works on the stored text, and answers whether the note is being converted. */
+type Convert = (kinds: readonly ConversionKind[]) => boolean;
+
+function attempt(editor: Editor, convert: Convert, kinds: readonly ConversionKind[]) {
+  const { doc } = editor.state;
+  const kind = doc.childCount === 1 && findConversion(toJsonContent(doc))?.kind;
+  if (!kind || !kinds.includes(kind)) return false;
+  editor.commands.flushPendingUpdate();
+  return convert(kinds);
+}
+
+/** With their views at hand, no key falls between the note and its to-do. */
+function preloadTaskViews() {
+  for (const type of [ElementType.TASK_LIST_TYPE, ElementType.TASK_TYPE]) {
+    const View = getContainerComponent(type);
+    if (View && 'preload' in View && typeof View.preload === 'function') View.preload();
+  }
+}
+
+export const UniversalCard = Extension.create<{ convert: Convert }>({
+  name: 'universalCard',
+  priority: DEFAULT_TIPTAP_EXTENSION_PRIORITY + 10,
+
+  addKeyboardShortcuts() {
+    return { Enter: ({ editor }) => attempt(editor, this.options.convert, ['link', 'swatch', 'taskList']) };
+  },
+
+  addProseMirrorPlugins() {
+    const handleTextInput = (_view: unknown, from: number, _to: number, text: string) => {
+      if (text === '[' && from === 1) preloadTaskViews();
+      const isAtEnd = from === this.editor.state.doc.content.size - 1;
+      return text === ' ' && isAtEnd && attempt(this.editor, this.options.convert, ['taskList']);
+    };
+    return [new Plugin({ props: { handleTextInput } })];
+  },
+});

@@ -1,0 +1,50 @@
+import { expect, it } from 'vitest';
+import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getContent, getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
+import { createBoardStore } from '../../../testing/boardStore.ts';
+import { undoAction } from '../../../utils/undoRedo/undoRedoActions.ts';
+import { getElements } from '../../selectors/elementSelector.ts';
+import { attemptUniversalCardConversion } from './universalCardActions.ts';
+import { findConversion } from './universalCardText.ts';
+
+it.each([
+  [' example.com/oak ', 'link'],
+  ['see example.com', undefined],
+  ['example.com\nexample.org', undefined],
+  ['ann@example.com', undefined],
+  ['Node.js', undefined],
+  ['#0a0', 'swatch'],
+  ['rgb(1, 2, 3)', 'swatch'],
+  ['decade', undefined],
+  ['orange', undefined],
+  ['[ ]', 'taskList'],
+  ['[X]', undefined],
+  ['', undefined],
+])('takes %j for: %s', (text, kind) => {
+  expect(findConversion(toText(text))?.kind).toBe(kind);
+});
+
+it('makes a ticked to-do that one undo takes back, but not of a note with synced copies', async () => {
+  const location = onCanvas('board');
+  const textContent = toText('[x]');
+  const { dispatch, getState } = createBoardStore(
+    { id: 'note', location, content: { textContent } },
+    { id: 'synced', location, content: { textContent, hasClones: true } },
+  );
+  const findTask = () => getElements(getState()).find((element) => getElementType(element) === 'TASK');
+  const getNote = () => getElements(getState()).get('note');
+
+  expect(dispatch(attemptUniversalCardConversion('synced', ['taskList']))).toBe(false);
+  expect(dispatch(attemptUniversalCardConversion('note', ['link', 'swatch']))).toBe(false);
+  expect(dispatch(attemptUniversalCardConversion('note', ['taskList']))).toBe(true);
+  await expect.poll(() => getContent(findTask())?.isComplete).toBe(true);
+  expect(getElementType(getNote())).toBe('TASK_LIST');
+
+  dispatch(undoAction());
+  expect([getElementType(getNote()), getContent(getNote())?.textContent, findTask()]).toEqual([
+    'CARD',
+    textContent,
+    undefined,
+  ]);
+});

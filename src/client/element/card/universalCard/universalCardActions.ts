@@ -1,0 +1,76 @@
+import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
+import type { ElementChanges } from '#common/elements/elementActionTypes.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
+import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
+import { getHasClones, getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isCard } from '#common/elements/utils/elementTypeUtils.ts';
+import { toLinkUrl } from '#common/links/linkUtils.ts';
+import { saveActiveEditor } from '../../../components/documentEditor/store/activeEditorActions.ts';
+import type { AppThunk, RootState } from '../../../store/storeTypes.ts';
+import { getNewTransactionId } from '../../../utils/undoRedo/undoRedoTransactionManager.ts';
+import { getPreferredColorDisplay } from '../../../workspace/toolbar/components/selectionTools/colorDisplayTool/colorDisplayActions.ts';
+import { createNewElement } from '../../actions/elementCreateActions.ts';
+import { editElement } from '../../actions/elementEditActions.ts';
+import { setElementType } from '../../actions/elementUpdateActions.ts';
+import { unlessRefused } from '../../actions/RefusedEditError.ts';
+import { finishEditingElement } from '../../editing/currentlyEditingActions.ts';
+import { getElements } from '../../selectors/elementSelector.ts';
+import { NO_HEIGHT_LIMITS } from '../cardSizeUtil.ts';
+import { type ConversionKind, findConversion } from './universalCardText.ts';
+
+/** A note with synced copies stays a note. */
+function getStoredConversion(state: RootState, id: string) {
+  const elements = getElements(state);
+  const note = elements.get(id);
+  if (!isCard(note) || getHasClones(note) || isElementInTrash(elements, id)) return undefined;
+  return findConversion(toTiptapContent(getTextContent(note)));
+}
+
+/** The element keeps its place, lines and comments. One undo gives the note back, with its text. */
+const switchType =
+  (id: string, elementType: ElementType, content: ElementChanges, transactionId = getNewTransactionId()): AppThunk =>
+  (dispatch) => {
+    dispatch(finishEditingElement(id));
+    const changes = { textContent: null, background: null, transparent: null, ...NO_HEIGHT_LIMITS, ...content };
+    dispatch(setElementType({ id, elementType, changes, transactionId }));
+  };
+
+const switchToTaskList =
+  (listId: string, text: string): AppThunk =>
+  (dispatch) => {
+    const transactionId = getNewTransactionId();
+    dispatch(switchType(listId, ElementType.TASK_LIST_TYPE, {}, transactionId));
+    const task = { elementType: ElementType.TASK_TYPE, content: { isComplete: text.includes('x') } };
+    const id = dispatch(createNewElement({ ...task, location: buildListLocation({ listId }), transactionId }));
+    dispatch(editElement({ id, transactionId }));
+  };
+
+const switchToSwatch =
+  (id: string, text: string): AppThunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { getColorSwatchContent } = await import('../../colorSwatch/colorSwatchNaming.ts');
+    // The typing may have gone on meanwhile.
+    dispatch(saveActiveEditor());
+    if (getStoredConversion(getState(), id)?.text !== text) return;
+
+    const content = getColorSwatchContent(text, getPreferredColorDisplay(getState()));
+    dispatch(switchType(id, ElementType.COLOR_SWATCH_TYPE, { ...content, width: null }));
+  };
+
+/** Turns a note whose whole stored text is an address, a colour or a tick box into that element. Answers whether it will. */
+export const attemptUniversalCardConversion =
+  (id: string, kinds: readonly ConversionKind[]): AppThunk<boolean> =>
+  (dispatch, getState) => {
+    const conversion = getStoredConversion(getState(), id);
+    if (!conversion || !kinds.includes(conversion.kind)) return false;
+
+    const { kind, text } = conversion;
+    // Not within the editor's handling of a key: the editor goes with the note.
+    queueMicrotask(() => {
+      if (kind === 'link') dispatch(switchType(id, ElementType.LINK_TYPE, { url: toLinkUrl(text) ?? text }));
+      else if (kind === 'swatch') dispatch(switchToSwatch(id, text));
+      else unlessRefused(() => dispatch(switchToTaskList(id, text)));
+    });
+    return true;
+  };

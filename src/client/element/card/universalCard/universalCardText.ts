@@ -1,0 +1,26 @@
+import { isColorText } from '#common/colors/colorConversionUtil.ts';
+import { type JsonContent, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
+import { findAutolinkMatches, isLinkAnEmail } from '../../../components/documentEditor/linkUrls.ts';
+
+export type ConversionKind = 'link' | 'swatch' | 'taskList';
+
+const TASK_LIST_REGEX = /^\[[ x]?\]$/;
+
+const isOnlyLinkText = (text: string) => findAutolinkMatches(text)[0]?.[0] === text && !isLinkAnEmail(text);
+
+/** Without its "#", a word such as "decade" would be a colour. */
+const isOnlyColorText = (text: string) => /[#(]/.test(text) && isColorText(text);
+
+/** The text of a note that is one plain paragraph, and what it could become. */
+export function findConversion({ content: blocks }: JsonContent): { kind: ConversionKind; text: string } | undefined {
+  const [{ type, content: runs = [] } = { type: undefined }] = blocks;
+  if (blocks.length !== 1 || type !== JsonNodeType.paragraph) return undefined;
+
+  const text = runs
+    .map((run) => run.text ?? '\n')
+    .join('')
+    .trim();
+  if (isOnlyLinkText(text)) return { kind: 'link', text };
+  if (isOnlyColorText(text)) return { kind: 'swatch', text };
+  return TASK_LIST_REGEX.test(text) ? { kind: 'taskList', text } : undefined;
+}

@@ -1,0 +1,25 @@
+import { useEffect } from 'react';
+import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isDraggingSelector } from '../../../reducers/draggingSelector.ts';
+import { useAppStore } from '../../../store/storeHooks.ts';
+import { getCurrentlyEditingId } from '../../editing/currentlyEditingSelector.ts';
+import { getElement, getElements } from '../../selectors/elementSelector.ts';
+import { attemptUniversalCardConversion } from './universalCardActions.ts';
+
+/** Only a text that was typed just now is converted: a note that an undo has brought back may stay one. */
+export function useConversionOnLeaving(noteId: string | undefined, isEditing: boolean) {
+  const { dispatch, getState } = useAppStore();
+
+  useEffect(() => {
+    if (!noteId || !isEditing) return;
+    const getStoredText = () => getTextContent(getElement(getElements(getState()), noteId));
+    const textAtStart = getStoredText();
+
+    function convert(id: string) {
+      const hasLeft = getCurrentlyEditingId(getState()) !== id && !isDraggingSelector(getState());
+      if (hasLeft && getStoredText() !== textAtStart) dispatch(attemptUniversalCardConversion(id, ['link', 'swatch']));
+    }
+    // By then the editor has handed over its text.
+    return () => void setTimeout(convert, 0, noteId);
+  }, [noteId, isEditing, dispatch, getState]);
+}

@@ -1,0 +1,21 @@
+import { registerColorSwatch } from '#common/colorSwatches/index.ts';
+import { lazyView } from '../../routing/lazyView.tsx';
+import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
+import type { ElementViewProps } from '../elementViewTypes.ts';
+import { estimateSwatchHeight } from './colorSwatchSize.ts';
+
+export const registerColorSwatchViews = () =>
+  registerColorSwatch({
+    containerComponent: lazyView(async () => (await import('./ColorSwatchContainer.tsx')).ColorSwatchContainer),
+    presentationalComponent: lazyView<ElementViewProps>(async () => (await import('./ColorSwatch.tsx')).ColorSwatch),
+    estimateHeight: estimateSwatchHeight,
+    tools: {
+      selected: [
+        TOOLBAR_TOOLS.CUSTOM_COLOR,
+        TOOLBAR_TOOLS.COLOR_DISPLAY,
+        TOOLBAR_TOOLS.CAPTION,
+        ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT,
+      ],
+      editing_CAPTION: TOOL_SETS.TEXT_EDITING_CAPTION,
+    },
+  });

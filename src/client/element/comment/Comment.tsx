@@ -1,0 +1,80 @@
+import { useEffect } from 'react';
+import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
+import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import { FriendlyTimestamp } from '../../components/datetime/FriendlyTimestamp.tsx';
+import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { getCurrentUserId } from '../../user/currentUserSelector.ts';
+import { getUserFromUserIdSelector } from '../../user/usersSelector.ts';
+import { getDisplayName } from '../../user/userUtil.ts';
+import { classNames } from '../../utils/classNames.ts';
+import { CommentActivityIndicator } from '../activity/CommentActivityIndicator.tsx';
+import { getMainEditorKey, getSpecificEditorId } from '../editing/elementEditorUtils.ts';
+import { CommentLine } from './CommentLine.tsx';
+import { CommentTools } from './CommentTools.tsx';
+import { CommentEditor } from './commentEditor/CommentEditor.tsx';
+import type { ThreadViewProps } from './commentViewTypes.ts';
+import { deleteComment, keepCommentEdit, leaveCommentEdit, updateComment } from './store/commentActions.ts';
+import { getLocalCommentInputText } from './store/commentsInputSelector.ts';
+import { startEditingComment } from './store/localCommentActions.ts';
+
+/** A posted comment. Its author can edit it in place. */
+export function Comment({ comment, thread }: { comment: CommentRecord; thread: ThreadViewProps }) {
+  const { _id } = comment;
+  const { element, isSelected = false } = thread;
+  const dispatch = useAppDispatch();
+  const user = useAppSelector((state) => getUserFromUserIdSelector(state, comment));
+  const canEdit = useAppSelector(getCurrentUserId) === comment.userId && thread.isEditable;
+  const localText = useAppSelector((state) => getLocalCommentInputText(state, { _id }));
+
+  const editorKey = getMainEditorKey({ element });
+  const editorId = getSpecificEditorId(_id, editorKey);
+  const isEditing = thread.currentEditorId === editorId;
+
+  useEffect(() => {
+    if (!isEditing) return;
+    dispatch(startEditingComment({ _id }));
+    return () => dispatch(leaveCommentEdit({ _id }));
+  }, [isEditing, dispatch, _id]);
+
+  function startEditing() {
+    thread.selectThisElement?.();
+    thread.startEditing?.({ editorId, editorKey });
+  }
+
+  function save(text: JsonContent) {
+    dispatch(updateComment({ _id, text }));
+    thread.stopEditing?.();
+  }
+
+  function remove() {
+    thread.stopEditing?.();
+    dispatch(deleteComment({ _id }));
+  }
+
+  return (
+    <CommentLine
+      user={user}
+      className={classNames('Comment', { updating: isEditing, 'text-selectable': isSelected })}
+      onDoubleClick={canEdit && !isEditing ? startEditing : undefined}
+    >
+      <div className="details-header">
+        <span className="user-name">{getDisplayName(user)}</span>
+        <FriendlyTimestamp timestamp={comment.createdAt} showSuffix />
+        {thread.elementEvents && <CommentActivityIndicator _id={_id} isSelected={isSelected} />}
+        {canEdit && <CommentTools isUpdating={isEditing} onEdit={startEditing} onDelete={remove} />}
+      </div>
+      {/* In a selected thread, a drag over the text selects it. */}
+      <div className="editor-container" data-no-drag={isSelected || undefined}>
+        <CommentEditor
+          textContent={localText ?? comment.text}
+          placeholder="Update your comment..."
+          searchQuery={thread.filterQuery}
+          isEditing={isEditing}
+          saveContent={(text) => dispatch(keepCommentEdit({ _id, text }))}
+          onSubmit={save}
+          onEmptyBackspace={remove}
+        />
+      </div>
+    </CommentLine>
+  );
+}

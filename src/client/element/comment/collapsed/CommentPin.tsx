@@ -1,0 +1,38 @@
+import type { CSSProperties, ReactNode } from 'react';
+import { getColor } from '#common/elements/utils/elementPropertyUtils.ts';
+import { IconLight } from '../../../components/icons/Icon.tsx';
+import { useAppSelector } from '../../../store/storeHooks.ts';
+import { getDomElementId } from '../../../utils/dom/domUtil.ts';
+import { getColorCssValue, getCssPropertyForTextOnColor } from '../../utils/elementColorStyleUtils.ts';
+import { elementClassNames } from '../../utils/elementUtil.ts';
+import type { ThreadViewProps } from '../commentViewTypes.ts';
+import { getThreadComments } from '../store/commentsSelector.ts';
+import './CommentPin.scss';
+
+const MAX_SHOWN_COUNT = 99;
+
+/** Its tip stands on the thread's place. The children lie over it. */
+export function CommentPin(props: ThreadViewProps & { children?: ReactNode }) {
+  const { elementId, element, elementEvents } = props;
+  const count = useAppSelector((state) => getThreadComments(state, { threadId: elementId }).length);
+  const color = getColor(element);
+  const background = getColorCssValue(color);
+  const colors = background && {
+    '--comment-thread-background-color': background,
+    '--comment-thread-text-color': getCssPropertyForTextOnColor(color),
+  };
+
+  return (
+    <div
+      id={elementEvents && getDomElementId(elementId)}
+      className={elementClassNames('CommentThreadCollapsed', props)}
+      style={(colors || undefined) as CSSProperties}
+      {...elementEvents}
+    >
+      {props.isRemotelySelected && <div className="CommentThreadCollapsedRemoteActivityIndicator" />}
+      <IconLight name="comment-pin" />
+      <span className="comments-count">{count > 0 && Math.min(count, MAX_SHOWN_COUNT)}</span>
+      {props.children}
+    </div>
+  );
+}

@@ -1,0 +1,28 @@
+import type { MouseEvent } from 'react';
+import { ElementText, type ElementTextProps } from '../../../components/documentEditor/ElementText.tsx';
+import { createLazyEditor } from '../../../components/documentEditor/lazyEditor.ts';
+import { loadTextTools } from '../../../workspace/toolbar/components/selectionTools/editorTools/lazyTextTools.tsx';
+
+const lazyCommentEditor = createLazyEditor(async () => {
+  const [{ CommentLiveEditor }] = await Promise.all([import('./CommentLiveEditor.tsx'), loadTextTools()]);
+  return CommentLiveEditor;
+});
+
+/** For a press beside the text that must neither take its focus nor end the editing. */
+export function keepEditing(event: MouseEvent) {
+  event.preventDefault();
+  event.stopPropagation();
+}
+
+type CommentEditorProps = Omit<ElementTextProps, 'className' | 'lazyEditor' | 'isEditable' | 'isSingleSelected'>;
+
+/** The thread decides when editing starts, so clicks pass through. The editor goes as soon as editing ends. */
+export const CommentEditor = (props: CommentEditorProps) => (
+  <ElementText
+    {...props}
+    className="CommentEditor"
+    lazyEditor={lazyCommentEditor}
+    isEditable
+    isSingleSelected={false}
+  />
+);

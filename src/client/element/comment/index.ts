@@ -1,0 +1,29 @@
+import { displayCommentAsCollapsed } from '#common/comments/commentDisplayUtils.ts';
+import { registerCommentThread } from '#common/comments/index.ts';
+import { lazyView } from '../../routing/lazyView.tsx';
+import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
+
+/** In grid units; the open one with a single short comment. */
+const PIN_HEIGHT = 3.5;
+const THREAD_HEIGHT = 12;
+
+const loadViews = () => import('./CommentThreadContainer.tsx');
+
+const Presentational = lazyView(async () => (await loadViews()).CommentThreadPresentational);
+
+const Container = lazyView(async () => {
+  // So that the preview of the first drag comes without a pause.
+  await Presentational.preload();
+  return (await loadViews()).CommentThreadContainer;
+});
+
+export const registerCommentThreadViews = () =>
+  registerCommentThread({
+    containerComponent: Container,
+    presentationalComponent: Presentational,
+    estimateHeight: (thread) => (displayCommentAsCollapsed(thread) ? PIN_HEIGHT : THREAD_HEIGHT),
+    tools: {
+      selected: [TOOLBAR_TOOLS.COLOR, TOOLBAR_TOOLS.COLLAPSE, ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT],
+      editing: TOOL_SETS.TEXT_EDITING_INLINE,
+    },
+  });

@@ -1,0 +1,51 @@
+import { commentsAdd, commentsDelete, commentsUpdate } from '#common/comments/commentActions.ts';
+import { getNewCommentId } from '#common/comments/commentModelUtil.ts';
+import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import { doesEditorJsonHaveText, getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { getCurrentTime } from '#common/utils/timeUtil.ts';
+import type { AppThunk } from '../../../store/storeTypes.ts';
+import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
+import { getNewElementId } from '../../actions/elementIdActions.ts';
+import { getLocalCommentInputIsEditing, getLocalCommentInputText } from './commentsInputSelector.ts';
+import { getComment } from './commentsSelector.ts';
+import { cancelEditingComment, preCommitComment } from './localCommentActions.ts';
+
+export const addComment =
+  ({ threadId, text }: { threadId: string; text: JsonContent }): AppThunk =>
+  (dispatch, getState) => {
+    const _id = getNewCommentId(dispatch(getNewElementId()));
+    dispatch(commentsAdd({ _id, threadId, text, userId: getCurrentUserId(getState()), createdAt: getCurrentTime() }));
+  };
+
+export const updateComment =
+  ({ _id, text }: { _id: string; text: JsonContent }): AppThunk =>
+  (dispatch, getState) => {
+    const comment = getComment(getState(), { _id });
+    if (comment) dispatch(commentsUpdate({ _id, threadId: comment.threadId, text }));
+  };
+
+export const deleteComment =
+  ({ _id }: { _id: string }): AppThunk =>
+  (dispatch, getState) => {
+    const comment = getComment(getState(), { _id });
+    if (comment) dispatch(commentsDelete({ _id, threadId: comment.threadId }));
+  };
+
+/** An editor hands over its text once more when it goes, by which time the edit may be saved or the comment deleted. */
+export const keepCommentEdit =
+  ({ _id, text }: { _id: string; text: JsonContent }): AppThunk =>
+  (dispatch, getState) => {
+    if (getLocalCommentInputIsEditing(getState(), { _id })) dispatch(preCommitComment({ _id, text }));
+  };
+
+/** An edit that is left is saved when its wording has changed, and dropped when it is the same or empty. */
+export const leaveCommentEdit =
+  ({ _id }: { _id: string }): AppThunk =>
+  (dispatch, getState) => {
+    const text = getLocalCommentInputText(getState(), { _id });
+    const savedWords = getEditorJsonText(getComment(getState(), { _id })?.text);
+    if (text && doesEditorJsonHaveText(text) && getEditorJsonText(text) !== savedWords) {
+      dispatch(updateComment({ _id, text }));
+    }
+    dispatch(cancelEditingComment({ _id }));
+  };

@@ -1,0 +1,23 @@
+import { ElementMoveOperation } from '#common/elements/elementConstants.ts';
+import { getTrashMoveAction } from '#common/elements/utils/elementTrashUtils.ts';
+import { getConnectedElements } from '#common/lines/lineConnectionUtils.ts';
+import type { AppThunk } from '../../../store/storeTypes.ts';
+import { getGestureTransactionId } from '../../../utils/undoRedo/undoRedoSelector.ts';
+import { updateSelectedElements } from '../../actions/elementEditActions.ts';
+import { moveElements } from '../../actions/elementMoveActions.ts';
+import { getSelectedElementIds } from '../../selection/selectedElementsSelector.ts';
+import { getElements } from '../../selectors/elementSelector.ts';
+
+/** No line ends at a pin: those of a collapsing thread go to the trash, in the same undo step. */
+export const toggleCollapseSelectedCommentThreads =
+  (collapsed: boolean): AppThunk =>
+  (dispatch, getState) => {
+    const state = getState();
+    const transactionId = getGestureTransactionId(state);
+    if (collapsed) {
+      const lines = getConnectedElements(getElements(state).values(), new Set(getSelectedElementIds(state)));
+      const moves = lines.flatMap((line) => getTrashMoveAction(line) ?? []);
+      dispatch(moveElements({ moves, moveOperation: ElementMoveOperation.CONNECTION_TRASH, transactionId }));
+    }
+    dispatch(updateSelectedElements({ changes: { collapsed }, transactionId }));
+  };

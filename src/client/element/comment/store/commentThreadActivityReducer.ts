@@ -1,0 +1,26 @@
+import { Map as ImMap } from 'immutable';
+import type { ActionFlags } from '#common/actions/actionTypes.ts';
+import { getUserIdFromAction } from '#common/actionUtils.ts';
+import type { CommentTypingAction } from '#common/comments/commentActions.ts';
+import { COMMENTS_TYPING_PING, COMMENTS_TYPING_STOP } from '#common/comments/commentConstants.ts';
+
+/** By user id, the time of the latest ping. */
+export type ThreadActivity = ImMap<string, number>;
+export type CommentThreadsState = ImMap<string, ThreadActivity>;
+
+export function commentThreadActivityReducer(
+  state: CommentThreadsState = ImMap(),
+  action: CommentTypingAction & ActionFlags,
+): CommentThreadsState {
+  const userId = action.remote && getUserIdFromAction(action);
+  if (!userId) return state;
+
+  switch (action.type) {
+    case COMMENTS_TYPING_PING:
+      return state.setIn([action.threadId, userId], action.timestamp);
+    case COMMENTS_TYPING_STOP:
+      return state.deleteIn([action.threadId, userId]);
+    default:
+      return state;
+  }
+}

@@ -1,0 +1,127 @@
+import { describe, expect, it } from 'vitest';
+import { commentsLoad, commentsUpdate } from '#common/comments/commentActions.ts';
+import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
+import { convertSimpleStringToTiptapContent as say } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { userNavigate } from '#common/users/userNavigationActions.ts';
+import { createBoardStore } from '../../../testing/boardStore.ts';
+import { redoAction, undoAction } from '../../../utils/undoRedo/undoRedoActions.ts';
+import { createAndEditElement } from '../../actions/elementEditActions.ts';
+import { selectOnlyElements } from '../../selection/selectionActions.ts';
+import { addComment, deleteComment, keepCommentEdit, leaveCommentEdit, updateComment } from './commentActions.ts';
+import { toggleCollapseSelectedCommentThreads } from './commentCollapseActions.ts';
+import { loadFetchedComments } from './commentLoadActions.ts';
+import { selectUnsavedCommentsOnCurrentBoardCount } from './commentsInputSelector.ts';
+import { getComment, makeGetThreadCommentList } from './commentsSelector.ts';
+import { preCommitComment, startEditingComment, stopEditingComment } from './localCommentActions.ts';
+
+const threadId = 'thread';
+const location = { parentId: 'board', section: 'CANVAS', position: { x: 0, y: 0 } } as const;
+const reactions = [{ userId: 'bo', emojiCode: '2705', timestamp: 1 }];
+
+const comment = (_id: string, fields?: Partial<CommentRecord>): CommentRecord => ({
+  _id,
+  threadId,
+  userId: 'ada',
+  text: say(_id),
+  createdAt: 1,
+  ...fields,
+});
+
+function createThreadStore(...elements: Parameters<typeof createBoardStore>) {
+  const store = createBoardStore({ id: threadId, elementType: 'COMMENT_THREAD', location }, ...elements);
+  const comments = { late: comment('late', { createdAt: 2 }), oak: comment('oak', { content: { reactions } }) };
+  store.dispatch(commentsLoad({ comments }));
+  return {
+    ...store,
+    words: () => makeGetThreadCommentList()(store.getState(), { threadId }).map(({ text }) => getEditorJsonText(text)),
+    unsavedCount: () => selectUnsavedCommentsOnCurrentBoardCount(store.getState()),
+  };
+}
+
+describe('undo', () => {
+  it.each([
+    ['a new comment', addComment({ threadId, text: say('new') }), ['oak', 'late', 'new']],
+    ['an edit', updateComment({ _id: 'oak', text: say('pine') }), ['pine', 'late']],
+    ['a deletion', deleteComment({ _id: 'oak' }), ['late']],
+  ])('takes back and repeats %s', (_name, action, changed) => {
+    const { dispatch, getState, words } = createThreadStore();
+    dispatch(action);
+    expect(words()).toEqual(changed);
+
+    dispatch(undoAction());
+    expect(words()).toEqual(['oak', 'late']);
+    expect(getComment(getState(), { _id: 'oak' })?.content).toEqual({ reactions });
+
+    dispatch(redoAction());
+    expect(words()).toEqual(changed);
+  });
+
+  it.each([
+    ['leaves a thread in which somebody else has answered', Number.MAX_SAFE_INTEGER, true],
+    ['removes a copy that only brought their older comments', 1, false],
+  ])('%s', (_name, createdAt, stays) => {
+    const { dispatch, element } = createBoardStore();
+    const id = dispatch(createAndEditElement({ elementType: 'COMMENT_THREAD', location }));
+    dispatch(commentsLoad({ comments: { reply: comment('reply', { threadId: id, userId: 'bo', createdAt }) } }));
+
+    dispatch(undoAction());
+
+    expect(!!element(id)).toBe(stays);
+  });
+
+  it('opens a collapsed thread again together with its line', () => {
+    const line = { id: 'line', elementType: 'LINE', location, content: { end: { elementId: threadId } } } as const;
+    const { dispatch, element } = createThreadStore(line);
+    const look = () => [
+      element(threadId)?.getIn(['content', 'collapsed']),
+      element('line')?.getIn(['location', 'section']),
+    ];
+    dispatch(selectOnlyElements({ ids: [threadId] }));
+
+    dispatch(toggleCollapseSelectedCommentThreads(true));
+    expect(look()).toEqual([true, 'TRASH']);
+    dispatch(undoAction());
+    expect(look()).toEqual([null, 'CANVAS']);
+  });
+});
+
+it.each([
+  ['pine', 'pine'],
+  ['', 'oak'],
+])('leaves an edit to %j, during which a reaction came, as %j', (typed, saved) => {
+  const { dispatch, words } = createThreadStore();
+  dispatch(startEditingComment({ _id: 'oak' }));
+  dispatch(keepCommentEdit({ _id: 'oak', text: say(typed) }));
+  dispatch(commentsUpdate({ _id: 'oak', threadId, contentUpdate: { changes: { reactions: [] } } }));
+
+  dispatch(leaveCommentEdit({ _id: 'oak' }));
+
+  expect(words()[0]).toBe(saved);
+});
+
+const arrival = { userId: 'ada', newBoardId: 'board', previousBoardId: null };
+
+it.each([
+  ['leaving the field', stopEditingComment({ _id: threadId }), 1],
+  ['an edit of a posted comment', startEditingComment({ _id: 'oak' }), 1],
+  ['somebody else’s comment', { type: 'COMMENTS_ADD', ...comment('reply'), remote: true }, 1],
+  ['a new connection', userNavigate({ ...arrival, persist: false }), 1],
+  ['going to a board', userNavigate({ ...arrival, persist: true }), 0],
+  ['sending it', addComment({ threadId, text: say('draft') }), 0],
+])('counts the unsaved drafts after %s', (_name, action, count) => {
+  const { dispatch, unsavedCount } = createThreadStore();
+  dispatch(preCommitComment({ _id: threadId, text: say('draft') }));
+  dispatch(action as Parameters<typeof dispatch>[0]);
+  expect(unsavedCount()).toBe(count);
+});
+
+it('keeps what happened to comments while their fetch was under way', () => {
+  const [edited, deleted, gone] = ['edited', 'deleted', 'gone'].map((id) => comment(id));
+  const held = { edited: comment('edited', { text: say('newer') }), gone, restored: comment('restored') };
+  const answer = { comments: { edited, deleted, fresh: comment('fresh') }, removedCommentIds: ['gone', 'restored'] };
+
+  expect(loadFetchedComments(answer, { edited, deleted, gone }, held)).toEqual(
+    commentsLoad({ comments: { fresh: answer.comments.fresh }, removedIds: ['gone'] }),
+  );
+});

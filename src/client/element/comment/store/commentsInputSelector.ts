@@ -1,0 +1,25 @@
+import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
+import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
+import type { RootState } from '../../../store/storeTypes.ts';
+import { boardVisibleElementGraphSelector } from '../../selectors/elementGraphSelector.ts';
+
+type InputProps = { _id: string };
+
+const getCommentsInputMap = (state: RootState) => state.get('app').get('commentsInput');
+
+export const getLocalCommentInputIsEditing = (state: RootState, { _id }: InputProps) =>
+  !!getCommentsInputMap(state).get(_id)?.isEditing;
+
+export const getLocalCommentInputText = (state: RootState, { _id }: InputProps) =>
+  getCommentsInputMap(state).get(_id)?.text;
+
+export const getHasUnsavedCommentInput = (state: RootState, props: InputProps) =>
+  getLocalCommentInputIsEditing(state, props) || doesEditorJsonHaveText(getLocalCommentInputText(state, props));
+
+/** Counts new comments only: the edit of a posted one is saved when it is left. */
+export const selectUnsavedCommentsOnCurrentBoardCount = (state: RootState) =>
+  getCommentsInputMap(state).count(
+    (_input, _id) =>
+      getHasUnsavedCommentInput(state, { _id }) &&
+      !!boardVisibleElementGraphSelector(state)[getCurrentBoardId(state) ?? '']?.includes(_id),
+  );

@@ -1,0 +1,25 @@
+import { groupBy } from 'es-toolkit';
+import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
+import { createShallowSelector } from '#common/utils/selectorFactories.ts';
+import type { RootState } from '../../../store/storeTypes.ts';
+
+type ThreadProps = { threadId: string };
+
+const NO_COMMENTS: CommentRecord[] = [];
+
+export const getAllComments = (state: RootState) => state.get('comments');
+
+export const getComment = (state: RootState, { _id }: { _id: string }): CommentRecord | undefined =>
+  getAllComments(state)[_id];
+
+const getCommentsByThread = createShallowSelector(getAllComments, (comments) =>
+  groupBy(Object.values(comments), ({ threadId }) => threadId),
+);
+
+/** In no particular order, and a new list whenever any comment has changed. */
+export const getThreadComments = (state: RootState, { threadId }: ThreadProps) =>
+  getCommentsByThread(state)[threadId] ?? NO_COMMENTS;
+
+/** Oldest first. */
+export const makeGetThreadCommentList = () =>
+  createShallowSelector(getThreadComments, (comments) => comments.toSorted((a, b) => a.createdAt - b.createdAt));

@@ -1,0 +1,34 @@
+import { useMemo } from 'react';
+import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
+import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
+import { StaticText } from '../../../components/documentEditor/static/StaticText.tsx';
+import { Icon } from '../../../components/icons/Icon.tsx';
+import { platformSingleton } from '../../../platform/platformSingleton.ts';
+
+/** More than fit into the preview. */
+const PREVIEW_BLOCK_COUNT = 12;
+
+function getBeginning(textContent: unknown) {
+  const text = toTiptapContent(textContent);
+  return { ...text, content: text.content.slice(0, PREVIEW_BLOCK_COUNT) };
+}
+
+const EmptyDocumentPreview = () => (
+  <div className="EmptyDocumentPreview">
+    <Icon name="content-empty" />
+    <span className="preview-text">
+      {platformSingleton.features.supportsMouse ? 'Double click to start typing' : 'Double tap to start typing'}
+    </span>
+  </div>
+);
+
+export function DocumentPreview({ textContent, query }: { textContent: unknown; query?: string }) {
+  const content = useMemo(() => doesEditorJsonHaveText(textContent) && getBeginning(textContent), [textContent]);
+  if (!content) return <EmptyDocumentPreview />;
+
+  return (
+    <div className="DocumentPreview TiptapEditorContainer" dir="auto" inert>
+      <StaticText content={content} query={query} />
+    </div>
+  );
+}

@@ -1,0 +1,15 @@
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { Icon } from '../../../components/icons/Icon.tsx';
+import { TooltipSource } from '../../../components/tooltips/TooltipSource.tsx';
+import { hasOtherInstances } from '../../clone/cloneSelector.ts';
+
+const MESSAGE = 'There are other copies of this document';
+
+export const DocumentStatus = ({ element }: { element: ImQVElement }) =>
+  hasOtherInstances(element) && (
+    <TooltipSource tooltipText={MESSAGE} delay={300} distance={10} enabled triggerOnMouseEnter>
+      <div className="DocumentStatus" role="img" aria-label={MESSAGE}>
+        <Icon name="clone-outlined" />
+      </div>
+    </TooltipSource>
+  );

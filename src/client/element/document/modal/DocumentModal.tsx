@@ -1,0 +1,55 @@
+import { DOCUMENT_DEFAULT_TITLE } from '#common/documents/documentConstants.ts';
+import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import { EditableTitle } from '../../../components/editableTitle/EditableTitle.tsx';
+import { ModalCloseButton } from '../../../components/modal/ModalCloseButton.tsx';
+import { classNames } from '../../../utils/classNames.ts';
+import { ExportPopupForDocumentModal } from '../../../workspace/export/ExportPopupForDocumentModal.tsx';
+import type { ElementModalViewProps } from '../../modal/elementModalDisplayComponentUtils.ts';
+import { WordCount } from '../documentViews/WordCount.tsx';
+import { DocumentModalEditor } from './DocumentModalEditor.tsx';
+import { DocumentModalSidebar } from './DocumentModalSidebar.tsx';
+import { useDocumentEditing } from './useDocumentEditing.ts';
+import './DocumentModal.scss';
+
+export function DocumentModal({ element, elementId, gridSize, isPreview, close, ...props }: ElementModalViewProps) {
+  const isEditable = props.isEditable && !isPreview;
+  const { isEditingText, isEditingTitle, editText, editTitle } = useDocumentEditing(elementId);
+  const textContent = getTextContent(element);
+
+  return (
+    <div className={classNames('DocumentModal', { preview: isPreview, 'read-only': !isEditable })}>
+      {!isPreview && (
+        <header className="DocumentModalHeader">
+          <WordCount textContent={textContent} />
+          <EditableTitle
+            {...{ element, elementId, isEditable }}
+            initialValue={DOCUMENT_DEFAULT_TITLE}
+            isEditing={isEditingTitle}
+            selectAllOnEdit
+            onStartEditing={editTitle}
+            // Later, or the title would take the focus back.
+            onStopEditing={() => queueMicrotask(editText)}
+          />
+          <div className="header-right">
+            <ExportPopupForDocumentModal elementId={elementId} />
+            <ModalCloseButton close={close} />
+          </div>
+        </header>
+      )}
+      {props.isRemotelyActive && !isPreview && (
+        <p className="document-modal-notice" role="status">
+          Somebody else is working on this document.
+        </p>
+      )}
+      <div className="document-modal-body">
+        {isEditable && <DocumentModalSidebar isEditing={isEditingText} startEditing={editText} />}
+        <DocumentModalEditor
+          key={elementId}
+          {...{ elementId, textContent, gridSize, isEditable }}
+          isEditing={isEditingText}
+          startEditing={editText}
+        />
+      </div>
+    </div>
+  );
+}

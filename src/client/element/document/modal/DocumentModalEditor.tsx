@@ -1,0 +1,50 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { ElementText } from '../../../components/documentEditor/ElementText.tsx';
+import { createLazyEditor } from '../../../components/documentEditor/lazyEditor.ts';
+import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { saveDocumentText } from '../documentActions.ts';
+
+const HEIGHT_PADDING_GRID_UNITS = 6;
+
+const lazyDocumentEditor = createLazyEditor(async () => (await import('./DocumentLiveEditor.tsx')).DocumentLiveEditor);
+
+type Props = {
+  elementId: string;
+  textContent: unknown;
+  gridSize: number;
+  isEditable: boolean;
+  isEditing: boolean;
+  startEditing: () => void;
+};
+
+export function DocumentModalEditor({ elementId, gridSize, ...text }: Props) {
+  const dispatch = useAppDispatch();
+  const scrollerRef = useRef<HTMLDivElement>(null);
+  const textRef = useRef<HTMLDivElement>(null);
+
+  // A short text opens with the caret at its end. A long one opens for reading, and the keys scroll it.
+  const open = useEffectEvent((isEditable: boolean) => {
+    const scroller = scrollerRef.current;
+    if (!scroller || text.isEditing) return;
+    const isShort = (textRef.current?.offsetHeight ?? 0) < scroller.clientHeight - HEIGHT_PADDING_GRID_UNITS * gridSize;
+    if (isEditable && isShort) text.startEditing();
+    else scroller.focus();
+  });
+  useEffect(() => open(text.isEditable), [text.isEditable]);
+
+  return (
+    <div id="document-modal-content" className="content" ref={scrollerRef} tabIndex={-1}>
+      <ElementText
+        {...text}
+        className="DocumentModalTiptapEditor"
+        placeholder={text.isEditable ? 'Start typing...' : undefined}
+        editorRef={textRef}
+        lazyEditor={lazyDocumentEditor}
+        saveContent={(content, transactionId) => dispatch(saveDocumentText(elementId, content, transactionId))}
+        isSingleSelected
+        clickableLinksWhenEditable
+        followsStoredText
+      />
+    </div>
+  );
+}

@@ -1,0 +1,43 @@
+import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
+import { useAppSelector } from '../../../store/storeHooks.ts';
+import { classNames } from '../../../utils/classNames.ts';
+import { getGridSizeName } from '../../../utils/grid/gridSizeSelector.ts';
+import { ToolbarItemsList } from '../../../workspace/toolbar/components/ToolbarItemsList.tsx';
+import { ToolbarMeasure } from '../../../workspace/toolbar/components/ToolbarMeasure.tsx';
+import { TOOL_SETS } from '../../../workspace/toolbar/config/toolbarToolConfig.ts';
+import { useToolbarSelection } from '../../../workspace/toolbar/hooks/useToolbarSelection.ts';
+import { useToolbarSize } from '../../../workspace/toolbar/hooks/useToolbarSize.ts';
+import { getToolbarItemUID } from '../../../workspace/toolbar/utils/toolbarAvailableToolsUtils.ts';
+import { collapseToolbarList } from '../../../workspace/toolbar/utils/toolbarCollapseUtils.ts';
+
+const LIST_ID = 'document-modal';
+
+const TOOL_LIST = {
+  id: LIST_ID,
+  items: TOOL_SETS.TEXT_EDITING_INLINE_AND_BLOCK.map((tool) => ({ ...tool, uid: getToolbarItemUID(tool.id, LIST_ID) })),
+};
+
+/** The text tools. While the text is not being edited they rest, and a click on them starts the editing. */
+export function DocumentModalSidebar({ isEditing, startEditing }: { isEditing: boolean; startEditing: () => void }) {
+  const selection = useToolbarSelection();
+  const currentBoardId = useAppSelector(getCurrentBoardId) ?? '';
+  const size = useToolbarSize(useAppSelector(getGridSizeName));
+  const gridSizeName = size.adjustedGridSize.name;
+
+  return (
+    // biome-ignore lint/a11y: the keyboard starts editing from the title
+    <div
+      className={classNames('DocumentModalSidebar', `toolbar-size-${gridSizeName}`, { disabled: !isEditing })}
+      onClick={isEditing ? undefined : startEditing}
+    >
+      <ToolbarMeasure setAvailableHeight={size.setToolbarHeightMeasurement} />
+      <div className="DocumentModalTools" role="toolbar" aria-label="Text tools" inert={!isEditing}>
+        <ToolbarItemsList
+          {...selection}
+          {...{ currentBoardId, gridSizeName }}
+          items={collapseToolbarList(TOOL_LIST, size.toolbarHeight, gridSizeName)}
+        />
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,22 @@
+import { useEffect } from 'react';
+import { DOCUMENT_MODAL_EDITOR_KEY, DOCUMENT_MODAL_TITLE_EDITOR_KEY } from '#common/documents/documentConstants.ts';
+import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { editElement } from '../../actions/elementEditActions.ts';
+import { finishEditingElement } from '../../editing/currentlyEditingActions.ts';
+import { getCurrentlyEditingEditorKey, getCurrentlyEditingId } from '../../editing/currentlyEditingSelector.ts';
+
+/** Which of the modal's two texts is being edited. Editing ends with the modal. */
+export function useDocumentEditing(id: string) {
+  const dispatch = useAppDispatch();
+  const editorKey = useAppSelector(
+    (state) => getCurrentlyEditingId(state) === id && getCurrentlyEditingEditorKey(state),
+  );
+  useEffect(() => () => dispatch(finishEditingElement(id)), [dispatch, id]);
+
+  return {
+    isEditingText: editorKey === DOCUMENT_MODAL_EDITOR_KEY,
+    isEditingTitle: editorKey === DOCUMENT_MODAL_TITLE_EDITOR_KEY,
+    editText: () => dispatch(editElement({ id, editorKey: DOCUMENT_MODAL_EDITOR_KEY })),
+    editTitle: () => dispatch(editElement({ id, editorKey: DOCUMENT_MODAL_TITLE_EDITOR_KEY })),
+  };
+}

@@ -1,0 +1,90 @@
+import { useMemo, useState } from 'react';
+import { createPortal } from 'react-dom';
+import { getAnnotationPaths } from '#common/drawings/annotations/annotationContent.ts';
+import { getCanvasSize } from '../../../canvas/store/canvasSelector.ts';
+import { lazyLiveView } from '../../../remoteActivity/liveCollaboration/lazyLiveViews.tsx';
+import { useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
+import { getGridSize } from '../../../utils/grid/gridSizeSelector.ts';
+import { useBodyClass } from '../../../utils/react/useBodyClass.ts';
+import { getCurrentBoardCanvasOrigin } from '../../selectors/currentBoardSelector.ts';
+import { DrawingEditorCanvas } from '../drawingEditor/canvas/DrawingEditorCanvas.tsx';
+import { DrawingEditorDebugger } from '../drawingEditor/canvas/DrawingEditorDebugger.tsx';
+import { DrawingEditorToolbar } from '../drawingEditor/toolbar/DrawingEditorToolbar.tsx';
+import { useDrawingEditor } from '../drawingEditor/useDrawingEditor.ts';
+import { endAnnotationMode } from './annotationActions.ts';
+import { getEditedAnnotation, saveAnnotationPaths } from './annotationEditActions.ts';
+import { HiddenAnnotation } from './HiddenAnnotation.tsx';
+import './AnnotationEditor.scss';
+
+const LiveDrawingSender = lazyLiveView(
+  async () => (await import('../liveDrawing/LiveDrawingSender.ts')).LiveDrawingSender,
+);
+
+/** In grid units: a board that is zoomed far out shows much more than its document. */
+const OVERHANG = 3000;
+
+/** The editor's box in the canvas document, and the part of the board's plane under it. */
+function useSurface(editorGridSize: number) {
+  const gridSize = useAppSelector((state) => getGridSize(state));
+  const origin = useAppSelector(getCurrentBoardCanvasOrigin);
+  const size = useAppSelector(getCanvasSize);
+  const [width, height] = [size.width / gridSize + 2 * OVERHANG, size.height / gridSize + 2 * OVERHANG];
+
+  return {
+    style: {
+      top: -OVERHANG * gridSize,
+      left: -OVERHANG * gridSize,
+      width: width * gridSize,
+      height: height * gridSize,
+    },
+    viewBox: {
+      x: (origin.x - OVERHANG) * editorGridSize,
+      y: (origin.y - OVERHANG) * editorGridSize,
+      width: width * editorGridSize,
+      height: height * editorGridSize,
+    },
+  };
+}
+
+/** Stands in the canvas document, so the board scrolls and zooms as ever while it is drawn on. */
+export function AnnotationEditor({ boardId, elementId }: { boardId: string; elementId?: string }) {
+  const { dispatch, getState } = useAppStore();
+  // The strokes keep the unit that they began with, though the grid follows the window's width.
+  const [gridSize] = useState(() => getGridSize(getState()));
+  const { style, viewBox } = useSurface(gridSize);
+  const target = { boardId, elementId, gridSize };
+  const edited = useAppSelector((state) => getEditedAnnotation(state, target));
+  useBodyClass('annotation-mode');
+
+  const editor = useDrawingEditor({
+    canvasScale: 1,
+    storedPaths: useMemo(() => getAnnotationPaths(edited, gridSize), [edited, gridSize]),
+    onSave(paths) {
+      dispatch(saveAnnotationPaths(paths, target));
+      // Also when a leaving of the page is called off: a second save would make the annotations twice.
+      dispatch(endAnnotationMode());
+    },
+    onClose: () => dispatch(endAnnotationMode()),
+  });
+
+  return (
+    <div className="AnnotationEditor" style={style}>
+      <DrawingEditorCanvas {...{ editor, viewBox }}>
+        <DrawingEditorDebugger {...{ editor, viewBox, gridSize }} />
+      </DrawingEditorCanvas>
+      {elementId && <HiddenAnnotation elementId={elementId} />}
+      <LiveDrawingSender
+        store={editor.store}
+        toolMode={editor.toolMode}
+        editedDrawingId={elementId ?? null}
+        gridSize={gridSize}
+      />
+      {createPortal(
+        <div className="AnnotationEditorToolbar">
+          <DrawingEditorToolbar editor={editor} />
+        </div>,
+        document.querySelector('.Workspace') ?? document.body,
+      )}
+    </div>
+  );
+}

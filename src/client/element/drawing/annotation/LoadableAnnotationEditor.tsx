@@ -1,0 +1,11 @@
+import { lazyView } from '../../../routing/lazyView.tsx';
+import { useAppSelector } from '../../../store/storeHooks.ts';
+import { getAnnotationEditedElementId, getIsAnnotationModeEnabled } from './annotationSelector.ts';
+
+const AnnotationEditor = lazyView(async () => (await import('./AnnotationEditor.tsx')).AnnotationEditor);
+
+export function LoadableAnnotationEditor({ boardId }: { boardId: string }) {
+  const isEnabled = useAppSelector(getIsAnnotationModeEnabled);
+  const elementId = useAppSelector(getAnnotationEditedElementId);
+  return isEnabled && <AnnotationEditor key={elementId} {...{ boardId, elementId }} />;
+}

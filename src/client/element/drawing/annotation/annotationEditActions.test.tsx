@@ -1,0 +1,44 @@
+import { expect, it } from 'vitest';
+import { frameAnnotation } from '#common/drawings/annotations/annotationContent.ts';
+import { strokeThrough } from '#common/drawings/testing/strokeBuilder.ts';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getElementType, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { currentBoardIdSet } from '../../../currentBoard/currentBoardIdActions.ts';
+import { loadTestElements } from '../../../testing/elementActions.ts';
+import { renderWithStores } from '../../../testing/renderWithStores.tsx';
+import { setCurrentUser } from '../../../user/currentUserActions.ts';
+import { getElements } from '../../selectors/elementSelector.ts';
+import { convertToSketch, saveAnnotationPaths } from './annotationEditActions.ts';
+
+const STROKE = strokeThrough('a', [10, 10], [90, 40]);
+const TARGET = { boardId: 'board', elementId: 'ring', gridSize: 10 };
+
+function openBoard(permissions: number) {
+  const content = frameAnnotation([STROKE], 10)?.content;
+  const { store } = renderWithStores(
+    <div />,
+    setCurrentUser({ _id: 'ada', clientId: '00000a' }),
+    loadTestElements(
+      { id: 'board', elementType: 'BOARD', location: undefined, acl: { ada: permissions } },
+      { id: 'ring', elementType: 'ANNOTATION', location: onCanvas('board'), content },
+    ),
+    currentBoardIdSet({ boardId: 'board' }),
+  );
+  return { dispatch: store.dispatch, getRing: () => getElements(store.getState()).get('ring') };
+}
+
+it.each([
+  [PERMISSION_VALUES.FULL_ACCESS, 'SKETCH'],
+  [PERMISSION_VALUES.READ_AND_FEEDBACK, 'ANNOTATION'],
+])('with the rights %i, a conversion leaves a %s', (permissions, elementType) => {
+  const { dispatch, getRing } = openBoard(permissions);
+  dispatch(convertToSketch({ elementId: 'ring' }));
+  expect(getElementType(getRing())).toBe(elementType);
+});
+
+it('takes an annotation off the board when all its strokes are erased', () => {
+  const { dispatch, getRing } = openBoard(PERMISSION_VALUES.FULL_ACCESS);
+  dispatch(saveAnnotationPaths([], TARGET));
+  expect(getParentId(getRing())).toBe('board-trash');
+});

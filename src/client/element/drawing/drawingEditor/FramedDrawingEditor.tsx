@@ -1,0 +1,58 @@
+import { type ReactNode, useMemo } from 'react';
+import { getDrawingFallbackColor } from '#common/drawings/drawingColors.ts';
+import { createDrawing } from '#common/drawings/drawingContent.ts';
+import { getDrawing, readPaths } from '#common/drawings/drawingModel.ts';
+import type { MaybeElement } from '#common/elements/elementModel.ts';
+import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
+import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { updateElement } from '../../actions/elementUpdateActions.ts';
+import { DrawingEditorCanvas } from './canvas/DrawingEditorCanvas.tsx';
+import { DrawingEditorToolbar } from './toolbar/DrawingEditorToolbar.tsx';
+import { useDrawingEditor } from './useDrawingEditor.ts';
+import './FramedDrawingEditor.scss';
+
+type FramedDrawingEditorProps = {
+  elementId: string;
+  element: MaybeElement;
+  /** In the drawing's units. */
+  frame: Size;
+  /** The part of the frame that is shown, where that is not all of it. */
+  crop?: Point & Size;
+  /** Of that part on the screen. */
+  widthPx: number;
+  onClose: () => void;
+  /** What lies under the strokes. */
+  ground?: ReactNode;
+  /** Between the drawing and the toolbar. */
+  children?: ReactNode;
+};
+
+/** Edits the drawing of an element that has a frame of its own: a sketch, or a picture. */
+export function FramedDrawingEditor(props: FramedDrawingEditorProps) {
+  const { elementId, element, frame, widthPx } = props;
+  const dispatch = useAppDispatch();
+  const drawing = getDrawing(element);
+  const viewBox = props.crop ?? { x: 0, y: 0, width: frame.width, height: frame.height };
+  const canvasScale = widthPx / viewBox.width;
+
+  const editor = useDrawingEditor({
+    canvasScale,
+    storedPaths: useMemo(() => readPaths(drawing?.paths), [drawing]),
+    onSave(paths) {
+      const changes = { drawing: createDrawing(paths, frame, getDrawingFallbackColor) };
+      dispatch(updateElement({ id: elementId, changes }));
+    },
+    onClose: props.onClose,
+  });
+
+  return (
+    <div className="FramedDrawingEditor">
+      <div className="frame" style={{ width: widthPx, height: viewBox.height * canvasScale }}>
+        {props.ground}
+        <DrawingEditorCanvas editor={editor} viewBox={viewBox} />
+      </div>
+      {props.children}
+      <DrawingEditorToolbar editor={editor} />
+    </div>
+  );
+}

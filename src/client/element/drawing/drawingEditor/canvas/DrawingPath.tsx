@@ -1,0 +1,42 @@
+import { memo } from 'react';
+import { getDrawingColor } from '#common/drawings/drawingColors.ts';
+import type { DrawingPathRecord, DrawingPaths } from '#common/drawings/drawingModel.ts';
+import { getPathData, isCentreLine } from '#common/drawings/strokeOutline.ts';
+import { classNames } from '../../../../utils/classNames.ts';
+
+type DrawingPathProps = { path: DrawingPathRecord; className?: string; isUnfinished?: boolean };
+
+export const DrawingPath = memo(function DrawingPath({ path, className, isUnfinished }: DrawingPathProps) {
+  const color = getDrawingColor(path.color);
+  const isLine = isCentreLine(path);
+  const paint = isLine
+    ? ({ stroke: color, strokeWidth: path.size, strokeLinecap: 'round', fill: 'none' } as const)
+    : { fill: color };
+
+  return (
+    <path
+      className={classNames('DrawingPath', className, { 'stroke-only': isLine })}
+      d={getPathData(path, !isUnfinished)}
+      {...paint}
+    />
+  );
+});
+
+export const DrawingPathList = memo(function DrawingPathList({ paths }: { paths: DrawingPaths }) {
+  return paths.map((path) => <DrawingPath key={path.id} path={path} />);
+});
+
+/** In pixels, before the board's zoom. */
+const HALO_WIDTH = 3;
+
+/** A rim around a stroke; it is drawn before the stroke, and so lies under it. */
+export const PathHalo = memo(function PathHalo({
+  path,
+  canvasScale,
+}: {
+  path: DrawingPathRecord;
+  canvasScale: number;
+}) {
+  const strokeWidth = (isCentreLine(path) ? path.size : 0) + (2 * HALO_WIDTH) / canvasScale;
+  return <path className="PathHalo" d={getPathData(path)} strokeWidth={strokeWidth} />;
+});

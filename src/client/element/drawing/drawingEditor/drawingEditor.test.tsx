@@ -1,0 +1,159 @@
+import { fireEvent, screen } from '@testing-library/react';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { DrawingPaths } from '#common/drawings/drawingModel.ts';
+import { strokeThrough } from '#common/drawings/testing/strokeBuilder.ts';
+import { renderWithStores } from '../../../testing/renderWithStores.tsx';
+import { getSvgFileText } from '../downloadAsSvg.ts';
+import { DrawingEditorCanvas } from './canvas/DrawingEditorCanvas.tsx';
+import { createPathStore } from './pathStore.ts';
+import { withOthersPaths } from './pathUtils.ts';
+import { useDrawingEditor } from './useDrawingEditor.ts';
+import { createFingerTapReader } from './useTabletGestures.ts';
+
+const VIEW_BOX = { x: 0, y: 0, width: 200, height: 200 };
+
+beforeEach(() => {
+  localStorage.clear();
+  vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, 0, 100, 100));
+});
+afterEach(() => vi.restoreAllMocks());
+
+/** Shown at half its size. `leave` answers what was saved, if anything. */
+function openEditor(storedPaths: DrawingPaths = []) {
+  const onSave = vi.fn<(paths: DrawingPaths) => void>();
+  function Editor() {
+    const editor = useDrawingEditor({ storedPaths, canvasScale: 0.5, onSave, onClose: () => {} });
+    return (
+      <DrawingEditorCanvas editor={editor} viewBox={VIEW_BOX}>
+        <input />
+      </DrawingEditorCanvas>
+    );
+  }
+  const { unmount } = renderWithStores(<Editor />);
+
+  return function leave() {
+    unmount();
+    expect(onSave.mock.calls.length).toBeLessThanOrEqual(1);
+    return onSave.mock.lastCall?.[0];
+  };
+}
+
+const getCanvas = () => screen.getByRole('img');
+const press = (key: string, modifiers = {}) => fireEvent.keyDown(document.body, { key, ...modifiers });
+
+function draw(spots: number[][], pointer = {}) {
+  const at = ([clientX, clientY]: number[]) => ({
+    clientX,
+    clientY,
+    pointerType: 'mouse',
+    isPrimary: true,
+    ...pointer,
+  });
+  fireEvent.pointerDown(getCanvas(), at(spots[0]));
+  for (const spot of spots) fireEvent.pointerMove(getCanvas(), at(spot));
+  fireEvent.pointerUp(getCanvas(), at(spots[spots.length - 1]));
+}
+
+describe('drawing', () => {
+  it.each(['"wide"', '-4'])('uses the medium pen in place of a stored size of %s', (stored) => {
+    localStorage.setItem('quorvine.drawing.stroke-size', stored);
+    const leave = openEditor();
+    draw([
+      [10, 10],
+      [10, 30],
+    ]);
+    expect(leave()).toMatchObject([
+      {
+        size: 8,
+        thinning: 0,
+        points: [
+          [20, 20, 0],
+          [20, 60, 0],
+        ],
+      },
+    ]);
+  });
+
+  it('takes no right button, and no touch beside a pen', () => {
+    const leave = openEditor();
+    draw([[1, 1]], { button: 2 });
+    draw([[2, 2]], { pointerType: 'pen', pressure: 0.333 });
+    draw([[3, 3]], { pointerType: 'touch' });
+    expect(leave()?.map(({ points }) => points)).toEqual([[[4, 4, 0.33]]]);
+  });
+
+  it('ends at a double click without its dots, but with a stroke that starts there', () => {
+    const leave = openEditor();
+    draw([
+      [10, 10],
+      [60, 60],
+    ]);
+    draw([[10, 10]]);
+    fireEvent.doubleClick(getCanvas(), { clientX: 10, clientY: 10 });
+    expect(leave()?.map(({ points }) => points.length)).toEqual([2]);
+  });
+
+  it('keeps its keys from the board, and leaves a text field its own', () => {
+    const onBoardKey = vi.fn();
+    document.addEventListener('keydown', onBoardKey, { once: true });
+    const leave = openEditor();
+    draw([[10, 10]]);
+    press('z', { ctrlKey: true });
+    expect(onBoardKey).not.toHaveBeenCalled();
+
+    fireEvent.keyDown(screen.getByRole('textbox'), { key: 'e' });
+    expect(getCanvas().classList).toContain('DrawMode');
+    expect(leave()).toBeUndefined();
+  });
+});
+
+it('selects with a marquee that Shift turns over, and sizes the selection at the scale of the canvas', () => {
+  const upright = (id: string, x: number) => ({ ...strokeThrough(id, [x, 20], [x, 80]), size: 16 });
+  const leave = openEditor([upright('a', 40), upright('b', 120)]);
+  press('v');
+  draw([[20, 25]]);
+  draw(
+    [
+      [2, 2],
+      [90, 90],
+    ],
+    { shiftKey: true },
+  );
+  press('3');
+  expect(leave()?.map(({ size }) => size)).toEqual([16, 32]);
+});
+
+it('remembers a hundred steps, and forgets the undone ones at a new step', () => {
+  const store = createPathStore([]);
+  for (let count = 1; count <= 150; count++) store.setPaths([...store.getPaths(), strokeThrough(`${count}`, [0, 0])]);
+  for (let count = 1; count <= 101; count++) store.undoPath();
+  expect(store.getPaths()).toHaveLength(50);
+
+  store.redoPath();
+  store.removePaths(new Set(['1']));
+  store.redoPath();
+  expect(store.getPaths()).toHaveLength(50);
+});
+
+it('saves what somebody else has added meanwhile, but not what was erased here', () => {
+  const [erased, own, theirs] = ['erased', 'own', 'theirs'].map((id) => strokeThrough(id, [0, 0]));
+  expect(withOthersPaths([own], [erased], [erased, theirs])).toEqual([own, theirs]);
+});
+
+it.each([
+  ['two fingers twice', [2, 2], 400, ['undoPath']],
+  ['two fingers twice, slowly', [2, 2], 700, []],
+  ['three fingers twice, landing one by one', [1, 2, 3, 1, 2, 3], 50, ['redoPath']],
+])('reads %s', (_name, counts, gap, commands) => {
+  const readTap = createFingerTapReader();
+  expect(counts.flatMap((count, index) => readTap(count, 1000 + index * gap) ?? [])).toEqual(commands);
+});
+
+it('exports strokes and paper, and nothing else that the stored markup holds', () => {
+  const svg =
+    '<svg viewBox="0 0 30 20" onload="x()"><style>*{}</style><script>x()</script><image href="//a.test"></image><path class="stroke-only" d="M1 1"></path></svg>';
+  const content = { drawing: { svg, paths: [], width: 30, height: 20 }, background: { color: 'WHITE' } };
+  expect(getSvgFileText({ content })?.toLowerCase()).toBe(
+    '<svg viewbox="0 0 30 20"><rect x="-1" y="-1" width="32" height="22" fill="#ffffff"/><path class="stroke-only" stroke="currentcolor" d="m1 1"></path></svg>',
+  );
+});

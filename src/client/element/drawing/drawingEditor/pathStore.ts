@@ -1,0 +1,84 @@
+import type { DrawingPathRecord, DrawingPaths, FreehandPoint } from '#common/drawings/drawingModel.ts';
+import { MAX_UNDO_SIZE } from './drawingEditorConstants.ts';
+import { createPath, type Pen, pointHasPressure } from './pathUtils.ts';
+
+type PathHistory = { paths: DrawingPaths; undoStack: DrawingPaths[]; redoStack: DrawingPaths[] };
+
+/** The strokes of one open editor. The stroke in progress stands apart, so that a new point redraws nothing else. */
+export function createPathStore(initialPaths: DrawingPaths) {
+  let history: PathHistory = { paths: initialPaths, undoStack: [], redoStack: [] };
+  let currentPath: DrawingPathRecord | undefined;
+  const listeners = new Set<() => void>();
+
+  function notify() {
+    for (const listener of listeners) listener();
+  }
+
+  function setHistory(next: PathHistory) {
+    history = next;
+    notify();
+  }
+
+  function setCurrentPath(path: DrawingPathRecord | undefined) {
+    currentPath = path;
+    notify();
+  }
+
+  /** One undo step. */
+  function setPaths(paths: DrawingPaths) {
+    if (paths === history.paths) return;
+    setHistory({ paths, undoStack: [...history.undoStack, history.paths].slice(-MAX_UNDO_SIZE), redoStack: [] });
+  }
+
+  return {
+    getHistory: () => history,
+    getPaths: () => history.paths,
+    getCurrentPath: () => currentPath,
+    setPaths,
+    reset: (paths: DrawingPaths) => setHistory({ paths, undoStack: [], redoStack: [] }),
+
+    subscribe(listener: () => void) {
+      listeners.add(listener);
+      return () => void listeners.delete(listener);
+    },
+
+    beginPath: (point: FreehandPoint, pen: Pen) => setCurrentPath(createPath(point, pen)),
+    cancelPath: () => setCurrentPath(undefined),
+
+    appendPoints(added: readonly FreehandPoint[], color: string | null) {
+      if (!currentPath) return;
+      const points = [...currentPath.points];
+      for (const point of added) {
+        const [x, y] = points[points.length - 1];
+        if (point[0] !== x || point[1] !== y) points.push(point);
+      }
+      const hasPressure = currentPath.hasPressure || added.some(pointHasPressure);
+      setCurrentPath({ ...currentPath, points, hasPressure, color });
+    },
+
+    endPath() {
+      const path = currentPath;
+      currentPath = undefined;
+      if (path) setPaths([...history.paths, path]);
+    },
+
+    removePaths(ids: ReadonlySet<string>) {
+      const kept = history.paths.filter(({ id }) => !ids.has(id));
+      if (kept.length < history.paths.length) setPaths(kept);
+    },
+
+    undoPath() {
+      const { paths, undoStack, redoStack } = history;
+      const earlier = undoStack.at(-1);
+      if (earlier) setHistory({ paths: earlier, undoStack: undoStack.slice(0, -1), redoStack: [...redoStack, paths] });
+    },
+
+    redoPath() {
+      const { paths, undoStack, redoStack } = history;
+      const later = redoStack.at(-1);
+      if (later) setHistory({ paths: later, undoStack: [...undoStack, paths], redoStack: redoStack.slice(0, -1) });
+    },
+  };
+}
+
+export type PathStore = ReturnType<typeof createPathStore>;

@@ -1,0 +1,72 @@
+import type { DrawingPathRecord, DrawingPaths, FreehandPoint } from '#common/drawings/drawingModel.ts';
+import { roundDecimal } from '#common/maths/roundToStep.ts';
+import { randomString } from '#common/uid/randomString.ts';
+import { STROKE_SIZES } from './drawingEditorConstants.ts';
+
+export type Pen = {
+  strokeSize: number;
+  strokeColor: string | null;
+  enableDrawingInkEffect: boolean;
+  /** Pixels for each unit of the drawing, before the board's zoom. */
+  canvasScale: number;
+};
+
+type Tuning = Pick<DrawingPathRecord, 'thinning' | 'smoothing' | 'streamline'>;
+
+const INK_TUNINGS: Partial<Record<number, { plain?: Tuning; pressed?: Tuning }>> = {
+  [STROKE_SIZES.SMALL]: { pressed: { thinning: 0.5 } },
+  [STROKE_SIZES.LARGE]: { plain: { smoothing: 0.2, streamline: 1 }, pressed: { thinning: 0.7, smoothing: 0.1 } },
+  [STROKE_SIZES.EXTRA_LARGE]: { plain: { thinning: 0 }, pressed: { thinning: 0, smoothing: 0.1, streamline: 0.1 } },
+};
+
+const getTuning = ({ strokeSize, enableDrawingInkEffect }: Pen, hasPressure = false): Tuning | undefined =>
+  enableDrawingInkEffect ? INK_TUNINGS[strokeSize]?.[hasPressure ? 'pressed' : 'plain'] : { thinning: 0 };
+
+/** Ink narrows a stroke by itself; a line of even width is drawn half as wide, to look alike. */
+export const getRenderedSize = (strokeSize: number, enableDrawingInkEffect: boolean) =>
+  enableDrawingInkEffect || strokeSize === STROKE_SIZES.EXTRA_LARGE ? strokeSize : strokeSize / 2;
+
+export const pointHasPressure = (point: FreehandPoint) => point[2] !== 0;
+
+export function createPath(point: FreehandPoint, pen: Pen): DrawingPathRecord {
+  const hasPressure = pen.enableDrawingInkEffect && pointHasPressure(point);
+  return {
+    id: randomString(6),
+    size: roundDecimal(getRenderedSize(pen.strokeSize, pen.enableDrawingInkEffect) / pen.canvasScale, 2),
+    color: pen.strokeColor,
+    ...getTuning(pen, hasPressure),
+    points: [point],
+    hasPressure,
+  };
+}
+
+export const withColor = (color: string | null) => (path: DrawingPathRecord) =>
+  path.color === color ? path : { ...path, color };
+
+export const withSize = (pen: Pen) => (path: DrawingPathRecord) => {
+  const size = roundDecimal(pen.strokeSize / pen.canvasScale, 2);
+  const { thinning, smoothing, streamline, ...untuned } = path;
+  return path.size === size ? path : { ...untuned, ...getTuning(pen, path.hasPressure), size };
+};
+
+/** The same list when no stroke has changed, which makes no undo step. */
+export function restylePaths(
+  paths: DrawingPaths,
+  ids: ReadonlySet<string>,
+  restyle: (path: DrawingPathRecord) => DrawingPathRecord,
+) {
+  const restyled = paths.map((path) => (ids.has(path.id) ? restyle(path) : path));
+  return restyled.some((path, index) => path !== paths[index]) ? restyled : paths;
+}
+
+/** Without the dots that the two clicks of a double click have left. */
+export function withoutDotsAt(paths: DrawingPaths, [x, y]: FreehandPoint, reach: number) {
+  const isDot = ({ points }: DrawingPathRecord) => points.every(([px, py]) => Math.hypot(px - x, py - y) < reach);
+  return paths.filter((path, index) => index < paths.length - 2 || !isDot(path));
+}
+
+/** Adds the strokes that somebody else has saved since the editor opened. */
+export function withOthersPaths(own: DrawingPaths, atOpening: DrawingPaths, stored: DrawingPaths) {
+  const knownIds = new Set([...own, ...atOpening].map(({ id }) => id));
+  return [...own, ...stored.filter(({ id }) => !knownIds.has(id))];
+}

@@ -1,0 +1,76 @@
+import { type MouseEvent, type PointerEvent, useRef } from 'react';
+import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
+import { Icon } from '../../../../components/icons/Icon.tsx';
+import { TOOL_MODES } from '../drawingEditorConstants.ts';
+import type { DrawingEditor } from '../useDrawingEditor.ts';
+import { DrawingEditorColorTool } from './DrawingEditorColorTool.tsx';
+import { DrawingEditorStrokeTool } from './DrawingEditorStrokeTool.tsx';
+import { ToolbarButton } from './ToolbarButton.tsx';
+import './DrawingEditorToolbar.scss';
+
+const MODE_BUTTONS = [
+  { mode: TOOL_MODES.DRAW, label: 'Pen', key: 'P', icon: 'drawing-input-apple-pencil' },
+  { mode: TOOL_MODES.SELECT, label: 'Select', key: 'V', icon: 'drawing-editor-tool-select' },
+  { mode: TOOL_MODES.ERASE, label: 'Eraser', key: 'E', icon: 'drawing-editor-tool-erase' },
+] as const;
+
+/** The hand that holds a pen presses no button. */
+function usePalmGuard(isPenMode: () => boolean) {
+  const isPalm = useRef(false);
+  return {
+    onPointerDownCapture({ pointerType }: PointerEvent) {
+      isPalm.current = pointerType === 'touch' && isPenMode();
+    },
+    onClickCapture(event: MouseEvent) {
+      if (isPalm.current) event.stopPropagation();
+      isPalm.current = false;
+    },
+  };
+}
+
+export function DrawingEditorToolbar({ editor }: { editor: DrawingEditor }) {
+  const { store, toolMode } = editor;
+
+  return (
+    <div className="DrawingEditorToolbar" role="toolbar" aria-label="Drawing" {...usePalmGuard(editor.isPenMode)}>
+      {MODE_BUTTONS.map(({ mode, label, key, icon }) => (
+        <ToolbarButton
+          key={mode}
+          label={label}
+          shortcut={[key]}
+          aria-pressed={mode === toolMode}
+          onClick={() => editor.setToolMode(mode)}
+        >
+          <Icon name={icon} />
+        </ToolbarButton>
+      ))}
+      <span className="divider" />
+      <DrawingEditorColorTool editor={editor} />
+      <DrawingEditorStrokeTool editor={editor} />
+      <span className="divider" />
+      <ToolbarButton
+        label="Undo stroke"
+        shortcut={['cmd', 'Z']}
+        aria-disabled={!editor.canUndo}
+        onClick={store.undoPath}
+      >
+        <Icon name="drawing-editor-undo" />
+      </ToolbarButton>
+      <ToolbarButton
+        label="Redo stroke"
+        shortcut={['cmd', 'shift', 'Z']}
+        aria-disabled={!editor.canRedo}
+        onClick={store.redoPath}
+      >
+        <Icon name="drawing-editor-redo" />
+      </ToolbarButton>
+      <span className="divider" />
+      <StyledButton className="thin" onClick={editor.discardAndClose}>
+        Discard
+      </StyledButton>
+      <StyledButton className="primary thin" onClick={editor.saveAndClose}>
+        Save
+      </StyledButton>
+    </div>
+  );
+}

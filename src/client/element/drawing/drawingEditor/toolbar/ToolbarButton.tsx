@@ -1,0 +1,20 @@
+import { Button, type ButtonProps } from '../../../../components/buttons/Button.tsx';
+import { TooltipSource } from '../../../../components/tooltips/TooltipSource.tsx';
+import { TooltipPosition } from '../../../../components/tooltips/tooltipConstants.ts';
+import { classNames } from '../../../../utils/classNames.ts';
+
+type ToolbarButtonProps = ButtonProps & { label: string; shortcut?: string[] };
+
+export const ToolbarButton = ({ label, shortcut, className, ...props }: ToolbarButtonProps) => (
+  <TooltipSource
+    enabled={!props['aria-expanded']}
+    tooltipText={label}
+    shortcut={shortcut}
+    position={TooltipPosition.TOP}
+    distance={14}
+    delay={700}
+    triggerOnMouseEnter
+  >
+    <Button {...props} className={classNames('DrawingToolbarButton', className)} aria-label={label} />
+  </TooltipSource>
+);

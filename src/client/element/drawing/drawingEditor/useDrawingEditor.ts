@@ -1,0 +1,119 @@
+import { isEqual } from 'es-toolkit';
+import { useEffect, useEffectEvent, useRef, useState, useSyncExternalStore } from 'react';
+import type { DrawingPaths } from '#common/drawings/drawingModel.ts';
+import { getUserSetting } from '#common/users/utils/userPropertyUtils.ts';
+import { useAppSelector } from '../../../store/storeHooks.ts';
+import { getCurrentUser } from '../../../user/currentUserSelector.ts';
+import { unlessRefused } from '../../actions/RefusedEditError.ts';
+import { TOOL_MODES, type ToolMode } from './drawingEditorConstants.ts';
+import { createPathStore, type PathStore } from './pathStore.ts';
+import { type Pen, restylePaths, withColor, withOthersPaths, withSize } from './pathUtils.ts';
+import { useDrawingEditorToolbarState } from './useDrawingEditorToolbarState.ts';
+import { usePenMode } from './usePenMode.ts';
+
+type DrawingEditorOptions = {
+  /** The element's strokes as they are stored now, in the editor's units. The same list until they change. */
+  storedPaths: DrawingPaths;
+  canvasScale: number;
+  /** Called only when something has changed. */
+  onSave: (paths: DrawingPaths) => void;
+  onClose: () => void;
+};
+
+const NO_IDS: ReadonlySet<string> = new Set();
+
+/** Only "Discard" loses strokes: an editor that goes in any other way, with its board or its window, saves them. */
+function useSaving(store: PathStore, { storedPaths, onSave, onClose }: DrawingEditorOptions) {
+  const settledPaths = useRef(store.getPaths());
+
+  // An editor without changes follows the element, which may have opened from the cache.
+  useEffect(() => {
+    if (store.getPaths() !== settledPaths.current || storedPaths === settledPaths.current) return;
+    settledPaths.current = storedPaths;
+    store.reset(storedPaths);
+  }, [store, storedPaths]);
+
+  function save() {
+    store.endPath();
+    const paths = store.getPaths();
+    if (isEqual(paths, settledPaths.current)) return;
+    onSave(withOthersPaths(paths, settledPaths.current, storedPaths));
+    settledPaths.current = paths;
+  }
+
+  const saveOnLeaving = useEffectEvent(() => unlessRefused(save));
+  useEffect(() => {
+    const handleLeave = () => void saveOnLeaving();
+    window.addEventListener('beforeunload', handleLeave);
+    return () => {
+      window.removeEventListener('beforeunload', handleLeave);
+      handleLeave();
+    };
+  }, []);
+
+  return {
+    saveAndClose: () =>
+      unlessRefused(() => {
+        save();
+        onClose();
+      }),
+    discardAndClose() {
+      settledPaths.current = store.getPaths();
+      onClose();
+    },
+  };
+}
+
+/** All that the canvas, the toolbar and the keys of one editor share. None of it passes the application's store. */
+export function useDrawingEditor(options: DrawingEditorOptions) {
+  const { canvasScale } = options;
+  const [store] = useState(() => createPathStore(options.storedPaths));
+  const { paths, undoStack, redoStack } = useSyncExternalStore(store.subscribe, store.getHistory);
+  const [selectedIds, setSelectedIds] = useState(NO_IDS);
+  const toolbar = useDrawingEditorToolbarState();
+  const { toolMode, openPopup, setOpenPopup, strokeSize, strokeColor } = toolbar;
+  const enableDrawingInkEffect = useAppSelector(
+    (state) => !!getUserSetting(getCurrentUser(state), 'enableDrawingInkEffect'),
+  );
+  const pen: Pen = { strokeSize, strokeColor, enableDrawingInkEffect, canvasScale };
+
+  function setToolMode(mode: ToolMode) {
+    store.endPath();
+    if (mode !== TOOL_MODES.SELECT) setSelectedIds(NO_IDS);
+    toolbar.setToolMode(mode);
+  }
+
+  function setStrokeColor(color: string | null) {
+    store.setPaths(restylePaths(paths, selectedIds, withColor(color)));
+    toolbar.setPreviousColor(strokeColor);
+    toolbar.setStrokeColor(color);
+  }
+
+  function setStrokeSize(size: number) {
+    store.setPaths(restylePaths(paths, selectedIds, withSize({ ...pen, strokeSize: size })));
+    toolbar.setStrokeSize(size);
+  }
+
+  /** The toolbar takes on the style of a selection that begins, and of a stroke selected alone. */
+  function select(ids: ReadonlySet<string>) {
+    const [firstId] = ids;
+    const first = paths.find(({ id }) => id === firstId);
+    if (first && (selectedIds.size === 0 || ids.size === 1)) {
+      toolbar.setStrokeSize(Math.max(1, Math.round(first.size * canvasScale)));
+      toolbar.setStrokeColor(first.color);
+    }
+    setSelectedIds(ids);
+  }
+
+  return {
+    ...{ store, paths, pen, toolMode, selectedIds, openPopup },
+    ...{ setToolMode, setStrokeColor, setStrokeSize, select, setOpenPopup },
+    ...useSaving(store, options),
+    canUndo: undoStack.length > 0,
+    canRedo: redoStack.length > 0,
+    switchToPreviousColor: () => setStrokeColor(toolbar.previousColor),
+    isPenMode: usePenMode(),
+  };
+}
+
+export type DrawingEditor = ReturnType<typeof useDrawingEditor>;

@@ -1,0 +1,81 @@
+import { type RefObject, useEffect, useEffectEvent } from 'react';
+import { isTyping } from '../../../utils/keyboard/keyBindings.ts';
+import { hasArrowKeyCode, hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
+import { STROKE_SIZES, TOOL_MODES } from './drawingEditorConstants.ts';
+import type { DrawingEditor } from './useDrawingEditor.ts';
+
+type Commands = Map<string, () => void>;
+
+const ZOOM_KEYS = ['+', '=', '-', '0'];
+const doNothing = () => {};
+const bind = (keys: string, command: () => void) => keys.split(' ').map((key) => [key, command] as const);
+
+function getPlainCommands(editor: DrawingEditor): Commands {
+  const { toolMode, setToolMode, store } = editor;
+  const chooseSize = (size: number) => () => {
+    editor.setStrokeSize(size);
+    setToolMode(TOOL_MODES.DRAW);
+  };
+
+  return new Map([
+    ...bind('s v', () => setToolMode(TOOL_MODES.SELECT)),
+    ...bind('d p m b', () => setToolMode(TOOL_MODES.DRAW)),
+    ...bind('e', () => setToolMode(TOOL_MODES.ERASE)),
+    ...bind('x', editor.switchToPreviousColor),
+    ...bind('c', () => {
+      if (toolMode === TOOL_MODES.DRAW) editor.setOpenPopup(editor.openPopup === 'color' ? undefined : 'color');
+    }),
+    ...Object.values(STROKE_SIZES).flatMap((size, index) => bind(`${index + 1}`, chooseSize(size))),
+    ...bind('backspace delete', () => store.removePaths(editor.selectedIds)),
+    ...bind('escape', toolMode === TOOL_MODES.SELECT ? () => editor.select(new Set()) : editor.saveAndClose),
+  ]);
+}
+
+function getModifiedCommands({ store, saveAndClose }: DrawingEditor, { shiftKey }: KeyboardEvent): Commands {
+  const replay = (step: () => void) => () => {
+    store.cancelPath();
+    step();
+  };
+
+  return new Map([
+    ...bind('s', saveAndClose),
+    ...bind('z', replay(shiftKey ? store.redoPath : store.undoPath)),
+    ...bind('y', replay(store.redoPath)),
+    // The browser's own copy and paste would reach the board.
+    ...bind('c x v a', doNothing),
+  ]);
+}
+
+/** By its place, for layouts with other letters or with the digits under Shift. */
+function getKey({ key, keyCode }: KeyboardEvent) {
+  const character = String.fromCharCode(keyCode);
+  return (/[A-Z1-4]/.test(character) ? character : key).toLowerCase();
+}
+
+function isForSomethingElse(event: KeyboardEvent, canvas: Element | null) {
+  const key = getKey(event);
+  const modal = event.target instanceof Element && event.target.closest('[aria-modal="true"]');
+  if (isTyping(event) || (modal && !modal.contains(canvas))) return true;
+  if (key === 'escape') return !!document.querySelector('[data-closable]');
+  return hasCommandModifier(event) && (ZOOM_KEYS.includes(key) || (event.shiftKey && ['c', 'd'].includes(key)));
+}
+
+/** Hears the keys before the board does, and keeps them from it: undo takes back a stroke, not a change to the board. */
+export function useDrawingEditorKeys(editor: DrawingEditor, canvasRef: RefObject<Element | null>) {
+  const handleKeyDown = useEffectEvent((event: KeyboardEvent) => {
+    if (isForSomethingElse(event, canvasRef.current)) return;
+    event.stopPropagation();
+    if (event.altKey) return;
+
+    const isModified = hasCommandModifier(event);
+    const command = (isModified ? getModifiedCommands(editor, event) : getPlainCommands(editor)).get(getKey(event));
+    if (command || (isModified && hasArrowKeyCode(event))) event.preventDefault();
+    command?.();
+  });
+
+  useEffect(() => {
+    const listener = (event: KeyboardEvent) => handleKeyDown(event);
+    window.addEventListener('keydown', listener, true);
+    return () => window.removeEventListener('keydown', listener, true);
+  }, []);
+}

@@ -1,0 +1,30 @@
+import DOMPurify from 'dompurify';
+
+/** Only what our own writer uses. Whoever may comment can store markup, and must not bring styles, links or pictures in. */
+const DRAWING_VOCABULARY = {
+  ALLOWED_TAGS: ['svg', 'path'],
+  ALLOWED_ATTR: [
+    'xmlns',
+    'viewBox',
+    'preserveAspectRatio',
+    'class',
+    'stroke',
+    'stroke-width',
+    'stroke-linecap',
+    'fill',
+    'd',
+  ],
+  ALLOW_DATA_ATTR: false,
+  ALLOW_ARIA_ATTR: false,
+  KEEP_CONTENT: false,
+};
+
+export const cleanDrawingSvg = (svg: string) => DOMPurify.sanitize(svg, DRAWING_VOCABULARY);
+
+/** That part fills its box as a picture does: in other proportions, its middle shows. */
+export const withViewBox = (svg: string, viewBox?: string | null) =>
+  viewBox
+    ? svg
+        .replace(/ viewBox="[^"]*"/, '')
+        .replace('<svg', `<svg viewBox="${viewBox}" preserveAspectRatio="xMidYMid slice"`)
+    : svg;

@@ -1,0 +1,43 @@
+import { Map as ImMap } from 'immutable';
+import { type DrawingPaths, isDrawingPath, readPaths } from '#common/drawings/drawingModel.ts';
+import {
+  LIVE_DRAWING_END,
+  LIVE_DRAWING_SET_PATHS,
+  LIVE_DRAWING_UPDATE_PATH,
+} from '#common/drawings/liveDrawingConstants.ts';
+import type { LiveCollaborationSocketAction } from '../../../remoteActivity/liveCollaboration/liveCollaborationActions.ts';
+import {
+  LIVE_COLLABORATION_SOCKET_DISCONNECT,
+  LIVE_COLLABORATION_SOCKET_UPDATE_CHANNEL,
+} from '../../../remoteActivity/liveCollaboration/liveCollaborationConstants.ts';
+import type { LiveDrawingAction } from './liveDrawingActions.ts';
+
+/** What the others are drawing and have not saved yet, by user id. */
+export type LiveDrawingState = ImMap<string, { paths: DrawingPaths; editedDrawingId?: string | null }>;
+
+export function liveDrawingReducer(
+  state: LiveDrawingState = ImMap(),
+  action: (LiveDrawingAction | LiveCollaborationSocketAction) & { remote?: boolean; userId?: string },
+): LiveDrawingState {
+  const { type, remote, userId } = action;
+  if (type === LIVE_COLLABORATION_SOCKET_DISCONNECT || type === LIVE_COLLABORATION_SOCKET_UPDATE_CHANNEL) {
+    return state.clear();
+  }
+  if (!remote || !userId) return state;
+
+  switch (action.type) {
+    case LIVE_DRAWING_SET_PATHS:
+      return state.set(userId, { paths: readPaths(action.paths), editedDrawingId: action.editedDrawingId });
+    case LIVE_DRAWING_UPDATE_PATH: {
+      const { path } = action;
+      if (!isDrawingPath(path)) return state;
+      const held = state.get(userId);
+      const others = held?.paths.filter(({ id }) => id !== path.id) ?? [];
+      return state.set(userId, { ...held, paths: [...others, path] });
+    }
+    case LIVE_DRAWING_END:
+      return state.delete(userId);
+    default:
+      return state;
+  }
+}

@@ -1,0 +1,22 @@
+import { registerSketch } from '#common/drawings/sketches/index.ts';
+import { lazyView } from '../../../routing/lazyView.tsx';
+import { TOOL_SETS, TOOLBAR_TOOLS } from '../../../workspace/toolbar/config/toolbarToolConfig.ts';
+import type { ElementViewProps } from '../../elementViewTypes.ts';
+import { estimateDrawingHeight } from '../drawingSize.ts';
+
+export const registerSketchViews = () =>
+  registerSketch({
+    containerComponent: lazyView(async () => (await import('./SketchContainer.tsx')).SketchContainer),
+    presentationalComponent: lazyView<ElementViewProps>(async () => (await import('./Sketch.tsx')).Sketch),
+    modalComponent: lazyView(async () => (await import('./SketchModal.tsx')).SketchModal),
+    estimateHeight: estimateDrawingHeight,
+    tools: {
+      selected: [
+        { ...TOOLBAR_TOOLS.COLOR, name: 'Background' },
+        TOOLBAR_TOOLS.EDIT_DRAWING,
+        TOOLBAR_TOOLS.CAPTION,
+        ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT,
+      ],
+      editing_CAPTION: TOOL_SETS.TEXT_EDITING_CAPTION,
+    },
+  });

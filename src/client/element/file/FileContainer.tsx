@@ -1,0 +1,33 @@
+import type { MouseEvent } from 'react';
+import { getFile } from '#common/elements/utils/elementPropertyUtils.ts';
+import { FILE_MIN_WIDTH_GRID } from '#common/files/fileConstants.ts';
+import { ImageColorPaletteObserver } from '../../components/images/imageColorExtraction/ImageColorPaletteObserver.tsx';
+import { navigateToElement } from '../../routing/navigationActions.ts';
+import { useAppDispatch } from '../../store/storeHooks.ts';
+import type { ElementContainerProps } from '../elementViewTypes.ts';
+import { useWidthResizing } from '../resizing/useWidthResizing.tsx';
+import { File } from './File.tsx';
+import { usePreviewWatch } from './usePreviewWatch.ts';
+
+export function FileContainer(props: ElementContainerProps) {
+  const { element, elementId } = props;
+  const dispatch = useAppDispatch();
+  const { tempSize, resizeHandle } = useWidthResizing(props, FILE_MIN_WIDTH_GRID);
+  usePreviewWatch(props);
+
+  function handleDoubleClick(event: MouseEvent) {
+    event.stopPropagation();
+    // In a text that is being edited, it selects a word.
+    const isInText = props.isEditing && (event.target as Element).closest('.Caption, .EditableTitle');
+    if (!isInText && getFile(element)) dispatch(navigateToElement({ elementId }));
+  }
+
+  return (
+    <>
+      <ImageColorPaletteObserver element={element} />
+      <File {...props} elementEvents={{ ...props.elementEvents, onDoubleClick: handleDoubleClick }} tempSize={tempSize}>
+        {resizeHandle}
+      </File>
+    </>
+  );
+}

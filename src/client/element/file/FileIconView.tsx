@@ -1,0 +1,46 @@
+import type { ElementFile } from '#common/elements/elementModel.ts';
+import { getColor } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getFileSizeForDisplay } from '#common/files/fileSizeUtils.ts';
+import { ColorBar } from '../../components/colors/ColorBar.tsx';
+import { IconView } from '../../components/displayMode/IconView.tsx';
+import { FileIcon } from '../../components/fileIcon/FileIcon.tsx';
+import { getPaperIconGridSize } from '../../components/paperIcon/ElementPaperIcon.tsx';
+import { PaperIcon } from '../../components/paperIcon/PaperIcon.tsx';
+import { getDomElementId } from '../../utils/dom/domUtil.ts';
+import type { AttachmentTransfer } from '../attachments/attachmentsReducer.ts';
+import { getColorCssValue } from '../utils/elementColorStyleUtils.ts';
+import { elementClassNames } from '../utils/elementUtil.ts';
+import { FileTitle } from './FileTitle.tsx';
+import { FileUploadProgress, isFileInProgress } from './FileUploadProgress.tsx';
+import type { FileViewProps } from './fileViewTypes.ts';
+import './FileIconView.scss';
+
+type FileIconViewProps = FileViewProps & { fileData: ElementFile; attachment?: AttachmentTransfer };
+
+export function FileIconView({ fileData, attachment, ...props }: FileIconViewProps) {
+  const { element, elementId, elementEvents } = props;
+  const color = getColor(element);
+
+  return (
+    <IconView
+      id={elementEvents && getDomElementId(elementId)}
+      className={elementClassNames('File FileIconView drag-handle', props)}
+      {...elementEvents}
+      iconElement={
+        <>
+          <PaperIcon gridSize={props.gridSize} {...getPaperIconGridSize({})} />
+          <FileIcon fileType={fileData.type} iconStyle="large" />
+          {getColorCssValue(color) !== null && <ColorBar colorName={color} isSelected={props.isSelected} />}
+        </>
+      }
+      titleElement={<FileTitle {...props} filename={fileData.filename} />}
+      secondaryElement={
+        isFileInProgress(element, attachment) ? (
+          <FileUploadProgress attachment={attachment} compact />
+        ) : (
+          getFileSizeForDisplay(fileData.size)
+        )
+      }
+    />
+  );
+}

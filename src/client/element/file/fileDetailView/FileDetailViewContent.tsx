@@ -1,0 +1,40 @@
+import type { ElementFile } from '#common/elements/elementModel.ts';
+import { DetailView } from '../../../components/displayMode/DetailView.tsx';
+import { FileIcon } from '../../../components/fileIcon/FileIcon.tsx';
+import type { AttachmentTransfer } from '../../attachments/attachmentsReducer.ts';
+import { FileTitle } from '../FileTitle.tsx';
+import { FileUploadProgress, isFileInProgress } from '../FileUploadProgress.tsx';
+import type { FileViewProps } from '../fileViewTypes.ts';
+import { FilePreview } from './FilePreview.tsx';
+import { FileSecondaryDetails } from './FileSecondaryDetails.tsx';
+import './FileDetailViewContent.scss';
+
+export type FileDetailProps = Pick<FileViewProps, 'element' | 'elementId' | 'gridSize'> &
+  Partial<FileViewProps> & {
+    fileData: ElementFile;
+    attachment?: AttachmentTransfer;
+    widthPx: number;
+    showsPreview: boolean;
+    /** The preview area is then drawn in any case, if only to say that there is no preview. */
+    isModalView?: boolean;
+  };
+
+export function FileDetailViewContent(props: FileDetailProps) {
+  const { element, fileData, attachment } = props;
+
+  return (
+    <DetailView
+      className="FileDetailViewContent"
+      previewElement={props.showsPreview && <FilePreview {...props} />}
+      iconElement={<FileIcon fileType={fileData.type} />}
+      titleElement={<FileTitle {...props} filename={fileData.filename} />}
+      secondaryElement={
+        isFileInProgress(element, attachment) ? (
+          <FileUploadProgress attachment={attachment} />
+        ) : (
+          <FileSecondaryDetails {...props} />
+        )
+      }
+    />
+  );
+}

@@ -1,0 +1,49 @@
+import { useState } from 'react';
+import { getFileSizeForDisplay } from '#common/files/fileSizeUtils.ts';
+import { DownloadButton } from '../../../components/buttons/DownloadButton.tsx';
+import { OpenLinkInElementModalButton } from '../../../components/buttons/OpenLinkInElementModalButton.tsx';
+import { useAppSelector } from '../../../store/storeHooks.ts';
+import { getFileUrl, getShowDownloadOption } from '../fileElementUtils.ts';
+import { fileSupportsModalView } from '../fileModalUtils.ts';
+import type { FileDetailProps } from './FileDetailViewContent.tsx';
+
+const DIVIDER = ' - ';
+
+export function FileSecondaryDetails({
+  element,
+  elementId,
+  fileData,
+  isModalView,
+}: Pick<FileDetailProps, 'element' | 'elementId' | 'fileData' | 'isModalView'>) {
+  const [isDownloading, setIsDownloading] = useState(false);
+  const url = useAppSelector((state) => getShowDownloadOption(state, elementId) && getFileUrl(element));
+
+  return (
+    <div className="FileSecondaryDetails">
+      {url && (
+        <DownloadButton
+          url={url}
+          filename={fileData.filename}
+          onDownloadStart={() => setIsDownloading(true)}
+          onDownloadEnd={() => setIsDownloading(false)}
+        >
+          Download
+        </DownloadButton>
+      )}
+      {!isDownloading && (
+        <>
+          {url && DIVIDER}
+          {!isModalView && fileSupportsModalView(element) && (
+            <>
+              <OpenLinkInElementModalButton className="open-link" element={element}>
+                Open
+              </OpenLinkInElementModalButton>
+              {DIVIDER}
+            </>
+          )}
+          <span className="file-size">{getFileSizeForDisplay(fileData.size)}</span>
+        </>
+      )}
+    </div>
+  );
+}

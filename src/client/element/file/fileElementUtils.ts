@@ -1,0 +1,20 @@
+import type { MaybeElement } from '#common/elements/elementModel.ts';
+import { getContentField, getFile } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
+import { canWrite } from '#common/permissions/permissionUtil.ts';
+import type { RootState } from '../../store/storeTypes.ts';
+import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { getElements } from '../selectors/elementSelector.ts';
+
+/** Anybody who may write can put any text there, and a frame would run a script address. */
+export function getFileUrl(element: MaybeElement) {
+  const url = getFile(element)?.url;
+  return url && /^https?:\/\//.test(url) ? url : undefined;
+}
+
+/** The owner of a published board can keep downloads from its visitors. */
+export function getShowDownloadOption(state: RootState, elementId: string) {
+  if (canWrite(getElementPermissions(state, { elementId }))) return true;
+  const boards = getGoverningBoards((id) => getElements(state).get(id), elementId);
+  return !boards.some((board) => getContentField(board, 'publishedMediaDownloadDisabled'));
+}

@@ -1,0 +1,89 @@
+import type { ComponentProps } from 'react';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { getContentField, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
+import { FileType } from '#common/files/fileKinds.ts';
+import type { MediaPlayerType } from '#common/files/fileTypeUtils.ts';
+import { Button } from '../../../components/buttons/Button.tsx';
+import { Icon } from '../../../components/icons/Icon.tsx';
+import { stopEventPropagation } from '../../../utils/dom/domUtil.ts';
+import { markEventAsHandled } from '../../../utils/react/handledEvents.ts';
+import { getFileUrl } from '../fileElementUtils.ts';
+import { FileMediaScrubberBar } from './FileMediaScrubberBar.tsx';
+import { formatPlayTime } from './formatPlayTime.ts';
+import { useMediaPlayer } from './useMediaPlayer.ts';
+import './FileMediaPlayer.scss';
+
+/** The controls neither select, open nor drag the element. */
+const OWN_EVENTS = {
+  'data-no-drag': true,
+  onMouseDown: markEventAsHandled,
+  onClick: stopEventPropagation,
+  onDoubleClick: stopEventPropagation,
+};
+
+type ControlProps = { label: string; icon: ComponentProps<typeof Icon>['name']; onClick: () => void };
+
+const Control = ({ label, icon, onClick }: ControlProps) => (
+  <Button className="control-button" aria-label={label} onClickFn={onClick}>
+    <Icon name={icon} />
+  </Button>
+);
+
+type FileMediaPlayerProps = {
+  element: ImQVElement;
+  playerType: MediaPlayerType;
+  /** A read-only copy of the element never starts by itself. */
+  isInteractive: boolean;
+};
+
+export function FileMediaPlayer({ element, playerType, isInteractive }: FileMediaPlayerProps) {
+  const player = useMediaPlayer(isInteractive && Boolean(getContentField(element, 'mediaPlayerAutoplay')));
+  const { playing, time, duration, mediaProps } = player;
+  const volume = player.muted ? 0 : player.volume;
+  const isVideo = playerType === FileType.VIDEO;
+  const poster = getImage(element)?.large;
+  const media = { ...mediaProps, src: getFileUrl(element), loop: Boolean(getContentField(element, 'mediaPlayerLoop')) };
+
+  if (player.hasError) return <div className="FilePreviewUnavailable">This file cannot be played here</div>;
+
+  return (
+    <div className="FileMediaPlayer">
+      {isVideo ? (
+        <video {...media} poster={poster} preload="metadata" playsInline />
+      ) : (
+        <audio {...media} preload="metadata" />
+      )}
+      {!isVideo && poster && <img src={poster} alt="" draggable={false} />}
+      <div className="controls" {...OWN_EVENTS}>
+        <Control
+          label={playing ? 'Pause' : 'Play'}
+          icon={playing ? 'media-player-pause' : 'media-player-play'}
+          onClick={player.togglePlay}
+        />
+        <span className="FileMediaPlayerDuration">
+          {formatPlayTime(time, duration)} / {formatPlayTime(duration, duration)}
+        </span>
+        <FileMediaScrubberBar label="Position" value={duration && time / duration} onChange={player.seek} />
+        <div className="FileMediaPlayerVolume">
+          <Control
+            label={player.muted ? 'Unmute' : 'Mute'}
+            icon={volume > 0 ? 'media-player-volume-loud' : 'media-player-volume-mute'}
+            onClick={() => player.setSound({ muted: !player.muted })}
+          />
+          <FileMediaScrubberBar
+            label="Volume"
+            value={volume}
+            onChange={(value) => player.setSound({ volume: value, muted: false })}
+          />
+        </div>
+        {isVideo && (
+          <Control
+            label="Full screen"
+            icon="media-player-fullscreen"
+            onClick={() => void mediaProps.ref.current?.requestFullscreen()}
+          />
+        )}
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,72 @@
+import type { ReactNode } from 'react';
+import { getContentField, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
+import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
+import { Caption } from '../../components/caption/Caption.tsx';
+import { Icon } from '../../components/icons/Icon.tsx';
+import { ElementImage } from '../../components/images/ElementImage.tsx';
+import { ProgressBar } from '../../components/loaders/ProgressBar.tsx';
+import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { cleanElementAttachment } from '../attachments/attachmentActions.ts';
+import type { AttachmentTransfer } from '../attachments/attachmentsReducer.ts';
+import { getAttachment } from '../attachments/attachmentsSelector.ts';
+import { ElementSheet } from '../ElementSheet.tsx';
+import type { ElementContainerProps, ElementViewProps } from '../elementViewTypes.ts';
+import { getElementCardCropInset, getElementCardRenderedWidthPx } from '../utils/elementUtil.ts';
+import { LoadableImageDrawing } from './drawing/LoadableImageDrawing.tsx';
+import { ImageDropTarget } from './ImageDropTarget.tsx';
+import './Image.scss';
+
+/** With the view's props alone, the image is read-only. */
+type ImageProps = ElementViewProps &
+  Partial<ElementContainerProps> & { tempSize?: { width: number }; children?: ReactNode };
+
+export const ImageUploadProgress = ({ attachment }: { attachment?: AttachmentTransfer }) =>
+  attachment?.isUploading && (
+    <div className="ImageUploadProgress">
+      <ProgressBar barbershop animate percentageComplete={(100 * (attachment.loaded ?? 0)) / (attachment.total || 1)} />
+    </div>
+  );
+
+function ImageRenderer(props: ImageProps & { transparent: boolean }) {
+  const { element, elementId, gridSize } = props;
+  const dispatch = useAppDispatch();
+  const attachment = useAppSelector((state) => getAttachment(state, elementId));
+  const keepsProportions = getContentField(element, 'showFullAspectRatio') || props.isResizing || props.transparent;
+
+  return (
+    <div className="ImageRenderer">
+      {getImage(element) || attachment?.data ? (
+        <ElementImage
+          {...{ element, attachment, gridSize }}
+          imageType={IMAGE_TYPES.ELEMENT}
+          widthPx={getElementCardRenderedWidthPx(props)}
+          cropToGrid={!keepsProportions}
+          cropInset={getElementCardCropInset(props.inList)}
+          showBrokenIconOnError
+          onAttachmentReplaced={() => dispatch(cleanElementAttachment(elementId))}
+        />
+      ) : (
+        <div className="placeholder">
+          <Icon name="image-form-upload" />
+        </div>
+      )}
+      <LoadableImageDrawing element={element} />
+      <ImageUploadProgress attachment={attachment} />
+    </div>
+  );
+}
+
+export function Image({ children, ...props }: ImageProps) {
+  const { element } = props;
+  const transparent = Boolean(getImage(element)?.transparent) && !getContentField(element, 'showBackground');
+
+  return (
+    <ElementSheet {...props} baseClass="Image" transparent={transparent}>
+      <ImageDropTarget {...props}>
+        <ImageRenderer {...props} transparent={transparent} />
+      </ImageDropTarget>
+      <Caption {...props} />
+      {children}
+    </ElementSheet>
+  );
+}

@@ -1,0 +1,78 @@
+import { type ReactNode, type RefObject, useEffect, useRef } from 'react';
+import { NativeTypes } from 'react-dnd-html5-backend';
+import { getElementId, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isImage } from '#common/elements/utils/elementTypeUtils.ts';
+import { Icon } from '../../components/icons/Icon.tsx';
+import { endReplaceMode, startReplaceMode } from '../../reducers/draggingActions.ts';
+import { getIsReplaceModeHovered } from '../../reducers/draggingSelector.ts';
+import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import type { AppDispatch } from '../../store/storeTypes.ts';
+import { watchDragRest } from '../../utils/dnd/attachMode/useAttachModeHoverWatcher.ts';
+import type { DropMonitor } from '../dnd/dndTypes.ts';
+import { isFileDrag } from '../dnd/dropPredicates.ts';
+import { type DropTargetConfig, useElementDropTarget } from '../dnd/useElementDropTarget.ts';
+import type { ElementViewProps } from '../elementViewTypes.ts';
+import { replaceImageByElement, replaceImageByFile } from './imageActions.ts';
+import './ImageDropTarget.scss';
+
+type Target = Pick<ElementViewProps, 'element' | 'elementId'>;
+type TargetProps = Target & { isReplacing: boolean; dispatch: AppDispatch };
+type ImageDropTargetProps = Target & { isEditable?: boolean; replaceText?: string; children: ReactNode };
+
+function canStartReplaceMode(monitor: DropMonitor, { elementId }: Target) {
+  if (isFileDrag(monitor)) return true;
+  const { element, draggedElementIds } = monitor.getItem();
+  return (
+    draggedElementIds?.length === 1 && getElementId(element) !== elementId && isImage(element) && !!getImage(element)
+  );
+}
+
+const IMAGE_TARGET: DropTargetConfig<TargetProps> = {
+  acceptDropTypes: [NativeTypes.FILE],
+  isHovered: (monitor, props) => monitor.isOver() && canStartReplaceMode(monitor, props),
+  canDrop: (props, monitor) => props.isReplacing && canStartReplaceMode(monitor, props),
+  drop({ element, dispatch }, monitor) {
+    const { files: [file] = [], element: dropped } = monitor.getItem();
+    if (file) void dispatch(replaceImageByFile(element, file));
+    else if (dropped) dispatch(replaceImageByElement(element, dropped));
+    return {};
+  },
+};
+
+/** Listens on its parent, so that the picture is not drawn anew when the right to edit comes or goes. */
+function ReplaceMode({ element, elementId, replaceText = 'Replace image', nodeRef }: ReplaceModeProps) {
+  const dispatch = useAppDispatch();
+  const isReplacing = useAppSelector((state) => getIsReplaceModeHovered(state, { elementId }));
+  const { isHovered } = useElementDropTarget(IMAGE_TARGET, { element, elementId, isReplacing, dispatch }, nodeRef);
+
+  useEffect(
+    () => (isHovered ? watchDragRest(() => dispatch(startReplaceMode(elementId))) : undefined),
+    [isHovered, elementId, dispatch],
+  );
+  useEffect(() => {
+    if (isReplacing && !isHovered) dispatch(endReplaceMode());
+  }, [isReplacing, isHovered, dispatch]);
+
+  return (
+    isReplacing && (
+      <div className="ImageReplacementOverlay">
+        <Icon name="image-hover-replace" />
+        {replaceText}
+      </div>
+    )
+  );
+}
+
+type ReplaceModeProps = Omit<ImageDropTargetProps, 'children'> & { nodeRef: RefObject<HTMLElement | null> };
+
+/** A file or an image that rests on the picture replaces it. One that is dropped at once lands on the board. */
+export function ImageDropTarget({ children, ...props }: ImageDropTargetProps) {
+  const nodeRef = useRef<HTMLDivElement>(null);
+
+  return (
+    <div ref={nodeRef} className="ImageDropTarget">
+      {children}
+      {props.isEditable && <ReplaceMode {...props} nodeRef={nodeRef} />}
+    </div>
+  );
+}

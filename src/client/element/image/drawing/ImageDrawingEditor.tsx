@@ -1,0 +1,21 @@
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { DEFAULT_PLACEHOLDER_SIZE } from '#common/images/imageConstants.ts';
+import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
+import { ElementImage } from '../../../components/images/ElementImage.tsx';
+import { FramedDrawingEditor } from '../../drawing/drawingEditor/FramedDrawingEditor.tsx';
+import { useFrameWidth } from '../../drawing/drawingEditor/useFrameWidth.ts';
+import { getImageDrawingFrame } from './imageDrawingFrame.ts';
+import './ImageDrawing.scss';
+
+type ImageDrawingEditorProps = { element: ImQVElement; elementId: string; onClose: () => void };
+
+export function ImageDrawingEditor(props: ImageDrawingEditorProps) {
+  const { element } = props;
+  const placement = getImageDrawingFrame(element);
+  const widthPx = useFrameWidth(placement?.crop ?? DEFAULT_PLACEHOLDER_SIZE);
+  if (!placement) return null;
+
+  const { frame, crop } = placement;
+  const picture = <ElementImage {...{ element, widthPx }} imageType={IMAGE_TYPES.ELEMENT} forcedSize={crop} />;
+  return <FramedDrawingEditor {...props} {...{ frame, crop, widthPx }} ground={picture} />;
+}

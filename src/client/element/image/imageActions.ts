@@ -1,0 +1,90 @@
+import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
+import type { ElementLike } from '#common/elements/elementModel.ts';
+import {
+  getCaption,
+  getElementId,
+  getImage,
+  getLocation,
+  getShowCaption,
+  getWidth,
+  isLocked,
+} from '#common/elements/utils/elementPropertyUtils.ts';
+import { isImage, isLine } from '#common/elements/utils/elementTypeUtils.ts';
+import { getLineEdge } from '#common/lines/linePropertyUtils.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import { DRAG_PREVIEW_ID } from '../../reducers/draggingConstants.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { getNewTransactionId } from '../../utils/undoRedo/undoRedoTransactionManager.ts';
+import { atomicMoveAndUpdate } from '../actions/elementMoveActions.ts';
+import { moveElementsToTrash } from '../actions/elementTrashActions.ts';
+import { updateElement, updateMultipleElements } from '../actions/elementUpdateActions.ts';
+import { getCurrentBoardCanvasElements } from '../selectors/currentBoardSelector.ts';
+
+const LINE_EDGES = ['start', 'end'] as const;
+
+/** The frame and the crop belong to the old picture. */
+const getReplacementChanges = (target: ElementLike) =>
+  isImage(target) ? { media: null, originalImage: null, imageEditorData: null } : {};
+
+export const replaceImageByFile =
+  (target: ElementLike, file: File): AppThunk<Promise<void>> =>
+  async (dispatch) => {
+    const { uploadElementImage } = await import('../attachments/uploadActions.ts');
+    await dispatch(uploadElementImage(getElementId(target) ?? '', file, { changes: getReplacementChanges(target) }));
+  };
+
+/** A line between the two is left alone: it would lead from an element to itself. */
+const switchConnectedLines =
+  (fromId: string, toId: string, transactionId: number): AppThunk =>
+  (dispatch, getState) => {
+    const updates = getCurrentBoardCanvasElements(getState())
+      .filter((line) => isLine(line) && LINE_EDGES.every((edge) => getLineEdge(line, edge).elementId !== toId))
+      .flatMap((line) =>
+        LINE_EDGES.filter((edge) => getLineEdge(line, edge).elementId === fromId).map((edge) => ({
+          id: getElementId(line) ?? '',
+          changes: { [edge]: { ...getLineEdge(line, edge), elementId: toId } },
+        })),
+      );
+    if (updates.length > 0) dispatch(updateMultipleElements({ updates, transactionId }));
+  };
+
+const takePlaceOf =
+  (target: ElementLike, dropped: ElementLike, transactionId: number): AppThunk =>
+  (dispatch) => {
+    const location = getLocation(target);
+    if (!location) return;
+
+    const keepsCaption = getShowCaption(dropped) && doesEditorJsonHaveText(getCaption(dropped));
+    const changes = {
+      width: getWidth(target) ?? null,
+      locked: isLocked(target),
+      ...(!keepsCaption && { caption: getCaption(target) ?? null, showCaption: Boolean(getShowCaption(target)) }),
+    };
+    dispatch(atomicMoveAndUpdate({ id: getElementId(dropped) ?? '', location, changes, transactionId }));
+    if (isLocked(target)) {
+      dispatch(updateElement({ id: getElementId(target) ?? '', changes: { locked: false }, transactionId }));
+    }
+  };
+
+/** An image takes the place of an image; to a link or a file it gives its picture. What is left over is trashed. */
+export const replaceImageByElement =
+  (target: ElementLike, dropped: ElementLike): AppThunk =>
+  (dispatch, getState) => {
+    const [targetId = '', droppedId = ''] = [getElementId(target), getElementId(dropped)];
+    const transactionId = getNewTransactionId();
+    const isNew = droppedId === DRAG_PREVIEW_ID;
+    const isSwap = isImage(target) && !isNew;
+
+    if (isSwap) dispatch(takePlaceOf(target, dropped, transactionId));
+    else {
+      const changes = { ...getReplacementChanges(target), image: getImage(dropped) };
+      dispatch(updateElement({ id: targetId, changes, transactionId }));
+    }
+    if (isNew) return;
+
+    const [keptId, trashedId] = isSwap ? [droppedId, targetId] : [targetId, droppedId];
+    const currentBoardId = getCurrentBoardId(getState()) ?? '';
+    dispatch(switchConnectedLines(trashedId, keptId, transactionId));
+    // Source and target of the drag must outlive the drop.
+    setTimeout(() => dispatch(moveElementsToTrash({ elementId: trashedId, currentBoardId, transactionId })));
+  };

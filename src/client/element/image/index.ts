@@ -1,0 +1,35 @@
+import type { MaybeElement } from '#common/elements/elementModel.ts';
+import { getImage, getMedia, getShowCaption } from '#common/elements/utils/elementPropertyUtils.ts';
+import { IMAGE_PLACEHOLDER_DEFAULT_HEIGHT } from '#common/images/imageConstants.ts';
+import { registerImage } from '#common/images/index.ts';
+import { lazyView } from '../../routing/lazyView.tsx';
+import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
+import type { ElementViewProps } from '../elementViewTypes.ts';
+import { getAspectRatio } from '../resizing/aspectRatioUtils.ts';
+
+/** Of one line, in grid units. */
+const CAPTION_HEIGHT = 4;
+
+function estimateHeight(element: MaybeElement, width: number) {
+  const ratio = getAspectRatio(getMedia(element)) ?? getAspectRatio(getImage(element));
+  return (ratio ? width / ratio : IMAGE_PLACEHOLDER_DEFAULT_HEIGHT) + (getShowCaption(element) ? CAPTION_HEIGHT : 0);
+}
+
+export const registerImageViews = () =>
+  registerImage({
+    containerComponent: lazyView(async () => (await import('./ImageContainer.tsx')).ImageContainer),
+    presentationalComponent: lazyView<ElementViewProps>(async () => (await import('./Image.tsx')).Image),
+    modalComponent: lazyView(async () => (await import('./modal/ImageModal.tsx')).ImageModal),
+    estimateHeight,
+    tools: {
+      selected: [
+        TOOLBAR_TOOLS.COLOR,
+        TOOLBAR_TOOLS.CAPTION,
+        TOOLBAR_TOOLS.SHOW_BACKGROUND,
+        TOOLBAR_TOOLS.IMAGE_EDIT,
+        TOOLBAR_TOOLS.EDIT_DRAWING,
+        ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT,
+      ],
+      editing_CAPTION: TOOL_SETS.TEXT_EDITING_CAPTION,
+    },
+  });

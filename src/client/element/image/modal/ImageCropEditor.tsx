@@ -1,0 +1,89 @@
+import { type PointerEvent, useRef, useState } from 'react';
+import type { ElementImage, ImQVElement } from '#common/elements/elementModel.ts';
+import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
+import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
+import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
+import { useFrameWidth } from '../../drawing/drawingEditor/useFrameWidth.ts';
+import { getWholeCrop } from './cropActions.ts';
+import { CROP_GRIPS, type CropGrip, dragCrop, getTurnedSize, type ImageEditorData, turnCrop } from './cropGeometry.ts';
+import { ModalToolbarButton } from './ModalToolbarButton.tsx';
+
+type ImageCropEditorProps = {
+  element: ImQVElement;
+  picture: ElementImage & Size;
+  onSave: (crop: ImageEditorData) => void;
+  onCancel: () => void;
+};
+
+export function ImageCropEditor({ element, picture, onSave, onCancel }: ImageCropEditorProps) {
+  const [crop, setCrop] = useState(
+    getContentField<ImageEditorData>(element, 'imageEditorData') ?? getWholeCrop(picture),
+  );
+  const drag = useRef<{ grip: CropGrip; start: Point; crop: ImageEditorData }>(null);
+  const turned = getTurnedSize(picture, crop.rotate);
+  const scale = useFrameWidth(turned) / turned.width;
+  const toPixels = ({ width, height }: Size) => ({ width: width * scale, height: height * scale });
+
+  const grab = (grip: CropGrip) => (event: PointerEvent) => {
+    event.stopPropagation();
+    event.currentTarget.setPointerCapture(event.pointerId);
+    drag.current = { grip, crop, start: { x: event.clientX, y: event.clientY } };
+  };
+
+  function handlePointerMove({ clientX, clientY }: PointerEvent) {
+    if (!drag.current) return;
+    const { grip, start } = drag.current;
+    const shift = { x: (clientX - start.x) / scale, y: (clientY - start.y) / scale };
+    setCrop(dragCrop(drag.current.crop, grip, shift, picture));
+  }
+
+  const box = { ...toPixels(crop), left: crop.x * scale, top: crop.y * scale };
+
+  return (
+    <>
+      <div className="ImageCropEditor" style={toPixels(turned)}>
+        <div className="picture">
+          <img
+            src={picture.huge ?? picture.original ?? picture.large}
+            alt=""
+            style={{ ...toPixels(picture), rotate: `${crop.rotate}deg` }}
+          />
+          <div className="shade" style={box} />
+        </div>
+        <div
+          className="crop-box"
+          style={box}
+          onPointerDown={grab('')}
+          onPointerMove={handlePointerMove}
+          onLostPointerCapture={() => {
+            drag.current = null;
+          }}
+        >
+          {CROP_GRIPS.map((grip) => (
+            <div
+              key={grip}
+              className="grip"
+              data-grip={grip}
+              style={{ cursor: `${grip}-resize` }}
+              onPointerDown={grab(grip)}
+            />
+          ))}
+        </div>
+      </div>
+      <div className="ModalToolbar">
+        <ModalToolbarButton
+          icon="modal-toolbar-rotate"
+          label="Rotate"
+          onClick={() => setCrop(turnCrop(crop, picture))}
+        />
+        <ModalToolbarButton icon="context-menu-undo" label="Reset" onClick={() => setCrop(getWholeCrop(picture))} />
+        <StyledButton className="secondary" onClickFn={onCancel}>
+          Cancel
+        </StyledButton>
+        <StyledButton className="primary" onClickFn={() => onSave(crop)}>
+          Save
+        </StyledButton>
+      </div>
+    </>
+  );
+}

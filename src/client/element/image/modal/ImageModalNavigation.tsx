@@ -1,0 +1,51 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { Button } from '../../../components/buttons/Button.tsx';
+import { Icon } from '../../../components/icons/Icon.tsx';
+import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
+import { getChildElements } from '../../../element/dnd/draggedElements.ts';
+import { navigateToElement } from '../../../routing/navigationActions.ts';
+import { useAppStore } from '../../../store/storeHooks.ts';
+import { deselectElements } from '../../selection/selectionActions.ts';
+import { getOrderedImageIds } from './imageModalUtils.ts';
+
+const STEPS: Partial<Record<string, number>> = { ArrowLeft: -1, ArrowUp: -1, ArrowRight: 1, ArrowDown: 1 };
+
+/** Leads round the images of the board. Their order is that of the moment when it was first shown. */
+export function ImageModalNavigation({ elementId }: { elementId: string }) {
+  const { dispatch, getState } = useAppStore();
+  const [ids] = useState(() =>
+    getOrderedImageIds(getCurrentBoardId(getState()) ?? '', (id) => [...getChildElements(getState(), id)]),
+  );
+  const canNavigate = ids.length > 1 && ids.includes(elementId);
+
+  function go(step: number) {
+    // The modal selects what it shows, and would else gather all the images that were looked at.
+    dispatch(deselectElements({ ids: [elementId] }));
+    dispatch(navigateToElement({ elementId: ids[(ids.indexOf(elementId) + step + ids.length) % ids.length] }));
+  }
+
+  const handleKeyDown = useEffectEvent((event: KeyboardEvent) => {
+    const step = STEPS[event.key];
+    if (!step || !canNavigate || event.altKey || event.metaKey) return;
+    event.preventDefault();
+    go(step);
+  });
+  useEffect(() => {
+    const listener = (event: KeyboardEvent) => handleKeyDown(event);
+    window.addEventListener('keydown', listener, true);
+    return () => window.removeEventListener('keydown', listener, true);
+  }, []);
+
+  return (
+    canNavigate && (
+      <div className="ImageModalNavigation">
+        <Button className="nav" aria-label="Previous" onClickFn={() => go(-1)}>
+          <Icon name="chevron-left-large" />
+        </Button>
+        <Button className="nav" aria-label="Next" onClickFn={() => go(1)}>
+          <Icon name="chevron-left-large" />
+        </Button>
+      </div>
+    )
+  );
+}

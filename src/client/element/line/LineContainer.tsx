@@ -1,0 +1,116 @@
+import { type MouseEvent, type PointerEvent, type RefObject, useLayoutEffect, useRef } from 'react';
+import { LINE_EDGES } from '#common/lines/lineConstants.ts';
+import { getLineControl, getLineEdge, isLineLabelShown } from '#common/lines/linePropertyUtils.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { useAppDispatch } from '../../store/storeHooks.ts';
+import { classNames } from '../../utils/classNames.ts';
+import { getDomElementId } from '../../utils/dom/domUtil.ts';
+import type { ElementContainerProps } from '../elementViewTypes.ts';
+import { elementClassNames } from '../utils/elementUtil.ts';
+import { DragHandle } from './drag/DragHandle.tsx';
+import { LineEdgeDropHints } from './drag/LineEdgeDropHints.tsx';
+import { useElementDragOffset } from './drag/useElementDragOffset.ts';
+import { useLinePointDrag } from './drag/useLinePointDrag.ts';
+import { Line } from './Line.tsx';
+import { LineLabelContainer } from './label/LineLabelContainer.tsx';
+import { updateLineControlPoint, updateLineEdge } from './lineActions.ts';
+import { LineGhostSvg } from './svg/LineSvg.tsx';
+import { useLineSetting } from './useLineSetting.ts';
+import { drawnLineEnds } from './utils/drawnLineEnds.ts';
+import { getLineAims } from './utils/lineAims.ts';
+import { toStoredPoint } from './utils/lineEdgeUtils.ts';
+import { getLinePoints, getPointBeyond, type LinePointsOfInterest } from './utils/lineGeometry.ts';
+
+/** In grid units. An edge's handle stands beyond the end, so that it does not cover the arrow's head. */
+const HANDLE_DISTANCE = 0.8;
+
+function useReportDrawnEnds(elementId: string, pointsAtRest: LinePointsOfInterest | undefined, gridSize: number) {
+  useLayoutEffect(() => {
+    if (!pointsAtRest) return;
+    const { start, end } = pointsAtRest;
+    drawnLineEnds.set(elementId, { start: toStoredPoint(start, gridSize), end: toStoredPoint(end, gridSize) });
+  });
+  useLayoutEffect(() => () => void drawnLineEnds.delete(elementId), [elementId]);
+}
+
+/** A name tag or an activity mark stands beside the view, at the element's corner, where a line need not pass at all. */
+function useMarksAt(lineRef: RefObject<HTMLElement | null>, { x, y }: Point) {
+  useLayoutEffect(() => {
+    lineRef.current?.parentElement?.style.setProperty('--line-middle', `${x}px ${y}px`);
+  }, [lineRef, x, y]);
+}
+
+export function LineContainer(props: ElementContainerProps) {
+  const { element, elementId, gridSize, isEditing } = props;
+  const dispatch = useAppDispatch();
+  const lineRef = useRef<HTMLDivElement>(null);
+
+  function bend(control: Point | null) {
+    if (control || getLineControl(element)) dispatch(updateLineControlPoint(elementId, control));
+  }
+
+  const { drag, startDrag, shownLine } = useLinePointDrag(element, {
+    onDropEdge: (edge, newPosition) => dispatch(updateLineEdge({ element, edge, newPosition })),
+    onDropControl: bend,
+  });
+  const getDragOffset = useElementDragOffset(element, gridSize);
+  const setting = { ...useLineSetting(shownLine, gridSize), getDragOffset };
+  const points = getLinePoints(getLineAims(shownLine, setting), getLineControl(shownLine), gridSize);
+  const { controlPoint } = points;
+
+  useReportDrawnEnds(elementId, drag || getDragOffset ? undefined : points, gridSize);
+  useMarksAt(lineRef, controlPoint);
+
+  const canReshape = props.isEditable && !props.isLocked && !props.isRemotelySelected && !isEditing;
+  const showsHandles = canReshape && props.isSingleSelected;
+  const showsLabel = isEditing || isLineLabelShown(element);
+  const startBending = (event: PointerEvent) => startDrag(event, 'control', controlPoint);
+
+  function straighten(event: MouseEvent) {
+    event.stopPropagation();
+    if (canReshape) bend(null);
+  }
+
+  return (
+    <Line
+      id={getDomElementId(elementId)}
+      ref={lineRef}
+      className={elementClassNames('color-target', props)}
+      line={shownLine}
+      bezier={points.bezier}
+      gridSize={gridSize}
+      hitAreaEvents={{ ...props.elementEvents, onDoubleClick: straighten }}
+    >
+      {props.isSingleSelected && <LineGhostSvg ghosts={points.ghosts} />}
+      {drag && drag.grip !== 'control' && <LineEdgeDropHints line={shownLine} drag={drag} setting={setting} />}
+      {showsLabel && (
+        <LineLabelContainer
+          {...props}
+          controlPoint={controlPoint}
+          onPointerDown={canReshape ? startBending : undefined}
+        />
+      )}
+      {showsHandles && !showsLabel && (
+        <DragHandle
+          pos={controlPoint}
+          className={classNames('ControlPointDragHandle', { dragging: drag?.grip === 'control' })}
+          onPointerDown={startBending}
+          onDoubleClick={straighten}
+        />
+      )}
+      {showsHandles &&
+        LINE_EDGES.map((edge) => (
+          <DragHandle
+            key={edge}
+            pos={getPointBeyond(points.bezier, edge, HANDLE_DISTANCE * gridSize)}
+            className={classNames('EdgeDragHandle', edge, {
+              dragging: drag?.grip === edge,
+              snapped: getLineEdge(shownLine, edge).snapped,
+              'long-hover': drag?.grip === edge && getLineEdge(shownLine, edge).fixed,
+            })}
+            onPointerDown={(event) => startDrag(event, edge, points[edge])}
+          />
+        ))}
+    </Line>
+  );
+}

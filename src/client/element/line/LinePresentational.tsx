@@ -1,0 +1,22 @@
+import { getLineControl, getLineLabel, isLineLabelShown } from '#common/lines/linePropertyUtils.ts';
+import type { ElementViewProps } from '../elementViewTypes.ts';
+import { Line } from './Line.tsx';
+import { LineLabel } from './label/LineLabel.tsx';
+import { useLineSetting } from './useLineSetting.ts';
+import { getLineAims } from './utils/lineAims.ts';
+import { getLinePoints } from './utils/lineGeometry.ts';
+
+export function LinePresentational({ element, gridSize }: ElementViewProps) {
+  const aims = getLineAims(element, useLineSetting(element, gridSize));
+  const { bezier, controlPoint } = getLinePoints(aims, getLineControl(element), gridSize);
+
+  return (
+    <Line line={element} bezier={bezier} gridSize={gridSize}>
+      {isLineLabelShown(element) && (
+        <LineLabel line={element} controlPoint={controlPoint}>
+          {getLineLabel(element)}
+        </LineLabel>
+      )}
+    </Line>
+  );
+}

@@ -1,0 +1,23 @@
+import type { HTMLAttributes } from 'react';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { useLiveZoomScale } from '../../../canvas/zoom/useLiveZoomScale.ts';
+import { classNames } from '../../../utils/classNames.ts';
+import { stopEventPropagation } from '../../../utils/dom/domUtil.ts';
+import './DragHandle.scss';
+
+type DragHandleProps = HTMLAttributes<HTMLDivElement> & { pos: Point };
+
+/** Has the same size on screen at every zoom. Its presses are its own: they neither select nor move an element. */
+export function DragHandle({ pos, className, ...attributes }: DragHandleProps) {
+  const zoomScale = useLiveZoomScale();
+  const events = { onMouseDown: stopEventPropagation, onDoubleClick: stopEventPropagation, ...attributes };
+
+  return (
+    <div
+      className={classNames('DragHandle', className)}
+      style={{ left: pos.x, top: pos.y, scale: String(1 / zoomScale) }}
+      data-no-drag
+      {...events}
+    />
+  );
+}

@@ -1,0 +1,10 @@
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { translate } from '#common/maths/geometry/point.ts';
+import { getCanvasZoom } from '../../../canvas/store/canvasSelector.ts';
+import { clientPointToCanvasPoint } from '../../../canvas/utils/canvasCoordinates.ts';
+import type { RootState } from '../../../store/storeTypes.ts';
+import { getCurrentBoardCanvasOriginPx } from '../../selectors/currentBoardSelector.ts';
+
+/** In pixels at zoom 1. */
+export const clientPointToPlane = (state: RootState, viewport: HTMLElement, point: Point) =>
+  translate(getCurrentBoardCanvasOriginPx(state), clientPointToCanvasPoint(viewport, point, getCanvasZoom(state)));

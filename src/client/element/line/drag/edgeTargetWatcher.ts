@@ -1,0 +1,60 @@
+import type { MaybeElement } from '#common/elements/elementModel.ts';
+import { isIconViewLike } from '#common/elements/utils/elementDisplayUtils.ts';
+import { isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isAnnotation, isLine, isTask } from '#common/elements/utils/elementTypeUtils.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { attachModeHoveredElementIdSelector } from '../../../reducers/draggingSelector.ts';
+import type { AppMiddlewareApi } from '../../../store/storeTypes.ts';
+import { endAttachMode, startAttachMode } from '../../../utils/dnd/attachMode/attachModeActions.ts';
+import { AttachModeType } from '../../../utils/dnd/attachMode/attachModeConstants.ts';
+import { createRestTimer } from '../../../utils/dnd/attachMode/createRestTimer.ts';
+import { getElements } from '../../selectors/elementSelector.ts';
+
+const ELEMENT_NODE = '.CanvasElement .Element[data-element-id]';
+
+/** A to-do is joined through its list. What is locked is a backdrop, over which an end can lie free. */
+const takesLineEdge = (element: MaybeElement) =>
+  !isLine(element) && !isAnnotation(element) && !isTask(element) && !isLocked(element);
+
+/** Knows the element under a dragged edge, and puts it into attach mode when the pointer rests there. */
+export function createEdgeTargetWatcher({ dispatch, getState }: AppMiddlewareApi, onRest: () => void) {
+  let hoveredId: string | undefined;
+
+  const isAttachMode = () => !!hoveredId && attachModeHoveredElementIdSelector(getState()) === hoveredId;
+  const enterAttachMode = (id: string) => dispatch(startAttachMode(id, AttachModeType.LINE_EDGE));
+
+  const restTimer = createRestTimer(() => {
+    if (!hoveredId || isAttachMode() || isIconViewLike(getElements(getState()).get(hoveredId))) return;
+    enterAttachMode(hoveredId);
+    onRest();
+  });
+
+  function findIdAt({ x, y }: Point) {
+    return document
+      .elementsFromPoint(x, y)
+      .map((node) => node.closest<HTMLElement>(ELEMENT_NODE)?.dataset.elementId)
+      .find((id) => id && takesLineEdge(getElements(getState()).get(id)));
+  }
+
+  function leave() {
+    restTimer.cancel();
+    if (hoveredId && isAttachMode()) dispatch(endAttachMode(hoveredId));
+    hoveredId = undefined;
+  }
+
+  return {
+    leave,
+    /** For an edge that is pinned inside the element already. */
+    startInside(id: string) {
+      hoveredId = id;
+      enterAttachMode(id);
+    },
+    follow(pointer: Point) {
+      const id = findIdAt(pointer);
+      if (id !== hoveredId) leave();
+      hoveredId = id;
+      restTimer.report(pointer);
+      return { hoveredElementId: id, isConnectInsideMode: isAttachMode() };
+    },
+  };
+}

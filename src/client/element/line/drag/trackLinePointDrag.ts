@@ -1,0 +1,70 @@
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { getArePointsClose, getPoint } from '#common/maths/geometry/point.ts';
+import { scrollNearEdges } from '../../../canvas/dnd/edgeScroll.ts';
+
+/** A press that moves less than this many pixels is a click. */
+const CLICK_TOLERANCE_PX = 4;
+
+type PointDrag = {
+  press: PointerEvent;
+  viewport: HTMLElement;
+  onStart: () => void;
+  /** Also called when the canvas scrolls under the pointer, and when Shift changes. */
+  onMove: (pointer: Point, shiftKey: boolean) => void;
+  /** Only after `onStart`. */
+  onEnd: (isDropped: boolean) => void;
+};
+
+/** The click that ends a drag would select what lies under it, or open the label. */
+function swallowClick() {
+  const swallow = (event: Event) => event.stopPropagation();
+  window.addEventListener('click', swallow, true);
+  setTimeout(() => window.removeEventListener('click', swallow, true));
+}
+
+/** Follows a press on a handle, be it of a mouse, a pen or a finger. Escape calls it off, as does `cancel`. */
+export function trackLinePointDrag({ press, viewport, onStart, onMove, onEnd }: PointDrag) {
+  const listeners = new AbortController();
+  const pressedAt = getPoint(press.clientX, press.clientY);
+  let pointer: Point | null = null;
+  let { shiftKey } = press;
+
+  const refresh = () => pointer && onMove(pointer, shiftKey);
+
+  function follow(event: PointerEvent) {
+    const place = getPoint(event.clientX, event.clientY);
+    if (event.pointerId !== press.pointerId) return;
+    if (!pointer && getArePointsClose(place, pressedAt, CLICK_TOLERANCE_PX)) return;
+    if (!pointer) onStart();
+
+    pointer = place;
+    shiftKey = event.shiftKey;
+    refresh();
+    scrollNearEdges(viewport, () => pointer);
+  }
+
+  function end(isDropped: boolean) {
+    listeners.abort();
+    if (!pointer) return;
+    pointer = null;
+    if (isDropped) swallowClick();
+    onEnd(isDropped);
+  }
+
+  function handleKey(event: KeyboardEvent) {
+    // No shortcut may change the line, or the board, under the drag.
+    event.stopImmediatePropagation();
+    shiftKey = event.shiftKey;
+    if (event.key === 'Escape') end(false);
+    else refresh();
+  }
+
+  const options = { capture: true, signal: listeners.signal };
+  window.addEventListener('pointermove', follow, options);
+  window.addEventListener('pointerup', ({ pointerId }) => pointerId === press.pointerId && end(true), options);
+  window.addEventListener('pointercancel', ({ pointerId }) => pointerId === press.pointerId && end(false), options);
+  window.addEventListener('keydown', handleKey, options);
+  window.addEventListener('keyup', handleKey, options);
+  viewport.addEventListener('scroll', refresh, options);
+  return { refresh, cancel: () => end(false) };
+}

@@ -1,0 +1,62 @@
+import type { KeyboardEvent, PointerEventHandler } from 'react';
+import { getLineLabel } from '#common/lines/linePropertyUtils.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { ElementSimpleContentEditable } from '../../../components/editableTitle/ElementSimpleContentEditable.tsx';
+import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { finishEditingElement } from '../../editing/currentlyEditingActions.ts';
+import { getMainEditorId, getMainEditorKey } from '../../editing/elementEditorUtils.ts';
+import type { ElementContainerProps } from '../../elementViewTypes.ts';
+import { saveLineLabel } from '../lineActions.ts';
+import { LineLabel } from './LineLabel.tsx';
+
+const MAX_LABEL_LENGTH = 500;
+
+type LineLabelContainerProps = ElementContainerProps & {
+  controlPoint: Point;
+  /** Given while the label is a grip that bends the line. */
+  onPointerDown?: PointerEventHandler;
+};
+
+export function LineLabelContainer(props: LineLabelContainerProps) {
+  const { element, elementId, isEditing } = props;
+  const dispatch = useAppDispatch();
+  const stopEditing = () => dispatch(finishEditingElement(elementId));
+
+  function handleKeyDown({ key, currentTarget }: KeyboardEvent) {
+    if (key === 'Backspace' && isEditing && !currentTarget.textContent.trim()) stopEditing();
+  }
+
+  return (
+    <LineLabel
+      // While the text is typed in, a press in it moves the caret.
+      {...(!isEditing && props.elementEvents)}
+      line={element}
+      controlPoint={props.controlPoint}
+      className={isEditing ? 'editing' : undefined}
+      onPointerDown={props.onPointerDown}
+      onKeyDown={handleKeyDown}
+      data-no-drag
+    >
+      <ElementSimpleContentEditable
+        className="LineLabelContentEditable"
+        label="Label"
+        enterKeyHint="done"
+        maxLength={MAX_LABEL_LENGTH}
+        multiline
+        selectAllOnEdit
+        selectFirst
+        isEditing={isEditing}
+        isEditable={props.isEditable}
+        isSelected={props.isSingleSelected}
+        filterQuery={props.filterQuery}
+        onStartEditing={() =>
+          props.startEditing({ editorId: getMainEditorId({ element }), editorKey: getMainEditorKey({ element }) })
+        }
+        onStopEditing={stopEditing}
+        onUpdate={(text) => dispatch(saveLineLabel(elementId, text.trim()))}
+      >
+        {getLineLabel(element) || 'Label'}
+      </ElementSimpleContentEditable>
+    </LineLabel>
+  );
+}

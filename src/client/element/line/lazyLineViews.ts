@@ -1,0 +1,15 @@
+import { lazyView } from '../../routing/lazyView.tsx';
+
+export const LazyLineContainer = lazyView(async () => (await import('./LineContainer.tsx')).LineContainer);
+
+// Both show a line that is about to be made. It must not vanish at the drop while its own view is fetched.
+
+export const LazyLinePresentational = lazyView(async () => {
+  void LazyLineContainer.preload();
+  return (await import('./LinePresentational.tsx')).LinePresentational;
+});
+
+export const LazyQuickLineCreationTool = lazyView(async () => {
+  void LazyLineContainer.preload();
+  return (await import('./quickLine/QuickLineCreationTool.tsx')).QuickLineCreationTool;
+});

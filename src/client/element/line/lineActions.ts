@@ -1,0 +1,89 @@
+import { ElementCreationSource } from '#common/elements/elementConstants.ts';
+import type { ImQVElement, LineEdge } from '#common/elements/elementModel.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { getElementId, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isColumn } from '#common/elements/utils/elementTypeUtils.ts';
+import { LINE_EDGES, type LineEdgeName, MIN_LINE_LENGTH } from '#common/lines/lineConstants.ts';
+import { getLineEdge, getLineLabel, getLineLabelEnabled } from '#common/lines/linePropertyUtils.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { setLineLength } from '#common/maths/geometry/line.ts';
+import { asPoint, difference, getDistance, getPoint, round, translate } from '#common/maths/geometry/point.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { createAndEditElement } from '../actions/elementEditActions.ts';
+import { updateElement } from '../actions/elementUpdateActions.ts';
+import { deselectAllElements } from '../selection/selectionActions.ts';
+import { getElements } from '../selectors/elementSelector.ts';
+import { getLineAims } from './utils/lineAims.ts';
+import { getOtherEdge, roundToHundredths, toStoredPoint } from './utils/lineEdgeUtils.ts';
+
+type EdgeChange = { element: ImQVElement; edge: LineEdgeName; newPosition: LineEdge };
+
+function keepMinimumLength(moved: LineEdge, other: Point): LineEdge {
+  if (getDistance(moved, other) >= MIN_LINE_LENGTH) return moved;
+  return { ...moved, ...round(setLineLength({ start: other, end: asPoint(moved), length: MIN_LINE_LENGTH }).end) };
+}
+
+/** Both edges after the change, counted from a position at their top left. */
+function placeEdges(state: RootState, { element, edge, newPosition }: EdgeChange) {
+  const gridSize = getGridSize(state);
+  const otherEdge = getOtherEdge(edge);
+  // The stored point of an attached edge is as old as the line's last change.
+  const otherPoint = toStoredPoint(
+    getLineAims(element, { elements: getElements(state), gridSize })[otherEdge].origin,
+    gridSize,
+  );
+  const other = { ...getLineEdge(element, otherEdge), ...otherPoint };
+  const moved = keepMinimumLength(newPosition, otherPoint);
+
+  const corner = getPoint(Math.min(moved.x ?? 0, other.x), Math.min(moved.y ?? 0, other.y));
+  const rebase = (each: LineEdge) => ({ ...each, ...roundToHundredths(difference(corner, each)) });
+  const from = getLocation(element);
+  const position = { ...from?.position, ...roundToHundredths(translate(corner, from?.position)) };
+  return { edges: { [edge]: rebase(moved), [otherEdge]: rebase(other) }, location: from && { ...from, position } };
+}
+
+export const updateLineEdge =
+  (change: EdgeChange): AppThunk =>
+  (dispatch, getState) => {
+    const id = getElementId(change.element) ?? '';
+    const { edges, location } = placeEdges(getState(), change);
+    dispatch(updateElement({ id, changes: edges, location }));
+
+    const elements = getElements(getState());
+    if (LINE_EDGES.every((edge) => isColumn(elements.get(edges[edge]?.elementId ?? ''))))
+      dispatch(deselectAllElements());
+  };
+
+/** Makes a line of a draft that is in no store yet, with its end at the new position, and selects it. */
+export const createQuickLine =
+  (draft: ImQVElement, newPosition: LineEdge): AppThunk =>
+  (dispatch, getState) => {
+    const { edges, location } = placeEdges(getState(), { element: draft, edge: 'end', newPosition });
+    if (!location) return;
+
+    dispatch(
+      createAndEditElement({
+        elementType: ElementType.LINE_TYPE,
+        location,
+        content: edges,
+        creationSource: ElementCreationSource.QUICK_LINE,
+        edit: false,
+      }),
+    );
+  };
+
+/** Null straightens the line. */
+export const updateLineControlPoint = (id: string, control: Point | null) =>
+  updateElement({ id, changes: { control } });
+
+/** An emptied label is switched off, and keeps its last text for when it is switched on again. */
+export const saveLineLabel =
+  (id: string, text: string): AppThunk =>
+  (dispatch, getState) => {
+    const line = getElements(getState()).get(id);
+    const lineLabelEnabled = text.trim() !== '';
+    const lineLabel = lineLabelEnabled ? text : getLineLabel(line);
+    if (!line || (lineLabelEnabled === getLineLabelEnabled(line) && lineLabel === getLineLabel(line))) return;
+    dispatch(updateElement({ id, changes: { lineLabelEnabled, lineLabel } }));
+  };

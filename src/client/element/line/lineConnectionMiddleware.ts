@@ -1,0 +1,91 @@
+import { compact } from 'es-toolkit';
+import type { AppAction } from '#common/actions/actionTypes.ts';
+import { flattenBatch } from '#common/actions/batchActions.ts';
+import { isAction } from '#common/actionUtils.ts';
+import type { ElementDeleteAction, ElementMoveMultiAction } from '#common/elements/elementActionTypes.ts';
+import {
+  ELEMENT_DELETE,
+  ELEMENT_MOVE_AND_UPDATE,
+  ELEMENT_MOVE_MULTI,
+  ELEMENT_SET_TYPE,
+  ElementMoveOperation,
+} from '#common/elements/elementConstants.ts';
+import type { ImQVElement, ImQVElementMap } from '#common/elements/elementModel.ts';
+import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts';
+import { isElementOnCanvas, isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { getElementId, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getTrashMoveAction } from '#common/elements/utils/elementTrashUtils.ts';
+import { isLine } from '#common/elements/utils/elementTypeUtils.ts';
+import { LINE_EDGES } from '#common/lines/lineConstants.ts';
+import { getEdgeBranch } from '#common/lines/linePropertyUtils.ts';
+import { canWrite } from '#common/permissions/permissionUtil.ts';
+import { isOwnNewChange } from '../../canvas/middleware/canvasBounds.ts';
+import type { AppMiddleware, AppThunk, RootState } from '../../store/storeTypes.ts';
+import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { moveElements } from '../actions/elementMoveActions.ts';
+import { updateMultipleElements } from '../actions/elementUpdateActions.ts';
+import { getChildElements } from '../dnd/draggedElements.ts';
+import { getElements } from '../selectors/elementSelector.ts';
+import { freeEdges } from './utils/freedEdges.ts';
+
+const SINGLE_ELEMENT_TYPES: string[] = [ELEMENT_DELETE, ELEMENT_MOVE_AND_UPDATE, ELEMENT_SET_TYPE];
+
+/** The elements that the action may take off their canvas. A column that turns into a board takes its cards off. */
+function getLeavingIds(elements: ImQVElementMap, action: AppAction): string[] {
+  if (SINGLE_ELEMENT_TYPES.includes(action.type)) return [(action as ElementDeleteAction).id];
+  if (!isAction<ElementMoveMultiAction>(action, ELEMENT_MOVE_MULTI)) return [];
+  return action.moves
+    .filter(({ id, location }) => !isLocationOnCanvas(location) || location.parentId !== getParentId(elements.get(id)))
+    .map(({ id }) => id);
+}
+
+function getLinesAround(state: RootState, ids: string[]) {
+  const getBoardId = (id: string) => getParentId(getBranchElements(getElements(state), id).find(isElementOnCanvas));
+  return compact([...new Set(ids.map(getBoardId))])
+    .filter((elementId) => canWrite(getElementPermissions(state, { elementId })))
+    .flatMap((boardId) => getChildElements(state, boardId).filter(isLine));
+}
+
+const releaseLostEdges =
+  (lines: ImQVElement[], before: ImQVElementMap, transactionId?: number): AppThunk =>
+  (dispatch, getState) => {
+    const elements = getElements(getState());
+    const losses = lines.flatMap((previous) => {
+      const id = getElementId(previous) ?? '';
+      const line = elements.get(id);
+      if (!isElementOnCanvas(line)) return [];
+
+      const held = LINE_EDGES.filter((edge) => getEdgeBranch(elements, line, edge).length > 0);
+      const lost = LINE_EDGES.filter(
+        (edge) => !held.includes(edge) && getEdgeBranch(before, previous, edge).length > 0,
+      );
+      const changes = freeEdges(before, previous, lost);
+      const isLeftBehind = held.length === 0 && getParentId(line) === getParentId(previous);
+      return lost.length > 0 ? { id, changes, trashMove: isLeftBehind && getTrashMoveAction(line) } : [];
+    });
+    if (losses.length === 0) return;
+
+    dispatch(updateMultipleElements({ updates: losses.map(({ id, changes }) => ({ id, changes })), transactionId }));
+    const moves = compact(losses.map(({ trashMove }) => trashMove));
+    dispatch(moveElements({ moves, moveOperation: ElementMoveOperation.CONNECTION_TRASH, transactionId }));
+  };
+
+/**
+ * Frees the end of a line when it and its element part ways, and trashes a line that is left with nothing to join.
+ * It stands behind the undo middleware, so that one undo brings back the element and the connection.
+ */
+export const lineConnectionMiddleware: AppMiddleware =
+  ({ dispatch, getState }) =>
+  (next) =>
+  (action) => {
+    if (!isOwnNewChange(action)) return next(action);
+
+    const before = getElements(getState());
+    const members = flattenBatch(action).filter(isOwnNewChange);
+    const leavingIds = members.flatMap((member) => getLeavingIds(before, member));
+    const lines = getLinesAround(getState(), leavingIds);
+
+    const result = next(action);
+    if (lines.length > 0) dispatch(releaseLostEdges(lines, before, members[0]?.transactionId ?? action.transactionId));
+    return result;
+  };

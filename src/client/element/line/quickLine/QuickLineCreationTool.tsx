@@ -1,0 +1,71 @@
+import { useMemo } from 'react';
+import { BoardSection } from '#common/boards/boardConstants.ts';
+import type { ImQVElement, LineEdge } from '#common/elements/elementModel.ts';
+import { toElementRecord } from '#common/elements/elementRecord.ts';
+import { objectConstructorFn } from '#common/lines/index.ts';
+import { getPoint, translate } from '#common/maths/geometry/point.ts';
+import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { getGridSize } from '../../../utils/grid/gridSizeSelector.ts';
+import { unlessRefused } from '../../actions/RefusedEditError.ts';
+import { getCurrentBoardCanvasOriginPx } from '../../selectors/currentBoardSelector.ts';
+import { DragHandle } from '../drag/DragHandle.tsx';
+import { LineEdgeDropHints } from '../drag/LineEdgeDropHints.tsx';
+import { useLinePointDrag } from '../drag/useLinePointDrag.ts';
+import { Line } from '../Line.tsx';
+import { createQuickLine } from '../lineActions.ts';
+import { useLineSetting } from '../useLineSetting.ts';
+import { getEdgeOutline, getLineAims } from '../utils/lineAims.ts';
+import { toStoredPoint } from '../utils/lineEdgeUtils.ts';
+import { getLinePoints } from '../utils/lineGeometry.ts';
+import './QuickLineCreationTool.scss';
+
+/** In grid units: the line that a click on the handle makes. */
+const CLICKED_LINE_REACH = { x: 10, y: 0 };
+
+export type QuickLineProps = { elementId: string; currentBoardId: string };
+
+/** A line from the element that is in no store. It stands at the plane's zero, so its points are those of the plane. */
+const buildDraft = ({ elementId, currentBoardId }: QuickLineProps): ImQVElement =>
+  toElementRecord(
+    objectConstructorFn({
+      id: 'quickLine',
+      location: { parentId: currentBoardId, section: BoardSection.CANVAS, position: { x: 0, y: 0 } },
+      content: { start: { elementId, snapped: true } },
+    }),
+  );
+
+/** The handle on the right edge of the selected element, out of which a line is drawn. */
+export function QuickLineCreationTool({ elementId, currentBoardId }: QuickLineProps) {
+  const dispatch = useAppDispatch();
+  const gridSize = useAppSelector((state) => getGridSize(state));
+  const origin = useAppSelector(getCurrentBoardCanvasOriginPx);
+  const draft = useMemo(() => buildDraft({ elementId, currentBoardId }), [elementId, currentBoardId]);
+
+  const create = (end: LineEdge) => unlessRefused(() => dispatch(createQuickLine(draft, end)));
+  const { drag, startDrag, shownLine } = useLinePointDrag(draft, { onDropEdge: (_edge, end) => create(end) });
+  const setting = useLineSetting(shownLine, gridSize);
+  const outline = getEdgeOutline(draft, 'start', setting);
+  if (!outline) return null;
+
+  const pos = getPoint((outline.rects[0] ?? outline.box).right, outline.origin.y);
+  return (
+    <div className="QuickLineCreationTool" style={{ left: -origin.x, top: -origin.y }}>
+      {drag?.grip === 'end' && (
+        <Line
+          line={shownLine}
+          bezier={getLinePoints(getLineAims(shownLine, setting), undefined, gridSize).bezier}
+          gridSize={gridSize}
+        >
+          <LineEdgeDropHints line={shownLine} drag={drag} setting={setting} />
+        </Line>
+      )}
+      <DragHandle
+        pos={pos}
+        className={drag ? 'QuickLineHandle dragging' : 'QuickLineHandle'}
+        title="Drag to draw a line"
+        onPointerDown={(event) => startDrag(event, 'end')}
+        onClick={() => create({ ...translate(CLICKED_LINE_REACH, toStoredPoint(pos, gridSize)), snapped: false })}
+      />
+    </div>
+  );
+}

@@ -1,0 +1,23 @@
+import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isAnnotation, isColumn, isLine } from '#common/elements/utils/elementTypeUtils.ts';
+import { canWrite } from '#common/permissions/permissionUtil.ts';
+import { isDraggingSelector } from '../../../reducers/draggingSelector.ts';
+import type { RootState } from '../../../store/storeTypes.ts';
+import { getCurrentBoardPermissions } from '../../../utils/permissions/permissionsSelector.ts';
+import { isCurrentlyEditing } from '../../editing/currentlyEditingSelector.ts';
+import { isCurrentlyResizingElement } from '../../resizing/resizingSelector.ts';
+import { getSingleSelectedElementId } from '../../selection/selectedElementsSelector.ts';
+import { getElements } from '../../selectors/elementSelector.ts';
+
+/** The element that shows the quick line handle: the one selected, on a canvas or in a column, and at rest. */
+export function getQuickLineElementId(state: RootState) {
+  const id = getSingleSelectedElementId(state);
+  if (!id || isCurrentlyEditing(state) || isDraggingSelector(state) || isCurrentlyResizingElement(state))
+    return undefined;
+
+  const element = getElements(state).get(id);
+  const isPlaced = isElementOnCanvas(element) || isColumn(getElements(state).get(getParentId(element) ?? ''));
+  const canBeJoined = isPlaced && !isLine(element) && !isAnnotation(element);
+  return canBeJoined && canWrite(getCurrentBoardPermissions(state)) ? id : undefined;
+}

@@ -1,0 +1,65 @@
+import { type SVGProps, useId } from 'react';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
+import { LINE_EDGES, LINE_STYLE } from '#common/lines/lineConstants.ts';
+import { getLineStyle, getLineWeight } from '#common/lines/linePropertyUtils.ts';
+import type { BezierCurve } from '#common/maths/geometry/BezierCurve.ts';
+import { LINE_HIT_AREA } from '../lineUiConstants.ts';
+import { getLineSvgPath } from '../utils/lineGeometry.ts';
+import { LineMarker } from './LineMarker.tsx';
+
+/** The grid size at which a line is as many pixels wide as its weight says. */
+const FULL_GRID_SIZE = 10;
+
+type LineSvgProps = {
+  line: ImQVElement;
+  bezier: BezierCurve;
+  gridSize: number;
+  /** Without them the pointer passes through the line. */
+  hitAreaEvents?: SVGProps<SVGPathElement>;
+};
+
+function getDashes(lineStyle: string, strokeWidth: number): SVGProps<SVGPathElement> {
+  if (lineStyle === LINE_STYLE.DASHED) return { strokeDasharray: '5, 5' };
+  return lineStyle === LINE_STYLE.DOTTED ? { strokeDasharray: `0, ${2 * strokeWidth}`, strokeLinecap: 'round' } : {};
+}
+
+export function LineSvg({ line, bezier, gridSize, hitAreaEvents }: LineSvgProps) {
+  // Not the element's id: a line and its preview are on the page together.
+  const id = useId();
+  const lineWeight = getLineWeight(line);
+  const strokeWidth = (lineWeight * gridSize) / FULL_GRID_SIZE;
+  const path = getLineSvgPath(bezier);
+
+  return (
+    <svg className="svg-line" aria-hidden>
+      <defs>
+        {LINE_EDGES.map((edge) => (
+          <LineMarker
+            key={edge}
+            id={`marker-${edge}-${id}`}
+            edge={edge}
+            markerStyle={getContentField<string>(line, `${edge}Style`)}
+            lineWeight={lineWeight}
+          />
+        ))}
+      </defs>
+      {hitAreaEvents && <path className="line-halo" d={path} strokeWidth={strokeWidth + 6} />}
+      <path
+        className="line-path"
+        d={path}
+        strokeWidth={strokeWidth}
+        markerStart={`url(#marker-start-${id})`}
+        markerEnd={`url(#marker-end-${id})`}
+        {...getDashes(getLineStyle(line), strokeWidth)}
+      />
+      {hitAreaEvents && <path className="line-hit-area" d={path} strokeWidth={LINE_HIT_AREA} {...hitAreaEvents} />}
+    </svg>
+  );
+}
+
+export const LineGhostSvg = ({ ghosts }: { ghosts: BezierCurve[] }) => (
+  <svg className="LineGhostSvg" aria-hidden>
+    <path className="ghost-line-path" d={ghosts.map(getLineSvgPath).join(' ')} />
+  </svg>
+);

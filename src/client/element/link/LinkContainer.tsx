@@ -1,0 +1,37 @@
+import { useEffect } from 'react';
+import { ELEMENT_MIN_EDITABLE_WIDTH } from '#common/elements/elementConstants.ts';
+import { getContentField, getCreator, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
+import { canSave } from '#common/permissions/permissionUtil.ts';
+import { ImageColorPaletteObserver } from '../../components/images/imageColorExtraction/ImageColorPaletteObserver.tsx';
+import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { getCurrentUserId } from '../../user/currentUserSelector.ts';
+import type { ElementContainerProps } from '../elementViewTypes.ts';
+import { useWidthResizing } from '../resizing/useWidthResizing.tsx';
+import { Link } from './Link.tsx';
+import { fetchLinkPreview } from './linkActions.ts';
+
+/** However a link got its address, the window of the person at work on it fetches the preview. */
+function useLinkPreview({ element, elementId, permissions, isSingleSelected }: ElementContainerProps) {
+  const dispatch = useAppDispatch();
+  const isOwn = useAppSelector((state) => getCurrentUserId(state) === getCreator(element));
+  const isWanted = (isOwn || isSingleSelected) && canSave(permissions) && !getContentField(element, 'link');
+  const url = getUrl(element);
+
+  useEffect(() => {
+    if (url && isWanted) void dispatch(fetchLinkPreview(elementId, url));
+  }, [dispatch, elementId, url, isWanted]);
+}
+
+export function LinkContainer(props: ElementContainerProps) {
+  const { tempSize, resizeHandle } = useWidthResizing(props, ELEMENT_MIN_EDITABLE_WIDTH);
+  useLinkPreview(props);
+
+  return (
+    <>
+      <ImageColorPaletteObserver element={props.element} />
+      <Link {...props} tempSize={tempSize}>
+        {resizeHandle}
+      </Link>
+    </>
+  );
+}

@@ -1,0 +1,28 @@
+import type { MaybeElement } from '#common/elements/elementModel.ts';
+import { getShowMedia, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
+import { registerLink } from '#common/links/index.ts';
+import { LINK_PREVIEW_SIZE } from '#common/links/linkConstants.ts';
+import { lazyView } from '../../routing/lazyView.tsx';
+import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
+import type { ElementViewProps } from '../elementViewTypes.ts';
+
+// In grid units, as the style sheet sets them.
+const ENTRY_HEIGHT = 5;
+const DETAILS_HEIGHT = 7;
+
+function estimateHeight(element: MaybeElement, width: number) {
+  if (!getUrl(element)) return ENTRY_HEIGHT;
+  return DETAILS_HEIGHT + (getShowMedia(element) ? (width * LINK_PREVIEW_SIZE.height) / LINK_PREVIEW_SIZE.width : 0);
+}
+
+export function registerLinkViews() {
+  const { COLOR, MEDIA, CAPTION } = TOOLBAR_TOOLS;
+  const selected = [COLOR, MEDIA, CAPTION, ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT];
+
+  registerLink({
+    containerComponent: lazyView(async () => (await import('./LinkContainer.tsx')).LinkContainer),
+    presentationalComponent: lazyView<ElementViewProps>(async () => (await import('./Link.tsx')).Link),
+    estimateHeight,
+    tools: { selected, editing: selected, editing_CAPTION: TOOL_SETS.TEXT_EDITING_CAPTION },
+  });
+}

@@ -1,0 +1,88 @@
+import { type MouseEvent, memo, useMemo } from 'react';
+import {
+  getRawTextFromCellContentString,
+  isCellValueInDraftFormat,
+} from '#common/table/tableCellContentStringUtils.ts';
+import { getCellDocument } from '#common/table/tableCellTextUtils.ts';
+import type { CellCoords, CellTextAlignment, TableCell } from '#common/table/tableTypes.ts';
+import { findAutolinkMatches } from '../../components/documentEditor/linkUrls.ts';
+import { StaticText } from '../../components/documentEditor/static/StaticText.tsx';
+import { Checkbox } from '../../components/form/fields/Checkbox.tsx';
+import { Icon } from '../../components/icons/Icon.tsx';
+import { TooltipSource } from '../../components/tooltips/TooltipSource.tsx';
+import { getCellLook } from './tableCellColors.ts';
+
+/** Plain values, so that an edit redraws only the cells that it changes. */
+type TableCellViewProps = CellCoords & {
+  cell: TableCell;
+  text: string;
+  alignment: CellTextAlignment;
+  isNumber: boolean;
+  /** Of a formula that failed. */
+  error?: string;
+  /** Given for a checkbox. */
+  isChecked?: boolean;
+  onToggle?: (coords: CellCoords) => void;
+  filterQuery?: string;
+};
+
+function keepLinkClick(event: MouseEvent) {
+  if (event.target instanceof Element && event.target.closest('a[href]')) event.stopPropagation();
+}
+
+function RichCellText({ cell, text, filterQuery }: TableCellViewProps) {
+  const content = useMemo(
+    () => getCellDocument(cell, text === getRawTextFromCellContentString(cell.value) ? undefined : text),
+    [cell, text],
+  );
+  return (
+    // biome-ignore lint/a11y: the click is that of a link, which the keyboard reaches
+    <div className="TiptapEditorContainer" onClick={keepLinkClick}>
+      <StaticText content={content} query={filterQuery} />
+    </div>
+  );
+}
+
+const CellFormulaErrorRenderer = ({ error, text }: TableCellViewProps) => (
+  <TooltipSource enabled triggerOnMouseEnter pollPosition tooltipText={error} delay={200} distance={10}>
+    <span className="CellFormulaErrorRenderer" role="img" aria-label={error ?? text}>
+      <Icon name="error-alert-round" />
+    </span>
+  </TooltipSource>
+);
+
+function CellCheckboxRenderer({ row, col, isChecked, onToggle }: TableCellViewProps) {
+  function handleClick(event: MouseEvent) {
+    event.stopPropagation();
+    onToggle?.({ row, col });
+  }
+  return (
+    <Checkbox
+      role="checkbox"
+      checked={isChecked}
+      aria-checked={isChecked}
+      aria-disabled={!onToggle}
+      onClick={onToggle && handleClick}
+    />
+  );
+}
+
+function CellContent(props: TableCellViewProps) {
+  const { cell, text, filterQuery } = props;
+  if (props.error) return <CellFormulaErrorRenderer {...props} />;
+  if (props.isChecked !== undefined) return <CellCheckboxRenderer {...props} />;
+  if (!text) return null;
+
+  const isRich = filterQuery || cell.textStyle?.length || isCellValueInDraftFormat(cell.value);
+  return isRich || (!props.isNumber && findAutolinkMatches(text).length > 0) ? <RichCellText {...props} /> : text;
+}
+
+export const TableCellView = memo(function TableCellView(props: TableCellViewProps) {
+  const { className, style } = getCellLook(props.cell, props.alignment);
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: the table is a CSS grid, into which its controls are placed too
+    <div role="cell" className={`TableCell ${className}`} style={style} data-number={props.isNumber || undefined}>
+      <CellContent {...props} />
+    </div>
+  );
+});

@@ -1,0 +1,69 @@
+import { sum } from 'es-toolkit';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { readTable } from '#common/table/tableDataUtils.ts';
+import { resizeTable } from '#common/table/tableSizeUtils.ts';
+import type { CellCoords, TableContent } from '#common/table/tableTypes.ts';
+import { lazyView } from '../../routing/lazyView.tsx';
+import { useAppDispatch } from '../../store/storeHooks.ts';
+import type { ElementContainerProps } from '../elementViewTypes.ts';
+import {
+  ElementResizeHandle,
+  type ElementResizeHandleProps,
+  shouldShowResizeHandle,
+} from '../resizing/ElementResizeHandle.tsx';
+import type { DraggedSize } from '../resizing/resizeGesture.ts';
+import { Table } from './Table.tsx';
+import { toggleCheckbox, updateTableElement } from './tableActions.ts';
+
+const TableControls = lazyView(async () => (await import('./controls/TableControls.tsx')).TableControls);
+
+export function TableContainer(props: ElementContainerProps) {
+  const { elementId, element, gridSize, isEditable, isSingleSelected, isRemotelyActive } = props;
+  const dispatch = useAppDispatch();
+  const gridRef = useRef<HTMLDivElement>(null);
+  const [preview, setPreview] = useState<TableContent>();
+  const heightBeforeResize = useRef<number>(undefined);
+
+  // Ahead of time, or the second half of a double click and the first key would find nobody.
+  useEffect(() => void (isEditable && TableControls.preload()), [isEditable]);
+
+  const toggle = useCallback(
+    (coords: CellCoords) => dispatch(toggleCheckbox(elementId, coords)),
+    [dispatch, elementId],
+  );
+
+  function getResizedTable({ width, height }: DraggedSize) {
+    const table = readTable(element);
+    heightBeforeResize.current ??= (gridRef.current?.closest<HTMLElement>('.Table')?.offsetHeight ?? 0) / gridSize;
+    const change = {
+      width: width - sum(table.colWidthsGU),
+      height: height === undefined ? 0 : height - heightBeforeResize.current,
+    };
+    return resizeTable(table, change);
+  }
+
+  const resizing: ElementResizeHandleProps = {
+    elementId,
+    gridSize,
+    setTempSize(size) {
+      setPreview(size && getResizedTable(size));
+      if (!size) heightBeforeResize.current = undefined;
+    },
+    setElementSize: (size, { transactionId }) =>
+      dispatch(updateTableElement({ id: elementId, tableContent: getResizedTable(size), transactionId })),
+  };
+
+  const hasControls = isEditable && isSingleSelected;
+
+  return (
+    <Table
+      {...props}
+      gridRef={gridRef}
+      preview={hasControls ? preview : undefined}
+      onToggle={isEditable && !isRemotelyActive ? toggle : undefined}
+      controls={hasControls && <TableControls {...props} gridRef={gridRef} setPreview={setPreview} />}
+    >
+      {shouldShowResizeHandle(props) && <ElementResizeHandle {...resizing} />}
+    </Table>
+  );
+}

@@ -1,0 +1,61 @@
+// biome-ignore-all lint/a11y/useSemanticElements lint/a11y/useFocusableInteractive: a CSS grid, into which the controls are placed too
+import { sum } from 'es-toolkit';
+import { type CSSProperties, memo, type ReactNode, type Ref } from 'react';
+import { isError } from '#common/table/formula/formulaValues.ts';
+import { getCellTypeName, isFormulaCell } from '#common/table/tableCellDataPropertyUtils.ts';
+import { type CellDisplay, getTableDisplay } from '#common/table/tableCellFormattingUtils.ts';
+import type { CellCoords, TableContent, TableData } from '#common/table/tableTypes.ts';
+import { useAppSelector } from '../../store/storeHooks.ts';
+import { getCurrentUserLocale } from '../../user/userLocaleSelector.ts';
+import { TableCellView } from './TableCellView.tsx';
+
+type CellProps = { filterQuery?: string; onToggle?: (coords: CellCoords) => void };
+
+function getViewProps({ cell, result, text, format, alignment }: CellDisplay, { filterQuery, onToggle }: CellProps) {
+  const isCheckbox = getCellTypeName(cell) === 'CHECKBOX' && typeof result === 'boolean';
+  return {
+    ...{ cell, text, alignment, filterQuery },
+    isNumber: !!format,
+    error: isError(result) ? result.message : undefined,
+    isChecked: isCheckbox ? result : undefined,
+    onToggle: isFormulaCell(cell) ? undefined : onToggle,
+  };
+}
+
+const TableRows = memo(function TableRows({ data, ...cellProps }: CellProps & { data: TableData }) {
+  const locale = useAppSelector(getCurrentUserLocale);
+  return (
+    <div role="table" className="TableRows">
+      {getTableDisplay(data, locale).map((cells, row) => (
+        <div key={row} role="row" className="TableRow" style={{ gridRow: row + 1 }}>
+          {cells.map((shown, col) => (
+            <TableCellView key={col} row={row} col={col} {...getViewProps(shown, cellProps)} />
+          ))}
+        </div>
+      ))}
+    </div>
+  );
+});
+
+type TableGridProps = CellProps & {
+  table: TableContent;
+  ref?: Ref<HTMLDivElement>;
+  /** Placed by rows and columns, like the cells. */
+  children?: ReactNode;
+};
+
+export function TableGrid({ table: { data, colWidthsGU }, ref, children, ...cellProps }: TableGridProps) {
+  const style = {
+    gridTemplateColumns: colWidthsGU.map((width) => `minmax(0, ${Number(width)}fr)`).join(' '),
+    '--natural-width': `${sum(colWidthsGU)}rem`,
+  } as CSSProperties;
+
+  return (
+    <div className="TableScroller">
+      <div ref={ref} className="TableGrid" style={style}>
+        <TableRows data={data} {...cellProps} />
+        {children}
+      </div>
+    </div>
+  );
+}

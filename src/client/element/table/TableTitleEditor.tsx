@@ -1,0 +1,44 @@
+import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { TABLE_EDITOR_KEYS } from '#common/table/tableConstants.ts';
+import { takeTypingTransactionId } from '../../components/collision/shiftCause.ts';
+import { useAppDispatch } from '../../store/storeHooks.ts';
+import { updateElement } from '../actions/elementUpdateActions.ts';
+import { getSpecificEditorId } from '../editing/elementEditorUtils.ts';
+import type { ElementContainerProps, ElementViewProps } from '../elementViewTypes.ts';
+import { TitleTiptapEditor } from '../titleEditor/TitleTiptapEditor.tsx';
+import { selectCells } from './tableActions.ts';
+
+const editorKey = TABLE_EDITOR_KEYS.TITLE;
+
+export function TableTitleEditor(props: ElementViewProps & Partial<ElementContainerProps>) {
+  const { elementId: id, element, isEditable = false } = props;
+  const dispatch = useAppDispatch();
+
+  const jumpToFirstCell = () => dispatch(selectCells(id, [[0, 0, 0, 0]]));
+
+  function hideTitle() {
+    dispatch(updateElement({ id, changes: { showTitle: false } }));
+    jumpToFirstCell();
+  }
+
+  return (
+    <div className="TableTitle">
+      <TitleTiptapEditor
+        title={getTitle(element)}
+        placeholder="New Table"
+        searchQuery={props.filterQuery}
+        isEditable={isEditable}
+        isEditing={props.currentEditorKey === editorKey}
+        isSingleSelected={!!props.isSingleSelected}
+        startEditing={(start) =>
+          props.startEditing?.({ ...start, editorKey, editorId: getSpecificEditorId(id, editorKey) })
+        }
+        onUpdateTitle={(title, transactionId = takeTypingTransactionId(id)) => {
+          if (isEditable) dispatch(updateElement({ id, changes: { title }, transactionId }));
+        }}
+        onEmptyBackspace={hideTitle}
+        onLeave={jumpToFirstCell}
+      />
+    </div>
+  );
+}

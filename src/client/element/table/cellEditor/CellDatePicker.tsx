@@ -1,0 +1,57 @@
+import type { Editor } from '@tiptap/core';
+import { type MouseEvent, useEffect, useEffectEvent } from 'react';
+import { toLocalDate } from '#common/table/cellTypes/dateNumbers.ts';
+import { parseTableDateTime } from '#common/table/cellTypes/tableInputDateUtils.ts';
+import { formatDateTimeText } from '#common/utils/dateText.ts';
+import { SimpleDateTimePicker } from '../../../components/datetime/SimpleDateTimePicker.tsx';
+import { FloatingPanel } from '../../../components/tooltips/FloatingPanel.tsx';
+import { TooltipPosition } from '../../../components/tooltips/tooltipConstants.ts';
+import { replaceCellText } from './cellEditorExtensions.ts';
+
+type CellDatePickerProps = { editor: Editor; text: string; locale: string };
+
+/** The cell keeps the keyboard, unless the press is meant for the time. */
+function keepFocus(event: MouseEvent) {
+  if (event.target instanceof Element && !event.target.closest('input, select')) event.preventDefault();
+}
+
+/** Shows the date that the open cell's text reads as, and writes into that text only what is picked. */
+export function CellDatePicker({ editor, text, locale }: CellDatePickerProps) {
+  const parsed = parseTableDateTime(text, locale);
+  const date = parsed ? toLocalDate(parsed.dateNumber) : new Date(new Date().setHours(0, 0, 0, 0));
+  const { hasTime, hasSeconds } = parsed?.options ?? {};
+
+  // From the editor, because the picker may report a date and the switch of the time in one go.
+  function write(change: { date?: Date; hasTime?: boolean }) {
+    const now = editor.getText();
+    const current = parseTableDateTime(now, locale);
+    const options = { hasTime: change.hasTime ?? current?.options.hasTime, hasSeconds, useTwelveHour: true };
+    const picked = change.date ?? (current ? toLocalDate(current.dateNumber) : date);
+    replaceCellText(editor, 0, now.length, formatDateTimeText(picked, options, locale));
+  }
+
+  const offerToday = useEffectEvent(() => {
+    if (text) return;
+    write({});
+    editor.commands.selectAll();
+  });
+  useEffect(() => offerToday(), []);
+
+  return (
+    <FloatingPanel
+      className="TableDateTimePicker light"
+      selector=".CellEditor"
+      position={TooltipPosition.BOTTOM}
+      pollPosition
+      onMouseDown={keepFocus}
+    >
+      <SimpleDateTimePicker
+        date={date}
+        hasTime={hasTime}
+        locale={locale}
+        updateDate={(picked) => write({ date: picked })}
+        updateDateHasTime={(isOn) => write({ hasTime: isOn })}
+      />
+    </FloatingPanel>
+  );
+}

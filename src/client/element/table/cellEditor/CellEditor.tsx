@@ -1,0 +1,128 @@
+import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
+import { getTableSize, isFormula, isFormulaCell } from '#common/table/tableCellDataPropertyUtils.ts';
+import { getTypedValueText } from '#common/table/tableCellFormattingUtils.ts';
+import { getBounds, toRange } from '#common/table/tableCellSelectionUtils.ts';
+import { getCellDocument, withEditedDocument } from '#common/table/tableCellTextUtils.ts';
+import { TABLE_EDITOR_KEYS } from '#common/table/tableConstants.ts';
+import { followCell } from '#common/table/tableStructureUtils.ts';
+import type { CellCoords } from '#common/table/tableTypes.ts';
+import { toJsonContent } from '../../../components/documentEditor/extensions/ExternalStoreSynchroniser.ts';
+import { useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
+import { getCurrentUserLocale } from '../../../user/userLocaleSelector.ts';
+import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
+import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
+import { editElement } from '../../actions/elementEditActions.ts';
+import { getIsCurrentlyEditingThisElement } from '../../editing/currentlyEditingSelector.ts';
+import { getGridArea } from '../controls/CellArea.tsx';
+import { ARROW_STEPS, moveSelection, tabToCell } from '../controls/gridNavigation.ts';
+import { setCellSelections, updateCell } from '../tableActions.ts';
+import { getCellLook } from '../tableCellColors.ts';
+import { getInputSettings, getShownCells, getTable } from '../tableSelector.ts';
+import { CellDatePicker } from './CellDatePicker.tsx';
+import { getCellText } from './cellEditorExtensions.ts';
+import { FormulaDropdown, useFunctionSuggestions } from './FormulaDropdown.tsx';
+import { FormulaReferences } from './FormulaReferences.tsx';
+import { readDraft, useCellEditor } from './useCellEditor.ts';
+import './CellEditor.scss';
+
+export type CellOpening = {
+  /** Takes the place of the cell's value. */
+  typed?: string;
+  /** Offers all functions before a letter is typed. */
+  listsFunctions?: boolean;
+};
+
+type CellEditorProps = CellOpening & { elementId: string; coords: CellCoords; gridRef: RefObject<Element | null> };
+
+/** The open cell. It lives for one edit, which it saves however that ends, unless by Escape. */
+export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridRef }: CellEditorProps) {
+  const { dispatch, getState } = useAppStore();
+  const { data } = useAppSelector((state) => getTable(state, id));
+  const locale = useAppSelector(getCurrentUserLocale);
+  const [opened] = useState(() => {
+    const shown = getShownCells(getState(), id)[coords.row][coords.col];
+    const content = getCellDocument(shown.cell, typed ?? getTypedValueText(shown, locale));
+    return { shown, content, textStyle: shown.cell.textStyle };
+  });
+  /** Where the cell is in which state of the table; nothing once the edit is over. */
+  const place = useRef<{ coords: CellCoords; data: typeof data } | undefined>({ coords, data });
+
+  function close() {
+    place.current = undefined;
+    const isOpen = getIsCurrentlyEditingThisElement(getState(), { elementId: id, editorKey: TABLE_EDITOR_KEYS.CELL });
+    if (isOpen) dispatch(editElement({ id, editorKey: TABLE_EDITOR_KEYS.GRID }));
+  }
+
+  function save() {
+    const doc = editorRef.current?.state.doc;
+    const at = place.current;
+    if (!doc || !at) return;
+    close();
+
+    const isChanged = typed !== undefined || !doc.eq(doc.type.schema.nodeFromJSON(opened.content));
+    const target = followCell(at.data, getTable(getState(), id).data, at.coords);
+    // A lone "=" is a formula that was not begun.
+    if (!isChanged || !target || getCellText(doc) === '=') return;
+    dispatch(
+      updateCell(id, target, (cell) => withEditedDocument(cell, toJsonContent(doc), getInputSettings(getState()))),
+    );
+  }
+
+  /** As in a spreadsheet, an arrow goes on to the next cell from a line that was typed over the old value. */
+  function isLeavingByArrow({ key, shiftKey }: KeyboardEvent) {
+    if (!editorRef.current || typed === undefined || shiftKey) return false;
+    const { text, start, end } = readDraft(editorRef.current);
+    if (isFormula(text) || text.includes('\n')) return false;
+    return key === 'ArrowLeft' ? end === 0 : key !== 'ArrowRight' || start === text.length;
+  }
+
+  function onKeyDown(event: KeyboardEvent) {
+    const step = ARROW_STEPS[event.key];
+    if (suggestions.handleKey(event)) {
+      // The list has taken it.
+    } else if (event.key === 'Escape') close();
+    else if (event.key === 'Tab') dispatch(tabToCell(id, event.shiftKey ? -1 : 1));
+    else if (step && isLeavingByArrow(event)) dispatch(moveSelection(id, step));
+    else if (event.key !== 'Enter' || hasCommandModifier(event)) return false;
+    else if (!event.shiftKey && !event.altKey) dispatch(moveSelection(id, { row: 1 }));
+    event.stopPropagation();
+    return true;
+  }
+
+  const handlers = useUpdatedRef({ getTableSize: () => getTableSize(data), onKeyDown, onSave: save });
+  const { nodeRef, editorRef, draft } = useCellEditor(opened, handlers);
+  const suggestions = useFunctionSuggestions(editorRef, draft, listsFunctions);
+
+  // Somebody else may add, move or remove rows meanwhile.
+  useLayoutEffect(() => {
+    const at = place.current;
+    if (!at || at.data === data) return;
+    const moved = followCell(at.data, data, at.coords);
+    if (!moved) return close();
+    place.current = { coords: moved, data };
+    dispatch(setCellSelections(id, [toRange(moved)]));
+  });
+
+  const { cell, alignment } = opened.shown;
+  const editor = editorRef.current;
+  const holdsFormula = draft ? isFormula(draft.text) : isFormulaCell(cell);
+  const look = getCellLook(cell, holdsFormula ? 'LEFT' : alignment);
+
+  return (
+    <>
+      <div
+        className={`CellEditor TableCell TiptapEditorContainer ${look.className}`}
+        style={{ ...look.style, gridArea: getGridArea(getBounds(toRange(coords))) }}
+      >
+        <div ref={nodeRef} />
+      </div>
+      {editor && draft && holdsFormula && (
+        <FormulaReferences editor={editor} draft={draft} size={getTableSize(data)} gridRef={gridRef} />
+      )}
+      <FormulaDropdown {...suggestions} />
+      {editor && draft && !holdsFormula && cell.type?.name === 'DATE_TIME' && (
+        <CellDatePicker editor={editor} text={draft.text} locale={locale} />
+      )}
+    </>
+  );
+}

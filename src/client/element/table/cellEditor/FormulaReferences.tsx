@@ -1,0 +1,52 @@
+import type { Editor } from '@tiptap/core';
+import type { MouseEvent, RefObject } from 'react';
+import { getCellRangeName } from '#common/table/formula/cellNames.ts';
+import { getFormulaReferences } from '#common/table/formula/formulaReferences.ts';
+import { getReferenceSlot } from '#common/table/formula/formulaTyping.ts';
+import { toRange } from '#common/table/tableCellSelectionUtils.ts';
+import type { CellCoords } from '#common/table/tableTypes.ts';
+import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
+import { CellArea } from '../controls/CellArea.tsx';
+import { followMouseOverCells, getCellAtPoint } from '../controls/gridPointer.ts';
+import { getReferenceClass, replaceCellText } from './cellEditorExtensions.ts';
+import { type CellDraft, readDraft } from './useCellEditor.ts';
+
+type FormulaReferencesProps = {
+  editor: Editor;
+  draft: CellDraft;
+  size: CellCoords;
+  gridRef: RefObject<Element | null>;
+};
+
+/** Marks the cells that the formula refers to. Where a reference can stand at the caret, the mouse writes it. */
+export function FormulaReferences({ editor, draft, size, gridRef }: FormulaReferencesProps) {
+  const slot = getReferenceSlot(draft.text, draft.start);
+
+  function startPicking(press: MouseEvent) {
+    const grid = gridRef.current;
+    if (!grid || !slot || press.button !== 0) return;
+
+    const pressed = getCellAtPoint(grid, press);
+    const anchor = (press.shiftKey && slot.anchor) || pressed;
+    const isFurther = hasCommandModifier(press) && !press.shiftKey && slot.anchor;
+    const start = isFurther ? draft.start : slot.start;
+
+    function pickUpTo(cell: CellCoords) {
+      if (editor.isDestroyed) return;
+      const name = (isFurther ? ',' : '') + getCellRangeName(toRange(anchor, cell));
+      replaceCellText(editor, start, readDraft(editor).end, name);
+    }
+    pickUpTo(pressed);
+    followMouseOverCells(grid, pressed, { onEnter: pickUpTo });
+  }
+
+  return (
+    <>
+      {getFormulaReferences(draft.text, size).map(({ bounds }, index) => (
+        <CellArea key={index} className={`referenced ${getReferenceClass(index)}`} bounds={bounds} />
+      ))}
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard types the reference */}
+      {slot && <div className="GridSurface picking" onMouseDown={startPicking} />}
+    </>
+  );
+}

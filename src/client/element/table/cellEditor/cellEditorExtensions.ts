@@ -1,0 +1,117 @@
+import { type Editor, Extension, type Extensions } from '@tiptap/core';
+import { Document } from '@tiptap/extension-document';
+import { HardBreak } from '@tiptap/extension-hard-break';
+import { Text } from '@tiptap/extension-text';
+import { UndoRedo } from '@tiptap/extensions';
+import type { Node } from '@tiptap/pm/model';
+import { Plugin } from '@tiptap/pm/state';
+import { Decoration, DecorationSet, type EditorView } from '@tiptap/pm/view';
+import { getFormulaReferences } from '#common/table/formula/formulaReferences.ts';
+import { isFormula } from '#common/table/tableCellDataPropertyUtils.ts';
+import type { CellCoords } from '#common/table/tableTypes.ts';
+import { HideContentDebugger } from '../../../components/documentEditor/extensions/behaviours.ts';
+import { Paragraph } from '../../../components/documentEditor/extensions/blocks.ts';
+import { Hyperlink } from '../../../components/documentEditor/extensions/Hyperlink.ts';
+import {
+  Bold,
+  CodeMark,
+  Italic,
+  Strike,
+  TextHighlight,
+  TextStyle,
+  Underline,
+} from '../../../components/documentEditor/extensions/marks.ts';
+
+// A cell is one paragraph, so a position in the editor is an offset into its text plus one.
+
+export const getCellText = (doc: Node) => doc.textBetween(0, doc.content.size, '', '\n');
+
+/** Gives the new text the marks of the old. A line feed becomes a line break. */
+export function replaceCellText({ state, view }: Editor, start: number, end: number, text: string) {
+  const { tr, schema, storedMarks } = state;
+  const marks = storedMarks ?? tr.doc.resolve(start + 1).marks();
+  const nodes = text
+    .split(/\r\n?|\n/)
+    .flatMap((line, index) => [index ? [schema.nodes.hardBreak.create()] : [], line ? [schema.text(line, marks)] : []]);
+  view.dispatch(tr.replaceWith(start + 1, end + 1, nodes.flat()));
+}
+
+const REFERENCE_COLOR_COUNT = 5;
+
+export const getReferenceClass = (index: number) => `formula-reference-${index % REFERENCE_COLOR_COUNT}`;
+
+export type CellEditorHandlers = {
+  getTableSize: () => CellCoords;
+  /** Answers whether it has dealt with the key. */
+  onKeyDown: (event: KeyboardEvent) => boolean;
+  onSave: () => void;
+};
+
+function colorReferences(doc: Node, size: CellCoords) {
+  const text = getCellText(doc);
+  const references = isFormula(text) ? getFormulaReferences(text, size) : [];
+  const decorations = references.map(({ start, end }, index) =>
+    Decoration.inline(start + 1, end + 1, { class: getReferenceClass(index) }),
+  );
+  return DecorationSet.create(doc, decorations);
+}
+
+/** Keeps the typing rules away from a formula, in which "*2*" is no bold text. */
+function typeIntoFormula(view: EditorView, from: number, to: number, text: string) {
+  if (!isFormula(getCellText(view.state.doc))) return false;
+  view.dispatch(view.state.tr.insertText(text, from, to));
+  return true;
+}
+
+const createCellBehaviour = (getHandlers: () => CellEditorHandlers) =>
+  Extension.create({
+    name: 'tableCell',
+    priority: 2000,
+
+    // Whoever is about to work on stored text asks the active editor for this.
+    addCommands: () => ({
+      flushPendingUpdate:
+        () =>
+        ({ tr, dispatch }) => {
+          tr.setMeta('preventDispatch', true);
+          if (dispatch) getHandlers().onSave();
+          return true;
+        },
+    }),
+
+    addProseMirrorPlugins() {
+      const { editor } = this;
+      const handlePaste = ({ state: { selection } }: EditorView, { clipboardData }: ClipboardEvent) => {
+        replaceCellText(editor, selection.from - 1, selection.to - 1, clipboardData?.getData('text/plain') ?? '');
+        return true;
+      };
+      return [
+        new Plugin({
+          props: {
+            decorations: ({ doc }) => colorReferences(doc, getHandlers().getTableSize()),
+            handleKeyDown: (_view, event) => getHandlers().onKeyDown(event),
+            handleTextInput: typeIntoFormula,
+            handlePaste,
+          },
+        }),
+      ];
+    },
+  });
+
+export const getCellEditorExtensions = (getHandlers: () => CellEditorHandlers): Extensions => [
+  Document.extend({ content: 'paragraph' }),
+  Paragraph,
+  Text,
+  HardBreak,
+  UndoRedo,
+  CodeMark,
+  Strike,
+  Bold,
+  Italic,
+  Underline,
+  TextStyle,
+  TextHighlight,
+  Hyperlink,
+  HideContentDebugger,
+  createCellBehaviour(getHandlers),
+];

@@ -1,0 +1,55 @@
+import type { Editor } from '@tiptap/core';
+import { Selection } from '@tiptap/pm/state';
+import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
+import { convertDraftInlineStyleToTiptapMark } from '#common/documentEditor/conversion/convertDraftMarks.ts';
+import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import { createElementEditor } from '../../../components/documentEditor/live/createElementEditor.ts';
+import { useSyncTiptapActiveEditorState } from '../../../components/documentEditor/live/useSyncTiptapActiveEditorState.ts';
+import { type CellEditorHandlers, getCellEditorExtensions, getCellText } from './cellEditorExtensions.ts';
+
+export type CellStart = { content: JsonContent; textStyle?: string[] };
+
+/** The text, and the offsets of what is selected in it. */
+export type CellDraft = { text: string; start: number; end: number };
+
+export const readDraft = ({ state: { doc, selection } }: Editor): CellDraft => ({
+  text: getCellText(doc),
+  start: Math.max(0, selection.from - 1),
+  end: Math.min(selection.to, doc.content.size - 1) - 1,
+});
+
+function startTyping({ state, view, schema }: Editor, textStyle: string[] = []) {
+  const tr = state.tr.setSelection(Selection.atEnd(state.doc));
+  const marks = textStyle.flatMap((style) => convertDraftInlineStyleToTiptapMark(style) ?? []);
+  if (!getCellText(state.doc)) tr.setStoredMarks(marks.map((mark) => schema.markFromJSON(mark)));
+  view.dispatch(tr);
+  view.focus();
+}
+
+/** An editor that has the keyboard from the first paint on, and saves when it goes or the page closes. */
+export function useCellEditor({ content, textStyle }: CellStart, handlers: RefObject<CellEditorHandlers>) {
+  const nodeRef = useRef<HTMLDivElement>(null);
+  const editorRef = useRef<Editor>(undefined);
+  const [draft, setDraft] = useState<CellDraft>();
+
+  useLayoutEffect(() => {
+    if (!nodeRef.current) return;
+    const extensions = getCellEditorExtensions(() => handlers.current);
+    const editor = createElementEditor(nodeRef.current, extensions, content);
+    editorRef.current = editor;
+    editor.setEditable(true, false);
+    editor.on('transaction', () => setDraft(readDraft(editor)));
+    startTyping(editor, textStyle);
+
+    const save = () => handlers.current.onSave();
+    window.addEventListener('beforeunload', save);
+    return () => {
+      window.removeEventListener('beforeunload', save);
+      save();
+      editor.destroy();
+    };
+  }, [content, textStyle, handlers]);
+
+  useSyncTiptapActiveEditorState(draft && editorRef.current, true);
+  return { nodeRef, editorRef, draft };
+}

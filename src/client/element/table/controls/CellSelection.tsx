@@ -1,0 +1,55 @@
+import { type MouseEvent, type RefObject, useState } from 'react';
+import {
+  type Bounds,
+  boundsToRange,
+  getBounds,
+  getCurrentRange,
+  getEndCell,
+  getStartCell,
+  isSingleCellSelection,
+  toRange,
+} from '#common/table/tableCellSelectionUtils.ts';
+import { getFillBounds } from '#common/table/tableDataUtils.ts';
+import type { CellSelectionRange } from '#common/table/tableTypes.ts';
+import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { fillFromSelection } from '../tableOperations.ts';
+import { CellArea } from './CellArea.tsx';
+import { followMouseOverCells } from './gridPointer.ts';
+
+type CellSelectionProps = { elementId: string; selections: CellSelectionRange[]; gridRef: RefObject<Element | null> };
+
+/** The selected ranges, the cell that typing goes into, and the handle that fills further cells with them. */
+export function CellSelection({ elementId, selections, gridRef }: CellSelectionProps) {
+  const dispatch = useAppDispatch();
+  const [filled, setFilled] = useState<Bounds>();
+  const range = getCurrentRange(selections);
+
+  function startFill({ button }: MouseEvent) {
+    if (!gridRef.current || button !== 0) return;
+    let target: Bounds | undefined;
+    followMouseOverCells(gridRef.current, getEndCell(boundsToRange(getBounds(range))), {
+      onEnter(cell) {
+        target = getFillBounds(getBounds(range), cell);
+        setFilled(target);
+      },
+      onEnd(isCompleted) {
+        setFilled(undefined);
+        if (isCompleted && target) dispatch(fillFromSelection(elementId, boundsToRange(target)));
+      },
+    });
+  }
+
+  const className = isSingleCellSelection(selections) ? 'selected-range' : 'selected-range tinted';
+  return (
+    <>
+      <CellArea className="current-cell" bounds={getBounds(toRange(getStartCell(range)))} />
+      {selections.map((each, index) => (
+        <CellArea key={index} className={className} bounds={getBounds(each)}>
+          {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard copies and pastes instead */}
+          {selections.length === 1 && <div className="fill-handle" onMouseDown={startFill} />}
+        </CellArea>
+      ))}
+      {filled && <CellArea className="fill-target" bounds={filled} />}
+    </>
+  );
+}

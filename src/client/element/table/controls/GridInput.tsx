@@ -1,0 +1,86 @@
+import { type ClipboardEvent, type SyntheticEvent, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react';
+import type { Bounds } from '#common/table/tableCellSelectionUtils.ts';
+import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
+import { copyCells } from '../tableClipboard.ts';
+import { getGridArea } from './CellArea.tsx';
+import { getGridKeyAction } from './gridKeys.ts';
+
+type GridInputProps = {
+  elementId: string;
+  /** Of the cell that typing goes into. */
+  bounds: Bounds;
+  label: string;
+  onOpenCell: (typed?: string) => void;
+  onPaste: (text: string) => void;
+};
+
+export const GRID_INPUT_SELECTOR = '.GridInput';
+
+/** Holds the keyboard for the selected cells. A real text field, so that input methods and the clipboard work. */
+export function GridInput({ elementId, bounds, label, onOpenCell, onPaste }: GridInputProps) {
+  const dispatch = useAppDispatch();
+  const inputRef = useRef<HTMLTextAreaElement>(null);
+  const focus = () => inputRef.current?.focus({ preventScroll: true });
+
+  useLayoutEffect(focus, []);
+
+  function handleKeyDown(event: KeyboardEvent) {
+    if (event.isComposing) return;
+    const action = getGridKeyAction(elementId, event);
+    if (!action && event.key !== 'Enter' && event.key !== 'F2') return;
+
+    event.preventDefault();
+    event.stopPropagation();
+    if (action) dispatch(action);
+    else if (!hasCommandModifier(event)) onOpenCell();
+  }
+
+  // A popup or a menu that has gone leaves the focus nowhere.
+  const takeStrayKey = useEffectEvent((event: KeyboardEvent) => {
+    if (event.target !== document.body) return;
+    focus();
+    handleKeyDown(event);
+  });
+
+  useEffect(() => {
+    const listening = new AbortController();
+    window.addEventListener('keydown', (event) => takeStrayKey(event), { capture: true, signal: listening.signal });
+    return () => listening.abort();
+  }, []);
+
+  function takeTypedText({ currentTarget, nativeEvent }: SyntheticEvent<HTMLTextAreaElement>) {
+    const typed = currentTarget.value;
+    if (!typed || (nativeEvent instanceof InputEvent && nativeEvent.isComposing)) return;
+    currentTarget.value = '';
+    onOpenCell(typed);
+  }
+
+  function handleCopy(event: ClipboardEvent) {
+    event.preventDefault();
+    const { text, html } = dispatch(copyCells(elementId, { cut: event.type === 'cut' }));
+    event.clipboardData.setData('text/plain', text);
+    event.clipboardData.setData('text/html', html);
+  }
+
+  function handlePaste(event: ClipboardEvent) {
+    event.preventDefault();
+    onPaste(event.clipboardData.getData('text/plain'));
+  }
+
+  return (
+    <textarea
+      ref={inputRef}
+      className="GridInput"
+      style={{ gridArea: getGridArea(bounds) }}
+      aria-label={label}
+      placeholder=" "
+      onKeyDown={(event) => handleKeyDown(event.nativeEvent)}
+      onInput={takeTypedText}
+      onCompositionEnd={takeTypedText}
+      onCopy={handleCopy}
+      onCut={handleCopy}
+      onPaste={handlePaste}
+    />
+  );
+}

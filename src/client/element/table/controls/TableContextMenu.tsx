@@ -1,0 +1,109 @@
+import { capitalize } from 'es-toolkit';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { getTableSize } from '#common/table/tableCellDataPropertyUtils.ts';
+import { getRoomLeft } from '#common/table/tableStructureUtils.ts';
+import type { TableAxis } from '#common/table/tableTypes.ts';
+import { pluralise } from '#common/utils/stringUtil.ts';
+import { ContextMenu } from '../../../components/contextMenu/ContextMenu.tsx';
+import { type ContextMenuRows, MENU_DIVIDER } from '../../../components/contextMenu/contextMenuTypes.ts';
+import { isGlobalDebugEnabled } from '../../../debug/debugUtil.ts';
+import { useAppStore } from '../../../store/storeHooks.ts';
+import type { AppThunk } from '../../../store/storeTypes.ts';
+import { getCommonAlignments, TEXT_ALIGNMENTS, VERTICAL_ALIGNMENTS } from '../tableAlignments.ts';
+import { copyCells } from '../tableClipboard.ts';
+import { addLines, clearCells, getSelectedLines, removeSelectedLines, setCellAlignment } from '../tableOperations.ts';
+import { getCellSelections, getSelectedShownCells, getTable } from '../tableSelector.ts';
+
+type TableContextMenuProps = {
+  elementId: string;
+  position: Point;
+  onPaste: (text: string) => void;
+  onClipboardRefused: () => void;
+  onClose: () => void;
+};
+
+const LINE_NAMES = { row: 'row', col: 'column' };
+
+const INSERTIONS = [
+  { label: 'Add row above', axis: 'row', side: 'before', key: '↑' },
+  { label: 'Add row below', axis: 'row', side: 'after', key: '↓' },
+  { label: 'Add column left', axis: 'col', side: 'before', key: '←' },
+  { label: 'Add column right', axis: 'col', side: 'after', key: '→' },
+] as const;
+
+export function TableContextMenu({
+  elementId: id,
+  position,
+  onPaste,
+  onClipboardRefused,
+  onClose,
+}: TableContextMenuProps) {
+  const { dispatch, getState } = useAppStore();
+  const table = getTable(getState(), id);
+  const cells = getSelectedShownCells(getState(), id);
+  const common = getCommonAlignments(cells);
+  const runs = (operation: AppThunk) => () => dispatch(operation);
+
+  const withClipboard = (use: (clipboard: Clipboard) => Promise<unknown>) => async () => {
+    try {
+      await use(navigator.clipboard);
+    } catch {
+      onClipboardRefused();
+    }
+  };
+
+  // Nothing is cleared before the clipboard has it.
+  const copy = (cut: boolean) =>
+    withClipboard(async (clipboard) => {
+      await clipboard.writeText(dispatch(copyCells(id)).text);
+      if (cut) dispatch(copyCells(id, { cut }));
+    });
+
+  function getRemoval(axis: TableAxis) {
+    const { length } = getSelectedLines(getCellSelections(getState(), id), axis);
+    const label = `Delete ${pluralise(LINE_NAMES[axis], length)}`;
+    return (
+      length < getTableSize(table.data)[axis] && { label, isFatal: true, onSelect: runs(removeSelectedLines(id, axis)) }
+    );
+  }
+
+  const alignments: ContextMenuRows = [
+    ...TEXT_ALIGNMENTS.map((textAlignment) => ({
+      label: capitalize(textAlignment),
+      active: common.textAlignment === textAlignment,
+      onSelect: runs(setCellAlignment(id, { textAlignment })),
+    })),
+    MENU_DIVIDER,
+    ...VERTICAL_ALIGNMENTS.map((verticalAlignment) => ({
+      label: capitalize(verticalAlignment),
+      active: common.verticalAlignment === verticalAlignment,
+      onSelect: runs(setCellAlignment(id, { verticalAlignment })),
+    })),
+  ];
+
+  const items: ContextMenuRows = [
+    { label: 'Cut', shortcut: ['cmd', 'X'], onSelect: copy(true) },
+    { label: 'Copy', shortcut: ['cmd', 'C'], onSelect: copy(false) },
+    {
+      label: 'Paste',
+      shortcut: ['cmd', 'V'],
+      onSelect: withClipboard((clipboard) => clipboard.readText().then(onPaste)),
+    },
+    MENU_DIVIDER,
+    ...INSERTIONS.filter(({ axis }) => getRoomLeft(table, axis) > 0).map(({ label, axis, side, key }) => ({
+      label,
+      shortcut: ['alt', key],
+      onSelect: runs(addLines(id, axis, side)),
+    })),
+    MENU_DIVIDER,
+    { label: 'Alignment', items: alignments },
+    { label: `Clear ${pluralise('cell', cells.length)}`, onSelect: runs(clearCells(id)) },
+    isGlobalDebugEnabled() && { label: 'Debug table', onSelect: () => console.info(table) },
+    isGlobalDebugEnabled() && { label: 'Debug cells', onSelect: () => console.info(cells) },
+    MENU_DIVIDER,
+    getRemoval('row'),
+    getRemoval('col'),
+  ];
+
+  return <ContextMenu position={position} items={items} onClose={onClose} />;
+}

@@ -1,0 +1,181 @@
+import { isEqual } from 'es-toolkit';
+import { type MouseEvent, type RefObject, useEffect, useEffectEvent, useState } from 'react';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { cellIsReadOnly } from '#common/table/cellTypes/tableCellTypeUtils.ts';
+import { getCellCoordsName } from '#common/table/formula/cellNames.ts';
+import { isFormulaCell } from '#common/table/tableCellDataPropertyUtils.ts';
+import {
+  getBounds,
+  getCurrentRange,
+  getEndCell,
+  getStartCell,
+  isInBounds,
+  isSingleCellSelection,
+  isWholeLines,
+  toggleRange,
+  toRange,
+} from '#common/table/tableCellSelectionUtils.ts';
+import { TABLE_EDITOR_KEYS, TABLE_MAX_COLUMN_COUNT, TABLE_MAX_ROW_COUNT } from '#common/table/tableConstants.ts';
+import { readTable } from '#common/table/tableDataUtils.ts';
+import type { CellCoords, TableContent } from '#common/table/tableTypes.ts';
+import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { Toast } from '../../../structural/toast/Toast.tsx';
+import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
+import { markEventAsHandled } from '../../../utils/react/handledEvents.ts';
+import type { ElementContainerProps } from '../../elementViewTypes.ts';
+import { CellEditor, type CellOpening } from '../cellEditor/CellEditor.tsx';
+import { editTablePart, selectCells } from '../tableActions.ts';
+import { pasteCells } from '../tableClipboard.ts';
+import { addTableView } from '../tableManager.ts';
+import { toggleCheckboxes } from '../tableOperations.ts';
+import { getCellSelections, getShownCells } from '../tableSelector.ts';
+import { CellSelection } from './CellSelection.tsx';
+import { GRID_INPUT_SELECTOR, GridInput } from './GridInput.tsx';
+import { followMouseOverCells, getCellAtPoint, getCellNode } from './gridPointer.ts';
+import { TableContextMenu } from './TableContextMenu.tsx';
+import { TableHeaders } from './TableHeaders.tsx';
+import './TableControls.scss';
+
+type TableControlsProps = ElementContainerProps & {
+  gridRef: RefObject<HTMLDivElement | null>;
+  setPreview: (table?: TableContent) => void;
+};
+
+const NOTICE_DURATION = 5000;
+const TOO_LARGE = `A table can hold ${TABLE_MAX_ROW_COUNT} rows and ${TABLE_MAX_COLUMN_COUNT} columns. Nothing was pasted.`;
+const CLIPBOARD_REFUSED = 'The browser keeps the clipboard from this menu. Please use the keyboard.';
+
+function useNotice() {
+  const [notice, setNotice] = useState<string>();
+  useEffect(() => {
+    const timer = notice ? setTimeout(() => setNotice(undefined), NOTICE_DURATION) : undefined;
+    return () => clearTimeout(timer);
+  }, [notice]);
+  return [notice, setNotice] as const;
+}
+
+/** Everything that makes the one selected table a spreadsheet. It lies over the static cells, in their grid. */
+export function TableControls(props: TableControlsProps) {
+  const { elementId: id, element, gridSize, isEditing, currentEditorKey, gridRef, setPreview } = props;
+  const dispatch = useAppDispatch();
+  const selections = useAppSelector((state) => getCellSelections(state, id), isEqual);
+  const shownCells = useAppSelector((state) => getShownCells(state, id));
+  const [opening, setOpening] = useState<CellOpening & { count: number }>({ count: 0 });
+  const [menuPosition, setMenuPosition] = useState<Point>();
+  const [notice, setNotice] = useNotice();
+
+  const hasGridFocus = currentEditorKey === TABLE_EDITOR_KEYS.GRID;
+  const isCellOpen = currentEditorKey === TABLE_EDITOR_KEYS.CELL;
+  const isActive = hasGridFocus || isCellOpen;
+  const range = getCurrentRange(selections);
+  const coords = getStartCell(range);
+  const shown = shownCells[coords.row][coords.col];
+
+  function openCell(next: CellOpening) {
+    if (!isSingleCellSelection(selections)) return;
+    dispatch(editTablePart(id, TABLE_EDITOR_KEYS.GRID));
+    setOpening(({ count }) => ({ ...next, count: count + 1 }));
+    dispatch(editTablePart(id, TABLE_EDITOR_KEYS.CELL));
+  }
+
+  function handleOpenKey(typed?: string) {
+    if (!cellIsReadOnly(shown.cell) || typed === '=') openCell({ typed });
+    else if (!typed?.trim()) dispatch(toggleCheckboxes(id));
+  }
+
+  const addFormulaToCell = useEffectEvent(() =>
+    openCell(isFormulaCell(shown.cell) ? {} : { typed: '=', listsFunctions: true }),
+  );
+
+  useEffect(() => {
+    const removeView = addTableView(id, { addFormulaToCell: () => addFormulaToCell(), setPreview });
+    return () => {
+      removeView();
+      setPreview(undefined);
+    };
+  }, [id, setPreview]);
+
+  // The keyboard may lead the selection out of sight.
+  const end = getEndCell(range);
+  const followsEnd = hasGridFocus && !isWholeLines(range, 'row') && !isWholeLines(range, 'col');
+  useEffect(() => {
+    const node = followsEnd && gridRef.current && getCellNode(gridRef.current, { row: end.row, col: end.col });
+    if (node) node.scrollIntoView?.({ block: 'nearest', inline: 'nearest' });
+  }, [followsEnd, gridRef, end.row, end.col]);
+
+  // Until the table is edited a press is the element's, so that it can be dragged; the click then selects a cell.
+  function handleSurfacePress(press: MouseEvent) {
+    const grid = gridRef.current;
+    if (!grid || !isEditing) return;
+
+    const pressed = getCellAtPoint(grid, press);
+    if (press.button !== 0 && isActive && selections.some((each) => isInBounds(getBounds(each), pressed))) return;
+    const start = press.shiftKey && isActive ? coords : pressed;
+    const kept = hasCommandModifier(press) && isActive ? selections : [];
+    const selectUpTo = (cell: CellCoords) => dispatch(selectCells(id, toggleRange(kept, toRange(start, cell))));
+    selectUpTo(pressed);
+    if (press.button === 0) followMouseOverCells(grid, pressed, { onEnter: selectUpTo });
+  }
+
+  function handleSurfaceClick(click: MouseEvent) {
+    if (!gridRef.current || isEditing || click.shiftKey || hasCommandModifier(click)) return;
+    click.stopPropagation();
+    dispatch(selectCells(id, [toRange(getCellAtPoint(gridRef.current, click))]));
+  }
+
+  /** What reaches the element would end the editing. Popups report here too, and keep the browser's own handling. */
+  const keptEvents = isEditing && {
+    onMouseDown(event: MouseEvent) {
+      markEventAsHandled(event);
+      const target = event.target as Element;
+      if (!gridRef.current?.contains(target) || target.closest('.CellEditor')) return;
+      event.preventDefault();
+      gridRef.current.querySelector<HTMLElement>(GRID_INPUT_SELECTOR)?.focus({ preventScroll: true });
+    },
+    onClick: (event: MouseEvent) => event.stopPropagation(),
+    onContextMenu(event: MouseEvent) {
+      event.stopPropagation();
+      if (!hasGridFocus) return;
+      event.preventDefault();
+      setMenuPosition({ x: event.clientX, y: event.clientY });
+    },
+  };
+
+  const surfaceEvents = {
+    onMouseDown: handleSurfacePress,
+    onClick: handleSurfaceClick,
+    onDoubleClick: () => hasGridFocus && !cellIsReadOnly(shown.cell) && openCell({}),
+  };
+
+  const paste = (text: string) => dispatch(pasteCells(id, text, () => setNotice(TOO_LARGE)));
+  const headerProps = { elementId: id, table: readTable(element), selections, gridSize, gridRef, setPreview };
+
+  return (
+    <div className="TableControls" {...keptEvents}>
+      <div className="GridSurface" {...surfaceEvents} />
+      {isActive && <TableHeaders {...headerProps} axis="col" />}
+      {isActive && <TableHeaders {...headerProps} axis="row" />}
+      {hasGridFocus && <CellSelection elementId={id} selections={selections} gridRef={gridRef} />}
+      {hasGridFocus && (
+        <GridInput
+          elementId={id}
+          bounds={getBounds(toRange(coords))}
+          label={`Cell ${getCellCoordsName(coords)}: ${shown.text}`}
+          onOpenCell={handleOpenKey}
+          onPaste={paste}
+        />
+      )}
+      {isCellOpen && <CellEditor key={opening.count} {...opening} elementId={id} coords={coords} gridRef={gridRef} />}
+      {hasGridFocus && menuPosition && (
+        <TableContextMenu
+          elementId={id}
+          position={menuPosition}
+          onPaste={paste}
+          onClipboardRefused={() => setNotice(CLIPBOARD_REFUSED)}
+          onClose={() => setMenuPosition(undefined)}
+        />
+      )}
+      {notice && <Toast role="status">{notice}</Toast>}
+    </div>
+  );
+}

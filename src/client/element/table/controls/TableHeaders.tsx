@@ -1,0 +1,97 @@
+import { range } from 'es-toolkit';
+import { type MouseEvent, useState } from 'react';
+import { getColName } from '#common/table/formula/cellNames.ts';
+import { getTableSize } from '#common/table/tableCellDataPropertyUtils.ts';
+import {
+  getBounds,
+  getCurrentRange,
+  getStartCell,
+  getWholeLinesRange,
+  isInSpan,
+  isWholeLines,
+  type Span,
+  toggleRange,
+} from '#common/table/tableCellSelectionUtils.ts';
+import type { CellCoords, CellSelectionRange, TableAxis } from '#common/table/tableTypes.ts';
+import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { classNames } from '../../../utils/classNames.ts';
+import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
+import { selectCells } from '../tableActions.ts';
+import { moveTableLines } from '../tableOperations.ts';
+import { CellArea } from './CellArea.tsx';
+import { ColumnResizeHandle, type ColumnResizeProps } from './ColumnResizeHandle.tsx';
+import { followMouseOverCells, getCellAtPoint } from './gridPointer.ts';
+
+type TableHeadersProps = ColumnResizeProps & { axis: TableAxis; selections: CellSelectionRange[] };
+
+/** The names of the columns, or the numbers of the rows. A drag selects lines, or moves those that are selected. */
+export function TableHeaders({ axis, selections, ...props }: TableHeadersProps) {
+  const { elementId, table, gridRef } = props;
+  const dispatch = useAppDispatch();
+  const [landing, setLanding] = useState<{ index: number; side: 'before' | 'after' }>();
+  const size = getTableSize(table.data);
+
+  const current = getCurrentRange(selections);
+  const getLineBounds = (index: number) => getBounds(getWholeLinesRange(axis, index, index, size));
+  const findRanges = (index: number) => selections.filter((each) => isInSpan(getBounds(each)[axis], index));
+  const isWhollySelected = (index: number) => findRanges(index).some((each) => isWholeLines(each, axis));
+
+  function startSelecting(grid: Element, start: CellCoords, press: MouseEvent) {
+    const from = press.shiftKey ? getStartCell(current)[axis] : start[axis];
+    const kept = hasCommandModifier(press) ? selections : [];
+    const selectUpTo = (cell: CellCoords) =>
+      dispatch(selectCells(elementId, toggleRange(kept, getWholeLinesRange(axis, from, cell[axis], size))));
+    selectUpTo(start);
+    if (press.button === 0) followMouseOverCells(grid, start, { onEnter: selectUpTo });
+  }
+
+  function startMoving(grid: Element, start: CellCoords, moved: Span) {
+    let target = start[axis];
+    followMouseOverCells(grid, start, {
+      onEnter(cell) {
+        target = cell[axis];
+        setLanding(
+          isInSpan(moved, target) ? undefined : { index: target, side: target < moved.first ? 'before' : 'after' },
+        );
+      },
+      onEnd(isCompleted) {
+        setLanding(undefined);
+        if (!isCompleted) return;
+        if (isInSpan(moved, target)) dispatch(selectCells(elementId, [getWholeLinesRange(axis, target, target, size)]));
+        else
+          dispatch(
+            moveTableLines(elementId, axis, moved, target < moved.first ? target : moved.first + target - moved.last),
+          );
+      },
+    });
+  }
+
+  function handleMouseDown(press: MouseEvent, index: number) {
+    const grid = gridRef.current;
+    if (!grid || (press.button !== 0 && isWhollySelected(index))) return;
+    const start = { ...getCellAtPoint(grid, press), [axis]: index };
+    const moves = selections.length === 1 && isWhollySelected(index) && !press.shiftKey && !hasCommandModifier(press);
+    if (moves) startMoving(grid, start, getBounds(current)[axis]);
+    else startSelecting(grid, start, press);
+  }
+
+  return (
+    <>
+      {range(size[axis]).map((index) => (
+        <CellArea
+          key={index}
+          className={classNames('TableHeader', `${axis}-header`, {
+            touched: findRanges(index).length > 0,
+            selected: isWhollySelected(index),
+          })}
+          bounds={getLineBounds(index)}
+          onMouseDown={(event) => handleMouseDown(event, index)}
+        >
+          {axis === 'col' ? getColName(index) : index + 1}
+          {axis === 'col' && <ColumnResizeHandle {...props} col={index} />}
+        </CellArea>
+      ))}
+      {landing && <CellArea className={`landing ${axis}-${landing.side}`} bounds={getLineBounds(landing.index)} />}
+    </>
+  );
+}

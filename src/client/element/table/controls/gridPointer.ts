@@ -1,0 +1,68 @@
+import { isEqual } from 'es-toolkit';
+import type { CellCoords } from '#common/table/tableTypes.ts';
+
+type ClientPoint = { clientX: number; clientY: number };
+
+export const getRowNodes = (grid: Element) => [...grid.querySelectorAll<HTMLElement>('.TableRow')];
+
+export const getCellNode = (grid: Element, { row, col }: CellCoords): Element | undefined =>
+  getRowNodes(grid)[row]?.children[col];
+
+/** The cell under a point of the window; for a point outside the table, the nearest. */
+export function getCellAtPoint(grid: Element, { clientX, clientY }: ClientPoint): CellCoords {
+  const rows = getRowNodes(grid);
+  const find = (nodes: Element[], hasBegun: (box: DOMRect) => boolean) =>
+    Math.max(
+      0,
+      nodes.findLastIndex((node) => hasBegun(node.getBoundingClientRect())),
+    );
+  return {
+    row: find(rows, ({ top }) => top <= clientY),
+    col: find([...rows[0].children], ({ left }) => left <= clientX),
+  };
+}
+
+type DragHandlers = {
+  onMove: (event: MouseEvent) => void;
+  /** False when Escape called the drag off. */
+  onEnd?: (isCompleted: boolean) => void;
+};
+
+/** Follows the mouse from a press to its release. */
+export function followMouse({ onMove, onEnd }: DragHandlers) {
+  const listening = new AbortController();
+  const options = { capture: true, signal: listening.signal };
+
+  function end(isCompleted: boolean) {
+    listening.abort();
+    onEnd?.(isCompleted);
+  }
+
+  function cancelOnEscape(event: KeyboardEvent) {
+    if (event.key !== 'Escape') return;
+    event.stopPropagation();
+    end(false);
+  }
+
+  window.addEventListener('mousemove', onMove, options);
+  window.addEventListener('mouseup', () => end(true), options);
+  window.addEventListener('keydown', cancelOnEscape, options);
+}
+
+/** Reports each cell that the mouse enters after a press. */
+export function followMouseOverCells(
+  grid: Element,
+  start: CellCoords,
+  { onEnter, onEnd }: Pick<DragHandlers, 'onEnd'> & { onEnter: (cell: CellCoords) => void },
+) {
+  let last = start;
+  followMouse({
+    onMove(event) {
+      if (!grid.isConnected) return;
+      const cell = getCellAtPoint(grid, event);
+      if (!isEqual(cell, last)) onEnter(cell);
+      last = cell;
+    },
+    onEnd,
+  });
+}

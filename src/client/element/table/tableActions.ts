@@ -1,0 +1,81 @@
+import { isEqual, sum } from 'es-toolkit';
+import { ElementUpdateType } from '#common/elements/elementConstants.ts';
+import { TABLE_ELEMENT_CELL_SELECTIONS_UPDATE } from '#common/elements/selectionConstants.ts';
+import { toRange } from '#common/table/tableCellSelectionUtils.ts';
+import { TABLE_EDITOR_KEYS, type TableEditorKey } from '#common/table/tableConstants.ts';
+import { updateCells } from '#common/table/tableDataUtils.ts';
+import type { CellCoords, CellSelectionRange, TableCell, TableContent } from '#common/table/tableTypes.ts';
+import { takeTypingTransactionId } from '../../components/collision/shiftCause.ts';
+import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { editElement } from '../actions/elementEditActions.ts';
+import { updateElement } from '../actions/elementUpdateActions.ts';
+import { getIsCurrentlyEditingThisElement } from '../editing/currentlyEditingSelector.ts';
+import type { CellSelectionsUpdateAction } from '../selection/selectionReducer.ts';
+import { getElementByIdSelector } from '../selectors/elementSelector.ts';
+import { getCellSelections, getTable } from './tableSelector.ts';
+
+export const setCellSelections = (id: string, cellSelections: CellSelectionRange[]): CellSelectionsUpdateAction => ({
+  type: TABLE_ELEMENT_CELL_SELECTIONS_UPDATE,
+  id,
+  cellSelections,
+});
+
+/** Hands the keyboard to the grid, the selected cell or the title. An open cell is saved first. */
+export const editTablePart =
+  (id: string, editorKey: TableEditorKey): AppThunk =>
+  (dispatch, getState) => {
+    const isThere = () => getIsCurrentlyEditingThisElement(getState(), { elementId: id, editorKey });
+    if (!isThere()) dispatch(saveActiveEditor());
+    if (!isThere()) dispatch(editElement({ id, editorKey }));
+  };
+
+export const selectCells =
+  (id: string, ranges: CellSelectionRange[]): AppThunk =>
+  (dispatch, getState) => {
+    dispatch(editTablePart(id, TABLE_EDITOR_KEYS.GRID));
+    if (!isEqual(ranges, getCellSelections(getState(), id))) dispatch(setCellSelections(id, ranges));
+  };
+
+type TableUpdate = {
+  id: string;
+  tableContent: TableContent;
+  /** The cells that are selected afterwards, where they are others. */
+  cellSelections?: CellSelectionRange[];
+  transactionId?: number;
+};
+
+/** Every change of a table sends all of it. Undo and redo bring the cell selection along. */
+export const updateTableElement =
+  ({ id, tableContent, cellSelections, transactionId }: TableUpdate): AppThunk =>
+  (dispatch, getState) => {
+    const state = getState();
+    if (!getElementByIdSelector(state, { elementId: id })) return;
+
+    const before = setCellSelections(id, getCellSelections(state, id));
+    const after = cellSelections ? setCellSelections(id, cellSelections) : before;
+    if (!isEqual(tableContent, getTable(state, id))) {
+      dispatch(
+        updateElement({
+          id,
+          updateType: ElementUpdateType.TABLE,
+          changes: { tableContent, width: Math.round(sum(tableContent.colWidthsGU)) },
+          batchUndoActions: [before],
+          batchRedoActions: [after],
+          transactionId: transactionId ?? takeTypingTransactionId(id),
+        }),
+      );
+    }
+    if (cellSelections) dispatch(after);
+  };
+
+/** Laid over the table as it is now, so that nothing is lost which arrived meanwhile. */
+export const updateCell =
+  (id: string, coords: CellCoords, update: (cell: TableCell) => TableCell): AppThunk =>
+  (dispatch, getState) =>
+    dispatch(
+      updateTableElement({ id, tableContent: updateCells(getTable(getState(), id), [toRange(coords)], update) }),
+    );
+
+export const toggleCheckbox = (id: string, coords: CellCoords) =>
+  updateCell(id, coords, (cell) => ({ ...cell, value: String(cell.value?.toLowerCase() !== 'true') }));

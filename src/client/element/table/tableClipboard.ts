@@ -1,0 +1,40 @@
+import { getBounds, getCurrentRange } from '#common/table/tableCellSelectionUtils.ts';
+import {
+  type CopySource,
+  getCopySource,
+  pasteBlock,
+  readPastedBlock,
+  writeHtmlTable,
+  writeTabSeparated,
+} from '#common/table/tableClipboardUtils.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { selectCells } from './tableActions.ts';
+import { clearCells, operateOnTable } from './tableOperations.ts';
+import { getCellSelections, getShownCells } from './tableSelector.ts';
+
+/** Of the last copy in any table of this window. */
+let copySource: CopySource | undefined;
+
+/** Answers what belongs on the system's clipboard. Of several ranges, the last is taken. */
+export const copyCells =
+  (id: string, { cut = false } = {}): AppThunk<{ text: string; html: string }> =>
+  (dispatch, getState) => {
+    const range = getCurrentRange(getCellSelections(getState(), id));
+    copySource = getCopySource(getShownCells(getState(), id), getBounds(range));
+    if (cut) {
+      dispatch(selectCells(id, [range]));
+      dispatch(clearCells(id));
+    }
+    return { text: writeTabSeparated(copySource.texts), html: writeHtmlTable(copySource.texts) };
+  };
+
+/** Changes nothing when the cells are more than a table can hold. */
+export const pasteCells = (id: string, text: string, onTooLarge: () => void) =>
+  operateOnTable(id, ({ table, bounds, settings }) => {
+    const block = readPastedBlock(text, copySource);
+    if (!text && block !== copySource?.cells) return undefined;
+
+    const pasted = pasteBlock(table, block, bounds, settings);
+    if (!pasted) onTooLarge();
+    return pasted && { tableContent: pasted.content, cellSelections: [pasted.range] };
+  });

@@ -1,0 +1,34 @@
+import { getTableSize } from '#common/table/tableCellDataPropertyUtils.ts';
+import { getTableDisplay } from '#common/table/tableCellFormattingUtils.ts';
+import { fitRange, getSelectedCells } from '#common/table/tableCellSelectionUtils.ts';
+import { readTable } from '#common/table/tableDataUtils.ts';
+import type { CellSelectionRange, InputSettings } from '#common/table/tableTypes.ts';
+import type { RootState } from '../../store/storeTypes.ts';
+import { getCurrentUserCurrency, getCurrentUserLocale } from '../../user/userLocaleSelector.ts';
+import { getCurrentCellSelections, getSingleSelectedElementId } from '../selection/selectedElementsSelector.ts';
+import { getElementByIdSelector } from '../selectors/elementSelector.ts';
+
+const FIRST_CELL: CellSelectionRange[] = [[0, 0, 0, 0]];
+
+export const getTable = (state: RootState, elementId: string) =>
+  readTable(getElementByIdSelector(state, { elementId }));
+
+export const getInputSettings = (state: RootState): InputSettings => ({
+  locale: getCurrentUserLocale(state),
+  currency: getCurrentUserCurrency(state),
+});
+
+export const getShownCells = (state: RootState, elementId: string) =>
+  getTableDisplay(getTable(state, elementId).data, getCurrentUserLocale(state));
+
+/** Never empty, and always inside the table: until cells are selected, it is the first. Compare results deeply. */
+export function getCellSelections(state: RootState, elementId: string): CellSelectionRange[] {
+  const stored = getSingleSelectedElementId(state) === elementId ? getCurrentCellSelections(state) : undefined;
+  const size = getTableSize(getTable(state, elementId).data);
+  return (stored?.length ? stored : FIRST_CELL).map((range) => fitRange(range, size));
+}
+
+export function getSelectedShownCells(state: RootState, elementId: string) {
+  const shown = getShownCells(state, elementId);
+  return getSelectedCells(getCellSelections(state, elementId)).map(({ row, col }) => shown[row][col]);
+}

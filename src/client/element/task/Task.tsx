@@ -1,0 +1,111 @@
+import type { CSSProperties, KeyboardEvent, MouseEvent, ReactNode } from 'react';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getIsTaskComplete } from '#common/tasks/taskContent.ts';
+import { ElementText } from '../../components/documentEditor/ElementText.tsx';
+import type { SaveContent } from '../../components/documentEditor/elementTextTypes.ts';
+import { Checkbox } from '../../components/form/fields/Checkbox.tsx';
+import { classNames } from '../../utils/classNames.ts';
+import { getDomElementId } from '../../utils/dom/domUtil.ts';
+import { keepToItself } from './controlEvents.ts';
+import { lazyTaskEditor } from './editor/lazyTaskEditor.ts';
+import { TaskIdContext } from './editor/taskIdContext.ts';
+import { TaskPillsPanel } from './pills/TaskPillsPanel.tsx';
+import './Task.scss';
+
+type TaskHandlers = {
+  onClick: (event: MouseEvent) => void;
+  onMouseDown: () => void;
+  onToggle: () => void;
+  saveContent: SaveContent;
+};
+
+type TaskProps = {
+  elementId: string;
+  element: ImQVElement;
+  depth: number;
+  /** Without them the to-do is read-only. */
+  handlers?: TaskHandlers;
+  isEditingText?: boolean;
+  filterQuery?: string;
+  /** It moves along with a to-do that is being dragged. */
+  isCarried?: boolean;
+  /** The buttons in the row's margins. */
+  children?: ReactNode;
+};
+
+function TaskCheckbox({ element, onToggle }: { element: ImQVElement; onToggle?: () => void }) {
+  const checked = getIsTaskComplete(element);
+
+  function toggle(event: MouseEvent | KeyboardEvent) {
+    keepToItself(event);
+    onToggle?.();
+  }
+
+  const events = onToggle && {
+    tabIndex: 0,
+    onMouseDown: keepToItself,
+    onClick: toggle,
+    onKeyDown: (event: KeyboardEvent) => (event.key === ' ' || event.key === 'Enter') && toggle(event),
+  };
+  const label = getEditorJsonText(getTextContent(element)) || 'To-do';
+  return (
+    <Checkbox
+      role="checkbox"
+      aria-label={label}
+      aria-checked={checked}
+      aria-disabled={!onToggle}
+      checked={checked}
+      {...events}
+    />
+  );
+}
+
+const saveNothing = () => {};
+
+export function Task({
+  elementId,
+  element,
+  depth,
+  handlers,
+  isEditingText = false,
+  filterQuery,
+  isCarried,
+  children,
+}: TaskProps) {
+  return (
+    // biome-ignore lint/a11y: the keyboard starts editing through the board's shortcuts
+    <div
+      id={handlers && getDomElementId(elementId)}
+      className={classNames('Task', {
+        complete: getIsTaskComplete(element),
+        editing: isEditingText,
+        carried: isCarried,
+      })}
+      style={{ '--task-depth': depth } as CSSProperties}
+      onMouseDown={handlers?.onMouseDown}
+      onClick={handlers?.onClick}
+    >
+      <TaskCheckbox element={element} onToggle={handlers?.onToggle} />
+      <div className="task-content">
+        <TaskIdContext value={elementId}>
+          <ElementText
+            className="TaskTiptapEditor"
+            placeholder="Add a task..."
+            textContent={getTextContent(element)}
+            searchQuery={filterQuery}
+            isEditable={!!handlers}
+            isEditing={isEditingText}
+            // A list is selected as a whole: its to-dos would each keep an editor.
+            isSingleSelected={false}
+            saveContent={handlers?.saveContent ?? saveNothing}
+            lazyEditor={lazyTaskEditor}
+          />
+        </TaskIdContext>
+        <TaskPillsPanel elementId={elementId} element={element} isEditable={!!handlers} />
+      </div>
+      {children}
+    </div>
+  );
+}

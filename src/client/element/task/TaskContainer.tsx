@@ -1,0 +1,94 @@
+import { type MouseEvent, use, useRef } from 'react';
+import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import { Button } from '../../components/buttons/Button.tsx';
+import { takeTypingTransactionId } from '../../components/collision/shiftCause.ts';
+import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
+import { Icon } from '../../components/icons/Icon.tsx';
+import { useAppDispatch, useAppSelector, useAppStore } from '../../store/storeHooks.ts';
+import { updateElement } from '../actions/elementUpdateActions.ts';
+import { useElementDragSource } from '../dnd/useElementDragSource.ts';
+import { getMainEditorId } from '../editing/elementEditorUtils.ts';
+import type { ElementContainerProps } from '../elementViewTypes.ts';
+import { isAttemptingMultiSelect } from '../selection/selectionUtils.ts';
+import { moveTaskToTrash } from '../taskList/taskListActions.ts';
+import { isInDraggedTask, isOnlyParentTaskListSelected } from '../taskList/taskListSelector.ts';
+import { keepToItself } from './controlEvents.ts';
+import { Task } from './Task.tsx';
+import { TaskPresentational } from './TaskPresentational.tsx';
+import { editTask, toggleTaskCompletion } from './taskActions.ts';
+import { TaskDepthContext } from './taskDepthContext.ts';
+
+function TaskDragHandle({ elementId }: { elementId: string }) {
+  const nodeRef = useRef<HTMLDivElement>(null);
+  useElementDragSource({ elementId, nodeRef, canDrag: true });
+  return (
+    <div ref={nodeRef} className="TaskDragHandle">
+      <Icon name="task-drag" />
+    </div>
+  );
+}
+
+function TaskTrashButton({ elementId }: { elementId: string }) {
+  const dispatch = useAppDispatch();
+
+  function handleClick(event: MouseEvent) {
+    event.stopPropagation();
+    dispatch(saveActiveEditor());
+    dispatch(moveTaskToTrash({ elementId }));
+  }
+
+  return (
+    <Button className="TaskTrashButton" aria-label="Delete to-do" onMouseDown={keepToItself} onClick={handleClick}>
+      <Icon name="task-trash" />
+    </Button>
+  );
+}
+
+function TaskInList(props: ElementContainerProps & { depth: number }) {
+  const { elementId: id, element, isEditable } = props;
+  const { dispatch, getState } = useAppStore();
+
+  const isCarried = useAppSelector((state) => isInDraggedTask(state, element));
+
+  const handlers = {
+    /** A click that goes on selects the list; only in the list that is in hand does it start editing. */
+    onClick(event: MouseEvent) {
+      if (props.isLocked || isAttemptingMultiSelect(event) || !isOnlyParentTaskListSelected(getState(), id)) return;
+      event.stopPropagation();
+      dispatch(editTask({ id, caret: { x: event.clientX, y: event.clientY } }));
+    },
+    /** A press beside the text takes the focus from it. */
+    onMouseDown: props.stopEditing,
+    onToggle: () => dispatch(toggleTaskCompletion(id)),
+    saveContent(textContent: JsonContent, transactionId = takeTypingTransactionId(id)) {
+      dispatch(updateElement({ id, changes: { textContent }, transactionId }));
+    },
+  };
+
+  return (
+    <Task
+      {...props}
+      handlers={isEditable ? handlers : undefined}
+      isEditingText={props.currentEditorId === getMainEditorId({ element })}
+      isCarried={isCarried}
+    >
+      {isEditable && <TaskDragHandle elementId={id} />}
+      {isEditable && <TaskTrashButton elementId={id} />}
+    </Task>
+  );
+}
+
+function LoneTask(props: ElementContainerProps) {
+  const nodeRef = useRef<HTMLDivElement>(null);
+  useElementDragSource({ elementId: props.elementId, nodeRef, canDrag: props.isEditable });
+  return (
+    <div ref={nodeRef}>
+      <TaskPresentational {...props} />
+    </div>
+  );
+}
+
+export function TaskContainer(props: ElementContainerProps) {
+  const depth = use(TaskDepthContext);
+  return depth === undefined ? <LoneTask {...props} /> : <TaskInList {...props} depth={depth} />;
+}

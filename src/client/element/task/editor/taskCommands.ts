@@ -1,0 +1,118 @@
+// Each command is done before its key event returns, so the next key already reaches the to-do that is edited next.
+import type { Editor } from '@tiptap/core';
+import { isTiptapEditorEmpty, isTiptapSelectionCollapsedAtEnd } from '#common/documentEditor/documentUtils.ts';
+import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import type { ElementContent } from '#common/elements/elementModel.ts';
+import { readPastedTask } from '#common/tasks/taskText.ts';
+import { toJsonContent } from '../../../components/documentEditor/extensions/ExternalStoreSynchroniser.ts';
+import type { AppMiddlewareApi } from '../../../store/storeTypes.ts';
+import { getGestureTransactionId } from '../../../utils/undoRedo/undoRedoSelector.ts';
+import { unlessRefused } from '../../actions/RefusedEditError.ts';
+import {
+  getTaskInlineNodes,
+  goToNextTask,
+  goToPreviousTask,
+  insertTasks,
+  joinToPreviousTask,
+  moveTaskToTrash,
+} from '../../taskList/taskListActions.ts';
+import { getTaskPosition } from '../../taskList/taskListSelector.ts';
+import { editTask, setTaskCompletion } from '../taskActions.ts';
+
+/** The position of the first character, inside the one paragraph. */
+export const TEXT_START = 1;
+
+const isAtStart = ({ state: { selection } }: Editor) => selection.empty && selection.from === TEXT_START;
+const isAtEnd = ({ state }: Editor) => isTiptapSelectionCollapsedAtEnd(state);
+
+export function createTaskCommands({ dispatch, getState }: AppMiddlewareApi, elementId: string) {
+  let isFirstPastedLineComplete = false;
+
+  /** What was typed so far is an undo step of its own. */
+  function beginStep(editor: Editor) {
+    editor.commands.flushPendingUpdate();
+    return getGestureTransactionId(getState());
+  }
+
+  const insert = (contents: ElementContent[], transactionId: number, before?: boolean) =>
+    unlessRefused(() => dispatch(insertTasks({ elementId, contents, before, transactionId })));
+
+  function enter(editor: Editor) {
+    const transactionId = beginStep(editor);
+    if (isAtStart(editor) && !isAtEnd(editor)) {
+      insert([{}], transactionId, true);
+      return true;
+    }
+
+    const { doc, selection } = editor.state;
+    const end = doc.content.size - 1;
+    const id = insert([selection.to < end ? { textContent: toJsonContent(doc.cut(selection.to)) } : {}], transactionId);
+    if (!id) return true;
+
+    const from = Math.max(selection.from, TEXT_START);
+    editor.chain().deleteRange({ from, to: end }).flushPendingUpdate({ transactionId }).run();
+    dispatch(editTask({ id, caret: 0, transactionId }));
+    return true;
+  }
+
+  function backspace(editor: Editor) {
+    if (!isAtStart(editor)) return false;
+    editor.commands.flushPendingUpdate();
+    dispatch(isTiptapEditorEmpty(editor) ? moveTaskToTrash({ elementId }) : joinToPreviousTask(elementId));
+    return true;
+  }
+
+  function deleteForward(editor: Editor) {
+    if (!isAtEnd(editor)) return false;
+    const transactionId = beginStep(editor);
+    const nextId = getTaskPosition(getState(), elementId)?.next?.id;
+
+    if (isTiptapEditorEmpty(editor)) {
+      dispatch(moveTaskToTrash({ elementId, forward: true, transactionId }));
+    } else if (nextId) {
+      const seam = editor.state.selection.from;
+      const tail = getTaskInlineNodes(getState(), nextId).map((node) => editor.schema.nodeFromJSON(node));
+      const append = editor.chain().command(({ tr }) => !!tr.insert(seam, tail));
+      append.setTextSelection(seam).flushPendingUpdate({ transactionId }).run();
+      dispatch(moveTaskToTrash({ elementId: nextId, transactionId }));
+    }
+    return true;
+  }
+
+  /** From the first or last line into the nearest line of the neighbour, straight above or below the caret. */
+  function leaveVertically({ view }: Editor, direction: 'up' | 'down') {
+    const { selection } = view.state;
+    if (!selection.empty || !view.endOfTextblock(direction)) return false;
+    const x = view.coordsAtPos(selection.head).left;
+    return direction === 'up'
+      ? dispatch(goToPreviousTask(elementId, { x, y: Infinity }))
+      : dispatch(goToNextTask(elementId, { x, y: -Infinity }));
+  }
+
+  function readFirstLine(line: JsonContent) {
+    const { textContent, isComplete = false } = readPastedTask(line);
+    isFirstPastedLineComplete = isComplete;
+    return textContent;
+  }
+
+  /** One undo step with the first line, which the editor has taken already. */
+  function addLines(editor: Editor, lines: JsonContent[]) {
+    const transactionId = getGestureTransactionId(getState());
+    editor.commands.flushPendingUpdate({ transactionId });
+    if (isFirstPastedLineComplete) dispatch(setTaskCompletion({ id: elementId, isComplete: true, transactionId }));
+    const id = insert(lines.map(readPastedTask), transactionId);
+    if (id) dispatch(editTask({ id, transactionId }));
+  }
+
+  return {
+    enter,
+    backspace,
+    deleteForward,
+    readFirstLine,
+    addLines,
+    up: (editor: Editor) => leaveVertically(editor, 'up'),
+    down: (editor: Editor) => leaveVertically(editor, 'down'),
+    left: (editor: Editor) => isAtStart(editor) && dispatch(goToPreviousTask(elementId)),
+    right: (editor: Editor) => isAtEnd(editor) && dispatch(goToNextTask(elementId, 0)),
+  };
+}

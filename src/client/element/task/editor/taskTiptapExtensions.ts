@@ -1,0 +1,115 @@
+import { type Editor, Extension, type Extensions } from '@tiptap/core';
+import { Plugin } from '@tiptap/pm/state';
+import type { EditorView } from '@tiptap/pm/view';
+import { clamp, mapValues } from 'es-toolkit';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { isTiptapSelectionCollapsedAtEnd } from '#common/documentEditor/documentUtils.ts';
+import { DEFAULT_TIPTAP_EXTENSION_PRIORITY, type JsonContent } from '#common/documentEditor/jsonContent.ts';
+import { typeText } from '../../../components/documentEditor/extensions/behaviours.ts';
+import {
+  type GetTextProps,
+  getCommonTiptapExtensions,
+} from '../../../components/documentEditor/extensions/commonExtensions.ts';
+import {
+  AppUndo,
+  FreshCaret,
+  OneLineDocument,
+  TaskPaste,
+} from '../../../components/documentEditor/extensions/taskExtensions.ts';
+import { typingBufferSingleton } from '../../../components/documentEditor/typingBufferSingleton.ts';
+import type { AppMiddlewareApi, AppThunk } from '../../../store/storeTypes.ts';
+import { redoAction, undoAction } from '../../../utils/undoRedo/undoRedoActions.ts';
+import { indentTask, unindentTask } from '../../taskList/taskListActions.ts';
+import { openPillPopup } from '../pills/taskPillActions.ts';
+import { type TaskCaret, takeTaskCaret, toggleTaskCompletion } from '../taskActions.ts';
+import { createTaskCommands, TEXT_START } from './taskCommands.ts';
+
+/** In pixels: a point is moved this far into the text's box, to be sure to hit a line. */
+const LINE_INSET = 4;
+
+function getCaretPosition(view: EditorView, caret: TaskCaret) {
+  if (typeof caret === 'number') return TEXT_START + caret;
+  const { left, right, top, bottom } = view.dom.getBoundingClientRect();
+  const point = {
+    left: clamp(caret.x, left + 1, right - 1),
+    top: clamp(caret.y, top + LINE_INSET, bottom - LINE_INSET),
+  };
+  return view.posAtCoords(point)?.pos;
+}
+
+/** Lines that were typed while the editor was still loading are to-dos of their own. */
+function takeFurtherTypedLines(editor: Editor): JsonContent[] {
+  const [first = '', ...others] = typingBufferSingleton.getChars().split('\n');
+  typingBufferSingleton.clear();
+  typeText(editor, first);
+  return others.map((line) => convertSimpleStringToTiptapContent(line));
+}
+
+const asksForAssignee = ({ state }: EditorView, typed: string) =>
+  typed === '@' && isTiptapSelectionCollapsedAtEnd(state) && /.\s$/s.test(state.doc.textContent);
+
+export function getTaskTiptapExtensions(
+  getProps: GetTextProps,
+  store: AppMiddlewareApi,
+  elementId: string,
+): Extensions {
+  const { dispatch } = store;
+  const commands = createTaskCommands(store, elementId);
+  let ownEditor: Editor;
+
+  const saveAnd = (thunk: AppThunk) => (editor: Editor) => {
+    editor.commands.flushPendingUpdate();
+    dispatch(thunk);
+    return true;
+  };
+
+  const keys: Record<string, (editor: Editor) => boolean> = {
+    Enter: commands.enter,
+    'Mod-Enter': () => true,
+    'Alt-Enter': () => true,
+    Backspace: commands.backspace,
+    Delete: commands.deleteForward,
+    ArrowUp: commands.up,
+    ArrowDown: commands.down,
+    ArrowLeft: commands.left,
+    ArrowRight: commands.right,
+    Tab: saveAnd(indentTask(elementId)),
+    'Shift-Tab': saveAnd(unindentTask(elementId)),
+    'Mod-.': saveAnd(toggleTaskCompletion(elementId)),
+    'Mod-Shift-2': saveAnd(openPillPopup('due-date', elementId)),
+  };
+
+  const TaskKeys = Extension.create({
+    name: 'taskKeys',
+    priority: DEFAULT_TIPTAP_EXTENSION_PRIORITY + 100,
+    addKeyboardShortcuts: () => mapValues(keys, (run) => () => run(ownEditor)),
+
+    addProseMirrorPlugins() {
+      ownEditor = this.editor;
+      const handleTextInput = (view: EditorView, _from: number, _to: number, typed: string) =>
+        asksForAssignee(view, typed) && saveAnd(openPillPopup('assignment', elementId))(this.editor);
+      return [new Plugin({ props: { handleTextInput } })];
+    },
+
+    onFocus() {
+      const caret = takeTaskCaret(elementId);
+      const position = caret === undefined ? undefined : getCaretPosition(this.editor.view, caret);
+      if (position !== undefined) this.editor.commands.setTextSelection(position);
+
+      const lines = takeFurtherTypedLines(this.editor);
+      if (lines.length > 0) commands.addLines(this.editor, lines);
+    },
+  });
+
+  return [
+    OneLineDocument,
+    FreshCaret,
+    TaskKeys,
+    AppUndo.configure({ onUndo: () => dispatch(undoAction()), onRedo: () => dispatch(redoAction()) }),
+    TaskPaste.configure({
+      readFirstBlock: commands.readFirstLine,
+      createMultipleNewTasksWithContent: (lines) => commands.addLines(ownEditor, lines),
+    }),
+    ...getCommonTiptapExtensions(getProps),
+  ];
+}

@@ -1,0 +1,19 @@
+import { registerTask } from '#common/tasks/index.ts';
+import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
+import { LazyTaskContainer, LazyTaskPresentational } from '../taskList/lazyTaskViews.ts';
+
+/** In grid units. */
+const ROW_HEIGHT = 4;
+
+const { COLOR, TITLE, DUE_DATE, ASSIGNMENT, INDENT_INCREASE, INDENT_DECREASE } = TOOLBAR_TOOLS;
+
+export const registerTaskViews = () =>
+  registerTask({
+    containerComponent: LazyTaskContainer,
+    presentationalComponent: LazyTaskPresentational,
+    estimateHeight: () => ROW_HEIGHT,
+    tools: {
+      editing: [COLOR, TITLE, DUE_DATE, ASSIGNMENT, INDENT_INCREASE, INDENT_DECREASE],
+      editingRange: TOOL_SETS.TEXT_EDITING_INLINE,
+    },
+  });

@@ -1,0 +1,91 @@
+import { partition, sortBy } from 'es-toolkit';
+import { useId, useLayoutEffect, useRef, useState } from 'react';
+import {
+  getUserMentionSuggestions,
+  type MentionRecord,
+} from '../../../../components/editor/plugins/mentions/mentionsSelector.ts';
+import { matchesMentionQuery } from '../../../../components/editor/plugins/mentions/mentionUtils.ts';
+import { SearchClearButton } from '../../../../components/form/SearchClearButton.tsx';
+import { Icon } from '../../../../components/icons/Icon.tsx';
+import { useListFocusManager } from '../../../../components/lists/useListFocusManager.ts';
+import { useListKeyboardManager } from '../../../../components/lists/useListKeyboardMananger.ts';
+import { UserDetailsListEntry } from '../../../../components/userAvatar/UserDetailsListEntry.tsx';
+import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import { classNames } from '../../../../utils/classNames.ts';
+import { preventDefault } from '../../../../utils/dom/domUtil.ts';
+import { assignTask, closePillPopup } from '../taskPillActions.ts';
+
+type Props = { elementId: string; assigneeId?: string };
+
+export function TaskAssignmentPopupContent({ elementId, assigneeId }: Props) {
+  const dispatch = useAppDispatch();
+  const listId = useId();
+  const inputRef = useRef<HTMLInputElement>(null);
+  const [searchTerm, setSearchTerm] = useState('');
+  const matches = useAppSelector(getUserMentionSuggestions).filter(({ user }) =>
+    searchTerm.split(' ').every((word) => matchesMentionQuery(user, word)),
+  );
+  const [disabled, enabled] = partition(sortBy(matches, ['name']), (person) => person.disabled);
+  const focus = useListFocusManager({ listSize: enabled.length, initialFocusIndex: 0, loop: true });
+  const focused = enabled.at(focus.focusedIndex);
+
+  useLayoutEffect(() => {
+    document.getElementById(`${listId}-${focused?.id}`)?.scrollIntoView({ block: 'nearest' });
+  }, [listId, focused?.id]);
+
+  function pick(person?: MentionRecord) {
+    if (!person) return;
+    dispatch(assignTask(elementId, { assigneeId: person.id, assigneeName: person.name }));
+    dispatch(closePillPopup('assignment', elementId));
+  }
+
+  useListKeyboardManager(focus.moveListFocusUp, focus.moveListFocusDown, () => pick(focused), inputRef);
+  useLayoutEffect(() => inputRef.current?.focus({ preventScroll: true }), []);
+
+  const renderEntry = (person: MentionRecord, index: number) => (
+    // biome-ignore lint/a11y: the focus and the keys stay with the search field
+    <div
+      key={person.id}
+      id={`${listId}-${person.id}`}
+      role="option"
+      aria-selected={person === focused}
+      aria-disabled={person.disabled}
+      className={classNames('AssignmentSuggestionEntry', { focused: person === focused })}
+      {...(!person.disabled && { onClick: () => pick(person), onMouseMove: () => focus.setFocusIndex(index) })}
+    >
+      <UserDetailsListEntry user={person.user} />
+      {person.id === assigneeId && <Icon name="notification-viewed" />}
+    </div>
+  );
+
+  return (
+    <div className="TaskAssignmentPopupContent" role="dialog" aria-label="Assign" tabIndex={-1}>
+      <div className="AssignmentSearchForm">
+        <input
+          ref={inputRef}
+          className="input-field"
+          placeholder="Search"
+          role="combobox"
+          aria-label="Search people"
+          aria-expanded
+          aria-controls={listId}
+          aria-activedescendant={focused && `${listId}-${focused.id}`}
+          value={searchTerm}
+          onChange={({ target }) => setSearchTerm(target.value)}
+        />
+        <SearchClearButton
+          show
+          canClear={!!searchTerm}
+          onMouseDown={preventDefault}
+          onClick={() => setSearchTerm('')}
+        />
+      </div>
+      <div id={listId} className="AssignmentSuggestionResults" role="listbox" onMouseDown={preventDefault}>
+        {enabled.map(renderEntry)}
+        {disabled.length > 0 && <div className="section-title">Not sharing this board</div>}
+        {disabled.map(renderEntry)}
+        {enabled.length + disabled.length === 0 && <div className="no-results">Nobody found</div>}
+      </div>
+    </div>
+  );
+}

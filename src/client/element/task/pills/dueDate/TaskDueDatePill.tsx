@@ -1,0 +1,43 @@
+import { useEffect, useReducer, useState } from 'react';
+import { getIsTaskComplete, getTaskDueDate, type TaskDueDate } from '#common/tasks/taskContent.ts';
+import { REMINDER_VALUES } from '#common/tasks/taskReminders.ts';
+import { getCurrentTime, MINUTE } from '#common/utils/timeUtil.ts';
+import { Icon } from '../../../../components/icons/Icon.tsx';
+import { classNames } from '../../../../utils/classNames.ts';
+import { type PillProps, TaskPill } from '../TaskPill.tsx';
+import { getDueDateClass, getDueDatePillContent } from './dueDateDisplay.ts';
+import { TaskDueDatePopupContent } from './TaskDueDatePopupContent.tsx';
+
+/** A to-do falls due while its board stands open. */
+function useRedrawEveryMinute() {
+  const [, redraw] = useReducer((count: number) => count + 1, 0);
+  useEffect(() => {
+    const timer = setInterval(redraw, MINUTE);
+    return () => clearInterval(timer);
+  }, []);
+}
+
+export function TaskDueDatePill(props: PillProps) {
+  const { elementId, element, isOpen } = props;
+  const [draft, setDraft] = useState<TaskDueDate>();
+  if (draft && !isOpen) setDraft(undefined);
+  useRedrawEveryMinute();
+
+  const due = draft ?? getTaskDueDate(element);
+  const isComplete = getIsTaskComplete(element);
+  const now = getCurrentTime();
+
+  return (
+    <TaskPill
+      {...props}
+      kind="due-date"
+      className={classNames('TaskDueDatePill', due && getDueDateClass(due, isComplete, now))}
+      populated={!!due}
+      removeLabel="Remove due date"
+      popup={<TaskDueDatePopupContent elementId={elementId} due={due} onChange={setDraft} />}
+    >
+      {due && due.dueReminder !== REMINDER_VALUES.NONE && <Icon name="reminder-bell-mini" />}
+      {due ? getDueDatePillContent(due, isComplete, now) : 'Set due date…'}
+    </TaskPill>
+  );
+}

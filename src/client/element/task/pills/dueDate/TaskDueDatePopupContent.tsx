@@ -1,0 +1,143 @@
+import { type KeyboardEvent, useLayoutEffect, useRef } from 'react';
+import { getShowDueDate, getTaskDueDate, type TaskDueDate } from '#common/tasks/taskContent.ts';
+import {
+  chooseReminder,
+  getReminderOptions,
+  REMINDER_VALUES,
+  type ReminderValue,
+} from '#common/tasks/taskReminders.ts';
+import { getCurrentTime, isSameDay } from '#common/utils/timeUtil.ts';
+import { Calendar } from '../../../../components/datetime/Calendar.tsx';
+import { withTimeOfDay } from '../../../../components/datetime/calendarUtils.ts';
+import { DueDateTimePicker } from '../../../../components/datetime/DueDateTimePicker.tsx';
+import { SimpleSelectInput } from '../../../../components/form/fields/SimpleSelectInput.tsx';
+import { Icon } from '../../../../components/icons/Icon.tsx';
+import { useAppSelector, useAppStore } from '../../../../store/storeHooks.ts';
+import { makeGetCurrentUserSetting } from '../../../../user/currentUserSelector.ts';
+import { getElements } from '../../../selectors/elementSelector.ts';
+import { removePill, setElementDueDate, setPillShown } from '../taskPillActions.ts';
+
+const REMINDER_TEXT: Record<ReminderValue, string> = {
+  [REMINDER_VALUES.NONE]: 'No reminder',
+  [REMINDER_VALUES.WHEN_DUE]: "When it's due",
+  [REMINDER_VALUES.TEN_MINUTES_BEFORE]: '10 minutes before',
+  [REMINDER_VALUES.ONE_HOUR_BEFORE]: '1 hour before',
+  [REMINDER_VALUES.NINE_AM_DAY_OF]: "9am the day it's due",
+  [REMINDER_VALUES.NINE_AM_DAY_BEFORE]: '9am the day before',
+};
+
+const getLanguagePreference = makeGetCurrentUserSetting('languagePreference');
+
+const getDefaultDueDate = (): TaskDueDate => ({
+  dueDate: new Date(new Date(getCurrentTime()).setHours(17, 0, 0, 0)).toISOString(),
+  hasDueDateTime: false,
+  dueReminder: REMINDER_VALUES.NINE_AM_DAY_OF,
+});
+
+/** All that is picked is stored as one change when the chooser closes, unless the pill was taken away meanwhile. */
+function useSaveOnClose(elementId: string) {
+  const { dispatch, getState } = useAppStore();
+  const unsaved = useRef<{ due: TaskDueDate; wasShown: boolean }>(undefined);
+
+  useLayoutEffect(() => {
+    function save() {
+      const task = getElements(getState()).get(elementId);
+      const { due, wasShown } = unsaved.current ?? {};
+      unsaved.current = undefined;
+      if (due && task && (getShowDueDate(task) || !wasShown)) dispatch(setElementDueDate(elementId, due));
+    }
+    window.addEventListener('beforeunload', save);
+    return () => {
+      window.removeEventListener('beforeunload', save);
+      save();
+    };
+  }, [dispatch, getState, elementId]);
+
+  return (due?: TaskDueDate) => {
+    unsaved.current = due && { due, wasShown: getShowDueDate(getElements(getState()).get(elementId)) };
+  };
+}
+
+type Props = { elementId: string; due?: TaskDueDate; onChange: (due?: TaskDueDate) => void };
+
+export function TaskDueDatePopupContent({ elementId, due, onChange }: Props) {
+  const { dispatch, getState } = useAppStore();
+  const locale = useAppSelector(getLanguagePreference);
+  const rootRef = useRef<HTMLDivElement>(null);
+  const pickedReminder = useRef<ReminderValue>(undefined);
+  const setUnsaved = useSaveOnClose(elementId);
+
+  const values = due ?? getDefaultDueDate();
+  const date = new Date(values.dueDate);
+
+  useLayoutEffect(() => {
+    rootRef.current?.querySelector<HTMLElement>('.calendar-tile[tabindex="0"]')?.focus({ preventScroll: true });
+  }, []);
+
+  function setDraft(draft?: TaskDueDate) {
+    setUnsaved(draft);
+    onChange(draft);
+  }
+
+  const change = (changes: Partial<TaskDueDate>) => setDraft({ ...values, ...changes });
+  const setDate = (picked: Date) => change({ dueDate: picked.toISOString() });
+
+  function pickDay(day: Date) {
+    if (!due || !isSameDay(day, date)) return setDate(day);
+    setDraft(undefined);
+    if (getTaskDueDate(getElements(getState()).get(elementId))) dispatch(setPillShown('due-date', elementId, true));
+  }
+
+  const setHasTime = (hasDueDateTime: boolean) =>
+    change({ hasDueDateTime, dueReminder: chooseReminder(hasDueDateTime, values.dueReminder, pickedReminder.current) });
+
+  function pickReminder(dueReminder: ReminderValue) {
+    pickedReminder.current = dueReminder;
+    change({ dueReminder });
+  }
+
+  function handleKeyDown(event: KeyboardEvent) {
+    if (event.key !== 'Backspace' && event.key !== 'Delete') return;
+    // The text has the focus again before the browser acts on the key.
+    event.preventDefault();
+    setDraft(undefined);
+    dispatch(removePill('due-date', elementId));
+  }
+
+  return (
+    <div
+      ref={rootRef}
+      className="TaskDueDatePopupContent"
+      role="dialog"
+      aria-label="Due date"
+      tabIndex={-1}
+      onKeyDown={handleKeyDown}
+    >
+      <div className="calendar-section">
+        <Calendar
+          value={due && date}
+          onChange={(day) => pickDay(withTimeOfDay(day, date))}
+          locale={locale}
+          futureOnly
+        />
+      </div>
+      <div className="time-section">
+        <DueDateTimePicker
+          hasDueDateTime={values.hasDueDateTime}
+          setHasDueDateTime={setHasTime}
+          dueDate={date}
+          setDueDate={setDate}
+        />
+      </div>
+      <div className="reminder-section">
+        <Icon name="reminder-bell" />
+        <SimpleSelectInput
+          aria-label="Reminder"
+          value={values.dueReminder}
+          options={getReminderOptions(values.hasDueDateTime).map((id) => ({ id, name: REMINDER_TEXT[id] }))}
+          onChange={({ target }) => pickReminder(target.value as ReminderValue)}
+        />
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,103 @@
+import { ELEMENT_MOVE_MULTI, ElementUpdateType } from '#common/elements/elementConstants.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import {
+  getShowAssignments,
+  getShowDueDate,
+  getTaskAssignment,
+  type TaskAssignment,
+  type TaskDueDate,
+} from '#common/tasks/taskContent.ts';
+import { getReminderTimestamp } from '#common/tasks/taskReminders.ts';
+import { getCurrentTime } from '#common/utils/timeUtil.ts';
+import { closePopupsMatching, openPopup } from '../../../components/popupPanel/popupActions.ts';
+import type { PopupStayOpenPredicate } from '../../../components/popupPanel/popupConstants.ts';
+import type { AppThunk } from '../../../store/storeTypes.ts';
+import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
+import { updateElement } from '../../actions/elementUpdateActions.ts';
+import { finishEditingElement, startEditingElement } from '../../editing/currentlyEditingActions.ts';
+import { getCurrentlyEditingEditorId } from '../../editing/currentlyEditingSelector.ts';
+import { getSpecificEditorId } from '../../editing/elementEditorUtils.ts';
+import { deselectAllElements } from '../../selection/selectionActions.ts';
+import { getElements } from '../../selectors/elementSelector.ts';
+import { isOnlyParentTaskListSelected } from '../../taskList/taskListSelector.ts';
+import { editTask } from '../taskActions.ts';
+
+export type PillKind = 'due-date' | 'assignment';
+
+const POPUP_PREFIX = 'task-';
+const NO_DUE_DATE = { dueDate: null, hasDueDateTime: false, dueReminder: null, dueReminderTimestamp: null };
+
+export const getPillPopupId = (kind: PillKind, id: string) => `${POPUP_PREFIX}${kind}-${id}`;
+
+/** A pill that appears makes its list taller, which moves the neighbours. */
+const outlastsMoves: PopupStayOpenPredicate = (_popups, { type }) => type === ELEMENT_MOVE_MULTI;
+
+/** The to-do stays the edited element meanwhile, under an editor id of the popup's. */
+export const openPillPopup =
+  (kind: PillKind, id: string): AppThunk =>
+  (dispatch, getState) => {
+    const popupId = getPillPopupId(kind, id);
+    dispatch(closePopupsMatching({ predicateFn: (other) => other !== popupId && other.startsWith(POPUP_PREFIX) }));
+    if (!isOnlyParentTaskListSelected(getState(), id)) dispatch(deselectAllElements());
+    dispatch(startEditingElement({ id, editorId: getSpecificEditorId(id, kind), editorKey: ElementType.TASK_TYPE }));
+    dispatch(openPopup(popupId, outlastsMoves));
+  };
+
+export const closePillPopup = (kind: PillKind, id: string) =>
+  closePopupsMatching({ predicateFn: (popupId) => popupId === getPillPopupId(kind, id) });
+
+/** Back to the to-do's text if its list is in hand. Leaves alone whatever has begun to be edited since. */
+export const returnFocusFromPillPopup =
+  (kind: PillKind, id: string): AppThunk =>
+  (dispatch, getState) => {
+    if (getCurrentlyEditingEditorId(getState()) !== getSpecificEditorId(id, kind)) return;
+    dispatch(isOnlyParentTaskListSelected(getState(), id) ? editTask({ id }) : finishEditingElement(id));
+  };
+
+/** Either way the pill is left empty. */
+export const setPillShown = (kind: PillKind, id: string, isShown: boolean) =>
+  kind === 'due-date'
+    ? updateElement({
+        id,
+        updateType: ElementUpdateType.TOGGLE_DUE_DATE,
+        changes: { showDueDate: isShown, ...NO_DUE_DATE },
+      })
+    : updateElement({
+        id,
+        updateType: ElementUpdateType.TOGGLE_ASSIGNMENT,
+        changes: { showAssignments: isShown, assignments: null },
+      });
+
+export const IS_PILL_SHOWN = { 'due-date': getShowDueDate, assignment: getShowAssignments };
+
+export const removePill =
+  (kind: PillKind, id: string): AppThunk =>
+  (dispatch, getState) => {
+    if (IS_PILL_SHOWN[kind](getElements(getState()).get(id))) dispatch(setPillShown(kind, id, false));
+    dispatch(closePillPopup(kind, id));
+  };
+
+export const togglePill =
+  (kind: PillKind, id: string): AppThunk =>
+  (dispatch, getState) => {
+    if (IS_PILL_SHOWN[kind](getElements(getState()).get(id))) return dispatch(removePill(kind, id));
+    dispatch(setPillShown(kind, id, true));
+    dispatch(openPillPopup(kind, id));
+  };
+
+export function setElementDueDate(id: string, due: TaskDueDate) {
+  const dueReminderTimestamp = getReminderTimestamp(due.dueDate, due.dueReminder);
+  const changes = { showDueDate: true, ...due, dueReminderTimestamp };
+  return updateElement({ id, updateType: ElementUpdateType.DUE_DATE, changes });
+}
+
+export const assignTask =
+  (id: string, assignee: Pick<TaskAssignment, 'assigneeId' | 'assigneeName'>): AppThunk =>
+  (dispatch, getState) => {
+    const task = getElements(getState()).get(id);
+    if (getShowAssignments(task) && getTaskAssignment(task)?.assigneeId === assignee.assigneeId) return;
+
+    const assignment = { ...assignee, assignerId: getCurrentUserId(getState()), assigmentTimestamp: getCurrentTime() };
+    const changes = { showAssignments: true, assignments: [assignment] };
+    dispatch(updateElement({ id, updateType: ElementUpdateType.ASSIGNMENT, changes }));
+  };

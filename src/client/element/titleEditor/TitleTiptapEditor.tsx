@@ -1,0 +1,28 @@
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { ElementText, type ElementTextProps } from '../../components/documentEditor/ElementText.tsx';
+import { createLazyEditor } from '../../components/documentEditor/lazyEditor.ts';
+import { classNames } from '../../utils/classNames.ts';
+import { TitleLeaveContext } from './titleLeaveContext.ts';
+
+export const lazyTitleEditor = createLazyEditor(async () => (await import('./TitleLiveEditor.tsx')).TitleLiveEditor);
+
+type TitleTiptapEditorProps = Omit<ElementTextProps, 'textContent' | 'saveContent' | 'className' | 'lazyEditor'> & {
+  className?: string;
+  title?: string | null;
+  onUpdateTitle: (title: string, transactionId?: number) => void;
+  /** Enter or Tab was pressed, or an arrow at the end, and the title is saved. */
+  onLeave?: () => void;
+};
+
+/** A title is stored as plain text; the editor is only the means of changing it. */
+export const TitleTiptapEditor = ({ className, title, onUpdateTitle, onLeave, ...props }: TitleTiptapEditorProps) => (
+  <TitleLeaveContext value={onLeave}>
+    <ElementText
+      {...props}
+      className={classNames('TitleEditor', className)}
+      textContent={title ?? ''}
+      saveContent={(content, transactionId) => onUpdateTitle(getEditorJsonText(content), transactionId)}
+      lazyEditor={lazyTitleEditor}
+    />
+  </TitleLeaveContext>
+);
