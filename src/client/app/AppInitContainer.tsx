@@ -11,6 +11,7 @@ import { lazyView } from '../routing/lazyView.tsx';
 import type { RouteViewProps } from '../routing/matchRoutes.ts';
 import { useAppSelector } from '../store/storeHooks.ts';
 import { ToastProvider } from '../structural/toast/ToastProvider.tsx';
+import { HeadingStyleManager } from '../theme/HeadingStyleManager.tsx';
 import { ThemeManager } from '../theme/ThemeManager.tsx';
 import { classNames } from '../utils/classNames.ts';
 import { GridSizeManager } from '../utils/grid/GridSizeManager.tsx';
@@ -29,8 +30,9 @@ export function AppInitContainer({ children, location }: RouteViewProps) {
   return (
     <div className={classNames('App', { 'in-iframe': isEmbedded })}>
       <ToastProvider>
-        {/* These two come first, so that the screens are measured in the right theme and at the right size. */}
+        {/* These come first, so that the screens are measured in the right theme and at the right size. */}
         <ThemeManager />
+        <HeadingStyleManager />
         <GridSizeManager />
         {children}
         <IconPreloader />

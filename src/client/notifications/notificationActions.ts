@@ -2,6 +2,7 @@ import { debounce } from 'es-toolkit';
 import type { NotificationsResponse } from '#common/api/notificationsApi.ts';
 import type { addOrUpdateNotifications, removeNotifications } from '#common/notifications/notificationActions.ts';
 import {
+  NOTIFICATIONS_MARK_ALL_SEEN,
   NOTIFICATIONS_MARK_ELEMENTS_SEEN,
   NOTIFICATIONS_MARK_SEEN,
 } from '#common/notifications/notificationConstants.ts';
@@ -19,6 +20,9 @@ type Views = {
 
 export const markNotificationsAsSeen = (notificationIds: string[]) =>
   ({ type: NOTIFICATIONS_MARK_SEEN, notificationIds, viewedTimestamp: getCurrentTime(), sync: true }) as const;
+
+export const markAllNotificationsAsSeen = (userId: string) =>
+  ({ type: NOTIFICATIONS_MARK_ALL_SEEN, userId, viewedTimestamp: getCurrentTime(), sync: true }) as const;
 
 const markViews = (views: Views) =>
   ({ type: NOTIFICATIONS_MARK_ELEMENTS_SEEN, ...views, timestamp: getCurrentTime(), sync: true }) as const;
@@ -57,5 +61,5 @@ export type MarkElementsSeenAction = ReturnType<typeof markViews>;
 export type NotificationsAction =
   | MarkSeenAction
   | MarkElementsSeenAction
-  | ReturnType<typeof addOrUpdateNotifications | typeof removeNotifications>
+  | ReturnType<typeof markAllNotificationsAsSeen | typeof addOrUpdateNotifications | typeof removeNotifications>
   | { type: typeof RESOURCES_FETCHED; resource: string; data?: Partial<NotificationsResponse> };

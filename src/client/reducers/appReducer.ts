@@ -8,9 +8,12 @@ import { isPopupCloseCheck } from '../components/popupPanel/popupActiveReducer.t
 import { popupReducer } from '../components/popupPanel/popupReducer.ts';
 import { tooltipReducer } from '../components/tooltips/tooltipReducer.ts';
 import { currentBoardIdReducer } from '../currentBoard/currentBoardIdReducer.ts';
+import { attachmentsReducer } from '../element/attachments/attachmentsReducer.ts';
 import { boardHierarchyReducer } from '../element/board/hierarchy/boardHierarchyReducer.ts';
 import { boardSummariesReducer } from '../element/board/summary/boardSummariesReducer.ts';
 import { cloneInstancesReducer } from '../element/clone/cloneInstancesReducer.ts';
+import { commentsInputReducer } from '../element/comment/store/commentsInputReducer.ts';
+import { annotationReducer } from '../element/drawing/annotation/annotationReducer.ts';
 import { elementDuplicateReducer } from '../element/duplicate/elementDuplicateReducer.ts';
 import { currentlyEditingReducer } from '../element/editing/currentlyEditingReducer.ts';
 import { elementFilterReducer } from '../element/elementFilter/elementFilterReducer.ts';
@@ -25,6 +28,7 @@ import { platformSingleton } from '../platform/platformSingleton.ts';
 import { sessionReducer } from '../session/sessionReducer.ts';
 import { combineSlices, type StateOf } from '../store/combineSlices.ts';
 import { themeReducer } from '../theme/themeReducer.ts';
+import { interfaceSettingsReducer } from '../user/account/interfaceSettings/interfaceSettingsReducer.ts';
 import { clientDataReducer } from '../user/clientDataReducer.ts';
 import { userContactsReducer } from '../user/contacts/userContactsReducer.ts';
 import { currentUserReducer } from '../user/currentUserReducer.ts';
@@ -33,6 +37,9 @@ import { modifierKeyReducer } from '../utils/dnd/modifierKeys/modifierKeyReducer
 import { gridReducer } from '../utils/grid/gridReducer.ts';
 import { socketConnectionReducer } from '../utils/socket/socketConnectionReducer.ts';
 import { versionReducer } from '../version/versionReducer.ts';
+import { boardPreviewReducer } from '../workspace/boardPreview/boardPreviewReducer.ts';
+import { presentationReducer } from '../workspace/presentation/presentationReducer.ts';
+import { previewReducer } from '../workspace/preview/previewReducer.ts';
 import { draggingReducer } from './draggingReducer.ts';
 import { electronReducer } from './electronReducer.ts';
 import { reachesAppSlices } from './remoteActionFilter.ts';
@@ -51,12 +58,15 @@ export const reducersMap = {
   currentFocus: focusReducer,
   dragModifierKeys: modifierKeyReducer,
   selection: selectionReducer,
+  annotation: annotationReducer,
   resizing: resizingReducer,
   collision: collisionReducer,
+  attachments: attachmentsReducer,
   duplications: elementDuplicateReducer,
   cloneInstances: cloneInstancesReducer,
   gridSize: gridReducer,
   theme: themeReducer,
+  interfaceSettings: interfaceSettingsReducer,
   currentUser: currentUserReducer,
   clientData: clientDataReducer,
   dragging: draggingReducer,
@@ -71,8 +81,12 @@ export const reducersMap = {
   cms: cmsReducer,
   elementFilter: elementFilterReducer,
   canvas: canvasReducer,
+  preview: previewReducer,
+  boardPreview: boardPreviewReducer,
+  presentation: presentationReducer,
   session: sessionReducer,
   navigationHistory: navigationHistoryReducer,
+  commentsInput: commentsInputReducer,
   userContacts: userContactsReducer,
   ...platformReducers,
 };

@@ -3,6 +3,7 @@ import { LOGOUT } from '#common/auth/authConstants.ts';
 import { oneTrustReducer } from '../app/oneTrust/oneTrustReducer.ts';
 import { isOwnLogoutAction } from '../auth/authUtils.ts';
 import { boardCanvasOrderReducer } from '../element/board/canvasOrder/boardCanvasOrderReducer.ts';
+import { commentsReducer } from '../element/comment/store/commentsReducer.ts';
 import { elementsReducer } from '../element/reducers/elementsReducer.ts';
 import { wrappedElementSummariesReducer } from '../element/summaries/wrappedElementSummariesReducer.ts';
 import { notificationsReducer } from '../notifications/reducers/notificationsReducer.ts';
@@ -17,6 +18,7 @@ import { permissionsReducer } from '../utils/permissions/permissionsReducer.ts';
 import { asyncResourceReducer } from '../utils/services/http/asyncResource/reducers/asyncResourceReducer.ts';
 import { createdElementsReducer } from '../utils/services/http/asyncResource/reducers/createdElementsReducer.ts';
 import { undoRedoReducer } from '../utils/undoRedo/undoRedoReducer.ts';
+import { boardExportReducer } from '../workspace/export/boardExportReducer.ts';
 import { clientAppReducer } from './appReducer.ts';
 import { cacheReducer } from './cache/cacheReducer.ts';
 import { lastSavedReducer } from './lastSavedReducer.ts';
@@ -27,6 +29,7 @@ const rootReducersMap = {
   routing: routerReducer,
   elements: elementsReducer,
   permissions: permissionsReducer,
+  comments: commentsReducer,
   users: usersReducer,
   remoteActivity: remoteActivityReducer,
   notifications: notificationsReducer,
@@ -38,6 +41,7 @@ const rootReducersMap = {
   asyncResources: asyncResourceReducer,
   cache: cacheReducer,
   localCache: localCacheReducer,
+  boardExport: boardExportReducer,
   oneTrust: oneTrustReducer,
   platform: platformReducer,
 };

@@ -1,6 +1,6 @@
 import { compact, partition, uniq } from 'es-toolkit';
 import { getElementId, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isColumn, isSkeleton } from '#common/elements/utils/elementTypeUtils.ts';
+import { isListContainer, isSkeleton } from '#common/elements/utils/elementTypeUtils.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { areBoardContentsHeld } from '../element/board/boardSelector.ts';
 import { refreshBoard } from '../element/board/boardService.ts';
@@ -61,13 +61,13 @@ export const ensureElementsPresent =
     if (overtakenIds.length > 0) await dispatch(fetchElements({ elementIds: overtakenIds, force: true }));
   };
 
-/** A column's children move with it unannounced. The changes of its new board include them. */
+/** The children of a column or a to-do list move with it unannounced. The changes of its new board include them. */
 export const fetchChildrenOfArrivals =
   (ids: readonly string[]): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     const state = getState();
-    const columnIds = ids.filter((id) => isColumn(getElements(state).get(id)) && isOnHeldBoard(state, id));
-    const boardIds = uniq(compact(columnIds.map((id) => getBoardIdOf(state, id))));
+    const parentIds = ids.filter((id) => isListContainer(getElements(state).get(id)) && isOnHeldBoard(state, id));
+    const boardIds = uniq(compact(parentIds.map((id) => getBoardIdOf(state, id))));
     await Promise.all(boardIds.map((boardId) => dispatch(refreshBoard({ boardId }))));
   };
 

@@ -9,11 +9,13 @@ import {
   ELEMENT_UPDATE,
 } from '#common/elements/elementConstants.ts';
 import { ELEMENTS_FORCE_REMOTE_DESELECT, ELEMENTS_SELECTED } from '#common/elements/selectionConstants.ts';
+import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import {
   type ElementsSelectedAction,
   type ForceRemoteDeselectAction,
   releaseElements,
 } from '../element/selection/selectionActions.ts';
+import { getElements } from '../element/selectors/elementSelector.ts';
 import type { AppMiddleware } from '../store/storeTypes.ts';
 import { ignoreFetchFailure } from '../utils/services/http/asyncResource/asyncResource.ts';
 import { getEditedElementIds } from '../utils/socket/editedElementIds.ts';
@@ -51,6 +53,8 @@ export const remoteActivityMiddleware: AppMiddleware =
     dispatch(ensureElementsPresent(getNeededIds(members)))
       .then(() => dispatch(fetchChildrenOfArrivals(arrivingIds)))
       .catch(ignoreFetchFailure);
-    dispatch(releaseElements(members.flatMap(getTakenIds)));
+    // Several people can write in a thread at once.
+    const takenIds = members.flatMap(getTakenIds).filter((id) => !isCommentThread(getElements(getState()).get(id)));
+    dispatch(releaseElements(takenIds));
     return next(action);
   };

@@ -1,4 +1,8 @@
+import { commentThreadActivityReducer } from '../element/comment/store/commentThreadActivityReducer.ts';
 import { combineSlices } from '../store/combineSlices.ts';
 import { selectedElementsReducer } from './selectedElementsReducer.ts';
 
-export const remoteActivityReducer = combineSlices({ selectedElements: selectedElementsReducer });
+export const remoteActivityReducer = combineSlices({
+  selectedElements: selectedElementsReducer,
+  commentThreads: commentThreadActivityReducer,
+});

@@ -4,6 +4,8 @@ import { getCurrentUserId } from '../user/currentUserSelector.ts';
 
 const getRemoteSelectedElementDetails = (state: RootState) => state.get('remoteActivity').get('selectedElements');
 
+export const getRemoteCommentThreadDetails = (state: RootState) => state.get('remoteActivity').get('commentThreads');
+
 /** The other person who has the element selected. What this user holds in another window does not count. */
 export function getRemoteHolderId(state: RootState, elementId: string) {
   const userId = getRemoteSelectedElementDetails(state).get(elementId)?.get('userId');
@@ -13,5 +15,9 @@ export function getRemoteHolderId(state: RootState, elementId: string) {
 /** Pairs of a user's id and the id of an element on which that user's name is shown. */
 export const getRemoteUserIdsAlreadyShowingActivity = createShallowSelector(
   getRemoteSelectedElementDetails,
-  (selectedElements) => Array.from(selectedElements, ([id, entry]) => [entry.get('userId'), id] as const),
+  getRemoteCommentThreadDetails,
+  (selectedElements, threads) => [
+    ...Array.from(selectedElements, ([id, entry]) => [entry.get('userId'), id] as const),
+    ...[...threads].flatMap(([id, pings]) => Array.from(pings.keys(), (userId) => [userId, id] as const)),
+  ],
 );

@@ -7,7 +7,14 @@ import { getCurrentUser } from '../user/currentUserSelector.ts';
 import { getClosestPermissionId } from '../utils/permissions/permissionsSelector.ts';
 import { getLocationUrl, type NavigationState, type QueryParams, withQuery } from './locationUtils.ts';
 import { matchPath } from './pathPattern.ts';
-import { type BoardAddress, buildBoardUrl, buildElementUrl, ROUTE_PATHS } from './routePaths.ts';
+import {
+  type BoardAddress,
+  buildBoardUrl,
+  buildElementUrl,
+  buildPublishPreviewUrl,
+  ROUTE_PATHS,
+  startsWithPublishPreview,
+} from './routePaths.ts';
 import { push, replace } from './routingActions.ts';
 import { ELEMENT_QUERY_PARAMS_ARRAY, ROUTE_QUERY_KEYS } from './routingConstants.ts';
 import { getLocation, getLocationPathname, getLocationQuery, getUrlPermissionId } from './routingSelector.ts';
@@ -45,6 +52,11 @@ export const navigateToBoard =
       return;
     }
 
+    if (startsWithPublishPreview(getLocationPathname(state))) {
+      dispatch(navigateToUrl(buildPublishPreviewUrl(address.boardId), { replaceUrl, keepSelection }));
+      return;
+    }
+
     const shownAddress = getShownAddress(state, address.boardId);
     const permissionId = address.boardId === getCurrentBoardId(state) ? getUrlPermissionId(state) : undefined;
     const url = buildBoardUrl({ permissionId, ...shownAddress, ...address });
@@ -75,7 +87,11 @@ export const navigateToElement =
   ({ elementId, params }: { elementId: string; params?: QueryParams }): AppThunk =>
   (dispatch, getState) => {
     const query = { [ROUTE_QUERY_KEYS.PERMISSION]: getUrlPermissionId(getState()), ...params };
-    dispatch(navigateToUrl(buildElementUrl(elementId, query)));
+    const previewedId = startsWithPublishPreview(getLocationPathname(getState())) && getCurrentBoardId(getState());
+    const url = previewedId
+      ? withQuery(buildPublishPreviewUrl(previewedId, elementId), query)
+      : buildElementUrl(elementId, query);
+    dispatch(navigateToUrl(url));
   };
 
 export const navigateToLogin = (params?: QueryParams) => navigateToUrl(withQuery(ROUTE_PATHS.LOGIN, params));

@@ -1,3 +1,4 @@
+import { UNSUBSCRIBE_PAGE } from '#common/api/accountApi.ts';
 import { AUTH_PAGES } from '#common/api/authApi.ts';
 import { type QueryParams, withQuery } from './locationUtils.ts';
 import { fillPath } from './pathPattern.ts';
@@ -13,6 +14,9 @@ export const ROUTE_PATHS = {
   BOARD_PREVIEW: '/preview/:currentBoardId',
   ELEMENT_PREVIEW: `/preview/${ROUTE_MODAL_SEGMENT}/:elementId`,
   PUBLISH_PREVIEW: '/publish-preview/:currentBoardId',
+  PUBLISH_PREVIEW_ELEMENT: `/publish-preview/:currentBoardId/${ROUTE_MODAL_SEGMENT}/:elementId`,
+  COMPOSE: '/compose',
+  COMPOSE_CONTACTS: '/compose/contacts',
   REPORT_CONTENT: '/report-content/:boardId',
   ...AUTH_PAGES,
   LOGIN_SUCCESS: '/login-success',
@@ -21,10 +25,12 @@ export const ROUTE_PATHS = {
   APP_REGISTER: '/app-register',
   FORGOTTEN_PASSWORD: '/forgotten-password',
   VERIFICATION_REQUIRED: '/verification-required',
+  SHORTCUTS: '/shortcuts',
   ACCOUNT: '/account',
   ACCOUNT_SETTINGS: '/account/settings',
+  ACCOUNT_DELETION: '/account/settings/delete',
   ACCOUNT_NOTIFICATIONS: '/account/notifications',
-  UNSUBSCRIBE: '/unsubscribe',
+  UNSUBSCRIBE: UNSUBSCRIBE_PAGE,
   CLEAR_LOCAL_CACHE: '/clear-cache',
   ADMIN: '/admin',
   MOBILE: '/mobile',
@@ -46,6 +52,12 @@ export const buildBoardUrl = ({ boardId, slug, permissionId, query }: BoardAddre
 
 export const buildElementUrl = (elementId: string, query?: QueryParams) =>
   withQuery(fillPath(ROUTE_PATHS.ELEMENT, { elementId }), query);
+
+export const buildPublishPreviewUrl = (currentBoardId: string, elementId?: string) =>
+  fillPath(elementId ? ROUTE_PATHS.PUBLISH_PREVIEW_ELEMENT : ROUTE_PATHS.PUBLISH_PREVIEW, {
+    currentBoardId,
+    elementId,
+  });
 
 export const startsWithPreview = (pathname: string) => pathname.startsWith('/preview');
 export const startsWithPublishPreview = (pathname: string) => pathname.startsWith('/publish-preview');

@@ -8,22 +8,49 @@ import {
   LoadableRegister,
   LoadableRegisterTerms,
 } from '../auth/modals/loadableAuthViews.ts';
+import { LoadableComposeModalRoot } from '../compose/loadableComposeViews.ts';
 import { LoadableElementModal, LoadableElementModalPreview } from '../element/modal/loadableElementModalViews.ts';
+import { ACCOUNT_ROUTE } from '../user/account/accountModal/accountRoute.ts';
+import { LoadableEmailUnsubscribeModal } from '../user/account/emailUnsubscribeModal/LoadableEmailUnsubscribeModal.ts';
 import {
   LoadableEmailVerificationFailureModal,
   LoadableEmailVerificationRequiredModal,
   LoadableEmailVerificationSuccessModal,
 } from '../user/account/emailVerification/loadableVerificationViews.ts';
 import { LoadableClearAppLocalCache } from '../workspace/localCache/LoadableClearAppLocalCache.ts';
+import { PublishPreviewInit } from '../workspace/preview/PublishPreviewInit.tsx';
+import { LoadableRouteShortcutsModal } from '../workspace/shortcuts/shortcutsModal/loadableShortcutsViews.ts';
 import { WorkspaceInitContainer } from '../workspace/WorkspaceInitContainer.tsx';
+import { lazyView } from './lazyView.tsx';
 import type { RouteRecord } from './matchRoutes.ts';
 import { ROUTE_PATHS } from './routePaths.ts';
 import { UnknownRoute } from './UnknownRoute.ts';
 
+const LoadableBoardPreview = lazyView(
+  async () => (await import('../workspace/boardPreview/BoardPreviewWorkspace.tsx')).BoardPreviewWorkspace,
+);
+const LoadableReportContentModal = lazyView(
+  async () => (await import('../workspace/contentReport/ReportContentModal.tsx')).ReportContentModal,
+);
+
 /** Shown in a modal over the current board. */
 const MODAL_ROUTES: readonly RouteRecord[] = [
   { path: ROUTE_PATHS.ELEMENT, component: LoadableElementModal, noTransition: true },
+  ACCOUNT_ROUTE,
+  { path: ROUTE_PATHS.REPORT_CONTENT, component: LoadableReportContentModal },
+  { path: ROUTE_PATHS.SHORTCUTS, component: LoadableRouteShortcutsModal },
   { path: ROUTE_PATHS.APP_REGISTER, component: LoadableAppRegister, overlay: true },
+  {
+    path: ROUTE_PATHS.COMPOSE,
+    component: LoadableComposeModalRoot,
+    childRoutes: [{ path: ROUTE_PATHS.COMPOSE_CONTACTS }],
+  },
+  {
+    path: ROUTE_PATHS.PUBLISH_PREVIEW,
+    component: PublishPreviewInit,
+    noTransition: true,
+    childRoutes: [{ path: ROUTE_PATHS.PUBLISH_PREVIEW_ELEMENT, component: LoadableElementModal }],
+  },
   { path: ROUTE_PATHS.VERIFICATION_REQUIRED, component: LoadableEmailVerificationRequiredModal },
 ];
 
@@ -42,8 +69,10 @@ export const ROUTES: readonly RouteRecord[] = [
       { path: ROUTE_PATHS.CHANGE_PASSWORD, component: LoadableChangePassword },
       { path: ROUTE_PATHS.VERIFICATION_SUCCESS, component: LoadableEmailVerificationSuccessModal },
       { path: ROUTE_PATHS.VERIFICATION_FAILURE, component: LoadableEmailVerificationFailureModal },
+      { path: ROUTE_PATHS.UNSUBSCRIBE, component: LoadableEmailUnsubscribeModal },
       { path: ROUTE_PATHS.CLEAR_LOCAL_CACHE, component: LoadableClearAppLocalCache },
       { path: ROUTE_PATHS.ELEMENT_PREVIEW, component: LoadableElementModalPreview },
+      { path: ROUTE_PATHS.BOARD_PREVIEW, component: LoadableBoardPreview },
       { path: '', component: WorkspaceInitContainer, childRoutes: MODAL_ROUTES },
       { path: ROUTE_PATHS.BOARD, component: WorkspaceInitContainer },
       { path: '*', component: UnknownRoute },

@@ -1,19 +1,30 @@
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
-import type { ElementForceLoadAction } from '#common/elements/elementActionTypes.ts';
-import { ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
+import type { ElementDiffUpdateAction, ElementForceLoadAction } from '#common/elements/elementActionTypes.ts';
+import { ELEMENT_DIFF_UPDATE, ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
+import { getVersionId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { fetchBoard } from '../element/board/boardService.ts';
+import { fetchElements } from '../element/elementService.ts';
+import { getElements } from '../element/selectors/elementSelector.ts';
 import { ignoreFetchFailure } from '../utils/services/http/asyncResource/asyncResource.ts';
-import type { AppMiddleware } from './storeTypes.ts';
+import type { AppMiddleware, RootState } from './storeTypes.ts';
 
 const CONTENTS_ANEW = { force: true, excludeSelf: true, loadNextBoards: true, loadAncestors: false };
 
-/** Fetches a board whose contents have changed in bulk. */
+function hasMissedDiff(state: RootState, { remote, id, meta }: ElementDiffUpdateAction) {
+  const element = getElements(state).get(id);
+  return remote && element && getVersionId(element) !== meta?.versionId;
+}
+
+/** Fetches a board whose contents have changed in bulk, and a text that somebody's difference did not fit. */
 export const forceElementLoadMiddleware: AppMiddleware =
-  ({ dispatch }) =>
+  ({ dispatch, getState }) =>
   (next) =>
   (action) => {
     const result = next(action);
+    if (isAction<ElementDiffUpdateAction>(action, ELEMENT_DIFF_UPDATE) && hasMissedDiff(getState(), action)) {
+      dispatch(fetchElements({ elementIds: [action.id], force: true })).catch(ignoreFetchFailure);
+    }
     for (const member of flattenBatch(action)) {
       if (!isAction<ElementForceLoadAction>(member, ELEMENT_FORCE_LOAD)) continue;
       dispatch(fetchBoard({ boardId: member.id, ...CONTENTS_ANEW })).catch(ignoreFetchFailure);

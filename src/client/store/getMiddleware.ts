@@ -3,8 +3,11 @@ import { createCanvasMiddleware } from '../canvas/middleware/canvasMiddleware.ts
 import { collisionDetectionMiddleware } from '../components/collision/collisionDetectionMiddleware.ts';
 import { isGlobalDebugEnabled } from '../debug/debugUtil.ts';
 import { cloneActionMiddleware } from '../element/clone/cloneActionMiddleware.ts';
+import { selectUnsavedCommentsOnCurrentBoardCount } from '../element/comment/store/commentsInputSelector.ts';
+import { lineConnectionMiddleware } from '../element/line/lineConnectionMiddleware.ts';
 import { LoggerChannel } from '../logger/loggerConstants.ts';
 import { getStoreLogMiddleware } from '../logger/storeLogging.ts';
+import { notificationsFilteringMiddleware } from '../notifications/notificationsFilteringMiddleware.ts';
 import { appServerReconnectionMiddleware } from '../offline/appServerConnection/appServerReconnectionMiddleware.ts';
 import { localCacheMiddleware } from '../offline/cache/localCacheMiddleware.ts';
 import { persistenceMiddleware } from '../offline/persistence/middleware/persistenceMiddleware.ts';
@@ -27,6 +30,7 @@ import { forceElementLoadMiddleware } from './forceElementLoadMiddleware.ts';
 import { historyMiddleware } from './history.ts';
 import type { AppMiddleware, ThunkArg } from './storeTypes.ts';
 import { createThunkMiddleware } from './thunkMiddleware.ts';
+import { createUnsavedCommentsAlertMiddleware } from './unsavedCommentsAlertMiddleware.ts';
 import { userLogoutMiddleware } from './userLogoutMiddleware.ts';
 
 type MiddlewareOptions = {
@@ -40,10 +44,14 @@ export const getMiddleware = ({ socketManager, thunkArg }: MiddlewareOptions = {
   compact([
     createThunkMiddleware(thunkArg),
     ...getStoreLogMiddleware(LoggerChannel.STORE_LOG),
+    createUnsavedCommentsAlertMiddleware(selectUnsavedCommentsOnCurrentBoardCount, (question) =>
+      window.confirm(question),
+    ),
     appServerReconnectionMiddleware,
     visibleConnectionStatusMiddleware,
     localCacheMiddleware,
     remoteActivityMiddleware,
+    notificationsFilteringMiddleware,
     cloneActionMiddleware,
     addUserToActionMiddleware,
     addMetaVersionToUpdateActionMiddleware,
@@ -51,6 +59,7 @@ export const getMiddleware = ({ socketManager, thunkArg }: MiddlewareOptions = {
     undoRedoMiddleware,
     userLogoutMiddleware,
     createCanvasMiddleware(thunkArg),
+    lineConnectionMiddleware,
     collisionDetectionMiddleware,
     historyMiddleware(),
     boardNavigationMiddleware,

@@ -1,6 +1,7 @@
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import type { DesktopIntegration } from '#common/platform/desktopIntegration.ts';
 import { TOOLTIP_HIDE, TOOLTIP_SHOW } from '../components/tooltips/tooltipConstants.ts';
+import { ATTACHMENT_SET_DATA, ATTACHMENT_UPLOAD_PROGRESS } from '../element/attachments/attachmentActions.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
 import { logger } from '../logger/logger.ts';
 import { shouldSyncAction } from '../utils/socket/prepareActionForServer.ts';
@@ -11,8 +12,8 @@ import type { AppMiddleware } from './storeTypes.ts';
 
 const FAILURE_MESSAGE = 'Failed to send action to main process';
 
-/** They come with every move of the pointer, and mean nothing outside this page. */
-const WINDOW_ONLY_TYPES = new Set([TOOLTIP_SHOW, TOOLTIP_HIDE]);
+/** They come very often or carry a picture, and mean nothing outside this page. */
+const WINDOW_ONLY_TYPES = new Set([TOOLTIP_SHOW, TOOLTIP_HIDE, ATTACHMENT_SET_DATA, ATTACHMENT_UPLOAD_PROGRESS]);
 
 const log = logger.createChannel('electron');
 

@@ -19,6 +19,7 @@ const WINDOW_OWN_PATHS = [
   'debug',
   'app.gridSize',
   'app.theme',
+  'app.interfaceSettings',
   'app.session',
   'app.appVisibility',
   // Transaction ids start anew with every page, and would join the old steps.
@@ -33,14 +34,19 @@ const WINDOW_OWN_PATHS = [
   'app.selection',
   'app.dragging',
   'app.dragModifierKeys',
+  'app.annotation',
   'app.resizing',
   'app.collision',
   'app.attachments',
+  'app.commentsInput',
   'app.canvas',
   'app.serverReconnection',
   'app.tooltip',
   'app.popup',
   'app.elementFilter',
+  'app.preview',
+  'app.boardPreview',
+  'app.presentation',
 ].map((path) => path.split('.'));
 
 export type ShellState = { elements: QVElement[]; rest: Packed };

@@ -1,4 +1,5 @@
 import { isAction } from '#common/actionUtils.ts';
+import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import { isHashHistoryPlatform } from '../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../platform/platformSelector.ts';
 import type { LocationChangeAction } from '../routing/routingActions.ts';
@@ -18,7 +19,9 @@ export const createUnsavedCommentsAlertMiddleware =
   (action) => {
     if (!isAction<LocationChangeAction>(action, LOCATION_CHANGE)) return next(action);
     const count = getUnsavedCount(getState());
-    if (count === 0) return next(action);
+    // A search, a modal or a new title changes the address too, and loses nothing.
+    const staysOnBoard = action.payload.pathname.split('/')[1] === getCurrentBoardId(getState());
+    if (count === 0 || staysOnBoard) return next(action);
 
     // In the apps a step back is easily made by accident, and is refused without a question.
     const isStepBack = action.payload.action === 'POP' && !action.isUndo;

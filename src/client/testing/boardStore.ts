@@ -4,6 +4,7 @@ import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
 import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
 import { cloneActionMiddleware } from '../element/clone/cloneActionMiddleware.ts';
+import { lineConnectionMiddleware } from '../element/line/lineConnectionMiddleware.ts';
 import { getSelectedElementIds } from '../element/selection/selectedElementsSelector.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
 import { addUserToActionMiddleware } from '../store/addUserToActionMiddleware.ts';
@@ -30,7 +31,14 @@ export function createBoardStore(...elements: Partial<QVElement>[]) {
     acl: { ada: PERMISSION_VALUES.OWNER },
   } as const;
   const store = createAppStore(
-    [createThunkMiddleware(), cloneActionMiddleware, addUserToActionMiddleware, undoRedoMiddleware, note],
+    [
+      createThunkMiddleware(),
+      cloneActionMiddleware,
+      addUserToActionMiddleware,
+      undoRedoMiddleware,
+      lineConnectionMiddleware,
+      note,
+    ],
     stateAfter(
       setCurrentUser({ _id: 'ada', clientId: '00000a' }),
       loadTestElements(board, ...elements),

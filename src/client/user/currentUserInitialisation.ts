@@ -15,6 +15,7 @@ import { getCurrentUserToken, watchSession } from '../auth/authService.ts';
 import { openErrorNotice } from '../components/error/errorNoticeActions.ts';
 import { getDeviceId } from '../device/deviceService.ts';
 import { loadElements } from '../element/actions/elementLoadActions.ts';
+import { loadBoardNotificationPreferences } from '../notifications/preferences/boardNotificationPreferencesActions.ts';
 import type { AppThunk } from '../store/storeTypes.ts';
 import { extractErrorDetailsForAction, isUnauthorisedError } from '../utils/errorUtil.ts';
 import { http } from '../utils/services/http/http.ts';
@@ -23,7 +24,7 @@ import { CURRENT_USER_GET_DETAILS, CURRENT_USER_GET_FAILURE, CURRENT_USER_SET_GU
 import { isCurrentUserAvailable } from './currentUserSelector.ts';
 import { loadUsers } from './userActions.ts';
 
-const fetchCurrentUser = async () => (await http<CurrentUserResponse>({ url: CURRENT_USER_ROUTE })).data.user;
+const fetchCurrentUser = async () => (await http<CurrentUserResponse>({ url: CURRENT_USER_ROUTE })).data;
 
 const handleUserFailure =
   (error: unknown): AppThunk =>
@@ -42,10 +43,11 @@ export const initialiseCurrentUser = (): AppThunk<Promise<void>> => async (dispa
   const isSameSession = watchSession();
   dispatch({ type: CURRENT_USER_GET_DETAILS });
   try {
-    const user = await fetchCurrentUser();
+    const { user, boardNotificationPreferences } = await fetchCurrentUser();
     if (!isSameSession()) return;
     getGlobalClientId().assignClientId(user.clientId);
     dispatch(setCurrentUser(user));
+    dispatch(loadBoardNotificationPreferences({ boardNotificationPreferences }));
     dispatch(appSetInitialised({ currentUser: true }));
   } catch (error) {
     if (isSameSession()) dispatch(handleUserFailure(error));
@@ -55,7 +57,7 @@ export const initialiseCurrentUser = (): AppThunk<Promise<void>> => async (dispa
 /** Reads the record again; the client id in use stays. */
 export const refreshCurrentUser = (): AppThunk<Promise<void>> => async (dispatch) => {
   const isSameSession = watchSession();
-  const user = await fetchCurrentUser();
+  const { user } = await fetchCurrentUser();
   if (isSameSession()) dispatch(refreshUser({ userId: user._id, user }));
 };
 

@@ -38,10 +38,9 @@ export const getIsFeatureEnabledForCurrentUser =
   (state: RootState) =>
     isFeatureEnabledForUser(experimentId, getCurrentUser(state), byDefault);
 
+export const getUndoRedoButtonsSettingKey = (state: RootState) =>
+  isPlatformIos(getPlatformDetailsSelector(state)) ? 'enableUndoRedoButtonsForIpad' : 'enableUndoRedoButtons';
+
 /** On until the user switches them off. */
-export function isUndoRedoButtonsSettingEnabled(state: RootState) {
-  const isIos = isPlatformIos(getPlatformDetailsSelector(state));
-  return (
-    getUserSetting(getCurrentUser(state), isIos ? 'enableUndoRedoButtonsForIpad' : 'enableUndoRedoButtons') ?? true
-  );
-}
+export const isUndoRedoButtonsSettingEnabled = (state: RootState) =>
+  getUserSetting(getCurrentUser(state), getUndoRedoButtonsSettingKey(state)) ?? true;

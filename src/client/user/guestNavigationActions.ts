@@ -11,6 +11,7 @@ import { getIsModalOpen } from '../components/modal/modalSelector.ts';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import { selectIsMobileAppMode } from '../platform/platformSelector.ts';
 import { navigateToUrl } from '../routing/navigationActions.ts';
+import { ROUTE_PATHS } from '../routing/routePaths.ts';
 import { getLocation } from '../routing/routingSelector.ts';
 import type { AppThunk } from '../store/storeTypes.ts';
 import { getUnconstrainedPermissions } from '../utils/permissions/permissionsSelector.ts';
@@ -41,6 +42,17 @@ export function setTemporarilyDisableGuestRegistrationForm(isOpen: boolean) {
   }, SUPPRESSION_TIME);
 }
 
+/** Opens the sign-up overlay, which leads back to the current board. */
+export const openGuestSignUp = (): AppThunk => (dispatch, getState) => {
+  const state = getState();
+  const location = getLocation(state);
+  if (location?.pathname === ROUTE_PATHS.APP_REGISTER) return;
+
+  const signUp = isFullAccess(getUnconstrainedPermissions(state)) ? EDITOR_SIGN_UP : COMMENTER_SIGN_UP;
+  const origin = { currentBoardId: getCurrentBoardId(state), locationQuery: location?.query };
+  dispatch(navigateToUrl(buildAppRegisterOverlayUrl({ ...signUp, ...origin })));
+};
+
 /** Asks a guest to sign up, on a board where an account could edit or comment. */
 export const showGuestAppRegistrationForm = (): AppThunk<Promise<void>> => async (dispatch, getState) => {
   const state = getState();
@@ -56,14 +68,5 @@ export const showGuestAppRegistrationForm = (): AppThunk<Promise<void>> => async
   // The click may have led elsewhere, or been the second of a double click.
   if (getIsModalOpen(getState()) || location?.pathname !== getLocation(state)?.pathname) return;
 
-  const signUp = isFullAccess(permissions) ? EDITOR_SIGN_UP : COMMENTER_SIGN_UP;
-  dispatch(
-    navigateToUrl(
-      buildAppRegisterOverlayUrl({
-        ...signUp,
-        currentBoardId: getCurrentBoardId(state),
-        locationQuery: location?.query,
-      }),
-    ),
-  );
+  dispatch(openGuestSignUp());
 };

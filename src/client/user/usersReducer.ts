@@ -1,7 +1,9 @@
+import { compact } from 'es-toolkit';
 import { Map as ImMap } from 'immutable';
 import type { ActionFlags } from '#common/actions/actionTypes.ts';
 import { getUserIdFromAction } from '#common/actionUtils.ts';
-import { COMMENTS_LOAD } from '#common/comments/commentConstants.ts';
+import type { CommentsLoadAction } from '#common/comments/commentActions.ts';
+import { COMMENTS_ADD, COMMENTS_LOAD, COMMENTS_TYPING_PING } from '#common/comments/commentConstants.ts';
 import { ELEMENT_MOVE_MULTI, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import { ELEMENTS_DESELECTED, ELEMENTS_SELECTED } from '#common/elements/selectionConstants.ts';
 import {
@@ -21,7 +23,7 @@ import { disconnectUser, type UserEntryAction, userReducer } from './userReducer
 
 export type UsersState = ImMap<string, StoredUser>;
 
-type CommentsLoadAction = { type: typeof COMMENTS_LOAD; comments: Record<string, { userId: string }> };
+type CommentsAction = CommentsLoadAction | { type: typeof COMMENTS_ADD | typeof COMMENTS_TYPING_PING };
 
 const track = (users: UsersState, userIds: readonly string[]) =>
   mergeDeeply(users, Object.fromEntries(userIds.map((_id) => [_id, { _id }])));
@@ -36,7 +38,7 @@ function updateEntry(users: UsersState, action: UserEntryAction & ActionFlags): 
 
 export function usersReducer(
   state: UsersState = ImMap(),
-  action: (UsersAction | UserEntryAction | CommentsLoadAction) & ActionFlags,
+  action: (UsersAction | UserEntryAction | CommentsAction) & ActionFlags,
 ): UsersState {
   switch (action.type) {
     case USERS_LOAD:
@@ -53,6 +55,9 @@ export function usersReducer(
         state,
         Object.values(action.comments).map((comment) => comment.userId),
       );
+    case COMMENTS_ADD:
+    case COMMENTS_TYPING_PING:
+      return action.remote ? track(state, compact([getUserIdFromAction(action)])) : state;
     case USER_SET:
     case USER_UPDATE:
     case CURRENT_USER_SET:

@@ -1,33 +1,43 @@
 import { memo, useEffect, useRef } from 'react';
+import { canGiveFeedback, canSave } from '#common/permissions/permissionUtil.ts';
 import { WorkspaceModalManager, type WorkspaceModals } from '../components/modal/WorkspaceModalManager.tsx';
+import { LazyClearSearchToast } from '../components/search/searchOverlays.tsx';
+import { UploadManager } from '../element/attachments/UploadManager.tsx';
 import { usePreloadCardEditor } from '../element/card/editor/usePreloadCardEditor.ts';
+import { UnsavedCommentWindowCloseBlocker } from '../element/comment/UnsavedCommentWindowCloseBlocker.ts';
 import { ElementFilterFocusedManager } from '../element/elementFilter/ElementFilterFocusedManager.tsx';
+import { newNotificationsCountSelector } from '../notifications/notificationGroupsSelector.ts';
 import { AppMultipleRefreshHandler } from '../offline/AppMultipleRefreshHandler.ts';
 import { LazyLiveCollaborationManager } from '../remoteActivity/liveCollaboration/lazyLiveViews.tsx';
 import { useAppSelector } from '../store/storeHooks.ts';
 import { CollaborationManager } from '../utils/collaboration/CollaborationManager.tsx';
 import { DRAG_TYPE_CLASS_SUFFIXES, type DragType } from '../utils/dnd/dragTypes.ts';
 import { getCurrentBoardPermissions } from '../utils/permissions/permissionsSelector.ts';
+import { WorkspaceClipboardHandler } from './clipboard/WorkspaceClipboardHandler.tsx';
+import { ContextMenuManager } from './contextMenu/ContextMenuManager.tsx';
 import { DesktopWorkspace } from './DesktopWorkspace.tsx';
 import { WorkspaceDndProvider } from './dnd/WorkspaceDndProvider.tsx';
 import { WorkspaceDragLayer } from './dnd/WorkspaceDragLayer.tsx';
+import { LoadableShareModal } from './header/currentBoardHeader/sharing/loadableShareModal.ts';
+import { LoadableShortcutsModal } from './shortcuts/shortcutsModal/loadableShortcutsViews.ts';
 import { WorkspaceKeyboardShortcutHandler } from './shortcuts/WorkspaceKeyboardShortcutHandler.tsx';
 import { WorkspaceWelcomeMessageModal } from './welcomeMessage/WorkspaceWelcomeMessageModal.tsx';
 import { pageTitleSelector } from './workspaceSelector.ts';
 
 /** The modals that open by name and have no route. */
-const WORKSPACE_MODALS: WorkspaceModals = {};
+const WORKSPACE_MODALS: WorkspaceModals = { SHARE: LoadableShareModal, SHORTCUTS: LoadableShortcutsModal };
 
 function usePageTitle() {
   const pageTitle = useAppSelector(pageTitleSelector);
+  const newCount = useAppSelector(newNotificationsCountSelector);
 
   useEffect(() => {
     const titleBefore = document.title;
-    document.title = pageTitle;
+    document.title = newCount > 0 ? `(${newCount}) ${pageTitle}` : pageTitle;
     return () => {
       document.title = titleBefore;
     };
-  }, [pageTitle]);
+  }, [pageTitle, newCount]);
 }
 
 /** The frame of an open board, with the managers that live as long as it does. */
@@ -35,7 +45,7 @@ export const WorkspaceContainer = memo(function WorkspaceContainer({ currentBoar
   const permissions = useAppSelector(getCurrentBoardPermissions);
   const wrapperRef = useRef<HTMLDivElement>(null);
   usePageTitle();
-  usePreloadCardEditor();
+  usePreloadCardEditor(canSave(permissions) || canGiveFeedback(permissions));
 
   // Set on the node, so that a drag redraws nothing.
   function setIsDragging(isDragging: boolean, itemType: DragType) {
@@ -50,12 +60,17 @@ export const WorkspaceContainer = memo(function WorkspaceContainer({ currentBoar
         <div ref={wrapperRef} className="WorkspaceWrapper">
           <DesktopWorkspace currentBoardId={currentBoardId} />
           <ElementFilterFocusedManager />
+          <LazyClearSearchToast />
           <WorkspaceModalManager modals={WORKSPACE_MODALS} currentBoardId={currentBoardId} />
           <WorkspaceWelcomeMessageModal currentBoardId={currentBoardId} />
           <WorkspaceDragLayer currentBoardId={currentBoardId} permissions={permissions} setIsDragging={setIsDragging} />
           <WorkspaceKeyboardShortcutHandler />
+          <WorkspaceClipboardHandler />
+          <ContextMenuManager />
           <LazyLiveCollaborationManager currentBoardId={currentBoardId} />
+          <UploadManager />
           <AppMultipleRefreshHandler />
+          <UnsavedCommentWindowCloseBlocker />
         </div>
         <div id="mention-mount-point" />
       </WorkspaceDndProvider>

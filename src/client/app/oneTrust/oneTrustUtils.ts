@@ -1,6 +1,7 @@
 import type { CookieGroup } from './oneTrustConstants.ts';
 
 type OneTrustKit = {
+  ToggleInfoDisplay?: () => void;
   dataSubjectParams?: object;
   Init?: unknown;
   GetDomainData?: unknown;

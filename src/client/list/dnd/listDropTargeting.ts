@@ -59,10 +59,15 @@ function getAcceptedElementIds(listElement: MaybeElement, monitor: DropMonitor) 
   return draggedElements && toIds(draggedElements.filter(isAccepted));
 }
 
+export const holdsTasks = (listElement: MaybeElement) => isTask(listElement) || isTaskList(listElement);
+
 export const listDropLocationFn: DropFn<ListDropProps> = (props, monitor, node) => {
   if (hasDropBeenHandled(monitor)) return undefined;
 
-  const holdsTasks = isTask(props.element) || isTaskList(props.element);
-  const result = (holdsTasks ? taskListDropResultFn : dropResultFn)(getLocationOnList)(props, monitor, node);
+  const result = (holdsTasks(props.element) ? taskListDropResultFn : dropResultFn)(getLocationOnList)(
+    props,
+    monitor,
+    node,
+  );
   return result && { ...result, acceptedElementIds: getAcceptedElementIds(props.element, monitor) };
 };

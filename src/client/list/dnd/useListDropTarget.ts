@@ -4,12 +4,19 @@ import { useDragDropManager } from 'react-dnd';
 import { DropHoverType } from '#common/elements/elementConstants.ts';
 import { scrollNearEdges } from '../../canvas/dnd/edgeScroll.ts';
 import { useZoomContext } from '../../canvas/zoom/zoomContext.ts';
+import { isNativeDrag } from '../../element/dnd/dropPredicates.ts';
 import { type DropTargetConfig, useElementDropTarget } from '../../element/dnd/useElementDropTarget.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
 import type { GetState } from '../../store/storeTypes.ts';
 import { getParentScrollableSection } from '../../utils/dom/scrollableParents.ts';
 import type { ListProps } from '../listTypes.ts';
-import { isListOutsideDrag, type ListHoverProps, listDropHoverFn, listDropLocationFn } from './listDropTargeting.ts';
+import {
+  holdsTasks,
+  isListOutsideDrag,
+  type ListHoverProps,
+  listDropHoverFn,
+  listDropLocationFn,
+} from './listDropTargeting.ts';
 import type { ListElementManager } from './listElementManager.ts';
 
 type TargetProps = ListProps & ListHoverProps & { getState: GetState; drag: DragDropMonitor };
@@ -19,8 +26,10 @@ const getTakingTargetId = (drag: DragDropMonitor) => drag.getTargetIds().findLas
 
 const LIST_TARGET: DropTargetConfig<TargetProps> = {
   hoverType: DropHoverType.NONE,
+  takesFiles: true,
   isHovered: (monitor, { drag }) => monitor.isOver() && getTakingTargetId(drag) === monitor.getHandlerId(),
   canDrop: (props, monitor) =>
+    !(isNativeDrag(monitor) && holdsTasks(props.element)) &&
     (props.listCanDropFn?.(props, monitor) ?? Boolean(props.isEditable)) &&
     isListOutsideDrag(props.getState(), props.listId, monitor),
   drop: listDropLocationFn,

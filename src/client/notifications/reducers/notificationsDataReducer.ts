@@ -1,6 +1,7 @@
 import { Map as ImMap } from 'immutable';
 import {
   NOTIFICATIONS_ADD_OR_UPDATE,
+  NOTIFICATIONS_MARK_ALL_SEEN,
   NOTIFICATIONS_MARK_ELEMENTS_SEEN,
   NOTIFICATIONS_MARK_SEEN,
   NOTIFICATIONS_REMOVE,
@@ -25,7 +26,7 @@ const handleMarkElementsAsSeen = (
 
 const handleMarkNotificationsAsSeen = (
   state: NotificationsData,
-  { notificationIds, viewedTimestamp }: MarkSeenAction,
+  { notificationIds, viewedTimestamp }: Pick<MarkSeenAction, 'notificationIds' | 'viewedTimestamp'>,
 ) =>
   notificationIds
     .filter((id) => state.has(id) && !state.getIn([id, 'viewedTimestamp']))
@@ -47,6 +48,8 @@ export function notificationsDataReducer(
       return handleMarkElementsAsSeen(state, action);
     case NOTIFICATIONS_MARK_SEEN:
       return handleMarkNotificationsAsSeen(state, action);
+    case NOTIFICATIONS_MARK_ALL_SEEN:
+      return handleMarkNotificationsAsSeen(state, { ...action, notificationIds: [...state.keys()] });
     default:
       return state;
   }

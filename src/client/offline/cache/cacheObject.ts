@@ -27,6 +27,7 @@ export const CACHE_VERSION = `${APP_VERSION}+${import.meta.url.split('/').pop()}
  */
 const CACHED_PATHS = [
   ['permissions'],
+  ['comments'],
   ['users'],
   ['canvasOrder'],
   ['asyncResources'],

@@ -3,6 +3,7 @@ import type { AppAction } from '#common/actions/actionTypes.ts';
 import { removeCursor } from '#common/users/liveCursor/liveCursorActions.ts';
 import { SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
 import { getCurrentUserToken } from '../../auth/authService.ts';
+import { endLiveDrawing } from '../../element/drawing/liveDrawing/liveDrawingActions.ts';
 import { getClientConfig } from '../../utils/getClientConfig.ts';
 import type { LiveCollaborationStore } from './configureLiveCollaborationStore.ts';
 import { getLiveCursorPositions } from './cursorTracking/liveCursorSelector.ts';
@@ -28,7 +29,7 @@ export class LiveCollaborationSocketManager {
       forceNew: true,
     })
       .on(SOCKET_EVENT_NAMES.CONNECT, () => this.#emit(SOCKET_EVENT_NAMES.JOIN_ROOM, { channel: this.#channel }))
-      .on(SOCKET_EVENT_NAMES.DISCONNECT, () => this.#removeCursors())
+      .on(SOCKET_EVENT_NAMES.DISCONNECT, () => this.#forgetOthers())
       .on(SOCKET_EVENT_NAMES.ACTION, (action: AppAction) => this.#store?.dispatch(action));
   }
 
@@ -52,9 +53,10 @@ export class LiveCollaborationSocketManager {
   }
 
   /** Who leaves while the line is down is never heard leaving. Those who stay show again with their next move. */
-  #removeCursors() {
+  #forgetOthers() {
     const store = this.#store;
     if (!store) return;
     for (const userId of getLiveCursorPositions(store.getState()).keys()) store.dispatch(removeCursor({ userId }));
+    for (const userId of store.getState().get('liveDrawing').keys()) store.dispatch(endLiveDrawing(userId));
   }
 }

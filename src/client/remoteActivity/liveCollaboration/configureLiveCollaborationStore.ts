@@ -1,6 +1,7 @@
 import { applyMiddleware, legacy_createStore as createStore, type Middleware, type Store } from 'redux';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { isGlobalDebugEnabled } from '../../debug/debugUtil.ts';
+import { liveDrawingReducer } from '../../element/drawing/liveDrawing/liveDrawingReducer.ts';
 import { LoggerChannel } from '../../logger/loggerConstants.ts';
 import { getStoreLogMiddleware } from '../../logger/storeLogging.ts';
 import { addStateToWindowMiddleware } from '../../store/addStateToWindowMiddleware.ts';
@@ -9,7 +10,7 @@ import { liveCursorReducer } from './cursorTracking/liveCursorReducer.ts';
 import { LiveCollaborationSocketManager } from './LiveCollaborationSocketManager.ts';
 import { createLiveCollaborationSocketMiddleware } from './liveCollaborationSocketMiddleware.ts';
 
-const liveCollaborationRootReducer = combineSlices({ liveCursor: liveCursorReducer });
+const liveCollaborationRootReducer = combineSlices({ liveCursor: liveCursorReducer, liveDrawing: liveDrawingReducer });
 
 export type LiveCollaborationState = ReturnType<typeof liveCollaborationRootReducer>;
 export type LiveCollaborationStore = Store<LiveCollaborationState, Action>;

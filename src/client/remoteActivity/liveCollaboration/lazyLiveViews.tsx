@@ -5,7 +5,7 @@ import { useAppSelector } from '../../store/storeHooks.ts';
 import { getHasLiveCollaborators } from './liveCollaborationSelector.ts';
 
 /** A view that is fetched and drawn only while somebody else is on the board. The board works on without it. */
-function lazyLiveView<Props extends object>(load: () => Promise<ComponentType<Props>>) {
+export function lazyLiveView<Props extends object>(load: () => Promise<ComponentType<Props>>) {
   const View = lazyView<Props>(() =>
     load().catch((error) => {
       manuallyReportError({ errorMessage: 'Unable to load live collaboration', level: ROLLBAR_LEVELS.WARNING, error });
@@ -24,4 +24,9 @@ export const LazyLiveCollaborationManager = lazyLiveView(
 
 export const LazyCanvasLiveCursors = lazyLiveView(
   async () => (await import('./cursorTracking/CanvasLiveCursors.tsx')).CanvasLiveCursors,
+);
+
+export const LazyLiveDrawings = lazyLiveView<object>(
+  async () =>
+    (await import('../../element/drawing/liveDrawing/LiveDrawingCanvasRenderer.tsx')).LiveDrawingCanvasRenderer,
 );

@@ -2,6 +2,7 @@ import { useLayoutEffect } from 'react';
 import { isPlatformIframe } from '../../platform/platformDetailsUtils.ts';
 import { getIsTouchSelector, getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { isBoardPreviewEnabledSelector } from '../../workspace/boardPreview/boardPreviewSelector.ts';
 import { setGridSize } from './gridActions.ts';
 import { getGridSizeName, getIsGridSizeInitialized } from './gridSizeSelector.ts';
 import { setGridSizeLocalStorage } from './gridSizeStorageService.ts';
@@ -13,7 +14,9 @@ export function GridSizeManager() {
   const isInitialized = useAppSelector(getIsGridSizeInitialized);
   const name = useAppSelector(getGridSizeName);
   const isTouch = useAppSelector(getIsTouchSelector);
-  const isEmbedded = useAppSelector((state) => isPlatformIframe(getPlatformDetailsSelector(state)));
+  const isRemembered = useAppSelector(
+    (state) => !isPlatformIframe(getPlatformDetailsSelector(state)) && !isBoardPreviewEnabledSelector(state),
+  );
 
   useLayoutEffect(() => {
     if (isInitialized) return;
@@ -23,7 +26,7 @@ export function GridSizeManager() {
 
   useLayoutEffect(() => {
     if (!isInitialized) return;
-    if (!isEmbedded) setGridSizeLocalStorage(name);
+    if (isRemembered) setGridSizeLocalStorage(name);
 
     const className = getGridSizeBodyClassName(name);
     document.documentElement.classList.add(className);
@@ -32,7 +35,7 @@ export function GridSizeManager() {
       document.documentElement.classList.remove(className);
       document.body.classList.remove(className);
     };
-  }, [isInitialized, isEmbedded, name]);
+  }, [isInitialized, isRemembered, name]);
 
   return null;
 }

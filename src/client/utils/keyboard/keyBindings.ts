@@ -22,7 +22,7 @@ function getKeyNames({ key = '', code = '', shiftKey, altKey }: KeyboardEvent) {
   return isDisguised && nameByPlace ? [name, nameByPlace] : [name];
 }
 
-function matchesKeys(event: KeyboardEvent, combination: KeyCombination) {
+export function matchesKeys(event: KeyboardEvent, combination: KeyCombination) {
   const parts = combination.split('+');
   const held = { command: event.metaKey, ctrl: event.ctrlKey, alt: event.altKey, shift: event.shiftKey };
   return (
@@ -33,7 +33,7 @@ function matchesKeys(event: KeyboardEvent, combination: KeyCombination) {
 
 const TEXT_FIELDS = 'input, textarea, select, [contenteditable]:not([contenteditable="false"])';
 
-export const isTyping = ({ target }: KeyboardEvent) => target instanceof Element && !!target.closest(TEXT_FIELDS);
+export const isTyping = ({ target }: Event) => target instanceof Element && !!target.closest(TEXT_FIELDS);
 
 export type KeyBinding = {
   /** Combinations, or a test of its own. */

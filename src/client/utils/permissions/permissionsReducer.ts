@@ -55,6 +55,12 @@ function addAliasLink(state: PermissionsState, element: ElementLike) {
   return associate(state, linkTo, permissionId);
 }
 
+/** A board has one link at most. */
+const replaceBoardLink = (state: PermissionsState, permission: BoardPermission) =>
+  state.update('records', (records) =>
+    records.filter((record) => record.get('boardId') !== permission.boardId).set(permission.id, ImMap(permission)),
+  );
+
 export function permissionsReducer(
   state = initialState,
   action: PermissionsAction | ElementsLoadAction | ElementCreateAction,
@@ -69,9 +75,7 @@ export function permissionsReducer(
     case ELEMENT_CREATE:
       return addAliasLink(state, action);
     case BOARD_PERMISSION_LOAD:
-      return state.update('records', (records) =>
-        records.merge(action.permissions.map((permission) => [permission.id, ImMap(permission)] as const)),
-      );
+      return action.permissions.reduce(replaceBoardLink, state);
     default:
       return state;
   }

@@ -1,15 +1,19 @@
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getDecidingEntries } from '#common/permissions/boardSharing.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import {
   getGoverningBoards,
   getUserPermissionsForElement,
   type PermissionHolder,
 } from '#common/permissions/permissionResolver.ts';
-import { isFullAccess } from '#common/permissions/permissionUtil.ts';
+import { isAccessDenied, isFullAccess, isPublicAclId } from '#common/permissions/permissionUtil.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getCurrentBoardIdFromState } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserId, getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
+import { getIsEditingDisabled } from '../../workspace/presentation/presentationSelector.ts';
+import { isPublishPreviewModeEnabledSelector } from '../../workspace/preview/previewSelector.ts';
 
 type ElementProps = { elementId?: string | null };
 
@@ -60,8 +64,19 @@ export const getUnconstrainedPermissions = createShallowSelector(
   getUserPermissionsForElement,
 );
 
-/** The value that governs the interface of the current board. */
-export const getCurrentBoardPermissions = (state: RootState) => getUnconstrainedPermissions(state);
+/** What the links that reach the current board give; reading, where there is none yet. */
+const getVisitorPermissions = createShallowSelector(getElements, getCurrentBoardIdFromState, (elements, boardId) =>
+  getDecidingEntries(getGoverningBoards((id) => elements.get(id), boardId))
+    .filter(({ aclId }) => isPublicAclId(aclId))
+    .reduce((all, { value }) => all | value, PERMISSION_VALUES.READ_ONLY),
+);
+
+/** The value that governs the interface of the current board: in the publish preview, no more than a visitor's. */
+export function getCurrentBoardPermissions(state: RootState) {
+  const own = getUnconstrainedPermissions(state);
+  if (getIsEditingDisabled(state) && !isAccessDenied(own)) return PERMISSION_VALUES.READ_ONLY;
+  return isPublishPreviewModeEnabledSelector(state) && !isAccessDenied(own) ? own & getVisitorPermissions(state) : own;
+}
 
 /** The links through which the element or the boards above it were opened, nearest first. */
 export function getReachingPermissionIds(state: RootState, { elementId }: ElementProps): string[] {

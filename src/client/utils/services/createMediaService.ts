@@ -1,3 +1,4 @@
+import type { ElementImage } from '#common/elements/elementModel.ts';
 import type { ImageType } from '#common/media/mediaConstants.ts';
 import { PERMISSION_QUERY_KEY } from '#common/permissions/permissionConstants.ts';
 import { CUSTOM_HTTP_HEADERS, HEADERS, METHODS } from '#common/utils/http/httpConstants.ts';
@@ -55,7 +56,7 @@ export function createMediaService(request: MediaRequest) {
       /** Takes a file, or a data URI. */
       uploadMediaFile: (source: Blob | string, options: object = {}) =>
         post('image', 5 * MINUTE, toUploadBody(source, JSON.stringify(options))),
-      resizeImage: (data: ImageResize) => post('image/resize', MINUTE, data),
+      resizeImage: (data: ImageResize) => post<ElementImage>('image/resize', MINUTE, data),
       createThumbnail: ({ url }: { url: string }) => get('image/thumb', { url }),
     },
     link: {

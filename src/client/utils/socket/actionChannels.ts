@@ -3,6 +3,7 @@ import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { getUserIdFromAction } from '#common/actionUtils.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
+import type { CommentChangeAction } from '#common/comments/commentActions.ts';
 import { COMMENTS_ADD, COMMENTS_DELETE, COMMENTS_UPDATE } from '#common/comments/commentConstants.ts';
 import type { ElementAction } from '#common/elements/elementActionTypes.ts';
 import {
@@ -19,7 +20,6 @@ import { validateElementTypeSavePermission } from '#common/elements/utils/elemen
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { USER_NAVIGATE, USER_NOTIFICATIONS_CHECKED, USER_QUICK_NOTES_CHECKED } from '#common/users/userConstants.ts';
 import type { UserNavigateAction } from '#common/users/userNavigationActions.ts';
-import { propIn } from '#common/utils/immutableHelper.ts';
 import {
   getLiveActivityChannel,
   getPersonalUserChannel,
@@ -36,14 +36,11 @@ type SelectionAction = {
   type: typeof ELEMENTS_SELECTED | typeof ELEMENTS_DESELECTED | typeof ELEMENTS_DESELECT_ALL;
   ids?: string[];
 };
-type CommentAction = {
-  type: typeof COMMENTS_ADD | typeof COMMENTS_UPDATE | typeof COMMENTS_DELETE;
-  _id: string;
-  threadId?: string;
-};
 type PersonalAction = { type: typeof LOGOUT | typeof USER_NOTIFICATIONS_CHECKED | typeof USER_QUICK_NOTES_CHECKED };
 type OutgoingAction = AppAction &
-  (ElementAction | SelectionAction | CommentAction | PersonalAction | UserNavigateAction) & { personal?: boolean };
+  (ElementAction | SelectionAction | CommentChangeAction | PersonalAction | UserNavigateAction) & {
+    personal?: boolean;
+  };
 
 export const isSelectionAction = ({ type }: AppAction) =>
   [ELEMENTS_SELECTED, ELEMENTS_DESELECTED, ELEMENTS_DESELECT_ALL].includes(type);
@@ -97,10 +94,8 @@ function getCandidates(state: RootState, action: OutgoingAction): MaybeId[] {
     }
     case COMMENTS_ADD:
     case COMMENTS_UPDATE:
-    case COMMENTS_DELETE: {
-      const threadId = action.threadId ?? propIn<string>(['comments', action._id, 'threadId'], state);
-      return [ifSavable(containing(threadId), threadId)];
-    }
+    case COMMENTS_DELETE:
+      return [ifSavable(containing(action.threadId), action.threadId)];
     case LOGOUT:
     case USER_NOTIFICATIONS_CHECKED:
     case USER_QUICK_NOTES_CHECKED:

@@ -1,5 +1,6 @@
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
+import { isCommentChange } from '#common/comments/commentActions.ts';
 import type { ElementAction } from '#common/elements/elementActionTypes.ts';
 import {
   ELEMENT_CONVERT_TO_CLONE,
@@ -36,8 +37,10 @@ function getIds(action: ElementAction): string[] {
   }
 }
 
-/** The elements that an action changes; none for an action that is no edit. */
+/** The elements that an action changes, for a comment its thread; none for an action that is no edit. */
 export const getEditedElementIds = (action: AppAction) =>
-  flattenBatch(action).flatMap((member) => getIds(member as ElementAction));
+  flattenBatch(action).flatMap((member) =>
+    isCommentChange(member) ? [member.threadId] : getIds(member as ElementAction),
+  );
 
 export const isElementEdit = (action: AppAction) => getEditedElementIds(action).length > 0;

@@ -4,11 +4,13 @@ import { getUserIdFromAction, isAction } from '#common/actionUtils.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
 import { ELECTRON_APP_SLEEP, ELECTRON_APP_WAKE } from '#common/electron/electronConstants.ts';
 import { isOwnLogoutAction } from '../../auth/authUtils.ts';
-import { isPlatformIframe } from '../../platform/platformDetailsUtils.ts';
+import { isDesktopApp, isPlatformIframe } from '../../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
+import { platformSingleton } from '../../platform/platformSingleton.ts';
 import type { AppMiddleware, RootState } from '../../store/storeTypes.ts';
 import { CURRENT_USER_GET_FAILURE, CURRENT_USER_SET, GUEST_USER_ID } from '../../user/currentUserConstants.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
+import { isBoardPreviewEnabledSelector } from '../../workspace/boardPreview/boardPreviewSelector.ts';
 import { AsyncResourceType, RESOURCES_FETCHING } from '../services/http/asyncResource/asyncResourceConstants.ts';
 import { prepareActionForServer, shouldSyncAction } from './prepareActionForServer.ts';
 import type { SocketManager } from './SocketManager.ts';
@@ -62,6 +64,8 @@ export const createSocketMiddleware =
     }
 
     return (action) => {
+      // The shell's socket outlives the page that shows a preview.
+      if (isBoardPreviewEnabledSelector(getState()) && !isDesktopApp(platformSingleton)) return next(action);
       if (isOutgoing(getState(), action)) outgoing.push({ action, stateBefore: getState() });
       const result = next(action);
       emitOutgoing();

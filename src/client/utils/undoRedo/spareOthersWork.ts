@@ -1,6 +1,9 @@
 // A step is replayed only where the elements are still as the step left them. What that was, its opposite tells.
+
 import { isEqual, pickBy } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
+import { type CommentChangeAction, type CommentUpdate, isCommentChange } from '#common/comments/commentActions.ts';
+import { COMMENTS_ADD } from '#common/comments/commentConstants.ts';
 import type {
   ElementAction,
   ElementChanges,
@@ -27,11 +30,14 @@ import type { ElementLocation, ImQVElementMap, MaybeElement } from '#common/elem
 import {
   getContentField,
   getElementType,
+  getImage,
   getLocation,
+  getMeta,
   getModifiedBy,
   getParentId,
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
+import { getComment, getThreadComments } from '../../element/comment/store/commentsSelector.ts';
 import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
@@ -49,8 +55,11 @@ function isAt(element: MaybeElement, expected: ElementLocation | undefined) {
 const isSameValue = (a: unknown, b: unknown) =>
   a === b || isEqual(JSON.parse(JSON.stringify(a ?? null)), JSON.parse(JSON.stringify(b ?? null)));
 
-const holds = (element: MaybeElement, expected: ElementChanges, key: string) =>
-  expected[key] === undefined || isSameValue(getContentField(element, key), expected[key]);
+function holds(element: MaybeElement, expected: ElementChanges, key: string) {
+  // A picture is still the same one when it has got its smaller copies and its colours.
+  if (key === 'image' && expected.image?.original) return getImage(element)?.original === expected.image.original;
+  return expected[key] === undefined || isSameValue(getContentField(element, key), expected[key]);
+}
 
 const spareChanges = (element: MaybeElement, changes: ElementChanges = {}, expected: ElementChanges = {}) =>
   pickBy(changes, (_value, key) => holds(element, expected, String(key))) as ElementChanges;
@@ -101,11 +110,19 @@ function spareConversion(
   return getElementType(element) === clonedElementOriginalType && isUntouched ? action : undefined;
 }
 
+/** The comments that came with a copy of a thread are older than the copy. */
+function hasOthersReplies(state: RootState, threadId: string) {
+  const since = getMeta(getElements(state).get(threadId))?.createdTime ?? 0;
+  const comments = getThreadComments(state, { threadId });
+  return comments.some(({ userId, createdAt }) => userId !== getCurrentUserId(state) && createdAt >= since);
+}
+
 function holdsOthersWork(state: RootState, id: string): boolean {
   const modifiedBy = getModifiedBy(getElements(state).get(id));
   return (
     (modifiedBy !== undefined && modifiedBy !== getCurrentUserId(state)) ||
     getUndoRedoState(state).get('writtenElsewhere').has(id) ||
+    hasOthersReplies(state, id) ||
     (elementGraphSelector(state)[id] ?? []).some(
       (childId) => getParentId(getElements(state).get(childId)) === id && holdsOthersWork(state, childId),
     )
@@ -117,8 +134,16 @@ function spareDelete(state: RootState, action: ElementDeleteAction) {
   return location && !holdsOthersWork(state, action.id) ? { ...action, location } : undefined;
 }
 
+function spareComment(state: RootState, action: CommentChangeAction, opposite: CommentUpdate) {
+  if (!getElements(state).has(action.threadId)) return undefined;
+  const comment = getComment(state, action);
+  if (action.type === COMMENTS_ADD) return comment ? undefined : action;
+  return comment && (!opposite.text || isSameValue(comment.text, opposite.text)) ? action : undefined;
+}
+
 /** The part of an undo or redo action that destroys nothing which was done since; nothing, when no part is left. */
 export function spareOthersWork(state: RootState, replayed: Action, opposite: Action | undefined): Action | undefined {
+  if (isCommentChange(replayed)) return spareComment(state, replayed, opposite as CommentChangeAction);
   const action = replayed as ElementAction;
   const elements = getElements(state);
 

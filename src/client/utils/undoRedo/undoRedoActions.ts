@@ -9,6 +9,8 @@ import { releaseElements } from '../../element/selection/selectionActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { LOCATION_CHANGE } from '../../routing/routingConstants.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
+import { cancelCut } from '../../workspace/clipboard/clipboardActions.ts';
+import { getHasPendingCut } from '../../workspace/clipboard/clipboardSelectors.ts';
 import { getEditedElementIds } from '../socket/editedElementIds.ts';
 import { planReplay } from './planReplay.ts';
 import { getUndoOperation, getUndoRedoState } from './undoRedoSelector.ts';
@@ -59,6 +61,8 @@ const replayStep =
     setTimeout(() => dispatch(finishUndoingOrRedoing()));
   };
 
-export const undoAction = () => replayStep(true);
+/** A cut is no step of its own until it is pasted, but it is the first thing to be taken back. */
+export const undoAction = (): AppThunk => (dispatch, getState) =>
+  void dispatch(getHasPendingCut(getState()) ? cancelCut() : replayStep(true));
 
 export const redoAction = () => replayStep(false);

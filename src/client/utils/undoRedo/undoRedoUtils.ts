@@ -1,8 +1,10 @@
 import type { AppAction } from '#common/actions/actionTypes.ts';
+import { COMMENTS_ADD, COMMENTS_DELETE, COMMENTS_UPDATE } from '#common/comments/commentConstants.ts';
 import {
   ELEMENT_CONVERT_TO_CLONE,
   ELEMENT_CREATE,
   ELEMENT_DELETE,
+  ELEMENT_DIFF_UPDATE,
   ELEMENT_MOVE_AND_UPDATE,
   ELEMENT_MOVE_MULTI,
   ELEMENT_SET_TYPE,
@@ -13,10 +15,14 @@ const STEP_TYPES = new Set([
   ELEMENT_CREATE,
   ELEMENT_DELETE,
   ELEMENT_UPDATE,
+  ELEMENT_DIFF_UPDATE,
   ELEMENT_MOVE_MULTI,
   ELEMENT_MOVE_AND_UPDATE,
   ELEMENT_SET_TYPE,
   ELEMENT_CONVERT_TO_CLONE,
+  COMMENTS_ADD,
+  COMMENTS_UPDATE,
+  COMMENTS_DELETE,
 ]);
 
 /** Whether the action is worth an undo of its own. Other undoable actions only accompany one that is. */

@@ -4,6 +4,7 @@ import type { PermissionValue } from '#common/permissions/permissionUtil.ts';
 import type { DragItem, ElementDragItem } from '../../element/dnd/dndTypes.ts';
 import { prepareElementsForDrag } from '../../element/dnd/elementDragUtils.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
+import { areDnd3dEffectsEnabledSelector } from '../../user/account/interfaceSettings/interfaceSettingsSelector.ts';
 import type { DragType } from '../../utils/dnd/dragTypes.ts';
 import { getIsCopyDrag } from '../../utils/dnd/modifierKeys/modifierKeySelector.ts';
 import { DragLayerBoundary } from './DragLayerBoundary.tsx';
@@ -23,6 +24,7 @@ const isElementDragItem = (item: DragItem | null, itemType: DragType): item is E
 export function WorkspaceDragLayer({ setIsDragging, ...boardProps }: WorkspaceDragLayerProps) {
   const { item, itemType } = useCurrentDrag();
   const isCopy = useAppSelector(getIsCopyDrag);
+  const areDnd3dEffectsEnabled = useAppSelector(areDnd3dEffectsEnabledSelector);
 
   const report = useEffectEvent((type: DragType) => setIsDragging?.(type !== null, type));
   useEffect(() => report(itemType), [itemType]);
@@ -31,7 +33,7 @@ export function WorkspaceDragLayer({ setIsDragging, ...boardProps }: WorkspaceDr
   if (!isElementDragItem(item, itemType)) return null;
   return (
     <DragLayerBoundary className="WorkspaceDragLayer">
-      <ElementDragLayer item={item} isCopy={isCopy} {...boardProps} />
+      <ElementDragLayer item={item} isCopy={isCopy} areDnd3dEffectsEnabled={areDnd3dEffectsEnabled} {...boardProps} />
     </DragLayerBoundary>
   );
 }

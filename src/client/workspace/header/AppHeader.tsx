@@ -5,11 +5,14 @@ import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
+import { isPublishPreviewModeEnabledSelector } from '../preview/previewSelector.ts';
 import { CurrentBoardHeader } from './currentBoardHeader/CurrentBoardHeader.tsx';
 import { WorkspaceToolsHeader } from './workspaceToolsHeader/WorkspaceToolsHeader.tsx';
 
 const hasToolsHeader = (state: RootState) =>
-  !getCurrentUserIsGuest(state) && !isPlatformIframe(getPlatformDetailsSelector(state));
+  !getCurrentUserIsGuest(state) &&
+  !isPublishPreviewModeEnabledSelector(state) &&
+  !isPlatformIframe(getPlatformDetailsSelector(state));
 
 export const AppHeader = memo(function AppHeader() {
   const showTools = useAppSelector(hasToolsHeader);
@@ -18,7 +21,7 @@ export const AppHeader = memo(function AppHeader() {
   return (
     <header className="AppHeader">
       {showTools && <WorkspaceToolsHeader />}
-      {!isRoot && <CurrentBoardHeader />}
+      {!isRoot && <CurrentBoardHeader isAlone={!showTools} />}
     </header>
   );
 });

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Button } from '../../components/buttons/Button.tsx';
 import { PopupTrigger } from '../../components/popupPanel/PopupTrigger.tsx';
-import { PopupSection } from '../../components/popupPanel/popupConstants.ts';
+import { PopupSection, type PopupStayOpenPredicate } from '../../components/popupPanel/popupConstants.ts';
 import { TooltipSource } from '../../components/tooltips/TooltipSource.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
@@ -14,8 +14,8 @@ const TOOLTIP_DISTANCE = 8;
 
 type LabelledProps = { label: string; shortcut?: readonly string[]; children: ReactNode };
 
-export const HeaderUtil = ({ className, children }: { className: string; children: ReactNode }) => (
-  <div className={classNames('HeaderUtil', className)}>{children}</div>
+export const HeaderUtil = ({ className, ...props }: { id?: string; className: string; children: ReactNode }) => (
+  <div {...props} className={classNames('HeaderUtil', className)} />
 );
 
 function HeaderUtilTooltip({ label, shortcut, children }: LabelledProps) {
@@ -55,12 +55,19 @@ export const HeaderUtilButton = ({
   </HeaderUtilTooltip>
 );
 
-export const HeaderUtilPopupButton = ({ label, shortcut, popupId, children }: LabelledProps & { popupId: string }) => (
+export const HeaderUtilPopupButton = ({
+  label,
+  shortcut,
+  popupId,
+  stayActivePredicate,
+  children,
+}: LabelledProps & { popupId: string; stayActivePredicate?: PopupStayOpenPredicate }) => (
   <HeaderUtilTooltip label={label} shortcut={shortcut}>
     <PopupTrigger
       className="header-util-button"
       aria-label={label}
       popupId={popupId}
+      stayActivePredicate={stayActivePredicate}
       closeSection={PopupSection.HEADER}
     >
       {() => <span className="header-util-button-content">{children}</span>}

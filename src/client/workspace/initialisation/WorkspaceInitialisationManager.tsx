@@ -1,7 +1,7 @@
 import { useEffect, useLayoutEffect } from 'react';
 import { appSetInitialised } from '../../app/initialisation/initialisationActions.ts';
 import { areBoardHierarchiesInitialised } from '../../app/initialisation/initialisationSelector.ts';
-import { useMarkShareAsSeen } from '../../notifications/useMarkShareAsSeen.ts';
+import { useMarkSeenNotifications } from '../../notifications/useMarkSeenNotifications.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
 import { cancelIC, rIC } from '../../utils/rIC.ts';
@@ -47,6 +47,6 @@ export function WorkspaceInitialisationManager() {
 
   useLateInitialisation();
   useInitialisationMonitoring();
-  useMarkShareAsSeen();
+  useMarkSeenNotifications();
   return null;
 }

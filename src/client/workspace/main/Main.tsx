@@ -4,6 +4,7 @@ import { getCurrentBoard } from '../../currentBoard/currentBoardIdSelector.ts';
 import { InboxContainer } from '../../inbox/InboxContainer.tsx';
 import { InboxErrorBoundary } from '../../inbox/InboxErrorBoundary.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
+import { LoadableBoardTemplatePicker } from '../boardTemplatePickerPopup/LoadableBoardTemplatePicker.tsx';
 import { MainLayout } from './MainLayout.tsx';
 
 export function Main({ currentBoardId }: { currentBoardId: string }) {
@@ -15,6 +16,7 @@ export function Main({ currentBoardId }: { currentBoardId: string }) {
       canvasComponent={
         <CanvasErrorBoundary currentBoardId={currentBoardId}>
           <Canvas boardId={currentBoardId} />
+          <LoadableBoardTemplatePicker boardId={currentBoardId} />
         </CanvasErrorBoundary>
       }
       inboxComponent={

@@ -1,4 +1,8 @@
-import { getValidatePasswordRoute, type ValidatePasswordResponse } from '#common/api/permissionsApi.ts';
+import {
+  getValidatePasswordRoute,
+  getValidatePreviewPasswordRoute,
+  type ValidatePasswordResponse,
+} from '#common/api/permissionsApi.ts';
 import { manuallyReportError, ROLLBAR_LEVELS } from '../../analytics/errorReporting.ts';
 import { http } from '../../utils/services/http/http.ts';
 
@@ -14,3 +18,6 @@ export async function validatePermissionPasswordHttp({ elementId, ...data }: Pas
     throw error;
   }
 }
+
+export const validatePreviewPasswordHttp = async ({ elementId, ...data }: PasswordRequest) =>
+  (await http<{ success: boolean }>({ url: getValidatePreviewPasswordRoute(elementId), method: 'post', data })).data;

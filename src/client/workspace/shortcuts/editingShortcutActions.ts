@@ -1,7 +1,9 @@
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isBoardLike, isCard } from '#common/elements/utils/elementTypeUtils.ts';
+import { isBoardLike, isCard, isDocument, isLine } from '#common/elements/utils/elementTypeUtils.ts';
+import { typeIntoCaption } from '../../components/caption/typeIntoCaption.ts';
 import { typingBufferSingleton } from '../../components/documentEditor/typingBufferSingleton.ts';
 import { editElement } from '../../element/actions/elementEditActions.ts';
+import { typeIntoDocument } from '../../element/document/typeIntoDocument.ts';
 import { finishCurrentEditing } from '../../element/editing/currentlyEditingActions.ts';
 import { getCurrentlyEditingId, isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
 import {
@@ -11,6 +13,8 @@ import {
 import { deselectAllElements } from '../../element/selection/selectionActions.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { isTyping } from '../../utils/keyboard/keyBindings.ts';
+import { cancelCut } from '../clipboard/clipboardActions.ts';
+import { getHasPendingCut } from '../clipboard/clipboardSelectors.ts';
 import { getEditableSelection } from './elementShortcutActions.ts';
 import { handleNavigation } from './navigationKeyboardShortcutActions.ts';
 
@@ -20,12 +24,14 @@ const getSingleSelected = (state: RootState) =>
 const getEditableId = (state: RootState) =>
   getSingleSelectedElementId(state) && getElementId(getEditableSelection(state)[0]);
 
-/** One press leaves the text, the next lets go of the selection. In any other field the key is that field's. */
+/** One press leaves the text, the next lets go of the selection and a cut. In any other field the key is that field's. */
 export const handleEscape =
   (event: KeyboardEvent): AppThunk =>
   (dispatch, getState) => {
-    if (isCurrentlyEditing(getState())) dispatch(finishCurrentEditing());
-    else if (!isTyping(event)) dispatch(deselectAllElements());
+    if (isCurrentlyEditing(getState())) return dispatch(finishCurrentEditing());
+    if (isTyping(event)) return;
+    dispatch(deselectAllElements());
+    if (getHasPendingCut(getState())) dispatch(cancelCut());
   };
 
 /** Opens the one selected board, and edits any other element. */
@@ -46,6 +52,10 @@ export const typeIntoSelectedNote =
   (dispatch, getState) => {
     const state = getState();
     const id = getEditableId(state);
+    if (id && isDocument(getSingleSelected(state))) return dispatch(typeIntoDocument(id, event));
+    // A label's editor is there at once, and takes this very key.
+    if (id && isLine(getSingleSelected(state)) && !isCurrentlyEditing(state)) dispatch(editElement({ id }));
+    if (id) dispatch(typeIntoCaption(id, getSingleSelected(state), event));
     if (!id || !isCard(getSingleSelected(state))) return;
 
     event.preventDefault();

@@ -1,16 +1,18 @@
 import { compact } from 'es-toolkit';
 import { ElementCreationSource } from '#common/elements/elementConstants.ts';
 import type { ElementLike } from '#common/elements/elementModel.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
 import { getOutermostIds } from '#common/elements/utils/elementBranchUtils.ts';
-import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { isElementInTrashSection, isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getElementId, getParentId, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
 import { canvasElementSorter } from '#common/elements/utils/elementSortUtils.ts';
 import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { getCanvasElementRect } from '../../canvas/layout/canvasElementRects.ts';
+import { getElementBox } from '../../canvas/layout/elementBoxes.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
-import { updateSelectedElements } from '../../element/actions/elementEditActions.ts';
+import { createAndEditElement, updateSelectedElements } from '../../element/actions/elementEditActions.ts';
 import { reserveElementIds } from '../../element/actions/elementIdActions.ts';
 import { moveElements } from '../../element/actions/elementMoveActions.ts';
 import { createElementBelow, getLocationNextTo } from '../../element/actions/elementNeighbourActions.ts';
@@ -27,7 +29,8 @@ import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.t
 
 // In grid units.
 const LARGE_NUDGE = 5;
-const DUPLICATE_OFFSET = { x: 2, y: 2 };
+const GAP_BESIDE = 2;
+export const DUPLICATE_OFFSET = { x: 2, y: 2 };
 
 const ARROW_DIRECTIONS: Record<string, Point> = {
   ArrowUp: { x: 0, y: -1 },
@@ -41,6 +44,7 @@ const getIds = (elements: ElementLike[]) => compact(elements.map(getElementId));
 export const getEditableSelection = (state: RootState) =>
   getSelectedElements(state)
     .toArray()
+    .filter((element) => !isElementInTrashSection(element))
     .filter((element) => validateElementTypeEditPermission(getCurrentBoardPermissions(state), element));
 
 const getMovableSelection = (state: RootState) => getEditableSelection(state).filter((element) => !isLocked(element));
@@ -123,4 +127,15 @@ export const createNoteBelowSelection = (): AppThunk => (dispatch, getState) => 
   const elementId = getSingleSelectedElementId(getState());
   if (!elementId || !canWrite(getCurrentBoardPermissions(getState()))) return;
   dispatch(createElementBelow({ elementId, creationSource: ElementCreationSource.CMD_ENTER }));
+};
+
+/** In a list there is no beside, so the note goes below. */
+export const createNoteBesideSelection = (): AppThunk => (dispatch, getState) => {
+  const state = getState();
+  const [element] = getEditableSelection(state);
+  if (!element || !getSingleSelectedElementId(state) || !canWrite(getCurrentBoardPermissions(state))) return;
+
+  const { left, right } = getElementBox(element);
+  const location = getLocationNextTo(state, element, { x: Math.round(right - left) + GAP_BESIDE, y: 0 });
+  if (location) dispatch(createAndEditElement({ elementType: ElementType.CARD_TYPE, location }));
 };

@@ -1,26 +1,40 @@
 import type { Action } from '#common/actions/actionTypes.ts';
 import { zoomIn, zoomOut, zoomReset, zoomToFit } from '../../canvas/zoom/zoomActions.ts';
-import { activeModalIdSelector } from '../../components/modal/modalSelector.ts';
 import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
 import { groupSelectionInColumn } from '../../element/column/columnActions.ts';
+import { startAnnotationMode } from '../../element/drawing/annotation/annotationActions.ts';
 import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
-import { getCurrentModalElementId } from '../../element/modal/elementModalCommonSelector.ts';
-import { getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
+import {
+  getSelectedElementsCount,
+  getSingleSelectedElementId,
+} from '../../element/selection/selectedElementsSelector.ts';
 import { selectAllElements } from '../../element/selection/selectionActions.ts';
 import { selectAllInInbox } from '../../inbox/inboxActions.ts';
 import { getIsWorkingInInbox } from '../../inbox/inboxSelector.ts';
 import { getSelectionListId, moveListSelection, stepListSelection } from '../../list/listShortcutActions.ts';
 import { isPlatformMac } from '../../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
+import { navigateToUrl } from '../../routing/navigationActions.ts';
+import { ROUTE_PATHS } from '../../routing/routePaths.ts';
 import { navigateBack, navigateForward } from '../../routing/routingActions.ts';
 import type { AppMiddlewareApi, AppThunk, RootState } from '../../store/storeTypes.ts';
 import { toggleTheme } from '../../theme/themeActions.ts';
+import { isCurrentUserAvailable } from '../../user/currentUserSelector.ts';
 import { decreaseGridSize, increaseGridSize } from '../../utils/grid/gridActions.ts';
 import { bindKeys, type KeyBinding } from '../../utils/keyboard/keyBindings.ts';
 import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
+import { openSearch } from '../header/workspaceToolsHeader/boardSearch/searchPopupActions.ts';
+import { togglePresentationMode } from '../presentation/presentationActions.ts';
+import { getIsEditingDisabled } from '../presentation/presentationSelector.ts';
+import {
+  ALIGNMENT_SIDE,
+  type Arrangement,
+  DISTRIBUTION_DIRECTION,
+} from '../toolbar/components/selectionTools/arrangementTools/arrangementConstants.ts';
 import { handleEscape, handleReturn, typeIntoSelectedNote, typesCharacter } from './editingShortcutActions.ts';
 import {
   createNoteBelowSelection,
+  createNoteBesideSelection,
   deleteSelectedElements,
   duplicateSelectedElements,
   handleArrowKey,
@@ -32,6 +46,8 @@ import {
   dispatchNavigateUpHierarchy,
   handleSpaceShortcutAction,
 } from './navigationKeyboardShortcutActions.ts';
+import { onBoard, withoutModal } from './shortcutConditions.ts';
+import { openShortcutsModal, toggleInbox } from './workspaceShortcutActions.ts';
 
 type Condition = (state: RootState, event: KeyboardEvent) => boolean;
 
@@ -44,23 +60,32 @@ type Shortcut = Pick<KeyBinding, 'keys' | 'whileTyping'> & {
 };
 
 const always: Condition = () => true;
-/** Notices and most route modals leave no mark in the store, but they hold the focus. */
-const withoutModal: Condition = (state, { target }) =>
-  !activeModalIdSelector(state) &&
-  !getCurrentModalElementId(state) &&
-  !(target instanceof Element && target.closest('[aria-modal="true"]'));
-/** A key meant for an editor that has not got the focus yet must not act on its element. */
-const onBoard: Condition = (state, event) => withoutModal(state, event) && !isCurrentlyEditing(state);
 /** Return and Space press the control that has the focus. */
 const offControls: Condition = (state, { target }) =>
   !isCurrentlyEditing(state) && !(target instanceof Element && target.closest('button, a[href], [role="button"]'));
 const onBoardOffControls: Condition = (state, event) => onBoard(state, event) && offControls(state, event);
 const withoutNoteToTypeInto: Condition = (state, event) => onBoard(state, event) && !getSingleSelectedElementId(state);
+const signedIn: Condition = (state, event) => withoutModal(state, event) && isCurrentUserAvailable(state);
+const mayUndo: Condition = (state, event) => withoutModal(state, event) && !getIsEditingDisabled(state);
 const inList: Condition = (state, event) => onBoard(state, event) && Boolean(getSelectionListId(state));
 const inInbox: Condition = (state, event) => onBoard(state, event) && getIsWorkingInInbox(state);
 
+/** With one note selected, Alt and a letter may be a character to be typed into it. */
+const withSeveralSelected: Condition = (state, event) => onBoard(state, event) && getSelectedElementsCount(state) > 1;
+
 const commandOrCtrl = (...keys: string[]) => keys.flatMap((key) => [`command+${key}`, `ctrl+${key}`]);
 const ARROWS = ['up', 'down', 'left', 'right'].flatMap((key) => [key, `shift+${key}`]);
+
+const arranges = (keys: string[], arrangement: Arrangement): Shortcut => ({
+  keys,
+  when: withSeveralSelected,
+  action: () => async (dispatch) => {
+    const { arrangeSelectedElements } = await import(
+      '../toolbar/components/selectionTools/arrangementTools/arrangementActions.ts'
+    );
+    dispatch(arrangeSelectedElements(arrangement));
+  },
+});
 
 /** The first line whose keys and condition fit takes the key press. */
 const getShortcuts = (isMac: boolean, mod = isMac ? 'command' : 'ctrl'): Shortcut[] => [
@@ -70,8 +95,8 @@ const getShortcuts = (isMac: boolean, mod = isMac ? 'command' : 'ctrl'): Shortcu
   { keys: ARROWS, action: handleArrowKey, keepDefault: true },
   { keys: ['escape', 'shift+escape'], action: handleEscape, when: withoutModal, whileTyping: true },
   { keys: ['return'], action: handleReturn, when: onBoardOffControls },
-  { keys: [`${mod}+z`], action: undoAction, when: withoutModal },
-  { keys: [`${mod}+shift+z`, `${mod}+y`], action: redoAction, when: withoutModal },
+  { keys: [`${mod}+z`], action: undoAction, when: mayUndo },
+  { keys: [`${mod}+shift+z`, `${mod}+y`], action: redoAction, when: mayUndo },
   { keys: commandOrCtrl('a'), action: selectAllInInbox, when: inInbox },
   { keys: commandOrCtrl('a'), action: selectAllElements },
   { keys: commandOrCtrl('d'), action: duplicateSelectedElements },
@@ -80,12 +105,27 @@ const getShortcuts = (isMac: boolean, mod = isMac ? 'command' : 'ctrl'): Shortcu
   { keys: commandOrCtrl('shift+down'), action: () => restackSelectedElements(false) },
   { keys: [isMac ? 'ctrl+command+g' : 'ctrl+alt+g'], action: groupSelectionInColumn },
   { keys: commandOrCtrl('return'), action: createNoteBelowSelection },
+  { keys: ['alt+return'], action: createNoteBesideSelection },
+  arranges(['alt+a'], ALIGNMENT_SIDE.LEFT),
+  arranges(['alt+h'], ALIGNMENT_SIDE.CENTER_HORIZ),
+  arranges(['alt+d'], ALIGNMENT_SIDE.RIGHT),
+  arranges(['alt+w'], ALIGNMENT_SIDE.TOP),
+  arranges(['alt+v'], ALIGNMENT_SIDE.CENTER_VERT),
+  arranges(['alt+s'], ALIGNMENT_SIDE.BOTTOM),
+  arranges(commandOrCtrl('alt+h'), DISTRIBUTION_DIRECTION.HORIZONTAL),
+  arranges(commandOrCtrl('alt+v'), DISTRIBUTION_DIRECTION.VERTICAL),
+  { keys: commandOrCtrl('\\'), action: toggleInbox },
+  { keys: ['/', 'shift+/', 'shift+?'], action: openShortcutsModal, when: withoutNoteToTypeInto },
+  { keys: [`${mod}+f`], action: openSearch, when: signedIn, whileTyping: true },
+  { keys: commandOrCtrl(','), action: () => navigateToUrl(ROUTE_PATHS.ACCOUNT_SETTINGS), when: signedIn },
   { keys: commandOrCtrl('shift+,'), action: decreaseGridSize, when: always, whileTyping: true },
   { keys: commandOrCtrl('shift+.'), action: increaseGridSize, when: always, whileTyping: true },
   { keys: commandOrCtrl('plus', 'shift+plus', '='), action: zoomIn, when: withoutModal, whileTyping: true },
   { keys: commandOrCtrl('-'), action: zoomOut, when: withoutModal, whileTyping: true },
   { keys: commandOrCtrl('0'), action: zoomReset, when: withoutModal, whileTyping: true },
+  { keys: ['d', 'p'], action: () => startAnnotationMode(), when: withoutNoteToTypeInto },
   { keys: ['z'], action: zoomToFit, when: withoutNoteToTypeInto },
+  { keys: commandOrCtrl('alt+p'), action: togglePresentationMode, when: withoutModal },
   { keys: commandOrCtrl('shift+d'), action: toggleTheme, when: always },
   { keys: isMac ? [] : ['ctrl+['], action: navigateBack, when: always, whileTyping: true },
   { keys: isMac ? [] : ['ctrl+]'], action: navigateForward, when: always, whileTyping: true },

@@ -48,6 +48,8 @@ export type ToolSettings = {
   selectOnCreate?: boolean;
   editOnCreate?: boolean;
   focusInputEditorType?: string;
+  /** Text style tool: it offers headings and the like above the colours. */
+  showBlockStyleTools?: boolean;
 };
 
 export type ToolbarToolDefinition = {

@@ -8,25 +8,28 @@ import { getCurrentBoard } from '../../currentBoard/currentBoardIdSelector.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import type { RootState } from '../../store/storeTypes.ts';
-import { getUnconstrainedPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { isPublishPreviewModeEnabledSelector } from '../preview/previewSelector.ts';
 import { getBoardWelcomeMessageSeen, setBoardWelcomeMessageSeen } from './welcomeMessageLocalPersistenceService.ts';
 
 const LoadableWelcomeMessage = lazyView(async () => (await import('./WelcomeMessage.tsx')).WelcomeMessage);
 
 function isWelcomeMessageDue(state: RootState) {
-  const permissions = getUnconstrainedPermissions(state);
-  return !!getShowWelcomeMessage(getCurrentBoard(state)) && canRead(permissions) && !isFullAccess(permissions);
+  const permissions = getCurrentBoardPermissions(state);
+  const isVisitor = isPublishPreviewModeEnabledSelector(state) || !isFullAccess(permissions);
+  return !!getShowWelcomeMessage(getCurrentBoard(state)) && canRead(permissions) && isVisitor;
 }
 
 /** Greets those who visit a board without full access, once on each device. */
 export function WorkspaceWelcomeMessageModal({ currentBoardId }: { currentBoardId: string }) {
   const isDue = useAppSelector(isWelcomeMessageDue);
+  const isPreview = useAppSelector(isPublishPreviewModeEnabledSelector);
   // For where the storage keeps nothing.
   const [closedBoardId, setClosedBoardId] = useState<string>();
-  const isShown = isDue && closedBoardId !== currentBoardId && !getBoardWelcomeMessageSeen(currentBoardId);
+  const isShown = isDue && closedBoardId !== currentBoardId && !getBoardWelcomeMessageSeen(currentBoardId, isPreview);
 
   function handleContinue() {
-    setBoardWelcomeMessageSeen(currentBoardId);
+    setBoardWelcomeMessageSeen(currentBoardId, isPreview);
     setClosedBoardId(currentBoardId);
   }
 

@@ -2,8 +2,13 @@ import { localStorageService, trySetLocalStorageItem } from '../../utils/service
 
 const getWelcomeMessageBoardKey = (boardId: string) => `quorvine.board.${boardId}.viewed_welcome`;
 
-export const getBoardWelcomeMessageSeen = (boardId: string) =>
-  !!localStorageService.getItem(getWelcomeMessageBoardKey(boardId));
+/** A preview is no visit, so it is remembered only as long as the page lives. */
+const previewedBoardIds = new Set<string>();
 
-export const setBoardWelcomeMessageSeen = (boardId: string) =>
-  trySetLocalStorageItem(getWelcomeMessageBoardKey(boardId), 'true');
+export const getBoardWelcomeMessageSeen = (boardId: string, isPublishPreview: boolean) =>
+  isPublishPreview ? previewedBoardIds.has(boardId) : !!localStorageService.getItem(getWelcomeMessageBoardKey(boardId));
+
+export function setBoardWelcomeMessageSeen(boardId: string, isPublishPreview: boolean) {
+  if (isPublishPreview) previewedBoardIds.add(boardId);
+  else trySetLocalStorageItem(getWelcomeMessageBoardKey(boardId), 'true');
+}

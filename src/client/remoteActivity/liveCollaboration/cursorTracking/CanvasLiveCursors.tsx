@@ -1,3 +1,4 @@
+import { omit } from 'es-toolkit';
 import { useEffect } from 'react';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { reverseScale, translate } from '#common/maths/geometry/point.ts';
@@ -5,6 +6,7 @@ import { updateCursor } from '#common/users/liveCursor/liveCursorActions.ts';
 import { CURSOR_TYPES } from '#common/users/liveCursor/liveCursorConstants.ts';
 import { getCanvasZoom } from '../../../canvas/store/canvasSelector.ts';
 import { clientPointToCanvasPoint } from '../../../canvas/utils/canvasCoordinates.ts';
+import { getIsAnnotationModeEnabled } from '../../../element/drawing/annotation/annotationSelector.ts';
 import {
   getCurrentBoardCanvasOrigin,
   getCurrentBoardCanvasOriginPx,
@@ -33,8 +35,11 @@ export function CanvasLiveCursors({ viewport }: { viewport: HTMLElement }) {
         eventListenerNode: viewport,
         cursorType: CURSOR_TYPES.POINTER,
         toBoardPoint: (clientPoint) => toBoardPoint(getState(), viewport, clientPoint),
-        send: (fields) =>
-          liveCollaborationStore.dispatch(updateCursor({ ...fields, userId: getCurrentUserId(getState()) })),
+        send(fields) {
+          // An open drawing editor names the cursor after its tool.
+          const sent = getIsAnnotationModeEnabled(getState()) ? omit(fields, ['cursorType']) : fields;
+          liveCollaborationStore.dispatch(updateCursor({ ...sent, userId: getCurrentUserId(getState()) }));
+        },
       }),
     [viewport, getState],
   );

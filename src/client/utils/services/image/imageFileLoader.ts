@@ -30,3 +30,11 @@ async function getImageFileData(file: File): Promise<ImageFileData> {
 
 export const imageFileLoader = (file: File) =>
   file.type === SVG_MIME_TYPE ? getSVGImageData(file) : getImageFileData(file);
+
+/** Rejects for a file that is no picture. */
+export async function getImageFileSize(file: File): Promise<ImageSize> {
+  if (file.type === SVG_MIME_TYPE) return (await getSVGImageData(file)).size;
+  const address = URL.createObjectURL(file);
+  const { width, height } = await loadImageFromDataUrl(address).finally(() => URL.revokeObjectURL(address));
+  return { width, height };
+}

@@ -1,5 +1,13 @@
 import { mapValues } from 'es-toolkit';
 import type { Action, AppAction } from '#common/actions/actionTypes.ts';
+import {
+  type CommentChangeAction,
+  commentsAdd,
+  commentsDelete,
+  commentsUpdate,
+  isCommentChange,
+} from '#common/comments/commentActions.ts';
+import { COMMENTS_ADD, COMMENTS_DELETE } from '#common/comments/commentConstants.ts';
 import type {
   ElementAction,
   ElementChanges,
@@ -39,6 +47,7 @@ import {
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { revertConvertToClone } from '../../../element/actions/elementCopyActions.ts';
+import { getComment } from '../../../element/comment/store/commentsSelector.ts';
 import {
   type ElementEditStartAction,
   editingComplete,
@@ -153,6 +162,21 @@ function revertSetType(elements: ImQVElementMap, action: ElementSetTypeAction) {
   return elementType && { type, id, elementType, changes, location, markAsFetched: isBoard(elementType), sync };
 }
 
+function revertCommentChange(state: RootState, action: CommentChangeAction) {
+  const { _id, threadId } = action;
+  if (action.type === COMMENTS_ADD) return commentsDelete({ _id, threadId });
+  const comment = getComment(state, action);
+  if (!comment) return undefined;
+  if (action.type === COMMENTS_DELETE) return commentsAdd(comment);
+
+  const contentUpdate = action.contentUpdate && {
+    ...action.contentUpdate,
+    changes: { reactions: comment.content?.reactions ?? [] },
+    updateType: getOppositeReaction(action.contentUpdate.updateType),
+  };
+  return commentsUpdate({ _id, threadId, text: action.text && comment.text, contentUpdate });
+}
+
 function revertLocalData(state: RootState, { type, updates }: ElementLocalDataAction) {
   const revertUpdate = ({ id, data }: (typeof updates)[number]) => ({
     id,
@@ -182,6 +206,7 @@ const revertCellSelections = (state: RootState, { type, id }: CellSelectionsUpda
 
 /** The action that takes the given one back, from the state before it. Nothing for an action that cannot be undone. */
 export function createUndoAction(state: RootState, appAction: AppAction): Action | undefined {
+  if (isCommentChange(appAction)) return revertCommentChange(state, appAction);
   const action = appAction as UndoableAction;
   switch (action.type) {
     case ELEMENT_CREATE:

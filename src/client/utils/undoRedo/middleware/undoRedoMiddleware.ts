@@ -1,5 +1,11 @@
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { type BatchAction, isBatchAction } from '#common/actions/batchActions.ts';
+import { isAction } from '#common/actionUtils.ts';
+import { isCommentChange } from '#common/comments/commentActions.ts';
+import type { ElementDiffUpdateAction } from '#common/elements/elementActionTypes.ts';
+import { ELEMENT_DIFF_UPDATE } from '#common/elements/elementConstants.ts';
+import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import { updateElement } from '../../../element/actions/elementUpdateActions.ts';
 import { getElements } from '../../../element/selectors/elementSelector.ts';
 import type { AppMiddleware, RootState } from '../../../store/storeTypes.ts';
 import { getEditedElementIds } from '../../socket/editedElementIds.ts';
@@ -21,6 +27,14 @@ function changesElements(before: RootState, after: RootState, action: AppAction)
   });
 }
 
+/** A difference fits one text only, so undo and redo replay the whole text that it led to. */
+function toReplayable(after: RootState, action: AppAction): AppAction {
+  if (!isAction<ElementDiffUpdateAction>(action, ELEMENT_DIFF_UPDATE)) return action;
+  const { id, isCloneUpdate, cloneId } = action;
+  const changes = { textContent: getTextContent(getElements(after).get(id)) };
+  return updateElement({ id, changes, isCloneUpdate, cloneId });
+}
+
 /** The members of a batch make one step, and each is reverted to what the members before it have left. */
 function enrichAction(stateBefore: RootState, dispatched: AppAction): AppAction {
   let state = stateBefore;
@@ -33,13 +47,14 @@ function enrichAction(stateBefore: RootState, dispatched: AppAction): AppAction 
     const before = state;
     state = previewElementChange(before, action);
     if (makesUndoStep(action)) {
-      if (!changesElements(before, state, action)) return action;
+      if (!isCommentChange(action) && !changesElements(before, state, action)) return action;
       sharedId ??= action.transactionId || getGestureTransactionId(before);
     }
 
     const transactionId = action.transactionId || sharedId;
-    const undo = transactionId && createUndoAction(before, action);
-    return undo ? { ...action, transactionId, undoRedoAction: { undo, redo: createRedoAction(action) } } : action;
+    const replayable = toReplayable(state, action);
+    const undo = transactionId && createUndoAction(before, replayable);
+    return undo ? { ...action, transactionId, undoRedoAction: { undo, redo: createRedoAction(replayable) } } : action;
   }
 
   return enrich(dispatched);

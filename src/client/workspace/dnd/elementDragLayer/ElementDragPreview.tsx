@@ -45,7 +45,7 @@ export function ElementDragPreview({ sourceNode, placeholderSize, ...elementProp
     placeholderSize && !sourceNode && !isLine(element) ? (
       <div className="placeholder drag-handle" style={placeholderSize} />
     ) : (
-      <Element {...elementProps} elementId={getElementId(element) ?? ''} isPresentational />
+      <Element {...elementProps} elementId={getElementId(element) ?? ''} isPresentational isDragPreview />
     );
 
   return (

@@ -1,6 +1,6 @@
 import { memo, useState } from 'react';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
+import { isCommentThread, isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { translate } from '#common/maths/geometry/point.ts';
 import type { PermissionValue } from '#common/permissions/permissionUtil.ts';
@@ -41,8 +41,10 @@ export const SelectedElementsDragPreviews = memo(({ item, isCopy, grabPoint, ...
     const offset = item.unscaledElementOffsetsMap?.[id];
     const { x, y } = offset ? translate(grabPoint, offset) : NO_DRAG_OFFSET;
     const size = getElementSize(element, gridSize);
-    if (offset && !isWithinReach(offset.x, size.width, window.innerWidth / smallestZoom)) return null;
-    if (offset && !isWithinReach(offset.y, size.height, window.innerHeight / smallestZoom)) return null;
+    // A line may run far from its position.
+    const hasBox = offset && !isLine(element);
+    if (hasBox && !isWithinReach(offset.x, size.width, window.innerWidth / smallestZoom)) return null;
+    if (hasBox && !isWithinReach(offset.y, size.height, window.innerHeight / smallestZoom)) return null;
 
     return (
       <div key={id} className="ElementDragPreviewPositioner" style={{ transform: `translate(${x}px, ${y}px)` }}>

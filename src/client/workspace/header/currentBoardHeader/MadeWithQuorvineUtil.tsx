@@ -2,12 +2,17 @@ import { Icon } from '../../../components/icons/Icon.tsx';
 import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
 import { isPlatformIframe } from '../../../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../../../platform/platformSelector.ts';
+import { lazyView } from '../../../routing/lazyView.tsx';
 import { buildBoardUrl } from '../../../routing/routePaths.ts';
 import { getUrlPermissionId } from '../../../routing/routingSelector.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { getCurrentUserIsGuest } from '../../../user/currentUserSelector.ts';
 import { buildPublicSiteUrl } from './buildPublicSiteUrl.ts';
 import './MadeWithQuorvineUtil.scss';
+
+const SignUpToQuorvineButton = lazyView(
+  async () => (await import('./signUpButton/SignUpToQuorvineButton.tsx')).SignUpToQuorvineButton,
+);
 
 function OpenInQuorvineUtil() {
   const boardId = useAppSelector(getCurrentBoardId) ?? '';
@@ -30,11 +35,14 @@ export function MadeWithQuorvineUtil() {
   if (!isGuest) return null;
 
   return (
-    <div className="MadeWithQuorvineUtil">
-      Made with&nbsp;
-      <a href={buildPublicSiteUrl(platformDetails)} rel="noopener nofollow">
-        Quorvine
-      </a>
-    </div>
+    <>
+      <div className="MadeWithQuorvineUtil">
+        Made with&nbsp;
+        <a href={buildPublicSiteUrl(platformDetails)} rel="noopener nofollow">
+          Quorvine
+        </a>
+      </div>
+      <SignUpToQuorvineButton />
+    </>
   );
 }

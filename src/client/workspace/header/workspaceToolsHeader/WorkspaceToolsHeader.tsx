@@ -1,10 +1,14 @@
 import { isCurrentBoardRoot } from '../../../element/board/boardSelector.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { isUndoRedoButtonsSettingEnabled } from '../../../user/currentUserSelector.ts';
+import { ExportUtil } from '../../export/ExportUtil.tsx';
 import { CurrentBoardHeaderStatus } from '../currentBoardHeader/CurrentBoardHeaderStatus.tsx';
 import { ViewUtil } from '../currentBoardHeader/viewUtil/ViewUtil.tsx';
 import { AppHeaderBreadcrumbs } from './AppHeaderBreadcrumbs.tsx';
 import { AccountUtil } from './account/AccountUtil.tsx';
+import { SearchUtil } from './boardSearch/SearchUtil.tsx';
+import { HelpUtil } from './help/HelpUtil.tsx';
+import { NotificationsUtil } from './notifications/NotificationsUtil.tsx';
 import { PwaTitleBarStyle } from './PwaTitleBarStyle.tsx';
 import { UndoRedoUtil } from './undoRedo/UndoRedoUtil.tsx';
 import './WorkspaceToolsHeader.scss';
@@ -21,7 +25,11 @@ export function WorkspaceToolsHeader() {
       {isRoot && <CurrentBoardHeaderStatus />}
       <div className="header-utils">
         {isRoot && <ViewUtil />}
+        {isRoot && <ExportUtil />}
         {showUndoRedo && <UndoRedoUtil />}
+        <SearchUtil />
+        <HelpUtil />
+        <NotificationsUtil />
         <AccountUtil />
       </div>
     </div>

@@ -1,18 +1,43 @@
 import { useRef } from 'react';
+import { USER_NAVIGATE } from '#common/users/userConstants.ts';
 import { Icon } from '../../../components/icons/Icon.tsx';
+import { PopupTrigger } from '../../../components/popupPanel/PopupTrigger.tsx';
+import { PopupVisible } from '../../../components/popupPanel/PopupVisible.tsx';
+import { PopupId, type PopupStayOpenPredicate } from '../../../components/popupPanel/popupConstants.ts';
+import { useClosePopupOnUnmount } from '../../../components/popupPanel/useClosePopupOnUnmount.ts';
 import { useElementDropTarget } from '../../../element/dnd/useElementDropTarget.ts';
+import { lazyView } from '../../../routing/lazyView.tsx';
+import { LOCATION_CHANGE } from '../../../routing/routingConstants.ts';
 import { ToolbarTool } from '../components/ToolbarTool.tsx';
 import { trashDropTarget } from './trashDropTarget.ts';
+
+const LoadableTrashPopup = lazyView(async () => (await import('./popup/TrashPopup.tsx')).TrashPopup);
+
+/** Things are dragged in and out while it is open. */
+const staysOpenOnBoard: PopupStayOpenPredicate = (_popups, { type }) =>
+  type !== LOCATION_CHANGE && type !== USER_NAVIGATE;
 
 export function TrashTool({ currentBoardId }: { currentBoardId: string }) {
   const nodeRef = useRef<HTMLDivElement>(null);
   const { isHovered } = useElementDropTarget(trashDropTarget, { currentBoardId }, nodeRef);
+  useClosePopupOnUnmount(PopupId.TRASH);
 
   return (
     <div ref={nodeRef} className="TrashTool toolbar-trash">
-      <ToolbarTool name="Trash" tooltipText="Drag things here to delete them" isOpen={isHovered}>
-        <Icon name={isHovered ? 'toolbar-trash' : 'toolbar-trash-empty'} />
-      </ToolbarTool>
+      <PopupTrigger popupId={PopupId.TRASH} stayActivePredicate={staysOpenOnBoard} preventFocus>
+        {(isOpen) => (
+          <ToolbarTool
+            name="Trash"
+            tooltipText={isOpen ? undefined : 'Drag things here to delete them'}
+            isOpen={isOpen || isHovered}
+          >
+            <Icon name={isHovered ? 'toolbar-trash' : 'toolbar-trash-empty'} />
+          </ToolbarTool>
+        )}
+      </PopupTrigger>
+      <PopupVisible popupId={PopupId.TRASH}>
+        <LoadableTrashPopup currentBoardId={currentBoardId} />
+      </PopupVisible>
     </div>
   );
 }

@@ -11,13 +11,12 @@ import type { ToolbarUser } from '../toolbarTypes.ts';
 const isNativeApp = isPlatformNativeApp(platformSingleton);
 const defaultTools = isNativeApp ? DEFAULT_PRIMARY_TOOLS_TOUCH : DEFAULT_PRIMARY_TOOLS;
 
-const getPrimaryToolPreference = (user: ToolbarUser) =>
-  getUserSetting(user, isNativeApp ? 'primaryToolsTouch' : 'primaryTools');
+export const PRIMARY_TOOLS_SETTING = isNativeApp ? 'primaryToolsTouch' : 'primaryTools';
 
 export const getHasToolPreferenceEnabled = (preferences: PrimaryTools | undefined, key: string) =>
   preferences?.[key] === true;
 
 export const getUserPrimaryElementTools = (user: ToolbarUser): PrimaryTools => ({
   ...defaultTools,
-  ...getPrimaryToolPreference(user),
+  ...getUserSetting(user, PRIMARY_TOOLS_SETTING),
 });

@@ -4,6 +4,8 @@ import { META_TOOLS } from '../config/toolDefinitions/toolbarMetaToolConfig.ts';
 import type { ToolbarItem, ToolbarList, ToolbarSizeName, ToolbarToolDefinition } from '../toolbarTypes.ts';
 import { getToolbarItemUID } from './toolbarAvailableToolsUtils.ts';
 
+type ListedTools = Pick<ToolbarList, 'id' | 'items'>;
+
 const getCollapseOrder = (tool: ToolbarToolDefinition) => tool.collapseOrder ?? COLLAPSE_ORDER.DEFAULT;
 const isMoreTool = ({ id }: ToolbarToolDefinition) => id === MetaToolIds.MORE;
 
@@ -11,7 +13,7 @@ export const getRowHeight = ({ height }: Pick<ToolbarToolDefinition, 'height'>, 
   height ? height[sizeName] + TOOL_SPACING[sizeName] : 0;
 
 /** The More tool stands where the list has it, else last, and only while it holds something. */
-function arrange({ id, items }: ToolbarList, collapsed: readonly ToolbarItem[]): ToolbarItem[] {
+function arrange({ id, items }: ListedTools, collapsed: readonly ToolbarItem[]): ToolbarItem[] {
   const shown = items.filter((item) => !collapsed.includes(item));
   const moved = items.filter((item) => collapsed.includes(item) && item.collapseBehavior !== 'hide');
   if (moved.length === 0) return shown.filter((item) => !isMoreTool(item));
@@ -25,7 +27,7 @@ function arrange({ id, items }: ToolbarList, collapsed: readonly ToolbarItem[]):
 }
 
 /** The items to draw in that height. Among tools of one collapse order, the lowest in the list leaves first. */
-export function collapseToolbarList(list: ToolbarList, availableHeight: number, sizeName: ToolbarSizeName) {
+export function collapseToolbarList(list: ListedTools, availableHeight: number, sizeName: ToolbarSizeName) {
   const leavingOrder = list.items
     .filter((item) => getCollapseOrder(item) !== COLLAPSE_ORDER.NEVER)
     .reverse()

@@ -12,12 +12,12 @@ vi.mock('../../../../user/userService.ts', () => ({ fetchUsersById: () => async 
 
 it.each<[string, Record<string, number>, string[], string[]]>([
   ['nobody where the owner is alone', { bob: -1 }, [], []],
-  ['who is here first, by link too', { cy: 15 }, ['dan', 'cy'], ['cy here', 'dan here', 'bob']],
+  ['who is here first, by link too', { cy: 15 }, ['dan', 'cy'], ['cy here', 'dan here', 'bob', 'ada']],
   [
-    'four of six, and the count of the rest',
+    'four of seven, and the count of the rest',
     { cy: 1, dan: 1, eve: 1, fay: 1, gus: 1 },
     [],
-    ['bob', 'cy', 'dan', 'eve', '+2'],
+    ['bob', 'cy', 'dan', 'eve', '+3'],
   ],
 ])('shows %s', (_name, acl, viewerIds, expected) => {
   const { container } = renderWithStores(

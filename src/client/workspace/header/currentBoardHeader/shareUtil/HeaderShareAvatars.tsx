@@ -9,7 +9,7 @@ const AVATAR_LIMIT = 5;
 const AVATAR_SIZE = 28;
 const TOOLTIP_DELAY = 100;
 
-/** The other people who share the current board. Those who are here now have a ring. */
+/** The people who share the current board. Those who are here now have a ring. */
 export function HeaderShareAvatars() {
   const dispatch = useAppDispatch();
   const users = useAppSelector(currentBoardEditorsAvatarInfoSelector);

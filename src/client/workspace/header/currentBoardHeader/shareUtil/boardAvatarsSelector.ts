@@ -1,29 +1,32 @@
 import { sortBy, uniq } from 'es-toolkit';
-import { getAcl } from '#common/elements/utils/elementPropertyUtils.ts';
-import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
-import { canRead, isPublicAclId } from '#common/permissions/permissionUtil.ts';
-import { getUserEmail, userHasImage } from '#common/users/utils/userPropertyUtils.ts';
+import { getPersonEntries } from '#common/permissions/boardSharing.ts';
+import { canRead, isFullAccess } from '#common/permissions/permissionUtil.ts';
+import { getUserEmail, isInvitedUser, userHasImage } from '#common/users/utils/userPropertyUtils.ts';
 import { createDeepSelector, createShallowSelector } from '#common/utils/selectorFactories.ts';
-import { getCurrentBoardId } from '../../../../currentBoard/currentBoardIdSelector.ts';
-import { getElements } from '../../../../element/selectors/elementSelector.ts';
+import { isCurrentBoardRoot } from '../../../../element/board/boardSelector.ts';
 import { getLiveCollaboratorIds } from '../../../../remoteActivity/liveCollaboration/liveCollaborationSelector.ts';
 import type { RootState } from '../../../../store/storeTypes.ts';
 import { getCurrentUserId, getCurrentUserIsGuest } from '../../../../user/currentUserSelector.ts';
 import { getUsers } from '../../../../user/usersSelector.ts';
 import { getIdleOnlineUserIds } from '../../../../utils/collaboration/remoteUsersSelector.ts';
+import { getCurrentBoardPermissions } from '../../../../utils/permissions/permissionsSelector.ts';
+import { isPublishPreviewModeEnabledSelector } from '../../../preview/previewSelector.ts';
+import { getCurrentGoverningBoards } from '../sharing/boardSharingSelector.ts';
+
+const isVisitorsView = (state: RootState) => getCurrentUserIsGuest(state) || isPublishPreviewModeEnabledSelector(state);
+
+export const canShareCurrentBoard = (state: RootState) =>
+  !isVisitorsView(state) && !isCurrentBoardRoot(state) && isFullAccess(getCurrentBoardPermissions(state));
 
 /** Everybody to whom the current board, or a board above it, is open by name. */
 export const currentBoardEditorUserIdsSelector = createShallowSelector(
-  getElements,
-  (state: RootState) => (getCurrentUserIsGuest(state) ? null : getCurrentBoardId(state)),
-  (elements, boardId) => {
-    const boards = getGoverningBoards((id) => elements.get(id), boardId);
-    const nearestEntries = new Map(boards.toReversed().flatMap((board) => Object.entries(getAcl(board) ?? {})));
-    return [...nearestEntries].flatMap(([id, value]) => (canRead(value) && !isPublicAclId(id) ? id : []));
-  },
+  getCurrentGoverningBoards,
+  isVisitorsView,
+  (boards, isHidden) =>
+    isHidden ? [] : getPersonEntries(boards).flatMap(({ aclId, value }) => (canRead(value) ? aclId : [])),
 );
 
-/** The editors, and whoever else has the board open: those who are here first. This user's own avatar is in the row above. */
+/** The editors, and whoever else has the board open: those who are here first, this user last, and never alone. */
 export const currentBoardEditorsAvatarInfoSelector = createDeepSelector(
   currentBoardEditorUserIdsSelector,
   getLiveCollaboratorIds,
@@ -31,7 +34,9 @@ export const currentBoardEditorsAvatarInfoSelector = createDeepSelector(
   getUsers,
   getCurrentUserId,
   (editorIds, viewerIds, idleIds, users, currentUserId) => {
-    const ids = uniq([...editorIds, ...viewerIds]).filter((id) => id !== currentUserId);
+    const ids = uniq([...editorIds, ...viewerIds]);
+    if (ids.every((id) => id === currentUserId)) return [];
+
     const avatars = ids.map((_id) => ({
       _id,
       name: users.get(_id)?.get('name'),
@@ -40,8 +45,11 @@ export const currentBoardEditorsAvatarInfoSelector = createDeepSelector(
       isActiveOnCurrentBoard: viewerIds.includes(_id) && !idleIds.includes(_id),
     }));
     return sortBy(avatars, [
+      ({ _id }) => _id === currentUserId,
+      ({ _id }) => Boolean(isInvitedUser(users.get(_id))),
       ({ _id }) => !viewerIds.includes(_id),
       (avatar) => !userHasImage(avatar),
+      ({ email }) => !email,
       ({ email }) => email ?? '',
     ]);
   },

@@ -13,6 +13,10 @@ const ZoomPopupSection = lazy(async () => ({
   default: (await import('../../../../canvas/zoom/ZoomPopupSection.tsx')).ZoomPopupSection,
 }));
 
+const PresentationPopupSection = lazy(async () => ({
+  default: (await import('../../../presentation/PresentationPopupSection.tsx')).PresentationPopupSection,
+}));
+
 /** The percentage while the board is zoomed, and for a moment after it has come back to full size. */
 function ViewLabel() {
   const scale = useLiveZoomScale();
@@ -40,6 +44,7 @@ export const ViewUtil = () => (
     <PopupPanel popupId={PopupId.VIEW} className="ViewPopup">
       <Suspense>
         <ZoomPopupSection />
+        <PresentationPopupSection />
       </Suspense>
     </PopupPanel>
   </div>

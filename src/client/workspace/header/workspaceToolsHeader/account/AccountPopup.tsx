@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { getFullName, getUserEmail } from '#common/users/utils/userPropertyUtils.ts';
 import { simpleLogout } from '../../../../auth/authLogoutActions.ts';
 import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
@@ -5,8 +6,11 @@ import { PopupPanel } from '../../../../components/popupPanel/PopupPanel.tsx';
 import { PopupId } from '../../../../components/popupPanel/popupConstants.ts';
 import { PopupActionsSection, PopupPanelAsideSection } from '../../../../components/popupPanel/types/popupLayouts.tsx';
 import { SimpleUserAvatar } from '../../../../components/userAvatar/UserAvatar.tsx';
+import { Link } from '../../../../routing/Link.tsx';
+import { navigateToUrl } from '../../../../routing/navigationActions.ts';
+import { ROUTE_PATHS } from '../../../../routing/routePaths.ts';
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import { ThemeSettingsSection } from '../../../../theme/ThemeSettingsSection.tsx';
+import { LoadableAccountModalRoot } from '../../../../user/account/accountModal/accountRoute.ts';
 import { getCurrentUser } from '../../../../user/currentUserSelector.ts';
 import { VersionBanner } from './VersionBanner.tsx';
 import './AccountPopup.scss';
@@ -16,6 +20,7 @@ const AVATAR_SIZE = 44;
 function AccountUserPopup() {
   const dispatch = useAppDispatch();
   const user = useAppSelector(getCurrentUser);
+  useEffect(() => void LoadableAccountModalRoot.preload(), []);
 
   return (
     <>
@@ -25,10 +30,13 @@ function AccountUserPopup() {
         </div>
         <div className="email">{getUserEmail(user)}</div>
         <PopupActionsSection>
+          <Link className="Button LinkButton settings-button" to={ROUTE_PATHS.ACCOUNT_SETTINGS}>
+            Account settings
+          </Link>
+          <LinkButton onClick={() => dispatch(navigateToUrl(ROUTE_PATHS.COMPOSE))}>Invite people</LinkButton>
           <LinkButton onClick={() => dispatch(simpleLogout())}>Log out</LinkButton>
         </PopupActionsSection>
       </PopupPanelAsideSection>
-      <ThemeSettingsSection />
       <VersionBanner />
     </>
   );

@@ -1,12 +1,26 @@
 import { BOARD_DISPLAY_NAME } from '#common/boards/boardConstants.ts';
 import { CARD_DISPLAY_NAME, HEADER_CARD_DISPLAY_NAME } from '#common/cards/cardConstants.ts';
+import { COLOR_SWATCH_DISPLAY_NAME } from '#common/colorSwatches/colorSwatchesConstants.ts';
 import { COLUMN_DISPLAY_NAME } from '#common/columns/columnConstants.ts';
+import { COMMENT_THREAD_DISPLAY_NAME } from '#common/comments/commentConstants.ts';
+import { DOCUMENT_DISPLAY_NAME } from '#common/documents/documentConstants.ts';
+import { SKETCH_DISPLAY_NAME } from '#common/drawings/sketches/sketchConstants.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
+import { LINE_DISPLAY_NAME } from '#common/lines/lineConstants.ts';
+import { LINK_DISPLAY_NAME, LINK_ELEMENT_LINK_TYPES } from '#common/links/linkConstants.ts';
+import { TABLE_DISPLAY_NAME } from '#common/table/tableConstants.ts';
+import { TASK_DISPLAY_NAME } from '#common/tasks/tasksConstants.ts';
+import { lazyView } from '../../../../routing/lazyView.tsx';
+import { DrawingTool } from '../../components/elementTools/DrawingTool.tsx';
 import { ElementToolContainer } from '../../components/elementTools/ElementToolContainer.tsx';
 import { HeaderTool } from '../../components/elementTools/HeaderTool.tsx';
+import { createLinkTypeTool } from '../../components/elementTools/LinkTypeTool.tsx';
+import { TaskListTool } from '../../components/elementTools/TaskListTool.tsx';
+import { FileTool, ImageTool } from '../../components/elementTools/uploadTools/uploadTools.tsx';
 import type { ToolbarToolDefinition, ToolSettings } from '../../toolbarTypes.ts';
-import { HEADER_TOOL_KEY } from '../primaryToolsConstants.ts';
+import { AUDIO_TOOL_KEY, HEADER_TOOL_KEY, MAP_TOOL_KEY, VIDEO_TOOL_KEY } from '../primaryToolsConstants.ts';
 import { ALL_APP_MODES, TOOL_HEIGHT } from '../toolbarToolConfigConstants.ts';
+import { feedbackRequired } from '../toolbarToolConfigUtils.ts';
 
 const READY_TO_TYPE = { selectOnCreate: true, editOnCreate: true };
 
@@ -23,13 +37,55 @@ const elementTool = (id: string, name: string, elementType: ElementType, setting
     toolSettings: { elementType, ...settings },
   }) satisfies ToolbarToolDefinition;
 
+const linkTypeTool = (linkType: string, name: string, preferenceKey: string) => ({
+  ...elementTool(`ELEMENT_LINK_${linkType}`, name, ElementType.LINK_TYPE, READY_TO_TYPE),
+  preferenceKey,
+  component: createLinkTypeTool(linkType),
+});
+
 export const CREATION_TOOLS = {
   ELEMENT_CARD: elementTool('ELEMENT_CARD', CARD_DISPLAY_NAME, ElementType.CARD_TYPE, READY_TO_TYPE),
+  ELEMENT_LINK: elementTool('ELEMENT_LINK', LINK_DISPLAY_NAME, ElementType.LINK_TYPE, READY_TO_TYPE),
+  ELEMENT_LINK_AUDIO: linkTypeTool(LINK_ELEMENT_LINK_TYPES.AUDIO, 'Audio', AUDIO_TOOL_KEY),
+  ELEMENT_LINK_VIDEO: linkTypeTool(LINK_ELEMENT_LINK_TYPES.VIDEO, 'Video', VIDEO_TOOL_KEY),
+  ELEMENT_LINK_MAP: linkTypeTool(LINK_ELEMENT_LINK_TYPES.MAP, 'Map', MAP_TOOL_KEY),
+  ELEMENT_LINE: elementTool('ELEMENT_LINE', LINE_DISPLAY_NAME, ElementType.LINE_TYPE, { selectOnCreate: true }),
+  ELEMENT_TASK_LIST: {
+    ...elementTool('ELEMENT_TASK_LIST', TASK_DISPLAY_NAME, ElementType.TASK_LIST_TYPE, READY_TO_TYPE),
+    component: TaskListTool,
+  },
   ELEMENT_BOARD: elementTool('ELEMENT_BOARD', BOARD_DISPLAY_NAME, ElementType.BOARD_TYPE, READY_TO_TYPE),
   ELEMENT_COLUMN: elementTool('ELEMENT_COLUMN', COLUMN_DISPLAY_NAME, ElementType.COLUMN_TYPE, READY_TO_TYPE),
+  ELEMENT_TABLE: elementTool('ELEMENT_TABLE', TABLE_DISPLAY_NAME, ElementType.TABLE_TYPE, READY_TO_TYPE),
+  ELEMENT_DOCUMENT: elementTool('ELEMENT_DOCUMENT', DOCUMENT_DISPLAY_NAME, ElementType.DOCUMENT_TYPE, READY_TO_TYPE),
+  ELEMENT_COMMENT_THREAD: {
+    ...elementTool(
+      'ELEMENT_COMMENT_THREAD',
+      COMMENT_THREAD_DISPLAY_NAME,
+      ElementType.COMMENT_THREAD_TYPE,
+      READY_TO_TYPE,
+    ),
+    permissionPredicate: feedbackRequired,
+  },
   ELEMENT_CARD_HEADING: {
     ...elementTool('ELEMENT_CARD_HEADING', HEADER_CARD_DISPLAY_NAME, ElementType.CARD_TYPE, READY_TO_TYPE),
     preferenceKey: HEADER_TOOL_KEY,
     component: HeaderTool,
   },
+  ELEMENT_COLOR_SWATCH: {
+    ...elementTool('ELEMENT_COLOR_SWATCH', COLOR_SWATCH_DISPLAY_NAME, ElementType.COLOR_SWATCH_TYPE, {
+      selectOnCreate: true,
+    }),
+    component: lazyView(
+      async () => (await import('../../components/elementTools/ColorSwatchTool.tsx')).ColorSwatchTool,
+    ),
+  },
+  ELEMENT_SKETCH: elementTool('ELEMENT_SKETCH', SKETCH_DISPLAY_NAME, ElementType.SKETCH_TYPE, { selectOnCreate: true }),
+  TOOL_ANNOTATE: {
+    ...elementTool('TOOL_ANNOTATE', 'Draw', ElementType.ANNOTATION_TYPE, {}),
+    permissionPredicate: feedbackRequired,
+    component: DrawingTool,
+  },
+  TOOL_IMAGE: { ...elementTool('TOOL_IMAGE', 'Image', ElementType.IMAGE_TYPE, {}), component: ImageTool },
+  TOOL_UPLOAD_FILE: { ...elementTool('TOOL_UPLOAD_FILE', 'Upload', ElementType.FILE_TYPE, {}), component: FileTool },
 } satisfies Record<string, ToolbarToolDefinition>;

@@ -1,10 +1,29 @@
 import { lazyTextTool } from '../../components/selectionTools/editorTools/lazyTextTools.tsx';
 import type { ToolbarToolDefinition } from '../../toolbarTypes.ts';
 import { ALL_APP_MODES, COLLAPSE_ORDER, TOOL_HEIGHT } from '../toolbarToolConfigConstants.ts';
+import { commentsFeedbackOtherwiseAll } from '../toolbarToolConfigUtils.ts';
 
-const TEXT_TOOL = { height: TOOL_HEIGHT.SQUARE, appModeAvailability: ALL_APP_MODES } as const;
+const TEXT_TOOL = {
+  height: TOOL_HEIGHT.SQUARE,
+  appModeAvailability: ALL_APP_MODES,
+  permissionPredicate: commentsFeedbackOtherwiseAll,
+} as const;
 
 export const TEXT_TOOLS = {
+  TEXT_STYLES: {
+    ...TEXT_TOOL,
+    id: 'TEXT_STYLES',
+    name: 'Text style',
+    component: lazyTextTool('TextStyleTool'),
+  },
+  TEXT_BLOCK_STYLES: {
+    ...TEXT_TOOL,
+    id: 'TEXT_BLOCK_STYLES',
+    name: 'Text style',
+    collapseOrder: COLLAPSE_ORDER.LATE,
+    toolSettings: { showBlockStyleTools: true },
+    component: lazyTextTool('TextStyleTool'),
+  },
   TEXT_BOLD: {
     ...TEXT_TOOL,
     id: 'TEXT_BOLD',
@@ -52,5 +71,15 @@ export const TEXT_TOOLS = {
     tooltipText: 'Center text',
     collapseOrder: COLLAPSE_ORDER.EARLY,
     component: lazyTextTool('CenterTextTool'),
+  },
+  TEXT_HYPERLINK: {
+    ...TEXT_TOOL,
+    id: 'TEXT_HYPERLINK',
+    name: 'Link',
+    tooltipText: 'Link the selected text',
+    shortcut: ['cmd', 'K'],
+    // Its key opens a popup that points at it.
+    collapseOrder: COLLAPSE_ORDER.NEVER,
+    component: lazyTextTool('HyperlinkTool'),
   },
 } satisfies Record<string, ToolbarToolDefinition>;

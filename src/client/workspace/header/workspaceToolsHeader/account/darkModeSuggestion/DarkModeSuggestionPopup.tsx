@@ -4,9 +4,9 @@ import { PopupPanel } from '../../../../../components/popupPanel/PopupPanel.tsx'
 import { closePopup, openPopup } from '../../../../../components/popupPanel/popupActions.ts';
 import { PopupId } from '../../../../../components/popupPanel/popupConstants.ts';
 import { SuggestionPopupContent } from '../../../../../components/popupPanel/types/popupLayouts.tsx';
+import { lazyView } from '../../../../../routing/lazyView.tsx';
 import { useAppDispatch } from '../../../../../store/storeHooks.ts';
 import type { AppThunk } from '../../../../../store/storeTypes.ts';
-import { ThemeSettingsSection } from '../../../../../theme/ThemeSettingsSection.tsx';
 import { getThemeIsDarkMode } from '../../../../../theme/themeSelector.ts';
 import { isBrowserThemeDarkMode } from '../../../../../theme/themeService.ts';
 import {
@@ -16,6 +16,11 @@ import {
 import './DarkModeSuggestionPopup.scss';
 
 const DARK_MODE_SUGGESTION_SHOWN_KEY = 'quorvine.dark_mode.suggested';
+
+const ThemeSettingsSection = lazyView(
+  async () =>
+    (await import('../../../../../user/account/accountModal/appearance/ThemeSettingsSection.tsx')).ThemeSettingsSection,
+);
 
 const staysUntilClosed = () => true;
 

@@ -7,6 +7,7 @@ import { ToolbarTool } from '../../ToolbarTool.tsx';
 type RichTextToolProps = Pick<ToolProps, 'isActive' | 'disabled' | 'onClick'> & {
   item: ToolbarItem;
   iconName: IconName;
+  isOpen?: boolean;
 };
 
 export const RichTextTool = ({ item, iconName, ...props }: RichTextToolProps) => (
@@ -14,7 +15,7 @@ export const RichTextTool = ({ item, iconName, ...props }: RichTextToolProps) =>
     {...props}
     className="RichTextTool"
     name={item.name}
-    tooltipText={item.tooltipText ?? item.name}
+    tooltipText={props.isOpen ? undefined : (item.tooltipText ?? item.name)}
     shortcut={item.shortcut}
     preventFocusChange
   >

@@ -5,9 +5,15 @@ import {
   useActiveTiptapEditorCallback,
   useTiptapActiveEditorSelector,
 } from '../../../../../components/documentEditor/store/tiptapEditorStoreHooks.ts';
+import { Icon } from '../../../../../components/icons/Icon.tsx';
 import type { IconName } from '../../../../../components/icons/iconSets.ts';
+import { preventDefault } from '../../../../../utils/dom/domUtil.ts';
 import type { ToolViewProps } from '../../../toolbarTypes.ts';
+import { ToolbarPopupTool } from '../../ToolbarPopupTool.tsx';
+import { ToolbarPopup } from '../../toolbarPopup/ToolbarPopup.tsx';
 import { RichTextTool } from './RichTextTool.tsx';
+import { TiptapTextColorRows } from './textColor/TiptapTextColorRows.tsx';
+import { BlockStyleList } from './textStyle/BlockStyleList.tsx';
 
 type TextFormat = {
   iconName: IconName;
@@ -43,6 +49,24 @@ const createListTool = (listType: JsonNodeType, iconName: IconName) =>
     isActive: isListTypeClosestActive(listType),
     toggle: (commands) => commands.toggleList(listType, JsonNodeType.listItem),
   });
+
+export const TextStyleTool = ({ item: { uid, name, toolSettings }, selectedElements }: ToolViewProps) => (
+  <ToolbarPopupTool
+    id={uid}
+    popupId={uid}
+    toolName="style"
+    name={name}
+    icon={<Icon name="toolbar-text-color" />}
+    preventFocus
+  >
+    <ToolbarPopup popupId={uid} buttonSelector={`#${uid} .icon`} onMouseDown={preventDefault}>
+      {toolSettings?.showBlockStyleTools && <BlockStyleList />}
+      <TiptapTextColorRows element={selectedElements.first()} />
+    </ToolbarPopup>
+  </ToolbarPopupTool>
+);
+
+export { HyperlinkTool } from './hyperlink/HyperlinkTool.tsx';
 
 export const BoldTool = createMarkTool(JsonMarkType.bold, 'toolbar-bold');
 export const ItalicTool = createMarkTool(JsonMarkType.italic, 'toolbar-italic');

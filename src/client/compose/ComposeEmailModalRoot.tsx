@@ -1,0 +1,33 @@
+import { useState } from 'react';
+import type { MaybeElement } from '#common/elements/elementModel.ts';
+import { getContentField, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { OutboxHint } from '../auth/OutboxHint.tsx';
+import { StyledButton } from '../components/buttons/StyledButton.tsx';
+import { VerificationIllustration } from '../user/account/emailVerification/VerificationIllustration.tsx';
+import { ComposeEmailForm } from './ComposeEmailForm.tsx';
+import type { BoardShare } from './composeRoute.ts';
+
+type ComposeProps = { share?: BoardShare; board: MaybeElement; close?: () => void };
+
+const getSharePromise = (board: MaybeElement) =>
+  getContentField(board, 'templateCollection')
+    ? "We'll notify you when they add a template"
+    : "We'll notify you when they view or edit the board";
+
+export function ComposeEmailModalRoot({ share, board, close }: ComposeProps) {
+  const [isSent, setIsSent] = useState(false);
+  const heading = share ? `Invite people to ${getTitle(board) || 'this board'}` : 'Invite people to Quorvine';
+  if (!isSent) return <ComposeEmailForm heading={heading} share={share} onSent={() => setIsSent(true)} />;
+
+  return (
+    <div className="ComposeEmailSuccess">
+      <VerificationIllustration isVerified />
+      <h2>Your invite has been sent</h2>
+      {share && <p>{getSharePromise(board)}</p>}
+      <OutboxHint />
+      <StyledButton className="primary full-width" autoFocus onClick={() => close?.()}>
+        OK
+      </StyledButton>
+    </div>
+  );
+}

@@ -1,0 +1,6 @@
+import { SEND_INVITES_ROUTE } from '#common/api/mailApi.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
+import { http } from '../utils/services/http/http.ts';
+
+export const sendInviteEmails = (data: { emails: readonly string[]; message: string; referrerId?: string }) =>
+  http({ url: SEND_INVITES_ROUTE, method: 'post', timeout: 11 * SECOND, data });

@@ -1,0 +1,25 @@
+import { getFullName } from '#common/users/utils/userPropertyUtils.ts';
+import type { ButtonProps } from '../../components/buttons/Button.tsx';
+import { PillButton } from '../../components/buttons/PillButton.tsx';
+import { Icon } from '../../components/icons/Icon.tsx';
+import { useAppSelector } from '../../store/storeHooks.ts';
+import { getUsersByEmail } from '../../user/usersSelector.ts';
+
+export const RecipientPillButton = ({
+  text,
+  canClose,
+  ...props
+}: ButtonProps & { text: string; canClose?: boolean }) => (
+  <PillButton {...props} className="RecipientPillButton">
+    <span className="name">{text}</span>
+    {canClose && <Icon name="close-x-small" />}
+  </PillButton>
+);
+
+const getUserEmailDomain = (email: string) => `(${email.slice(email.lastIndexOf('@') + 1)})`;
+
+export function UserTagInputTagButton({ email, onRemove }: { email: string; onRemove: () => void }) {
+  const name = useAppSelector((state) => getFullName(getUsersByEmail(state)[email.toLowerCase()]));
+  const text = name ? `${name} ${getUserEmailDomain(email)}` : email;
+  return <RecipientPillButton text={text} title={`Remove ${email}`} canClose onClick={onRemove} />;
+}

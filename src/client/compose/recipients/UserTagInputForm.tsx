@@ -1,0 +1,102 @@
+import { type KeyboardEvent, useRef, useState } from 'react';
+import { MAX_INVITES_PER_REQUEST } from '#common/api/mailApi.ts';
+import { getUserEmail, getUserId } from '#common/users/utils/userPropertyUtils.ts';
+import { splitEmailAddresses } from '#common/utils/stringUtil.ts';
+import { multiEmailValidator } from '#common/validation/validators/textValidators.ts';
+import type { AddUser } from '../../user/teamSuggestions/TeamSuggestionButton.tsx';
+import { TeamSuggestions } from '../../user/teamSuggestions/TeamSuggestions.tsx';
+import type { RecipientChanges } from '../composeModalActions.ts';
+import { RecipientPillButton, UserTagInputTagButton } from './RecipientPillButton.tsx';
+import './UserTagInputForm.scss';
+
+const COMMIT_KEYS = ['Enter', ' ', ','];
+const MAX_UNCOLLAPSED = 6;
+const SHOWN_WHEN_COLLAPSED = 5;
+const SUGGESTIONS_LIMIT = 3;
+
+type UserTagInputFormProps = {
+  recipients: readonly string[];
+  emailInputValue: string;
+  setEmailInputValue: (text: string) => void;
+  onChange: (changes: RecipientChanges) => void;
+  showSuggestions: boolean;
+  /** Left out of the suggestions. */
+  currentBoardUserIds: readonly string[];
+};
+
+export function UserTagInputForm(props: UserTagInputFormProps) {
+  const { recipients, emailInputValue, setEmailInputValue, onChange, showSuggestions, currentBoardUserIds } = props;
+  const inputRef = useRef<HTMLInputElement>(null);
+  const [allowCollapsed, setAllowCollapsed] = useState(true);
+  const isFull = recipients.length >= MAX_INVITES_PER_REQUEST;
+  const isCollapsed = allowCollapsed && recipients.length > MAX_UNCOLLAPSED;
+  const shown = isCollapsed ? recipients.slice(-SHOWN_WHEN_COLLAPSED) : recipients;
+
+  function add(addedRecipients: string[]) {
+    onChange({ addedRecipients });
+    setEmailInputValue('');
+  }
+
+  /** Text that is not made of addresses stays in the field. */
+  function commit() {
+    const emails = splitEmailAddresses(emailInputValue);
+    if (emails.length > 0 && !multiEmailValidator(emailInputValue)) add(emails);
+  }
+
+  function handleKeyDown(event: KeyboardEvent) {
+    if (event.nativeEvent.isComposing) return;
+    if (COMMIT_KEYS.includes(event.key)) {
+      event.preventDefault();
+      commit();
+    } else if (event.key === 'Backspace' && !emailInputValue) onChange({ removedRecipients: recipients.slice(-1) });
+  }
+
+  const addSuggested: AddUser = ({ userEmail }) => {
+    if (userEmail) add([userEmail]);
+    inputRef.current?.focus();
+  };
+
+  const isWorthSuggesting = (user: object) =>
+    !currentBoardUserIds.includes(getUserId(user) ?? '') && !recipients.includes(getUserEmail(user) ?? '');
+
+  return (
+    <div className="UserTagInput">
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents lint/a11y/noStaticElementInteractions: only leads to the field */}
+      <div className="input-area" onClick={() => inputRef.current?.focus()}>
+        {isCollapsed && (
+          <RecipientPillButton
+            text={`${recipients.length - shown.length} more recipients...`}
+            onClick={() => setAllowCollapsed(false)}
+          />
+        )}
+        {shown.map((email) => (
+          <UserTagInputTagButton key={email} email={email} onRemove={() => onChange({ removedRecipients: [email] })} />
+        ))}
+        <input
+          ref={inputRef}
+          // biome-ignore lint/a11y/noAutofocus: the first field of a dialog
+          autoFocus
+          autoComplete="off"
+          spellCheck={false}
+          aria-label="Recipients"
+          placeholder={
+            isFull ? `(Max of ${MAX_INVITES_PER_REQUEST} recipients reached)` : 'Enter a name or email address'
+          }
+          disabled={isFull}
+          value={emailInputValue}
+          onChange={(event) => setEmailInputValue(event.target.value)}
+          onKeyDown={handleKeyDown}
+          onBlur={commit}
+        />
+      </div>
+      {showSuggestions && !isFull && (
+        <TeamSuggestions
+          filterString={emailInputValue}
+          customFilter={isWorthSuggesting}
+          suggestionsLimit={SUGGESTIONS_LIMIT}
+          addUser={addSuggested}
+        />
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,38 @@
+import { partition } from 'es-toolkit';
+import { type addOrUpdateNotifications, removeNotifications } from '#common/notifications/notificationActions.ts';
+import { NOTIFICATIONS_ADD_OR_UPDATE, NotificationType } from '#common/notifications/notificationConstants.ts';
+import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
+import type { AppMiddleware } from '../store/storeTypes.ts';
+import { getCurrentUserId } from '../user/currentUserSelector.ts';
+import { getIsPageVisible } from '../utils/dom/domUtil.ts';
+import { getNotificationsSelector } from './notificationsSelector.ts';
+
+const FILTERABLE_NOTIFICATION_TYPES = new Set<NotificationType>([
+  NotificationType.COMMENT,
+  NotificationType.BOARD_VIEW,
+  NotificationType.BOARD_UPDATE,
+  NotificationType.BOARD_TASKS_UPDATE,
+]);
+
+const isArrival = (action: { type: string }): action is ReturnType<typeof addOrUpdateNotifications> =>
+  action.type === NOTIFICATIONS_ADD_OR_UPDATE;
+
+/** What happens before the user's eyes is no news: it is dropped, on the service too. */
+export const notificationsFilteringMiddleware: AppMiddleware = (store) => (next) => (action) => {
+  if (!isArrival(action) || !getIsPageVisible()) return next(action);
+
+  const state = store.getState();
+  const userId = getCurrentUserId(state);
+  const [witnessed, notifications] = partition(
+    Object.values(action.notifications).filter((notification) => notification.userId === userId),
+    ({ _id, type, elementId }) =>
+      elementId === getCurrentBoardId(state) &&
+      FILTERABLE_NOTIFICATION_TYPES.has(type) &&
+      !getNotificationsSelector(state).has(_id),
+  );
+
+  if (witnessed.length > 0)
+    store.dispatch(removeNotifications({ userId, notificationIds: witnessed.map(({ _id }) => _id) }));
+  const filtered = { ...action, notifications };
+  return next(filtered);
+};

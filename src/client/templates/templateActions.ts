@@ -1,0 +1,74 @@
+import { pick } from 'es-toolkit';
+import { ELEMENT_CACHE_ROUTE } from '#common/api/templatesApi.ts';
+import type { ElementContent, ElementLocation } from '#common/elements/elementModel.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { getContent, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import { METHODS } from '#common/utils/http/httpConstants.ts';
+import { visibleBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
+import { createNewElement } from '../element/actions/elementCreateActions.ts';
+import { getNewElementId } from '../element/actions/elementIdActions.ts';
+import { updateElement } from '../element/actions/elementUpdateActions.ts';
+import { fetchBoard } from '../element/board/boardService.ts';
+import { duplicateContents } from '../element/duplicate/elementDuplicateService.ts';
+import { getElements } from '../element/selectors/elementSelector.ts';
+import type { AppThunk } from '../store/storeTypes.ts';
+import { ignoreFetchFailure } from '../utils/services/http/asyncResource/asyncResource.ts';
+import { http } from '../utils/services/http/http.ts';
+import { getNewTransactionId } from '../utils/undoRedo/undoRedoTransactionManager.ts';
+
+const NEVER_UNDONE = -1;
+
+const setTemplateFlags =
+  (id: string, changes: ElementContent): AppThunk =>
+  (dispatch) => {
+    dispatch(updateElement({ id, changes }));
+    // The flags are saved like any edit, whatever becomes of this request.
+    http({ url: ELEMENT_CACHE_ROUTE, method: METHODS.DELETE }).catch(ignoreFetchFailure);
+  };
+
+export const convertBoardToTemplate = (boardId: string) => setTemplateFlags(boardId, { isTemplate: true });
+
+export const revertTemplateToBoard = (boardId: string) =>
+  setTemplateFlags(boardId, { isTemplate: false, templateLink: null, templateExampleLink: null });
+
+export const fetchTemplateBoard = (boardId: string) =>
+  fetchBoard({ boardId, loadAncestors: false, addLoadedBoardSummaries: false });
+
+/** Fills a board that exists already. */
+export const copyTemplateBoardContents =
+  (templateBoardId: string, boardId: string): AppThunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    await dispatch(fetchTemplateBoard(templateBoardId));
+    const elements = getElements(getState());
+    const newElementLocation = getLocation(elements.get(boardId));
+    if (!newElementLocation) throw new Error('A template needs a board that stands on another.');
+
+    const changes = pick(getContent(elements.get(templateBoardId)) ?? {}, ['background', 'canvasOrigin']);
+    if (Object.keys(changes).length > 0)
+      dispatch(updateElement({ id: boardId, changes, transactionId: NEVER_UNDONE, silent: true }));
+
+    const copy = { originalElementId: templateBoardId, newElementId: boardId, newElementLocation };
+    await dispatch(duplicateContents([{ ...copy, elementType: ElementType.BOARD_TYPE }]));
+    dispatch(visibleBoardIdSet({ boardId: null }));
+  };
+
+/** A parent that every signed-in user can read, with a board of examples and its empty twin, in one undo step. */
+export const createPublicTemplate =
+  (location: ElementLocation): AppThunk =>
+  (dispatch) => {
+    const transactionId = getNewTransactionId();
+    const [templateExampleLink, templateLink] = [dispatch(getNewElementId()), dispatch(getNewElementId())];
+    const createBoard = (place: ElementLocation, content: ElementContent, id?: string) =>
+      dispatch(createNewElement({ id, elementType: ElementType.BOARD_TYPE, location: place, content, transactionId }));
+
+    const parentId = createBoard(location, {
+      title: 'New Public Template',
+      isPublicTemplate: true,
+      templateExampleLink,
+      templateLink,
+    });
+    const at = (x: number): ElementLocation => ({ parentId, section: 'CANVAS', position: { x, y: 5 } });
+    const twin = { isTemplate: true, isPublicTemplateChild: true };
+    createBoard(at(6), { ...twin, title: 'Example', templateLink }, templateExampleLink);
+    createBoard(at(18), { ...twin, title: 'Empty', templateExampleLink }, templateLink);
+  };

@@ -1,0 +1,11 @@
+import { lazyView } from '../../../routing/lazyView.tsx';
+import type { RouteRecord } from '../../../routing/matchRoutes.ts';
+import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
+
+export const LoadableAccountModalRoot = lazyView(async () => (await import('./AccountModalRoot.tsx')).AccountModalRoot);
+
+/** The table of pages comes with the modal's code, so the route takes any path and the modal looks it up. */
+export const ACCOUNT_ROUTE: RouteRecord = {
+  path: `${ROUTE_PATHS.ACCOUNT}/:page?/:subPage?`,
+  component: LoadableAccountModalRoot,
+};

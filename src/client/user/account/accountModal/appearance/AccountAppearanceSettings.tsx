@@ -1,0 +1,56 @@
+import { ShortcutKeyGroup } from '../../../../components/shortcuts/ShortcutKeyGroup.tsx';
+import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import { setGridSize } from '../../../../utils/grid/gridActions.ts';
+import { GRID } from '../../../../utils/grid/gridConstants.ts';
+import { getGridSizeName } from '../../../../utils/grid/gridSizeSelector.ts';
+import { SettingChoices, SettingImageButton } from '../settingsParts/SettingImageButton.tsx';
+import { SettingsGroup, SettingsPage } from '../settingsParts/SettingsPage.tsx';
+import { UserSettingRow } from '../settingsParts/UserSettingRow.tsx';
+import { ThemeSettingsSection } from './ThemeSettingsSection.tsx';
+import './AccountAppearanceSettings.scss';
+
+const SIZES = [
+  { ...GRID.SMALL, label: 'Small' },
+  { ...GRID.MEDIUM, label: 'Medium' },
+  { ...GRID.LARGE, label: 'Large' },
+];
+
+const TOGGLE_THEME_KEYS = ['command', 'shift', 'd'];
+
+function GridSizeChoices() {
+  const dispatch = useAppDispatch();
+  const currentName = useAppSelector(getGridSizeName);
+
+  return (
+    <SettingChoices>
+      {SIZES.map(({ size, name, label }) => (
+        <SettingImageButton
+          key={name}
+          label={label}
+          selected={name === currentName}
+          onClick={() => dispatch(setGridSize(size, name))}
+        >
+          <span className={`size-preview ${name}`}>Aa</span>
+        </SettingImageButton>
+      ))}
+    </SettingChoices>
+  );
+}
+
+export const AccountAppearanceSettings = () => (
+  <SettingsPage title="Appearance" className="AccountAppearanceSettings">
+    <SettingsGroup label="Interface size">
+      <GridSizeChoices />
+      <UserSettingRow
+        label="Serif headings"
+        details="Set titles and headings as on a printed page"
+        setting="disableSerifHeadings"
+        unset={false}
+        inverted
+      />
+    </SettingsGroup>
+    <SettingsGroup label="Color scheme" hint={<ShortcutKeyGroup size="small" shortcut={TOGGLE_THEME_KEYS} />}>
+      <ThemeSettingsSection />
+    </SettingsGroup>
+  </SettingsPage>
+);

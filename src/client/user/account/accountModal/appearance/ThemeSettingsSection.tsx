@@ -1,0 +1,45 @@
+import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import { setThemeMode } from '../../../../theme/themeActions.ts';
+import { THEMES } from '../../../../theme/themeConstants.ts';
+import { getThemeModeSelector } from '../../../../theme/themeSelector.ts';
+import { isBrowserThemeSupported } from '../../../../theme/themeService.ts';
+import { SettingChoices, SettingImageButton } from '../settingsParts/SettingImageButton.tsx';
+import { SettingsRow } from '../settingsParts/SettingsRow.tsx';
+import './ThemeSettingsSection.scss';
+
+const CHOICES = [
+  { theme: THEMES.LIGHT, label: 'Light mode', preview: 'light' },
+  { theme: THEMES.DARK, label: 'Dark mode', preview: 'dark' },
+];
+
+export function ThemeSettingsSection() {
+  const dispatch = useAppDispatch();
+  const mode = useAppSelector(getThemeModeSelector);
+  const isMatching = mode === THEMES.MATCH_BROWSER;
+
+  return (
+    <div className="ThemeSettingsSection">
+      <SettingChoices>
+        {CHOICES.map(({ theme, label, preview }) => (
+          <SettingImageButton
+            key={theme}
+            label={label}
+            selected={mode === theme}
+            disabled={isMatching}
+            onClick={() => dispatch(setThemeMode(theme))}
+          >
+            <span className={`theme-preview ${preview}`} />
+          </SettingImageButton>
+        ))}
+      </SettingChoices>
+      {isBrowserThemeSupported() && (
+        <SettingsRow
+          label="Match system theme"
+          details="Quorvine will choose the theme that matches your operating system"
+          active={isMatching}
+          onChange={(matches) => dispatch(setThemeMode(matches ? THEMES.MATCH_BROWSER : THEMES.LIGHT))}
+        />
+      )}
+    </div>
+  );
+}

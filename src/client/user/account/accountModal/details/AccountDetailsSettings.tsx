@@ -1,0 +1,80 @@
+import type { ReactNode } from 'react';
+import { getFullName, getUserEmail } from '#common/users/utils/userPropertyUtils.ts';
+import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
+import { useReadOnlyOrEditable } from '../../../../components/form/useReadOnlyOrEditable.ts';
+import { Link } from '../../../../routing/Link.tsx';
+import { ROUTE_PATHS } from '../../../../routing/routePaths.ts';
+import { useAppSelector } from '../../../../store/storeHooks.ts';
+import { getCurrentUser, isCurrentUserEmailVerified } from '../../../currentUserSelector.ts';
+import { SettingsGroup, SettingsPage } from '../settingsParts/SettingsPage.tsx';
+import { EditableUserAvatar } from './EditableUserAvatar.tsx';
+import { PasswordValidator } from './PasswordValidation.tsx';
+import { ResetPasswordLink } from './ResetPasswordLink.tsx';
+import { UserEmailForm } from './UserEmailForm.tsx';
+import { UserNameForm } from './UserNameForm.tsx';
+import './AccountDetailsSettings.scss';
+
+type InlineSettingsFieldProps = { label: string; action: ReactNode; children: ReactNode };
+
+const InlineSettingsField = ({ label, action, children }: InlineSettingsFieldProps) => (
+  <div className="InlineSettingsField">
+    <span className="secondary-text">{label}:</span>
+    <div className="value">{children}</div>
+    {action}
+  </div>
+);
+
+const ChangeButton = ({ subject, onClick }: { subject: string; onClick: () => void }) => (
+  <LinkButton aria-label={`Change ${subject}`} onClick={onClick}>
+    Change
+  </LinkButton>
+);
+
+export function AccountDetailsSettings() {
+  const user = useAppSelector(getCurrentUser);
+  const isVerified = useAppSelector(isCurrentUserEmailVerified);
+  const name = useReadOnlyOrEditable();
+  const email = useReadOnlyOrEditable();
+
+  if (email.isEditing) {
+    return (
+      <PasswordValidator purpose="changing the email address" onCancel={email.stopEditing}>
+        {(password) => <UserEmailForm password={password} onDone={email.stopEditing} />}
+      </PasswordValidator>
+    );
+  }
+
+  return (
+    <SettingsPage title="Account settings" className="AccountDetailsSettings">
+      <EditableUserAvatar />
+      {name.isEditing ? (
+        <UserNameForm onDone={name.stopEditing} />
+      ) : (
+        <InlineSettingsField label="Name" action={<ChangeButton subject="name" onClick={name.startEditing} />}>
+          {getFullName(user)}
+        </InlineSettingsField>
+      )}
+      <InlineSettingsField label="Email" action={<ChangeButton subject="email" onClick={email.startEditing} />}>
+        {getUserEmail(user)}
+        {!isVerified && (
+          <div className="verification secondary-text">
+            Not verified yet. <Link to={ROUTE_PATHS.VERIFICATION_REQUIRED}>Verify</Link>
+          </div>
+        )}
+      </InlineSettingsField>
+      <InlineSettingsField
+        label="Password"
+        action={<ResetPasswordLink className="Button LinkButton">Reset...</ResetPasswordLink>}
+      >
+        •••••••••
+      </InlineSettingsField>
+      <SettingsGroup label="Danger zone!">
+        <p>
+          <Link className="danger" to={ROUTE_PATHS.ACCOUNT_DELETION}>
+            Delete your account...
+          </Link>
+        </p>
+      </SettingsGroup>
+    </SettingsPage>
+  );
+}

@@ -1,0 +1,38 @@
+import { useRef, useTransition } from 'react';
+import { AVATAR_SIZES } from '#common/users/userConstants.ts';
+import { userHasImage } from '#common/users/utils/userPropertyUtils.ts';
+import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
+import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
+import { FileInput } from '../../../../components/tools/files/FileInput.tsx';
+import { SimpleUserAvatar } from '../../../../components/userAvatar/UserAvatar.tsx';
+import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import { getCurrentUser } from '../../../currentUserSelector.ts';
+import { changeAvatar, removeAvatar } from '../../accountActions.ts';
+
+export function EditableUserAvatar() {
+  const dispatch = useAppDispatch();
+  const user = useAppSelector(getCurrentUser);
+  const inputRef = useRef<HTMLInputElement>(null);
+  const [isUploading, startUpload] = useTransition();
+  const hasImage = userHasImage(user);
+
+  return (
+    <div className="EditableUserAvatar">
+      <SimpleUserAvatar user={user} size={AVATAR_SIZES.LARGE} />
+      <FileInput ref={inputRef} id="avatar" uploadFile={(file) => startUpload(() => dispatch(changeAvatar(file)))} />
+      <StyledButton
+        className="thin"
+        busy={isUploading}
+        disabled={isUploading}
+        onClick={() => inputRef.current?.click()}
+      >
+        {hasImage ? 'Change picture' : 'Upload a picture'}
+      </StyledButton>
+      {hasImage && !isUploading && (
+        <LinkButton className="secondary" onClick={() => dispatch(removeAvatar())}>
+          Remove
+        </LinkButton>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,11 @@
+import { setTypedEmail } from '../../../../auth/typedEmail.ts';
+import { Link } from '../../../../routing/Link.tsx';
+import { ROUTE_PATHS } from '../../../../routing/routePaths.ts';
+import { useAppSelector } from '../../../../store/storeHooks.ts';
+import { getCurrentUserEmail } from '../../../currentUserSelector.ts';
+
+/** Leads to the form that mails a reset link, with the user's address filled in. */
+export function ResetPasswordLink(props: { className: string; children: string }) {
+  const email = useAppSelector(getCurrentUserEmail);
+  return <Link {...props} to={ROUTE_PATHS.FORGOTTEN_PASSWORD} onClick={() => setTypedEmail(email)} />;
+}

@@ -1,0 +1,83 @@
+import {
+  type CommunicationChannel,
+  getCommunicationPreferences,
+  wantsCommunication,
+} from '#common/users/utils/userPropertyUtils.ts';
+import { CheckboxInput } from '../../../../components/form/fields/CheckboxInput.tsx';
+import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import { getCurrentUser } from '../../../currentUserSelector.ts';
+import { saveSettings } from '../../accountActions.ts';
+import {
+  type CommunicationCategory,
+  DELAYED_COMMS_PREFERENCES,
+  REAL_TIME_COMMS_PREFERENCES,
+} from '../../accountConstants.ts';
+import { SettingsPage } from '../settingsParts/SettingsPage.tsx';
+import './AccountNotificationSettings.scss';
+
+type Channel = { setting: CommunicationChannel; name: string; disabled?: boolean };
+
+const EMAIL: Channel = { setting: 'emailPreferences', name: 'Email' };
+
+function ChannelCheckbox({ channel, category }: { channel: Channel; category: CommunicationCategory }) {
+  const dispatch = useAppDispatch();
+  const user = useAppSelector(getCurrentUser);
+  const { setting, name, disabled } = channel;
+  if (category.isMailOnly && channel !== EMAIL) return null;
+
+  return (
+    <CheckboxInput
+      name={`${setting}-${category.value}`}
+      aria-label={`${name}: ${category.label}`}
+      checked={!disabled && wantsCommunication(user, setting, category.value)}
+      disabled={disabled}
+      onChange={() =>
+        dispatch(saveSettings({ [setting]: getCommunicationPreferences(user, setting) ^ category.value }))
+      }
+    />
+  );
+}
+
+type SectionProps = { heading: string; categories: readonly CommunicationCategory[]; channels: readonly Channel[] };
+
+const CommunicationSection = ({ heading, categories, channels }: SectionProps) => (
+  <table className="communication-section">
+    <thead>
+      <tr>
+        <th>{heading}</th>
+        {channels.map(({ name, disabled }) => (
+          <th key={name} className={disabled ? 'toggle disabled' : 'toggle'}>
+            {name}
+          </th>
+        ))}
+      </tr>
+    </thead>
+    <tbody>
+      {categories.map((category) => (
+        <tr key={category.value}>
+          <td>{category.label}</td>
+          {channels.map((channel) => (
+            <td key={channel.name} className="toggle">
+              <ChannelCheckbox channel={channel} category={category} />
+            </td>
+          ))}
+        </tr>
+      ))}
+    </tbody>
+  </table>
+);
+
+export function AccountNotificationSettings() {
+  const channels = [EMAIL];
+
+  return (
+    <SettingsPage title="Emails & notifications" className="AccountNotificationSettings">
+      <CommunicationSection
+        heading="We'll notify you when someone..."
+        categories={REAL_TIME_COMMS_PREFERENCES}
+        channels={channels}
+      />
+      <CommunicationSection heading="We'll send you..." categories={DELAYED_COMMS_PREFERENCES} channels={channels} />
+    </SettingsPage>
+  );
+}

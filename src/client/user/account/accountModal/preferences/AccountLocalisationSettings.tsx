@@ -1,0 +1,49 @@
+import { useMemo, useState } from 'react';
+import { FormRow } from '../../../../components/form/FormRow.tsx';
+import { SimpleSelectInput } from '../../../../components/form/fields/SimpleSelectInput.tsx';
+import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import { getCurrencyList } from '../../../../utils/currencyUtils.ts';
+import { makeGetCurrentUserSetting } from '../../../currentUserSelector.ts';
+import { getCurrentUserCurrency, getCurrentUserLocale } from '../../../userLocaleSelector.ts';
+import { saveSettings } from '../../accountActions.ts';
+import { SettingsPage } from '../settingsParts/SettingsPage.tsx';
+import { getLanguageOptions } from './languageOptions.ts';
+
+const DEFAULT_CURRENCY = 'USD';
+const SAMPLE_AMOUNT = 1234.5;
+
+const getLanguagePreference = makeGetCurrentUserSetting('languagePreference');
+
+export function AccountLocalisationSettings() {
+  const dispatch = useAppDispatch();
+  const language = useAppSelector(getLanguagePreference) ?? '';
+  const locale = useAppSelector(getCurrentUserLocale);
+  const currency = useAppSelector(getCurrentUserCurrency) ?? DEFAULT_CURRENCY;
+  const [languages] = useState(getLanguageOptions);
+  const currencies = useMemo(() => getCurrencyList(locale), [locale]);
+
+  return (
+    <SettingsPage title="Localization">
+      <FormRow name="language" label="Number, currency & date format">
+        <SimpleSelectInput
+          id="language"
+          options={languages}
+          value={language}
+          onChange={(event) => dispatch(saveSettings({ languagePreference: event.target.value }))}
+        />
+      </FormRow>
+      <FormRow name="currency" label="Default currency">
+        <SimpleSelectInput
+          id="currency"
+          options={currencies}
+          value={currency}
+          onChange={(event) => dispatch(saveSettings({ currencyPreference: event.target.value }))}
+        />
+      </FormRow>
+      <p className="secondary-text">
+        For example: <bdi>{new Date().toLocaleDateString(locale)}</bdi> and{' '}
+        <bdi>{SAMPLE_AMOUNT.toLocaleString(locale, { style: 'currency', currency })}</bdi>
+      </p>
+    </SettingsPage>
+  );
+}

@@ -1,0 +1,57 @@
+import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import { getUndoRedoButtonsSettingKey } from '../../../currentUserSelector.ts';
+import { setDnd3dEffects } from '../../interfaceSettings/interfaceSettingsActions.ts';
+import { areDnd3dEffectsEnabledSelector } from '../../interfaceSettings/interfaceSettingsSelector.ts';
+import { SettingsGroup, SettingsPage } from '../settingsParts/SettingsPage.tsx';
+import { SettingsRow } from '../settingsParts/SettingsRow.tsx';
+import { UserSettingRow } from '../settingsParts/UserSettingRow.tsx';
+
+export function AccountPreferencesSettings() {
+  const dispatch = useAppDispatch();
+  const areDnd3dEffectsEnabled = useAppSelector(areDnd3dEffectsEnabledSelector);
+  const undoRedoSetting = useAppSelector(getUndoRedoButtonsSettingKey);
+
+  return (
+    <SettingsPage title="Preferences">
+      <SettingsGroup label="Boards">
+        <UserSettingRow
+          label="Show the dot grid"
+          details="On boards that have no choice of their own"
+          setting="showGrid"
+          unset
+        />
+        <UserSettingRow label="Offer templates on new boards" setting="enableTemplatePicker" unset />
+        <UserSettingRow label="Double-click to create a note" setting="enableDoubleClickToCreateNotes" unset />
+        <UserSettingRow
+          label="Make room automatically"
+          details="A card that grows pushes the cards below it down"
+          setting="pushCards"
+          unset
+        />
+      </SettingsGroup>
+      <SettingsGroup label="Editing">
+        <UserSettingRow label="Undo and redo buttons" setting={undoRedoSetting} unset />
+        <UserSettingRow
+          label="Suggestions"
+          details="Offer to turn a card into something that suits its content"
+          setting="enableFeatureSuggestion"
+          unset
+        />
+      </SettingsGroup>
+      <SettingsGroup label="Effects">
+        <UserSettingRow
+          label="Ink effect"
+          details="Drawn strokes swell and taper like those of a pen"
+          setting="enableDrawingInkEffect"
+          unset={false}
+        />
+        <SettingsRow
+          label="3D drag effects"
+          details="Cards tilt as you drag them, on this device"
+          active={areDnd3dEffectsEnabled}
+          onChange={(enabled) => dispatch(setDnd3dEffects(enabled))}
+        />
+      </SettingsGroup>
+    </SettingsPage>
+  );
+}

@@ -1,0 +1,21 @@
+import { kitGlobals, oneTrustLoaded } from '../../../../app/oneTrust/oneTrustUtils.ts';
+import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
+import { SettingsPage } from '../settingsParts/SettingsPage.tsx';
+import { UserSettingRow } from '../settingsParts/UserSettingRow.tsx';
+
+export const AccountPrivacySettings = () => (
+  <SettingsPage title="Privacy">
+    <UserSettingRow
+      label="Save viewing history"
+      details="Let the owners of published boards see when you've viewed them"
+      setting="enableAnonymousViewing"
+      unset={false}
+      inverted
+    />
+    {oneTrustLoaded() && (
+      <p>
+        <LinkButton onClick={() => kitGlobals.OneTrust?.ToggleInfoDisplay?.()}>Modify cookie settings…</LinkButton>
+      </p>
+    )}
+  </SettingsPage>
+);

@@ -1,0 +1,32 @@
+import type { UserSettings } from '#common/users/userModel.ts';
+import { getUserSetting } from '#common/users/utils/userPropertyUtils.ts';
+import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import { getCurrentUser } from '../../../currentUserSelector.ts';
+import { saveSettings } from '../../accountActions.ts';
+import { SettingsRow, type SettingsRowProps } from './SettingsRow.tsx';
+
+type Flag = {
+  [Key in keyof UserSettings]-?: Required<UserSettings>[Key] extends boolean ? Key : never;
+}[keyof UserSettings];
+
+type UserSettingRowProps = Pick<SettingsRowProps, 'label' | 'details'> & {
+  setting: Flag;
+  /** What those who read the setting take it for until it is stored. */
+  unset: boolean;
+  /** The switch is on while the setting is false. */
+  inverted?: boolean;
+};
+
+/** The switch of one setting of the account. */
+export function UserSettingRow({ setting, unset, inverted = false, ...texts }: UserSettingRowProps) {
+  const dispatch = useAppDispatch();
+  const value = useAppSelector((state) => getUserSetting(getCurrentUser(state), setting) ?? unset);
+
+  return (
+    <SettingsRow
+      {...texts}
+      active={value !== inverted}
+      onChange={() => dispatch(saveSettings({ [setting]: !value }))}
+    />
+  );
+}

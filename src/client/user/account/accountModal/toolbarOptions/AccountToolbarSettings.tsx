@@ -1,0 +1,62 @@
+import { kebabCase } from 'es-toolkit';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { Icon } from '../../../../components/icons/Icon.tsx';
+import { type IconName, isIconName } from '../../../../components/icons/iconSets.ts';
+import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import { CREATE_ELEMENT_TOOLS_DEFAULT } from '../../../../workspace/toolbar/config/desktopToolLists.ts';
+import {
+  AI_ASSISTANT_TOOL_KEY,
+  AUDIO_TOOL_KEY,
+  HEADER_TOOL_KEY,
+  MAP_TOOL_KEY,
+  VIDEO_TOOL_KEY,
+} from '../../../../workspace/toolbar/config/primaryToolsConstants.ts';
+import {
+  getHasToolPreferenceEnabled,
+  getUserPrimaryElementTools,
+  PRIMARY_TOOLS_SETTING,
+} from '../../../../workspace/toolbar/utils/primaryToolsUtils.ts';
+import { getCurrentUser } from '../../../currentUserSelector.ts';
+import { saveSettings } from '../../accountActions.ts';
+import { SettingImageButton } from '../settingsParts/SettingImageButton.tsx';
+import { SettingsPage } from '../settingsParts/SettingsPage.tsx';
+import './AccountToolbarSettings.scss';
+
+/** The tools whose picture is not named after their element type. */
+const ICONS: Partial<Record<string, IconName>> = {
+  [HEADER_TOOL_KEY]: 'element-header',
+  [AUDIO_TOOL_KEY]: 'element-audio',
+  [MAP_TOOL_KEY]: 'element-map',
+  [VIDEO_TOOL_KEY]: 'element-video',
+  [AI_ASSISTANT_TOOL_KEY]: 'ai-auto',
+  [ElementType.ANNOTATION_TYPE]: 'toolbar-draw',
+  [ElementType.IMAGE_TYPE]: 'toolbar-image',
+  [ElementType.FILE_TYPE]: 'toolbar-upload',
+};
+
+function ToolbarOption({ name, preferenceKey }: { name: string; preferenceKey: string }) {
+  const dispatch = useAppDispatch();
+  const primaryTools = getUserPrimaryElementTools(useAppSelector(getCurrentUser));
+  const active = getHasToolPreferenceEnabled(primaryTools, preferenceKey);
+  const iconName = ICONS[preferenceKey] ?? `element-${kebabCase(preferenceKey)}`;
+  const toggle = () =>
+    dispatch(saveSettings({ [PRIMARY_TOOLS_SETTING]: { ...primaryTools, [preferenceKey]: !active } }));
+
+  return (
+    <SettingImageButton label={name} selected={active} onClick={toggle}>
+      {isIconName(iconName) && <Icon name={iconName} />}
+    </SettingImageButton>
+  );
+}
+
+export const AccountToolbarSettings = () => (
+  <SettingsPage title="Toolbar" className="AccountToolbarSettings">
+    <p className="secondary-text">Choose the tools that stand on your toolbar. The others wait under “More”.</p>
+    <div className="tools">
+      {CREATE_ELEMENT_TOOLS_DEFAULT.map(
+        ({ id, name = id, preferenceKey }) =>
+          preferenceKey && <ToolbarOption key={id} name={name} preferenceKey={preferenceKey} />,
+      )}
+    </div>
+  </SettingsPage>
+);

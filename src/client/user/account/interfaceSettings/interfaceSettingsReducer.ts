@@ -1,0 +1,18 @@
+import { Map as ImMap, type MapOf } from 'immutable';
+import { localStorageService } from '../../../utils/services/localStorage/localStorage.ts';
+import type { InterfaceSettingsAction } from './interfaceSettingsActions.ts';
+import { DND_3D_EFFECTS_LOCAL_STORAGE_KEY, DND_3D_EFFECTS_SET } from './interfaceSettingsConstants.ts';
+
+/** These belong to the device, not to the account. */
+export type InterfaceSettingsState = MapOf<{ enableDnd3dEffects: boolean }>;
+
+function retrieveDnd3dEffects() {
+  const stored = localStorageService.getItem(DND_3D_EFFECTS_LOCAL_STORAGE_KEY);
+  return stored === null ? !globalThis.matchMedia?.('(prefers-reduced-motion: reduce)').matches : stored !== 'false';
+}
+
+export const interfaceSettingsReducer = (
+  state: InterfaceSettingsState = ImMap({ enableDnd3dEffects: retrieveDnd3dEffects() }),
+  action: InterfaceSettingsAction,
+): InterfaceSettingsState =>
+  action.type === DND_3D_EFFECTS_SET ? state.set('enableDnd3dEffects', action.enabled) : state;

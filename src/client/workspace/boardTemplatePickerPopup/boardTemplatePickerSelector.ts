@@ -1,0 +1,43 @@
+import { sortBy } from 'es-toolkit';
+import { type BoardTemplate, TEMPLATE_TYPES, type TemplateCatalogue } from '#common/api/templatesApi.ts';
+import { toPlainValue } from '#common/utils/immutableHelper.ts';
+import { createShallowSelector } from '#common/utils/selectorFactories.ts';
+import { CmsEntityId } from '../../cms/cmsConstants.ts';
+import { getCmsData } from '../../cms/cmsSelector.ts';
+import { getCurrentBoardIdFromState } from '../../currentBoard/currentBoardIdSelector.ts';
+import { getBoardSummariesArraySelector } from '../../element/board/summary/boardSummariesSelector.ts';
+
+const LISTED_CUSTOM_TEMPLATES = 3;
+
+const getCustomTemplates = createShallowSelector(
+  getBoardSummariesArraySelector,
+  getCurrentBoardIdFromState,
+  (boards, currentId) => {
+    const templates = boards
+      .filter(({ id, isTemplate }) => isTemplate && id !== currentId)
+      .map(
+        ({ id, title }): BoardTemplate => ({
+          id,
+          title: title || 'Untitled',
+          type: TEMPLATE_TYPES.CUSTOM,
+          templateBoardId: id,
+        }),
+      );
+    return sortBy(templates, ['title']);
+  },
+);
+
+/** The service's catalogue, with the user's own templates ahead of it. */
+export const getTemplateCatalogue = createShallowSelector(
+  getCmsData(CmsEntityId.TEMPLATES),
+  getCustomTemplates,
+  (fetched, custom): TemplateCatalogue => {
+    const builtIn = toPlainValue(fetched) as TemplateCatalogue | undefined;
+    const ownCollection = custom.length > 0 ? [{ id: 'custom', title: 'Your templates', templates: custom }] : [];
+    return {
+      templates: [...custom, ...(builtIn?.templates ?? [])],
+      defaultTemplateListing: [...custom.slice(0, LISTED_CUSTOM_TEMPLATES), ...(builtIn?.defaultTemplateListing ?? [])],
+      templateCollections: [...ownCollection, ...(builtIn?.templateCollections ?? [])],
+    };
+  },
+);

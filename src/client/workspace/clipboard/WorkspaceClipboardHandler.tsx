@@ -1,0 +1,62 @@
+import { useEffect } from 'react';
+import { manuallyReportError } from '../../analytics/errorReporting.ts';
+import { useAppStore } from '../../store/storeHooks.ts';
+import type { AppMiddlewareApi } from '../../store/storeTypes.ts';
+import { isTyping } from '../../utils/keyboard/keyBindings.ts';
+import { onBoard } from '../shortcuts/shortcutConditions.ts';
+import { blockTemplateInteractionSelector } from '../workspaceSelector.ts';
+import type { ClipboardOperation } from './clipboardActions.ts';
+import { DATA_TRANSFER_TYPES } from './clipboardConstants.ts';
+import { saveSelectionToClipboard } from './clipboardUtils.ts';
+import type { PastedData } from './pasteActions.ts';
+
+const MIDDLE_BUTTON = 1;
+
+const readPastedData = (data: DataTransfer): PastedData => ({
+  payload: data.getData(DATA_TRANSFER_TYPES.ELEMENTS),
+  html: data.getData(DATA_TRANSFER_TYPES.HTML),
+  text: data.getData(DATA_TRANSFER_TYPES.PLAIN_TEXT) || data.getData(DATA_TRANSFER_TYPES.URI_LIST),
+  files: [...data.files],
+});
+
+function listenToClipboard({ dispatch, getState }: AppMiddlewareApi) {
+  const isForBoard = (event: Event) =>
+    !event.defaultPrevented &&
+    !isTyping(event) &&
+    onBoard(getState(), event) &&
+    !blockTemplateInteractionSelector(getState());
+
+  const handleSave = (operation: ClipboardOperation) => (event: ClipboardEvent) => {
+    if (isForBoard(event) && dispatch(saveSelectionToClipboard(operation, event.clipboardData))) event.preventDefault();
+  };
+
+  // On Linux a release of the middle button pastes whatever text was last selected, also outside any field.
+  let isMiddleRelease = false;
+  function handleMouseUp({ button }: MouseEvent) {
+    isMiddleRelease = button === MIDDLE_BUTTON;
+  }
+
+  function handlePaste(event: ClipboardEvent) {
+    if (isMiddleRelease || !event.clipboardData || !isForBoard(event)) return;
+    event.preventDefault();
+    const data = readPastedData(event.clipboardData);
+    import('./pasteActions.ts')
+      .then(({ pasteData }) => dispatch(pasteData(data)))
+      .catch((error) => manuallyReportError({ errorMessage: 'Failed to paste', error }));
+  }
+
+  // On the window, so that whatever lies nearer to the event can keep it.
+  const listening = new AbortController();
+  window.addEventListener('copy', handleSave('copy'), { signal: listening.signal });
+  window.addEventListener('cut', handleSave('cut'), { signal: listening.signal });
+  window.addEventListener('paste', handlePaste, { signal: listening.signal });
+  window.addEventListener('mouseup', handleMouseUp, { signal: listening.signal, capture: true });
+  window.addEventListener('keydown', () => (isMiddleRelease = false), { signal: listening.signal, capture: true });
+  return () => listening.abort();
+}
+
+export function WorkspaceClipboardHandler() {
+  const store = useAppStore();
+  useEffect(() => listenToClipboard(store), [store]);
+  return null;
+}

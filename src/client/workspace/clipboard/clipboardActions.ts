@@ -1,0 +1,27 @@
+import type { QVElement } from '#common/elements/elementModel.ts';
+import type { Rect } from '#common/maths/geometry/geometryTypes.ts';
+import { ELEMENT_CLIPBOARD_PASTE, ELEMENT_CLIPBOARD_SAVE, ELEMENT_CLIPBOARD_UNDO } from './clipboardConstants.ts';
+
+export type ClipboardOperation = 'cut' | 'copy';
+export type ClipboardElement = Pick<QVElement, 'elementType' | 'location' | 'content'> & { id: string };
+
+export type ClipboardSave = {
+  saveId: string;
+  operation: ClipboardOperation;
+  /** From the back to the front. */
+  elements: readonly ClipboardElement[];
+  /** In grid units, around those of the elements that stood on a canvas. */
+  elementsBoundingRect: Rect;
+};
+
+export type ClipboardElementsPayload = ClipboardSave & { sessionId: string };
+
+export const saveToClipboard = (save: ClipboardSave, pasteCount: number) =>
+  ({ type: ELEMENT_CLIPBOARD_SAVE, ...save, pasteCount }) as const;
+
+export const clipboardPasted = (pasteCount: number) => ({ type: ELEMENT_CLIPBOARD_PASTE, pasteCount }) as const;
+
+/** The cut elements show again where they were. */
+export const cancelCut = () => ({ type: ELEMENT_CLIPBOARD_UNDO }) as const;
+
+export type ClipboardAction = ReturnType<typeof saveToClipboard | typeof clipboardPasted | typeof cancelCut>;

@@ -1,0 +1,48 @@
+import { isPlainObject } from 'es-toolkit';
+import { BoardSection } from '#common/boards/boardConstants.ts';
+import { getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
+import type { ElementType } from '#common/elements/elementTypes.ts';
+import { isSkeleton } from '#common/elements/utils/elementTypeUtils.ts';
+import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
+import type { ClipboardElement, ClipboardSave } from './clipboardActions.ts';
+
+const MAX_PAYLOAD_LENGTH = 8_000_000;
+
+const toFields = (value: unknown): Record<string, unknown> => (isPlainObject(value) ? value : {});
+const toNumber = (value: unknown) => (typeof value === 'number' && Number.isFinite(value) ? value : 0);
+
+const isKnownType = (type: unknown): type is ElementType =>
+  typeof type === 'string' && !isSkeleton(type) && Boolean(getElementTypeDefinition(type as ElementType));
+
+function parseElement(value: unknown): ClipboardElement | [] {
+  const { id, elementType, location, content } = toFields(value);
+  if (typeof id !== 'string' || !isKnownType(elementType)) return [];
+
+  const { section, position } = toFields(location);
+  const { x, y } = toFields(position);
+  const place = { parentId: '', section: BoardSection.CANVAS, position: { x: toNumber(x), y: toNumber(y) } };
+  return { id, elementType, content: toFields(content), ...(section === BoardSection.CANVAS && { location: place }) };
+}
+
+function parseJson(text: string): unknown {
+  try {
+    return text.length > MAX_PAYLOAD_LENGTH ? undefined : JSON.parse(text);
+  } catch {
+    return undefined;
+  }
+}
+
+/** Any page or program can write this type, so only what a copy needs is taken over, and never as a cut. */
+export function parseClipboardPayload(text: string): ClipboardSave | undefined {
+  const { saveId, elements, elementsBoundingRect } = toFields(parseJson(text));
+  if (typeof saveId !== 'string' || !Array.isArray(elements)) return undefined;
+
+  const rect = toFields(elementsBoundingRect);
+  const [x, y, width, height] = [rect.x, rect.y, rect.width, rect.height].map(toNumber);
+  return {
+    saveId,
+    operation: 'copy',
+    elements: elements.flatMap(parseElement),
+    elementsBoundingRect: asRect({ x, y, width, height }),
+  };
+}

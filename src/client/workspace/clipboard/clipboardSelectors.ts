@@ -1,0 +1,11 @@
+import type { RootState } from '../../store/storeTypes.ts';
+
+const getClipboard = (state: RootState) => state.get('local').get('clipboard');
+
+export const getClipboardSave = (state: RootState) => getClipboard(state).get('save');
+export const getClipboardPasteCount = (state: RootState) => getClipboard(state).get('pasteCount');
+export const getClipboardCutIds = (state: RootState) => getClipboard(state).get('cutIds');
+export const getHasPendingCut = (state: RootState) => !getClipboardCutIds(state).isEmpty();
+
+export const getIsElementClipboardCutSelector = (state: RootState, { elementId }: { elementId: string }) =>
+  getClipboardCutIds(state).has(elementId);

@@ -1,0 +1,81 @@
+import { createInlineNodes } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { type JsonContent, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
+import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
+import type { ElementLocation } from '#common/elements/elementModel.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { toLinkUrl } from '#common/links/linkUtils.ts';
+import { createAndEditElement } from '../../element/actions/elementEditActions.ts';
+import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
+import { addFiles } from '../../element/attachments/addFiles.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { isEditableSelector } from '../workspaceSelector.ts';
+import { saveToClipboard } from './clipboardActions.ts';
+import { parseClipboardPayload } from './clipboardPayload.ts';
+import { getClipboardSave } from './clipboardSelectors.ts';
+import { pasteElements } from './pasteElements.ts';
+import { getPasteLocations } from './pastePlacement.ts';
+
+/** What a paste event held. The event itself gives nothing once it is over. */
+export type PastedData = { payload: string; html: string; text: string; files: File[] };
+
+const pastePayload =
+  (payload: string): AppThunk =>
+  (dispatch, getState) => {
+    const save = parseClipboardPayload(payload);
+    if (!save) return;
+    if (save.saveId !== getClipboardSave(getState())?.saveId) dispatch(saveToClipboard(save, -1));
+    dispatch(pasteElements());
+  };
+
+const toParagraphs = (text: string): JsonContent => ({
+  type: JsonNodeType.doc,
+  content: text
+    .trim()
+    .split(/\r\n?|\n/)
+    .map((line) => ({ type: JsonNodeType.paragraph, ...(line && { content: createInlineNodes(line) }) })),
+});
+
+type Texts = Pick<PastedData, 'html' | 'text'>;
+
+async function toTextContent({ html, text }: Texts) {
+  const formatted = html && (await import('./parsePastedHtml.ts')).parsePastedHtml(html);
+  return [formatted, toParagraphs(text)].find(doesEditorJsonHaveText) || undefined;
+}
+
+/** A bare name such as "notes.md" could be a host, but is more often a word. */
+async function toElement(texts: Texts) {
+  const url = /^\s*(https?:\/\/|www\.)/i.test(texts.text) && toLinkUrl(texts.text);
+  if (url) return { elementType: ElementType.LINK_TYPE, content: { url } };
+  const textContent = await toTextContent(texts);
+  return textContent && { elementType: ElementType.CARD_TYPE, content: { textContent } };
+}
+
+/** Makes a link of an address and a note of any other text. Without a location, at a free place in view. */
+export const pasteText =
+  (texts: Texts, givenLocation?: ElementLocation): AppThunk<Promise<void>> =>
+  async (dispatch) => {
+    const element = await toElement(texts);
+    if (!element) return;
+    const location = givenLocation ?? dispatch(getPasteLocations({ elements: [element] }))[0];
+    if (location) unlessRefused(() => dispatch(createAndEditElement({ ...element, location, edit: false })));
+  };
+
+const pasteFiles =
+  (files: File[]): AppThunk<Promise<void>> =>
+  async (dispatch) => {
+    const [location] = dispatch(getPasteLocations({ elements: [{ elementType: ElementType.FILE_TYPE }] }));
+    if (location) await dispatch(addFiles({ files, location }));
+  };
+
+export const pasteData =
+  (data: PastedData): AppThunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    if (!isEditableSelector(getState())) return;
+    if (data.payload) return unlessRefused(() => dispatch(pastePayload(data.payload)));
+
+    // Word processors add a picture of the copied text, and browsers the markup of a copied picture.
+    const isFormattedText = data.html && data.text.trim() && !data.html.includes('<img');
+    if (data.files.length > 0 && !isFormattedText) return dispatch(pasteFiles(data.files));
+
+    await dispatch(pasteText(data));
+  };

@@ -1,0 +1,94 @@
+import { partition } from 'es-toolkit';
+import type { ElementLocation } from '#common/elements/elementModel.ts';
+import { getElementPathIds } from '#common/elements/utils/elementBranchUtils.ts';
+import { toDuplicateContent } from '#common/elements/utils/elementCopyUtils.ts';
+import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
+import { getConnectingElementIds } from '#common/lines/lineConnectionUtils.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import { hasContentsToDuplicate } from '../../element/actions/elementCopyActions.ts';
+import { createElements } from '../../element/actions/elementCreateActions.ts';
+import { reserveElementIds } from '../../element/actions/elementIdActions.ts';
+import { moveElements } from '../../element/actions/elementMoveActions.ts';
+import { duplicateContents, showDuplicationFailure } from '../../element/duplicate/elementDuplicateService.ts';
+import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
+import { getElements } from '../../element/selectors/elementSelector.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
+import { type ClipboardElement, clipboardPasted } from './clipboardActions.ts';
+import { getClipboardCutIds, getClipboardPasteCount, getClipboardSave } from './clipboardSelectors.ts';
+import { getPasteLocations } from './pastePlacement.ts';
+
+type Placed = ClipboardElement & { location: ElementLocation };
+
+/** A line can only join what comes with it or stands on this canvas; a cut board cannot be put inside itself. */
+function getPastable(state: RootState, elements: readonly ClipboardElement[]) {
+  const boardId = getCurrentBoardId(state);
+  const stored = getElements(state);
+  const ids = new Set(elements.map(({ id }) => id));
+  const isAtHand = (id: string) =>
+    ids.has(id) || (isElementOnCanvas(stored.get(id)) && getParentId(stored.get(id)) === boardId);
+  const surroundingCutIds = getClipboardCutIds(state).intersect(getElementPathIds(stored, boardId));
+
+  return elements.filter(
+    (element) =>
+      validateElementTypeEditPermission(getCurrentBoardPermissions(state), element) &&
+      getConnectingElementIds([element]).every(isAtHand) &&
+      !surroundingCutIds.has(element.id),
+  );
+}
+
+/** They get the content as it was saved; what lies inside a board or a list is copied as it is now. Answers their ids. */
+const createCopies =
+  (originals: Placed[], transactionId: number): AppThunk<string[]> =>
+  (dispatch) => {
+    if (originals.length === 0) return [];
+
+    const getNewId = dispatch(reserveElementIds(originals.length));
+    const copyIds = new Map(originals.map(({ id }, order) => [id, getNewId(order)]));
+    const elements = originals.map(({ elementType, location, content = {} }, order) => ({
+      id: getNewId(order),
+      elementType,
+      location,
+      content: toDuplicateContent(content, copyIds),
+    }));
+    dispatch(createElements({ elements, transactionId }));
+
+    const containers = originals
+      .map(({ id, elementType, location }, order) => ({
+        originalElementId: id,
+        elementType,
+        newElementId: getNewId(order),
+        newElementLocation: location,
+      }))
+      .filter(hasContentsToDuplicate);
+    if (containers.length > 0)
+      dispatch(duplicateContents(containers)).catch((error) => dispatch(showDuplicationFailure(error)));
+    return elements.map(({ id }) => id);
+  };
+
+/** Pastes what the store has saved, in one undo step, and selects it. Cut elements are moved, all others copied. */
+export const pasteElements =
+  ({ location }: { location?: ElementLocation } = {}): AppThunk =>
+  (dispatch, getState) => {
+    const state = getState();
+    const save = getClipboardSave(state);
+    const elements = getPastable(state, save?.elements ?? []);
+    if (!save || elements.length === 0) return;
+
+    const steps = getClipboardPasteCount(state) + 1;
+    const locations = dispatch(getPasteLocations({ elements, savedRect: save.elementsBoundingRect, steps, location }));
+    const placed = elements.map((element, order) => ({ ...element, location: locations[order] }));
+    const [cut, copied] = partition(
+      placed,
+      ({ id }) => getClipboardCutIds(state).has(id) && getElements(state).has(id),
+    );
+
+    const transactionId = getGestureTransactionId(state);
+    dispatch(moveElements({ moves: cut.map(({ id, location }) => ({ id, location })), transactionId }));
+    const copyIds = dispatch(createCopies(copied, transactionId));
+    dispatch(clipboardPasted(steps));
+    dispatch(selectOnlyElements({ ids: [...cut.map(({ id }) => id), ...copyIds], transactionId }));
+  };

@@ -1,0 +1,122 @@
+import { BoardSection } from '#common/boards/boardConstants.ts';
+import type { ElementLocation, QVElement } from '#common/elements/elementModel.ts';
+import {
+  buildListLocation,
+  isElementOnCanvas,
+  isLocationOnCanvas,
+} from '#common/elements/utils/elementLocationUtils.ts';
+import { getXPosition, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isColumn } from '#common/elements/utils/elementTypeUtils.ts';
+import type { Point, Rect } from '#common/maths/geometry/geometryTypes.ts';
+import { round, scale, translate } from '#common/maths/geometry/point.ts';
+import { isOverlapping } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
+import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
+import { getDefaultCanvasElementSize } from '../../canvas/layout/defaultElementSize.ts';
+import { getCanvasElementBoxes } from '../../canvas/layout/elementBoxes.ts';
+import { getVisibleCanvasWindowRectInGridUnitsThunk } from '../../canvas/utils/canvasCoordinates.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import { fitsInColumn } from '../../element/column/columnDropTarget.ts';
+import { fitsInList } from '../../element/dnd/boardDropResults.ts';
+import { getSelectedElementIdSet } from '../../element/selection/selectedElementsSelector.ts';
+import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
+import { getElementChildIdsSorted } from '../../element/selectors/elementChildrenSelector.ts';
+import { getElements } from '../../element/selectors/elementSelector.ts';
+import { getIsWorkingInInbox } from '../../inbox/inboxSelector.ts';
+import { getSelectionListId } from '../../list/listShortcutActions.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { PASTE_OFFSET_X, PASTE_OFFSET_Y } from './clipboardConstants.ts';
+import { getClipboardCutIds } from './clipboardSelectors.ts';
+
+type Pasted = Pick<QVElement, 'elementType' | 'location' | 'content'>;
+
+export type PasteRequest = {
+  elements: readonly Pasted[];
+  /** Where those of them stood that come from a canvas. */
+  savedRect?: Rect;
+  /** How many steps to the right and down they go. */
+  steps?: number;
+  /** The place that the user has pointed at. */
+  location?: ElementLocation;
+};
+
+/** In grid units. */
+const STACK_GAP = 1;
+const VIEW_MARGIN = 2;
+const PASTE_STEP = { x: PASTE_OFFSET_X, y: PASTE_OFFSET_Y };
+
+/** In a list, the place below the selection. */
+function getListInHand(state: RootState): ElementLocation | undefined {
+  const listId = getSelectionListId(state) ?? (getIsWorkingInInbox(state) && getCurrentBoardId(state));
+  if (!listId) return undefined;
+
+  const selected = getSelectedElementIdSet(state);
+  const last = getElementChildIdsSorted()(state, { elementId: listId }).findLastIndex((id) => selected.has(id));
+  return buildListLocation({ listId, index: last < 0 ? undefined : last + 1 });
+}
+
+function takesAll(state: RootState, { parentId }: ElementLocation, elements: readonly Pasted[]) {
+  if (parentId === getCurrentBoardId(state)) return elements.every(fitsInList);
+  return isColumn(getElements(state).get(parentId)) && elements.every(fitsInColumn);
+}
+
+/** From the group's corner. What comes from a canvas keeps its arrangement, and the rest is stacked below that. */
+function arrange(elements: readonly Pasted[], savedRect: Rect) {
+  let { width, height } = savedRect;
+  const offsets = elements.map((element): Point => {
+    if (isElementOnCanvas(element))
+      return { x: (getXPosition(element) ?? 0) - savedRect.x, y: (getYPosition(element) ?? 0) - savedRect.y };
+
+    const size = getDefaultCanvasElementSize(element);
+    const y = height && height + STACK_GAP;
+    width = Math.max(width, size.width);
+    height = y + Math.ceil(size.height);
+    return { x: 0, y };
+  });
+  return { offsets, width, height };
+}
+
+/** The saved place while that is in view, else the middle of the view. */
+const findCorner =
+  (group: Rect, hasSavedPlace: boolean, steps: number): AppThunk<Point> =>
+  (dispatch, getState) => {
+    const origin = getCurrentBoardCanvasOrigin(getState());
+    const shown = dispatch(getVisibleCanvasWindowRectInGridUnitsThunk());
+    const view = asRect({ ...translate(origin, shown), width: shown.width, height: shown.height });
+    const shift = scale(steps, PASTE_STEP);
+    const isInView = view.width === 0 || isOverlapping(view, group);
+    if (hasSavedPlace && isInView) return translate(shift, { x: group.x, y: group.y });
+
+    const x = view.x + Math.max(VIEW_MARGIN, (view.width - group.width) / 2);
+    const y = view.y + Math.max(VIEW_MARGIN, (view.height - group.height) / 2);
+    return translate(shift, round({ x, y }));
+  };
+
+/** Steps on until the point is near no element's corner: a paste must not hide one altogether. */
+function findFreeCorner(state: RootState, corner: Point, firstOffset: Point): Point {
+  const { x, y } = translate(corner, firstOffset);
+  const isTaken = getCanvasElementBoxes(state).some(
+    ({ id, left, top }) =>
+      Math.abs(left - x) < PASTE_OFFSET_X && Math.abs(top - y) < PASTE_OFFSET_Y && !getClipboardCutIds(state).has(id),
+  );
+  return isTaken ? findFreeCorner(state, translate(PASTE_STEP, corner), firstOffset) : corner;
+}
+
+/** One location on the current board for each of the elements. */
+export const getPasteLocations =
+  ({ elements, savedRect = asRect(null), steps = 0, location }: PasteRequest): AppThunk<ElementLocation[]> =>
+  (dispatch, getState) => {
+    const state = getState();
+    const parentId = getCurrentBoardId(state);
+    if (!parentId) return [];
+
+    const isPointedAt = isLocationOnCanvas(location);
+    const list = isPointedAt ? undefined : (location ?? getListInHand(state));
+    if (list && takesAll(state, list, elements)) return elements.map(() => list);
+
+    const { offsets, width, height } = arrange(elements, savedRect);
+    const group = asRect({ x: savedRect.x, y: savedRect.y, width, height });
+    const corner = isPointedAt
+      ? { x: Number(location?.position?.x), y: Number(location?.position?.y) }
+      : findFreeCorner(state, dispatch(findCorner(group, elements.some(isElementOnCanvas), steps)), offsets[0]);
+    return offsets.map((offset) => ({ parentId, section: BoardSection.CANVAS, position: translate(corner, offset) }));
+  };

@@ -1,0 +1,25 @@
+import { useEffect, useState } from 'react';
+import { lazyView } from '../../routing/lazyView.tsx';
+import { useAppDispatch } from '../../store/storeHooks.ts';
+import type { OpenMenu } from './menuContext.ts';
+import { prepareMenu } from './menuOpening.ts';
+
+const LoadableWorkspaceMenu = lazyView(async () => (await import('./WorkspaceMenu.tsx')).WorkspaceMenu);
+
+/** Opens the canvas and element menus. A view with a menu of its own stops the event's propagation. */
+export function ContextMenuManager() {
+  const dispatch = useAppDispatch();
+  const [menu, setMenu] = useState<OpenMenu & { openedAt: number }>();
+
+  useEffect(() => {
+    function handleContextMenu(event: MouseEvent) {
+      const prepared = dispatch(prepareMenu(event));
+      if (prepared) event.preventDefault();
+      setMenu(prepared && { ...prepared, openedAt: event.timeStamp });
+    }
+    window.addEventListener('contextmenu', handleContextMenu);
+    return () => window.removeEventListener('contextmenu', handleContextMenu);
+  }, [dispatch]);
+
+  return menu && <LoadableWorkspaceMenu key={menu.openedAt} menu={menu} onClose={() => setMenu(undefined)} />;
+}

@@ -1,0 +1,65 @@
+import { useEffect, useRef, useState } from 'react';
+import { createPortal } from 'react-dom';
+import { LIGHT_INTERFACE_COLOR } from '#common/colors/colorConstants.ts';
+import { getColorDefaultHexValue } from '#common/colors/elementColorFormatUtil.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { BACKGROUND_VARIABLE, previewBackgroundColor } from '../../canvas/BodyBackgroundColor.tsx';
+import { updateCurrentBoardBackground } from '../../canvas/background/boardBackgroundActions.ts';
+import { ElementColorPicker } from '../../components/colors/ElementColorPicker.tsx';
+import { getSelectedRenderedElements } from '../../element/selection/selectedElementsSelector.ts';
+import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import {
+  CustomColorInput,
+  type CustomColorInputHandle,
+  type CustomColorInputProps,
+} from '../toolbar/components/selectionTools/colorTools/CustomColorInput.tsx';
+import type { ColorTarget } from './menuContext.ts';
+
+type PickerProps = Pick<CustomColorInputProps, 'ref' | 'onBlur'>;
+
+const readShownBackground = () =>
+  getColorDefaultHexValue(getComputedStyle(document.body).getPropertyValue(BACKGROUND_VARIABLE).trim()) ??
+  LIGHT_INTERFACE_COLOR;
+
+function BackgroundColorPicker(props: PickerProps) {
+  const dispatch = useAppDispatch();
+  const [initialColor] = useState(readShownBackground);
+  const endPreview = useRef<() => void>(undefined);
+
+  function preview(color?: string) {
+    endPreview.current?.();
+    endPreview.current = color ? previewBackgroundColor(color) : undefined;
+  }
+
+  return (
+    <CustomColorInput
+      {...props}
+      initialColor={initialColor}
+      setTempColor={preview}
+      onPreviewEnd={() => preview()}
+      setColor={(color) => dispatch(updateCurrentBoardBackground({ color }))}
+    />
+  );
+}
+
+const SelectionColorPicker = (props: PickerProps) => (
+  <ElementColorPicker {...props} elements={useAppSelector(getSelectedRenderedElements)} />
+);
+
+const PICKERS = { background: BackgroundColorPicker, selection: SelectionColorPicker };
+
+type MenuColorPickerProps = { target: ColorTarget; position: Point; onClose: () => void };
+
+/** Takes the place of the menu that asked for it. */
+export function MenuColorPicker({ target, position, onClose }: MenuColorPickerProps) {
+  const inputRef = useRef<CustomColorInputHandle>(null);
+  useEffect(() => inputRef.current?.open(), []);
+  const Picker = PICKERS[target];
+
+  return createPortal(
+    <div className="MenuColorPicker" style={{ left: position.x, top: position.y }}>
+      <Picker ref={inputRef} onBlur={onClose} />
+    </div>,
+    document.body,
+  );
+}

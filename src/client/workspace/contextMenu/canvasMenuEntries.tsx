@@ -1,0 +1,116 @@
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
+import { isFeatureEnabledForUser } from '#common/users/utils/userPropertyUtils.ts';
+import {
+  resetBoardBackgroundToDefault,
+  updateCurrentBoardBackground,
+} from '../../canvas/background/boardBackgroundActions.ts';
+import { getIsDefaultBackground, getShowBoardGrid } from '../../canvas/background/boardBackgroundUtils.ts';
+import { type ContextMenuRows, MENU_DIVIDER } from '../../components/contextMenu/contextMenuTypes.ts';
+import type { IconName } from '../../components/icons/iconSets.ts';
+import { getCurrentBoard } from '../../currentBoard/currentBoardIdSelector.ts';
+import { createAndEditElement } from '../../element/actions/elementEditActions.ts';
+import { addFiles } from '../../element/attachments/addFiles.ts';
+import { selectAllElements } from '../../element/selection/selectionActions.ts';
+import { preloadTaskEditing } from '../../element/taskList/lazyTaskViews.ts';
+import { createNewTaskList } from '../../element/taskList/taskCreationActions.ts';
+import { selectAllInInbox } from '../../inbox/inboxActions.ts';
+import { createPublicTemplate } from '../../templates/templateActions.ts';
+import { getCurrentUser } from '../../user/currentUserSelector.ts';
+import { getClipboardSave } from '../clipboard/clipboardSelectors.ts';
+import { pasteElements } from '../clipboard/pasteElements.ts';
+import { openShortcutsModal } from '../shortcuts/workspaceShortcutActions.ts';
+import { BoardBackgroundColorRow } from './colorRows.tsx';
+import type { MenuContext } from './menuContext.ts';
+
+/** The field is on no page, because the menu is gone long before the user has chosen. */
+export function chooseFiles(onChosen: (files: File[]) => void) {
+  const input = Object.assign(document.createElement('input'), { type: 'file', multiple: true });
+  input.addEventListener('change', () => onChosen([...(input.files ?? [])]));
+  input.click();
+}
+
+function getBackgroundEntries({ state, run, pickColor }: MenuContext): ContextMenuRows {
+  const [board, user] = [getCurrentBoard(state), getCurrentUser(state)];
+  const showGrid = getShowBoardGrid(board, user);
+
+  return [
+    { id: 'colors', view: <BoardBackgroundColorRow /> },
+    { label: 'Choose Custom Color...', onSelect: () => pickColor('background') },
+    MENU_DIVIDER,
+    {
+      label: 'Show Dot Grid',
+      active: showGrid,
+      onSelect: () => run(updateCurrentBoardBackground({ showGrid: !showGrid })),
+    },
+    MENU_DIVIDER,
+    !getIsDefaultBackground(board, user) && {
+      label: 'Revert to Default',
+      onSelect: () => run(resetBoardBackgroundToDefault()),
+    },
+  ];
+}
+
+/** The menu of an empty place on the canvas or in the inbox, for those who may edit the board. */
+export function getCanvasMenuEntries(context: MenuContext): ContextMenuRows {
+  const { state, run, location } = context;
+  if (!location) return [];
+
+  const isOnCanvas = isLocationOnCanvas(location);
+  const creates = (label: string, icon: IconName, elementType: ElementType) => ({
+    label,
+    icon,
+    onSelect: () => run(createAndEditElement({ elementType, location })),
+  });
+
+  return [
+    getClipboardSave(state) && {
+      label: 'Paste',
+      icon: 'context-menu-paste',
+      shortcut: ['cmd', 'V'],
+      onSelect: () => run(pasteElements({ location })),
+    },
+    {
+      label: 'Select all',
+      icon: 'context-menu-select-all',
+      shortcut: ['cmd', 'A'],
+      onSelect: () => run(isOnCanvas ? selectAllElements() : selectAllInInbox()),
+    },
+    MENU_DIVIDER,
+    creates('New note', 'context-menu-card', ElementType.CARD_TYPE),
+    {
+      label: 'New to-do list',
+      icon: 'context-menu-task-list',
+      onSelect: () => preloadTaskEditing().then(() => run(createNewTaskList({ location }))),
+    },
+    creates('New link', 'context-menu-link', ElementType.LINK_TYPE),
+    creates('New board', 'context-menu-board', ElementType.BOARD_TYPE),
+    isFeatureEnabledForUser(ExperimentId.publicTemplateCreation, getCurrentUser(state)) && {
+      label: 'New public template',
+      icon: 'context-menu-board',
+      onSelect: () => run(createPublicTemplate(location)),
+    },
+    isOnCanvas && creates('New column', 'context-menu-group', ElementType.COLUMN_TYPE),
+    creates('New document', 'notification-document', ElementType.DOCUMENT_TYPE),
+    creates('New table', 'notification-table', ElementType.TABLE_TYPE),
+    isOnCanvas && creates('New comment', 'context-menu-comment', ElementType.COMMENT_THREAD_TYPE),
+    {
+      label: 'Upload files...',
+      icon: 'context-menu-upload',
+      onSelect: () => chooseFiles((files) => run(addFiles({ files, location }))),
+    },
+    MENU_DIVIDER,
+    isOnCanvas && {
+      label: 'Change Board Background...',
+      icon: 'context-menu-background',
+      items: getBackgroundEntries(context),
+    },
+    {
+      label: 'Keyboard shortcuts',
+      icon: 'context-menu-keyboard',
+      shortcut: ['/'],
+      onSelect: () => run(openShortcutsModal()),
+    },
+  ];
+}

@@ -1,0 +1,58 @@
+import { expect, it } from 'vitest';
+import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getLinkTo, getScore } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getShownRows, MENU_DIVIDER } from '../../components/contextMenu/contextMenuTypes.ts';
+import { updateElementAcl } from '../../element/actions/elementLoadActions.ts';
+import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
+import { createBoardStore } from '../../testing/boardStore.ts';
+import { getElementMenuEntries } from './elementMenuEntries.tsx';
+
+function openMenu(ids: string[], permission = 31) {
+  const store = createBoardStore(
+    ...['a', 'b', 'c'].map((id, score) => ({ id, location: onCanvas('board', 0, 0, score) })),
+    { id: 'locked', location: onCanvas('board', 0, 0), content: { locked: true } },
+    { id: 'tile', elementType: 'BOARD', location: onCanvas('board', 50, 0) },
+    { id: 'clone', elementType: 'CLONE', location: onCanvas('board', 90, 0), content: { linkTo: 'a' } },
+    { id: 'unsorted', location: inList('board', 0) },
+  );
+  store.dispatch(updateElementAcl({ id: 'board', acl: { ada: permission } }));
+  store.dispatch(selectOnlyElements({ ids }));
+
+  const rows = getShownRows(getElementMenuEntries({ state: store.getState(), run: store.dispatch, pickColor() {} }));
+  const entries = rows.flatMap((row) => (row !== MENU_DIVIDER && 'onSelect' in row ? row : []));
+  const choose = (label: string) => entries.find((entry) => entry.label === label)?.onSelect();
+  return { ...store, rows, labels: entries.map(({ label }) => label), choose };
+}
+
+it('offers a reader nothing that changes a board', () => {
+  const { labels, rows } = openMenu(['tile'], 1);
+  expect(labels).toEqual(['Open in new tab', 'Copy']);
+  expect([rows[0], rows.at(-1)]).not.toContain(MENU_DIVIDER);
+});
+
+it.each([
+  [['locked'], 'Unlock position', ['Cut', 'Move to trash', 'Bring to front']],
+  [['unsorted'], 'Move to trash', ['Lock position', 'Bring to front']],
+  [['a', 'tile'], 'Group into Column', ['Rename', 'Create synced copy']],
+])('offers for %j "%s", but none of %j', (ids, offered, withheld) => {
+  const { labels } = openMenu(ids);
+  expect(labels).toContain(offered);
+  expect(labels.filter((label) => withheld.includes(label))).toEqual([]);
+});
+
+it.each([
+  [['b', 'a'], 'Bring to front', 'cab'],
+  [['b', 'c'], 'Send to back', 'bca'],
+])('keeps the order within %j on "%s"', (ids, label, expected) => {
+  const { choose, element } = openMenu(ids);
+  choose(label);
+  const score = (id: string) => Number(getScore(element(id)));
+  expect(['a', 'b', 'c'].sort((x, y) => score(x) - score(y)).join('')).toBe(expected);
+});
+
+it('ties the synced copy of a clone to the original', () => {
+  const { choose, element, selectedIds } = openMenu(['clone']);
+  choose('Create synced copy');
+  expect(selectedIds()).not.toContain('clone');
+  expect(getLinkTo(element(selectedIds()[0]))).toBe('a');
+});

@@ -1,0 +1,22 @@
+import type { Action } from '#common/actions/actionTypes.ts';
+import type { ElementLocation } from '#common/elements/elementModel.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+
+export type OpenMenu = {
+  kind: 'canvas' | 'element';
+  /** In the window. */
+  position: Point;
+  /** On the board, for what the canvas menu creates or pastes. */
+  location?: ElementLocation;
+};
+
+export type ColorTarget = 'background' | 'selection';
+
+/** What the entries of a menu are worked out from. */
+export type MenuContext = Pick<OpenMenu, 'location'> & {
+  state: RootState;
+  /** Dispatches, and ends quietly when the edit is refused. */
+  run: (action: Action | AppThunk<unknown>) => void;
+  pickColor: (target: ColorTarget) => void;
+};

@@ -1,0 +1,59 @@
+import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
+import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
+import { isBoardLike, isTask } from '#common/elements/utils/elementTypeUtils.ts';
+import { getCanvasLocationFromClientPoint } from '../../canvas/utils/canvasCoordinates.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
+import { handleSingleSelectElement } from '../../element/selection/elementSelectionActions.ts';
+import { getSelectedElementIdSet } from '../../element/selection/selectedElementsSelector.ts';
+import { getElements } from '../../element/selectors/elementSelector.ts';
+import { getRemoteHolderId } from '../../remoteActivity/remoteSelectedElementsSelector.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { isTyping } from '../../utils/keyboard/keyBindings.ts';
+import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { blockTemplateInteractionSelector, isEditableSelector } from '../workspaceSelector.ts';
+import type { OpenMenu } from './menuContext.ts';
+
+/** The innermost first. */
+function getElementIdsAround(target: Element | null): string[] {
+  const node = target?.closest<HTMLElement>('[data-element-id]');
+  return node?.dataset.elementId ? [node.dataset.elementId, ...getElementIdsAround(node.parentElement)] : [];
+}
+
+/** Answers whether the click is on the selection, which takes in the clicked element first if it can. */
+const selectForMenu =
+  (ids: string[]): AppThunk<boolean> =>
+  (dispatch, getState) => {
+    const state = getState();
+    if (ids[0] === getCurrentlyEditingId(state)) return false;
+    if (ids.some((id) => getSelectedElementIdSet(state).has(id))) return true;
+
+    const id = ids.find((each) => !isTask(getElements(state).get(each)));
+    if (!id || getRemoteHolderId(state, id)) return false;
+
+    const element = getElements(state).get(id);
+    const hasEntries =
+      isBoardLike(element) || validateElementTypeEditPermission(getCurrentBoardPermissions(state), element);
+    if (hasEntries) dispatch(handleSingleSelectElement(id));
+    return hasEntries;
+  };
+
+/** The menu that a right click asks for. Without one the click is left to the browser. */
+export const prepareMenu =
+  (event: MouseEvent): AppThunk<OpenMenu | undefined> =>
+  (dispatch, getState) => {
+    const { target } = event;
+    const isOnBoard = target instanceof Element && target.closest('.CanvasViewport, .InboxScrollableList');
+    if (!isOnBoard || isTyping(event) || blockTemplateInteractionSelector(getState())) return undefined;
+
+    const position = { x: event.clientX, y: event.clientY };
+    const ids = getElementIdsAround(target);
+    if (ids.length > 0) return dispatch(selectForMenu(ids)) ? { kind: 'element', position } : undefined;
+
+    const listId = getCurrentBoardId(getState());
+    if (!listId || !isEditableSelector(getState())) return undefined;
+    const location = target.closest('.InboxScrollableList')
+      ? buildListLocation({ listId })
+      : dispatch(getCanvasLocationFromClientPoint(position));
+    return { kind: 'canvas', position, location };
+  };

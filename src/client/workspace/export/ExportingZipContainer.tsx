@@ -1,0 +1,35 @@
+import { useEffect, useState } from 'react';
+import { closePopup } from '../../components/popupPanel/popupActions.ts';
+import { PopupId } from '../../components/popupPanel/popupConstants.ts';
+import { popupOpenSelector } from '../../components/popupPanel/popupOpenSelector.ts';
+import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { Toast } from '../../structural/toast/Toast.tsx';
+import { ToastDismissButton } from '../../structural/toast/ToastDismissButton.tsx';
+import { getBoardExports } from './exportSelector.ts';
+
+/** An archive may be finished long after its popup has closed, and on another board. */
+export function ExportingZipContainer() {
+  const dispatch = useAppDispatch();
+  const archives = useAppSelector(getBoardExports);
+  const isGenerating = useAppSelector(popupOpenSelector(PopupId.EXPORT_BOARD));
+  const [hasFailed, setHasFailed] = useState(false);
+
+  useEffect(() => {
+    if (archives.isEmpty()) return;
+    import('./exportActions.ts')
+      .then(({ takeFinishedArchives }) => dispatch(takeFinishedArchives()))
+      .catch(() => setHasFailed(true));
+  }, [dispatch, archives]);
+
+  if (!isGenerating && !hasFailed) return null;
+  return (
+    <Toast className="ExportingZipAlertToast">
+      {hasFailed
+        ? 'The ZIP file could not be downloaded'
+        : "Generating ZIP file, we'll email you a link when it's ready"}
+      <ToastDismissButton
+        onClick={() => (hasFailed ? setHasFailed(false) : dispatch(closePopup(PopupId.EXPORT_BOARD, false)))}
+      />
+    </Toast>
+  );
+}

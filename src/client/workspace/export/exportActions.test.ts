@@ -1,0 +1,27 @@
+import { expect, it, vi } from 'vitest';
+import { notifyBoardExport } from '#common/export/exportActions.ts';
+import { isArchiveMailed } from '#common/export/mediaArchive.ts';
+import { getSessionId } from '../../device/deviceSessionService.ts';
+import { downloadFile } from '../../element/attachments/downloadFile.ts';
+import { createBoardStore } from '../../testing/boardStore.ts';
+import { takeFinishedArchives } from './exportActions.ts';
+
+vi.mock('../../element/attachments/downloadFile.ts');
+
+it('downloads the archives of this window once, whichever board they are of', async () => {
+  const store = createBoardStore();
+  for (const [id, sessionId] of Object.entries({ own: getSessionId(), foreign: 'another window' }))
+    store.dispatch(notifyBoardExport({ id, userId: 'ann', sessionId, fileName: `${id}.zip`, downloadUrl: id }));
+
+  await store.dispatch(takeFinishedArchives());
+  await store.dispatch(takeFinishedArchives());
+  expect(vi.mocked(downloadFile).mock.calls.map(([, name]) => name)).toEqual(['own.zip']);
+});
+
+it.each([
+  [50e6, false],
+  [50.1e6, true],
+  [undefined, true],
+])('promises a mail for %s bytes: %s', (size, expected) => {
+  expect(isArchiveMailed([{ elementType: 'FILE', content: { file: { size, url: 'address' } } }])).toBe(expected);
+});

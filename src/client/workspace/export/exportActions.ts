@@ -1,0 +1,85 @@
+import { noop } from 'es-toolkit';
+import { boardExportReset } from '#common/export/exportActions.ts';
+import {
+  type ExportFormat,
+  type ExportMimeType,
+  type ExportQuality,
+  LIMIT_EXCEEDED_ERROR,
+} from '#common/export/exportConstants.ts';
+import { manuallyReportError } from '../../analytics/errorReporting.ts';
+import { getSessionId } from '../../device/deviceSessionService.ts';
+import { downloadFile } from '../../element/attachments/downloadFile.ts';
+import { deselectAllElements } from '../../element/selection/selectionActions.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { getCurrentUserLocale } from '../../user/userLocaleSelector.ts';
+import { getErrorDisplayMessageFromResponse, getErrorName, getResponseStatusCode } from '../../utils/errorUtil.ts';
+import { getClosestPermissionId, getPermissionToken } from '../../utils/permissions/permissionsSelector.ts';
+import { mediaService } from '../../utils/services/mediaService.ts';
+import { getBoardExports } from './exportSelector.ts';
+
+export type ElementExport = {
+  elementId: string;
+  format: ExportFormat;
+  fileType: ExportMimeType;
+  quality?: ExportQuality;
+  includeChildBoards?: boolean;
+};
+
+function getLink(state: RootState, elementId: string) {
+  const permissionId = getClosestPermissionId(state, { elementId });
+  return { permissionId, permissionToken: getPermissionToken(state, { permissionId }) };
+}
+
+export function getExportErrorText(error: unknown) {
+  if (getResponseStatusCode(error) === 429) return 'Failed - please wait 20 seconds';
+  if (getErrorName(error) === LIMIT_EXCEEDED_ERROR) return 'Too many cards to export';
+  return getErrorDisplayMessageFromResponse(error) ?? 'Failed to create export';
+}
+
+/** Answers the address of the finished file. */
+export const exportElement =
+  (request: ElementExport): AppThunk<Promise<string>> =>
+  async (dispatch, getState) => {
+    const { elementId, format, fileType } = request;
+    dispatch(deselectAllElements());
+    try {
+      const { data } = await mediaService.export.exportElement({
+        ...request,
+        ...getLink(getState(), elementId),
+        locale: getCurrentUserLocale(getState()),
+        timezone: Intl.DateTimeFormat().resolvedOptions().timeZone,
+      });
+      if (!data.fileUrl) throw new Error('No URL returned');
+      return data.fileUrl;
+    } catch (error) {
+      manuallyReportError({ errorMessage: 'Failed to export element', error, custom: { elementId, format, fileType } });
+      throw error;
+    }
+  };
+
+export const downloadExport = (url: string, fileName = decodeURIComponent(url.slice(url.lastIndexOf('/') + 1))) =>
+  downloadFile(url, fileName, noop);
+
+/** Resolves when the service has taken the order. The archive is announced later. */
+export const exportBoardMedia =
+  (boardId: string): AppThunk<Promise<void>> =>
+  async (_dispatch, getState) => {
+    try {
+      await mediaService.export.exportBoardMedia({
+        boardId,
+        sessionId: getSessionId(),
+        ...getLink(getState(), boardId),
+      });
+    } catch (error) {
+      manuallyReportError({ errorMessage: 'Failed to export board', error, custom: { elementId: boardId } });
+      throw error;
+    }
+  };
+
+/** Downloads the finished archives that this window has asked for, and forgets all of them. */
+export const takeFinishedArchives = (): AppThunk<Promise<unknown>> => (dispatch, getState) => {
+  const archives = getBoardExports(getState());
+  for (const boardId of archives.keys()) dispatch(boardExportReset({ boardId }));
+  const own = [...archives.values()].filter(({ sessionId }) => sessionId === getSessionId());
+  return Promise.all(own.map(({ downloadUrl, fileName }) => downloadExport(downloadUrl, fileName)));
+};

@@ -1,0 +1,39 @@
+import { useEffect } from 'react';
+import { LinkButton } from '../../../../../components/buttons/LinkButton.tsx';
+import { UserSelectionInput } from '../../../../../components/form/fields/userSelectionInput/UserSelectionInput.tsx';
+import { getCandidateSources } from '../../../../../components/form/fields/userSelectionInput/userSelectionInputSelector.ts';
+import { buildShareComposeUrl } from '../../../../../compose/composeRoute.ts';
+import { navigateToUrl, openEmailVerificationModal } from '../../../../../routing/navigationActions.ts';
+import { useAppSelector } from '../../../../../store/storeHooks.ts';
+import { LoadableEmailVerificationRequiredModal } from '../../../../../user/account/emailVerification/loadableVerificationViews.ts';
+import { isCurrentUserEmailVerified } from '../../../../../user/currentUserSelector.ts';
+import { currentBoardEditorUserIdsSelector } from '../../shareUtil/boardAvatarsSelector.ts';
+import { useLeaveShareModal } from '../useLeaveShareModal.ts';
+import { addUserAsEditor, submitAddEditorInputText } from './boardEditorPanelActions.ts';
+
+export function BoardEditorAddSection({ boardId }: { boardId: string }) {
+  const leaveFor = useLeaveShareModal();
+  const candidates = useAppSelector(getCandidateSources);
+  const editorIds = useAppSelector(currentBoardEditorUserIdsSelector);
+  const isVerified = useAppSelector(isCurrentUserEmailVerified);
+
+  useEffect(() => {
+    if (!isVerified) void LoadableEmailVerificationRequiredModal.preload();
+  }, [isVerified]);
+
+  return (
+    <>
+      <UserSelectionInput
+        {...candidates}
+        filterUserIds={editorIds}
+        submitLabel="Send invite"
+        onFocus={isVerified ? undefined : () => leaveFor(openEmailVerificationModal())}
+        onAddUser={({ user }) => addUserAsEditor(boardId, user)}
+        onSubmitText={({ inputText }) => submitAddEditorInputText(boardId, inputText)}
+      />
+      <LinkButton className="compose-link" onClick={() => leaveFor(navigateToUrl(buildShareComposeUrl(boardId)))}>
+        Invite with a message, or only to comment or view
+      </LinkButton>
+    </>
+  );
+}

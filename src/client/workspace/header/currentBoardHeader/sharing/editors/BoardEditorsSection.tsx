@@ -1,0 +1,42 @@
+import { useEffect } from 'react';
+import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
+import { useBooleanRatchet } from '../../../../../utils/react/useBooleanRatchet.ts';
+import { ignoreFetchFailure } from '../../../../../utils/services/http/asyncResource/asyncResource.ts';
+import { BoardEditorListEntry } from './BoardEditorListEntry.tsx';
+import { fetchBoardEditorTimes } from './boardEditorPanelActions.ts';
+import { currentBoardEditorsSelector, currentBoardEditorTimesSelector } from './boardEditorsSelector.ts';
+import './BoardEditorsSection.scss';
+
+export function BoardEditorsSection({ boardId }: { boardId: string }) {
+  const dispatch = useAppDispatch();
+  const editors = useAppSelector(currentBoardEditorsSelector);
+  const times = useAppSelector(currentBoardEditorTimesSelector);
+  const isShown = useBooleanRatchet(editors.length > 1);
+
+  // Who is on the list, and who of them is here: a change of either makes the times stale.
+  const company = editors
+    .map(({ userId, currentlyViewing }) => `${userId} ${currentlyViewing}`)
+    .sort()
+    .join();
+  useEffect(() => {
+    if (isShown && company) dispatch(fetchBoardEditorTimes(boardId)).catch(ignoreFetchFailure);
+  }, [dispatch, boardId, isShown, company]);
+
+  if (!isShown) return null;
+
+  return (
+    <div className="BoardEditorsSection">
+      <h3>Current editors{editors.length > 1 && ` (${editors.length})`}</h3>
+      <ul className="BoardEditorList">
+        {editors.map((editor) => (
+          <BoardEditorListEntry
+            key={editor.userId}
+            boardId={boardId}
+            editor={editor}
+            times={times?.find(({ userId }) => userId === editor.userId)}
+          />
+        ))}
+      </ul>
+    </div>
+  );
+}

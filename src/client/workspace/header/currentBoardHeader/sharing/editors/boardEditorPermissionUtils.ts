@@ -1,0 +1,43 @@
+import { isBlocked, isFullAccess, isOwner } from '#common/permissions/permissionUtil.ts';
+import { getGivenName, isRegisteredUser } from '#common/users/utils/userPropertyUtils.ts';
+import {
+  type EditorOfBoard,
+  removeSharedUser,
+  setUserPermissionsFull,
+  transferBoardOwnership,
+} from '../sharingService.ts';
+import type { BoardEditorEntry } from './boardEditorsSelector.ts';
+
+export type AccessRequest = (editor: EditorOfBoard) => Promise<unknown>;
+
+/** With a `question`, the user is asked first. */
+export type AccessChoice = { label: string; request: AccessRequest; question?: string; isFatal?: boolean };
+
+type Editor = Pick<BoardEditorEntry, 'user' | 'permission' | 'isCurrentUser'>;
+
+function getUserEntryName({ user, isCurrentUser }: Editor) {
+  if (isCurrentUser) return 'yourself';
+  return (isRegisteredUser(user) && getGivenName(user)) || 'this user';
+}
+
+/** What somebody who holds `userPermissions` can decide about an editor who is not the owner. */
+export function getAccessChoices(editor: Editor, userPermissions: number): AccessChoice[] {
+  const { user, permission } = editor;
+  const name = getUserEntryName(editor);
+  if (isBlocked(permission)) return [{ label: `Unblock ${name}`, request: setUserPermissionsFull }];
+
+  const handOver = {
+    label: `Make ${name} the owner of this board`,
+    question: `Are you sure you want to make ${name} the owner of this board?`,
+    request: transferBoardOwnership,
+  };
+  const remove = {
+    label: `Remove ${name} from this board`,
+    question: `Are you sure you want to remove ${name}?`,
+    request: removeSharedUser,
+    isFatal: true,
+  };
+  if (!isFullAccess(permission))
+    return [{ label: `Give ${name} full edit access`, request: setUserPermissionsFull }, remove];
+  return isOwner(userPermissions) && isRegisteredUser(user) ? [handOver, remove] : [remove];
+}

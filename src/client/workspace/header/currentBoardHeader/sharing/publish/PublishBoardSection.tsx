@@ -1,0 +1,104 @@
+import { useState } from 'react';
+import type { ElementLike, MaybeElement } from '#common/elements/elementModel.ts';
+import { getElementId, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getIsPublicEditEnabled, getIsPublishedFeedbackEnabled } from '#common/permissions/boardSharing.ts';
+import { canEditPermissions } from '#common/permissions/permissionUtil.ts';
+import { LinkButton } from '../../../../../components/buttons/LinkButton.tsx';
+import { StyledFieldInfoText } from '../../../../../components/form/fields/StyledFieldInfoText.tsx';
+import { navigateToBoard, navigateToUrl } from '../../../../../routing/navigationActions.ts';
+import { buildPublishPreviewUrl } from '../../../../../routing/routePaths.ts';
+import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
+import { getElementPermissions } from '../../../../../utils/permissions/permissionsSelector.ts';
+import { getPublishingBoard } from '../boardSharingSelector.ts';
+import { useLeaveShareModal } from '../useLeaveShareModal.ts';
+import { usePublishedPermissionId } from '../usePublishedPermissionId.ts';
+import { PublishBoardViewersSection } from '../viewers/PublishBoardViewersSection.tsx';
+import { PublicBoardURLField } from './PublicBoardURLField.tsx';
+import { PublishSettings } from './PublishSettings.tsx';
+import { PublishSwitch } from './PublishSwitch.tsx';
+import { publishBoard, resetPublishedLink, unpublishBoard } from './publishBoardActions.ts';
+import { ResetPermissionsLinkWarning } from './ResetPermissionsLinkWarning.tsx';
+import './PublishBoardSection.scss';
+
+type LinkProps = { boardId: string; publishingBoard: ElementLike };
+
+function describeLink(publishingBoard: MaybeElement) {
+  if (!publishingBoard) return 'Let anyone with the link look at this board and the boards in it.';
+  if (getIsPublicEditEnabled(publishingBoard)) return 'Anyone with the link can sign up, edit and invite others.';
+  return getIsPublishedFeedbackEnabled(publishingBoard)
+    ? 'Anyone with the link can look and comment, not change.'
+    : 'Anyone with the link can look, not change.';
+}
+
+function OwnLink({ boardId, publishingBoard }: LinkProps) {
+  const dispatch = useAppDispatch();
+  const leaveFor = useLeaveShareModal();
+  const permissionId = usePublishedPermissionId(publishingBoard);
+  const [isResetAsked, setIsResetAsked] = useState(false);
+
+  if (isResetAsked && permissionId) {
+    const stopAsking = () => setIsResetAsked(false);
+    const reset = () => dispatch(resetPublishedLink({ boardId, permissionId })).then(stopAsking);
+    return <ResetPermissionsLinkWarning onConfirm={reset} onCancel={stopAsking} />;
+  }
+
+  return (
+    <>
+      <PublicBoardURLField boardId={boardId} permissionId={permissionId} />
+      <div className="link-tools">
+        <PublishBoardViewersSection boardId={boardId} />
+        <LinkButton onClick={() => leaveFor(navigateToUrl(buildPublishPreviewUrl(boardId)))}>Preview</LinkButton>
+        <LinkButton onClick={() => setIsResetAsked(true)}>Reset link</LinkButton>
+      </div>
+      {permissionId && <PublishSettings board={publishingBoard} permissionId={permissionId} />}
+    </>
+  );
+}
+
+function AncestorLinkField({ boardId, publishingBoard }: LinkProps) {
+  return <PublicBoardURLField boardId={boardId} permissionId={usePublishedPermissionId(publishingBoard)} />;
+}
+
+/** The link of a board above opens that board too, so only those who manage it get to see it. */
+function AncestorLink(props: LinkProps) {
+  const leaveFor = useLeaveShareModal();
+  const ancestorId = getElementId(props.publishingBoard) ?? '';
+  const isManaged = useAppSelector((state) =>
+    canEditPermissions(getElementPermissions(state, { elementId: ancestorId })),
+  );
+
+  return (
+    <>
+      {isManaged && <AncestorLinkField {...props} />}
+      <StyledFieldInfoText>
+        This link also opens the board around this one. Change this setting in:{' '}
+        <LinkButton onClick={() => leaveFor(navigateToBoard({ boardId: ancestorId }))}>
+          {getTitle(props.publishingBoard) || 'that board'}
+        </LinkButton>
+      </StyledFieldInfoText>
+    </>
+  );
+}
+
+export function PublishBoardSection({ boardId }: { boardId: string }) {
+  const dispatch = useAppDispatch();
+  const publishingBoard = useAppSelector(getPublishingBoard);
+  const isInherited = Boolean(publishingBoard) && getElementId(publishingBoard) !== boardId;
+  const Link = isInherited ? AncestorLink : OwnLink;
+
+  return (
+    <section className="PublishBoardSection">
+      <PublishSwitch
+        className="main-switch"
+        label={getIsPublicEditEnabled(publishingBoard) ? 'Editable link' : 'Read-only link'}
+        details={describeLink(publishingBoard)}
+        active={Boolean(publishingBoard)}
+        disabled={isInherited}
+        onChange={(isOn) =>
+          dispatch(isOn ? publishBoard({ boardId, commentsEnabled: true }) : unpublishBoard({ boardId }))
+        }
+      />
+      {publishingBoard && <Link boardId={boardId} publishingBoard={publishingBoard} />}
+    </section>
+  );
+}

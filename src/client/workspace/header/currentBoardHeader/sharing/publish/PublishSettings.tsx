@@ -1,0 +1,61 @@
+import type { ElementLike } from '#common/elements/elementModel.ts';
+import { getContentField, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import {
+  getIsEmbedGenerated,
+  getIsPublicEditEnabled,
+  getIsPublishedFeedbackEnabled,
+  getIsPublishedPasswordProtected,
+} from '#common/permissions/boardSharing.ts';
+import { StaticURLField } from '../../../../../components/form/fields/StaticURLField.tsx';
+import { updateElement } from '../../../../../element/actions/elementUpdateActions.ts';
+import { useAppDispatch } from '../../../../../store/storeHooks.ts';
+import { PublishPasswordSetting } from './PublishPasswordSetting.tsx';
+import { PublishSwitch } from './PublishSwitch.tsx';
+import { getIframeText, getPublicLink } from './publicLink.ts';
+import { disablePublicEditing, enablePublicEditing, publishBoard } from './publishBoardActions.ts';
+
+/** The switches of a board that has a link of its own. */
+export function PublishSettings({ board, permissionId }: { board: ElementLike; permissionId: string }) {
+  const dispatch = useAppDispatch();
+  const boardId = getElementId(board) ?? '';
+  const canEdit = getIsPublicEditEnabled(board);
+  const isProtected = getIsPublishedPasswordProtected(board);
+  const isEmbedded = getIsEmbedGenerated(board) && !isProtected;
+
+  // No undo step: a later undo on the board would change a setting that is out of sight.
+  const save = (changes: Record<string, boolean>) =>
+    dispatch(updateElement({ id: boardId, changes, silent: true, transactionId: -1 }));
+
+  return (
+    <div className="PublishSettings">
+      <PublishSwitch
+        label="Allow editing"
+        active={canEdit}
+        onChange={(isOn) => dispatch((isOn ? enablePublicEditing : disablePublicEditing)({ boardId }))}
+      />
+      <PublishSwitch
+        label="Allow comments, reactions & drawing"
+        details={canEdit && 'Included in editing.'}
+        active={canEdit || getIsPublishedFeedbackEnabled(board)}
+        disabled={canEdit}
+        onChange={(commentsEnabled) => dispatch(publishBoard({ boardId, commentsEnabled }))}
+      />
+      <PublishSwitch
+        label="Show download links on files"
+        active={!getContentField(board, 'publishedMediaDownloadDisabled')}
+        onChange={(isOn) => save({ publishedMediaDownloadDisabled: !isOn })}
+      />
+      <PublishPasswordSetting boardId={boardId} permissionId={permissionId} isProtected={isProtected} />
+      <PublishSwitch
+        label="Generate HTML embed code"
+        details={isProtected && "Can't embed password protected boards"}
+        active={isEmbedded}
+        disabled={isProtected}
+        onChange={(embedGenerated) => save({ embedGenerated })}
+      />
+      {isEmbedded && (
+        <StaticURLField url={getIframeText(getPublicLink(boardId, permissionId))} buttonText="Copy code" />
+      )}
+    </div>
+  );
+}

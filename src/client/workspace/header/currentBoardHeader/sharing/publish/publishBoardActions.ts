@@ -1,0 +1,69 @@
+import {
+  getPublicEditRoute,
+  getPublishPasswordRoute,
+  getPublishResetRoute,
+  getPublishRoute,
+  type PublishResponse,
+} from '#common/api/sharingApi.ts';
+import type { PublicationFlags } from '#common/permissions/boardSharing.ts';
+import { updateElement } from '../../../../../element/actions/elementUpdateActions.ts';
+import type { AppThunk } from '../../../../../store/storeTypes.ts';
+import { loadBoardPermissions } from '../../../../../utils/permissions/permissionsActions.ts';
+import { getElementPermissionTokens } from '../../../../../utils/permissions/permissionTokenActions.ts';
+import { http } from '../../../../../utils/services/http/http.ts';
+
+type Board = { boardId: string };
+type Link = Board & { permissionId: string };
+type LinkRequest = { url: string; method: 'post' | 'put' | 'delete'; data?: object };
+
+/**
+ * The board's flags change only once the service has agreed, so a link never reads as closed while it is open.
+ * The service announces them too, but the socket may be slower than the answer, or away.
+ */
+const changeLink =
+  (boardId: string, { data, ...request }: LinkRequest, changes: Partial<PublicationFlags>): AppThunk<Promise<void>> =>
+  async (dispatch) => {
+    const tokens = await dispatch(getElementPermissionTokens({ elementId: boardId }));
+    const { permission } = (await http<Partial<PublishResponse>>({ ...request, data: { ...data, tokens } })).data;
+    if (permission) dispatch(loadBoardPermissions({ permissions: [permission] }));
+    dispatch(updateElement({ id: boardId, changes, sync: false, silent: true, transactionId: -1 }));
+  };
+
+/** Also changes whether the viewers of a published board may comment. */
+export const publishBoard = ({ boardId, commentsEnabled }: Board & { commentsEnabled: boolean }) =>
+  changeLink(
+    boardId,
+    { url: getPublishRoute(boardId), method: 'post', data: { commentsEnabled } },
+    { published: true, publishedFeedbackEnabled: commentsEnabled },
+  );
+
+export const unpublishBoard = ({ boardId }: Board) =>
+  changeLink(
+    boardId,
+    { url: getPublishRoute(boardId), method: 'delete' },
+    { published: false, publicEditEnabled: false, publishedPasswordProtected: false },
+  );
+
+/** The new link has the settings of the old one. */
+export const resetPublishedLink = ({ boardId, ...data }: Link) =>
+  changeLink(boardId, { url: getPublishResetRoute(boardId), method: 'post', data }, { published: true });
+
+export const enablePublicEditing = ({ boardId }: Board) =>
+  changeLink(boardId, { url: getPublicEditRoute(boardId), method: 'post' }, { publicEditEnabled: true });
+
+export const disablePublicEditing = ({ boardId }: Board) =>
+  changeLink(boardId, { url: getPublicEditRoute(boardId), method: 'delete' }, { publicEditEnabled: false });
+
+export const updatePublishedBoardPassword = ({ boardId, ...data }: Link & { password: string }) =>
+  changeLink(
+    boardId,
+    { url: getPublishPasswordRoute(boardId), method: 'put', data },
+    { publishedPasswordProtected: true },
+  );
+
+export const removePublishedBoardPassword = ({ boardId, ...data }: Link) =>
+  changeLink(
+    boardId,
+    { url: getPublishPasswordRoute(boardId), method: 'delete', data },
+    { publishedPasswordProtected: false },
+  );

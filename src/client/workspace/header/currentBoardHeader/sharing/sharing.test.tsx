@@ -1,0 +1,115 @@
+import { fireEvent, screen } from '@testing-library/react';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { currentBoardIdSet } from '../../../../currentBoard/currentBoardIdActions.ts';
+import { loadTestElements } from '../../../../testing/elementActions.ts';
+import { renderWithStores } from '../../../../testing/renderWithStores.tsx';
+import { stateAfter } from '../../../../testing/stateAfter.ts';
+import { setCurrentUser } from '../../../../user/currentUserActions.ts';
+import { loadBoardPermissions } from '../../../../utils/permissions/permissionsActions.ts';
+import { getCurrentBoardPermissions } from '../../../../utils/permissions/permissionsSelector.ts';
+import { startPublishPreviewMode } from '../../../preview/previewActions.ts';
+import { getPublishedBreadcrumbBoards } from '../../../preview/previewBreadcrumbSelector.ts';
+import { submitAddEditorInputText } from './editors/boardEditorPanelActions.ts';
+import { getAccessChoices } from './editors/boardEditorPermissionUtils.ts';
+import { PublishBoardSection } from './publish/PublishBoardSection.tsx';
+import { loadPublishedBoardViewers } from './viewers/publishedBoardViewersReducer.ts';
+import { sortedCurrentBoardPublishLinkViewersSelector } from './viewers/publishedBoardViewersSelector.ts';
+
+const http = vi.hoisted(() => vi.fn());
+vi.mock('../../../../utils/services/http/http.ts', () => ({ http }));
+
+// Every change fails. The one request that only reads is that for the viewers.
+beforeEach(() => {
+  http.mockReset().mockImplementation(async ({ method }) => {
+    if (method) throw new Error('offline');
+    return { data: { views: [], guestViews: [] } };
+  });
+});
+
+const aclId = `p_${'a'.repeat(14)}`;
+const link = { id: 'link', aclId, boardId: 'board', value: 15, status: 'ACTIVE' } as const;
+
+/** Ada's published board in her home, with a column and a board in that. */
+const published = (value: number, boardId = 'board') => [
+  setCurrentUser({ _id: 'ada', clientId: '00000a' }),
+  loadTestElements(
+    { id: 'home', elementType: 'BOARD', acl: { ada: 31 } },
+    {
+      id: 'board',
+      elementType: 'BOARD',
+      location: onCanvas('home'),
+      acl: { [aclId]: value },
+      content: { published: true, publicEditEnabled: value === 15 },
+    },
+    { id: 'column', elementType: 'COLUMN', location: onCanvas('board') },
+    { id: 'inner', elementType: 'BOARD', location: onCanvas('column') },
+  ),
+  currentBoardIdSet({ boardId }),
+];
+
+it.each([
+  ['bo@a.org nonsense', 'nonsense is an invalid email'],
+  ['some nonsense', 'Multiple emails are invalid'],
+  [Array.from({ length: 21 }, (_, index) => `${index}@a.org`).join(), 'A maximum of 20 users can be added at once'],
+])('invites nobody for %.20s', async (text, message) => {
+  await expect(submitAddEditorInputText('board', text)).rejects.toThrow(message);
+  expect(http).not.toHaveBeenCalled();
+});
+
+const bo = { isRegistered: true, name: { givenName: 'Bo' } };
+
+it.each([
+  [31, bo, 15, ['Make Bo the owner of this board', 'Remove Bo from this board']],
+  [15, bo, 15, ['Remove Bo from this board']],
+  [31, { isInvited: true }, 15, ['Remove this user from this board']],
+  [31, bo, 9, ['Give Bo full edit access', 'Remove Bo from this board']],
+  [31, bo, -1, ['Unblock Bo']],
+])('offers who holds %i these choices about %j with %i', (own, user, permission, labels) => {
+  expect(getAccessChoices({ user, permission, isCurrentUser: false }, own).map(({ label }) => label)).toEqual(labels);
+});
+
+it.each([/^Editable link/, /^Allow editing/])('leaves %s on when the request to switch it off fails', async (name) => {
+  renderWithStores(
+    <PublishBoardSection boardId="board" />,
+    ...published(15),
+    loadBoardPermissions({ permissions: [link] }),
+  );
+  const toggle = screen.getByRole<HTMLInputElement>('switch', { name });
+
+  fireEvent.click(toggle);
+  expect(toggle.checked).toBe(false);
+  await screen.findByText('Something went wrong, please try again');
+  expect(toggle.checked).toBe(true);
+});
+
+it('does not offer a link that has since been replaced', () => {
+  const former = loadBoardPermissions({ permissions: [{ ...link, aclId: `p_${'b'.repeat(14)}` }] });
+  renderWithStores(<PublishBoardSection boardId="board" />, ...published(1), former);
+  expect(screen.getByLabelText<HTMLInputElement>('Link').value).toMatch(/\/board\?p=\.\.\.$/);
+});
+
+it("keeps each board's viewers, the latest first, and follows those who arrive", () => {
+  const view = (_id: string, lastView: number) => ({ elementId: 'board', viewer: { _id }, lastView, viewCount: 1 });
+  const arrival = { remote: true, newBoardId: 'board', activity: { isNewBoardShared: true } };
+  const arrivals = [
+    { ...arrival, type: 'USER_GUEST_NAVIGATE', deviceId: 'phone', timestamp: 4 },
+    { ...arrival, type: 'USER_NAVIGATE', userId: 'bo', permission: 1, timestamp: 5 },
+    { ...arrival, type: 'USER_GUEST_NAVIGATE', deviceId: 'phone', timestamp: 6 },
+    { ...arrival, type: 'USER_NAVIGATE', userId: 'cy', permission: 15, timestamp: 7 },
+  ];
+  const state = stateAfter(
+    ...published(1),
+    loadPublishedBoardViewers('board', { views: [view('ada', 3), view('bo', 1), view('cy', 2)], guestViews: [] }),
+    loadPublishedBoardViewers('inner', { views: [], guestViews: [] }),
+    ...arrivals,
+  );
+  expect(sortedCurrentBoardPublishLinkViewersSelector(state).map(({ id }) => id)).toEqual(['phone', 'bo', 'cy']);
+});
+
+it("gives the owner a visitor's rights and way back in the preview", () => {
+  const state = stateAfter(...published(9, 'inner'), startPublishPreviewMode('inner'));
+  expect(getCurrentBoardPermissions(state)).toBe(9);
+  expect(getPublishedBreadcrumbBoards(state).map(getElementId)).toEqual(['board']);
+});

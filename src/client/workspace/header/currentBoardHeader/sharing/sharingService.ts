@@ -1,0 +1,33 @@
+import {
+  type EditorsResponse,
+  getEditorRoute,
+  getEditorsRoute,
+  getOwnerRoute,
+  getShareRoute,
+  type ShareRequest,
+} from '#common/api/sharingApi.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { getErrorMessageFromResponse } from '../../../../utils/errorUtil.ts';
+import { http } from '../../../../utils/services/http/http.ts';
+
+// What these requests change arrives over the socket.
+
+export type EditorOfBoard = { boardId: string; userId: string };
+
+export const describeSharingFailure = (error: unknown) =>
+  getErrorMessageFromResponse(error) ?? 'Something went wrong, please try again';
+
+export const shareBoardWithUsers = ({ boardId, ...data }: ShareRequest & { boardId: string }) =>
+  http({ url: getShareRoute(boardId), method: 'post', data });
+
+export const fetchEditors = async (boardId: string) =>
+  (await http<EditorsResponse>({ url: getEditorsRoute(boardId) })).data;
+
+export const setUserPermissionsFull = ({ boardId, userId }: EditorOfBoard) =>
+  http({ url: getEditorRoute(boardId, userId), method: 'put', data: { permissions: PERMISSION_VALUES.FULL_ACCESS } });
+
+export const removeSharedUser = ({ boardId, userId }: EditorOfBoard) =>
+  http({ url: getEditorRoute(boardId, userId), method: 'delete' });
+
+export const transferBoardOwnership = ({ boardId, userId }: EditorOfBoard) =>
+  http({ url: getOwnerRoute(boardId), method: 'put', data: { userId } });

@@ -1,0 +1,25 @@
+import type { UserProfile } from '#common/users/userModel.ts';
+import { createShallowSelector } from '#common/utils/selectorFactories.ts';
+import { getCurrentBoardId } from '../../../../../currentBoard/currentBoardIdSelector.ts';
+import type { RootState } from '../../../../../store/storeTypes.ts';
+import { getCurrentUserId } from '../../../../../user/currentUserSelector.ts';
+
+/** A guest has no `viewer`, and a device's id. */
+export type PublishLinkViewerEntry = { id: string; viewer?: UserProfile; lastView: number };
+
+/** Everybody but the current user, the latest visitor first. */
+export const sortedCurrentBoardPublishLinkViewersSelector = createShallowSelector(
+  (state: RootState) =>
+    state
+      .get('local')
+      .get('publishedBoardViewers')
+      .get(getCurrentBoardId(state) ?? ''),
+  getCurrentUserId,
+  (viewers, currentUserId): PublishLinkViewerEntry[] =>
+    [
+      ...(viewers?.views ?? []).map(({ viewer, lastView }) => ({ id: viewer._id, viewer, lastView })),
+      ...(viewers?.guestViews ?? []).map(({ deviceId, lastView }) => ({ id: deviceId, lastView })),
+    ]
+      .filter(({ id }) => id !== currentUserId)
+      .sort((a, b) => b.lastView - a.lastView),
+);

@@ -1,0 +1,21 @@
+import { REGISTRATION_ENTRY_POINTS } from '#common/users/userConstants.ts';
+import { DEFAULT_USER_INITIAL_EDUCATION, DEFAULT_USER_ONBOARDING } from '#common/users/userEducationConstants.ts';
+import { buildAppRegisterOverlayUrl } from '../../../../auth/registrationUtils.ts';
+import { Link } from '../../../../routing/Link.tsx';
+import { getLocationQuery } from '../../../../routing/routingSelector.ts';
+import { useAppSelector } from '../../../../store/storeHooks.ts';
+
+export function SignUpToQuorvineButton() {
+  const url = buildAppRegisterOverlayUrl({
+    locationQuery: useAppSelector(getLocationQuery),
+    registrationEntryPoint: REGISTRATION_ENTRY_POINTS.UTM_REGISTRATION,
+    onboarding: DEFAULT_USER_ONBOARDING,
+    initialEducation: DEFAULT_USER_INITIAL_EDUCATION,
+  });
+
+  return (
+    <Link className="SignUpToQuorvineButton Button StyledButton primary thin" to={url}>
+      Sign up for free
+    </Link>
+  );
+}

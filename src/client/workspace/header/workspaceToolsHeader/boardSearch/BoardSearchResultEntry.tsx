@@ -1,0 +1,85 @@
+import { useEffect, useRef, useState } from 'react';
+import { splitExcerpt } from '#common/boards/search/prepareBoardSearchInnerHits.ts';
+import { getElementDisplayName, getElementDisplayNamePlural } from '#common/elements/elementRegistry.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { Icon } from '../../../../components/icons/Icon.tsx';
+import { isIconName } from '../../../../components/icons/iconSets.ts';
+import { ListItemBoardIcon } from '../../../../components/popupPanel/listItems/ListItemBoardIcon.tsx';
+import { useAppSelector } from '../../../../store/storeHooks.ts';
+import { classNames } from '../../../../utils/classNames.ts';
+import { getGridSize } from '../../../../utils/grid/gridSizeSelector.ts';
+import type { BoardSearchRow } from './boardSearchRows.ts';
+
+const FIRST_HITS = 3;
+
+function getHitIconName(elementType: ElementType) {
+  const name = `element-mini-${elementType.toLowerCase().replace('_', '-')}`;
+  return isIconName(name) ? name : 'element-mini-card';
+}
+
+const getCountsText = (counts: BoardSearchRow['elementCounts']) =>
+  Object.values(ElementType)
+    .flatMap((type) => {
+      const count = counts[type];
+      const name = getElementDisplayName(type);
+      const plural = getElementDisplayNamePlural(type) ?? `${name}s`;
+      return count && name ? `${count} ${(count === 1 ? name : plural).toLowerCase()}` : [];
+    })
+    .join(', ');
+
+const Excerpt = ({ text }: { text: string }) =>
+  splitExcerpt(text).map((stretch, index) => (index % 2 === 1 ? <mark key={index}>{stretch}</mark> : stretch));
+
+type EntryProps = {
+  row: BoardSearchRow;
+  isFocused: boolean;
+  /** The board in view. */
+  isSelected: boolean;
+  onPoint: () => void;
+  onOpen: (elementId?: string) => void;
+};
+
+export function BoardSearchResultEntry({ row, isFocused, isSelected, onPoint, onOpen }: EntryProps) {
+  const gridSize = useAppSelector(getGridSize);
+  const ref = useRef<HTMLDivElement>(null);
+  const [showsAll, setShowsAll] = useState(false);
+  const title = row.innerHits.find(({ _id }) => _id === row._id)?.content[0] ?? getTitle(row.board) ?? '';
+  const hits = row.innerHits.filter(({ _id }) => _id !== row._id);
+
+  useEffect(() => {
+    if (isFocused && !ref.current?.matches(':hover')) ref.current?.scrollIntoView({ block: 'nearest' });
+  }, [isFocused]);
+
+  return (
+    <div
+      ref={ref}
+      className={classNames('BoardSearchResultEntry', { focused: isFocused, selected: isSelected })}
+      onPointerMove={onPoint}
+    >
+      <button type="button" className="result-board" onClick={() => onOpen()}>
+        <ListItemBoardIcon element={row.board} gridSize={gridSize} size={4} />
+        <span className="area-main">
+          <span className="search-result-path">{row.path}</span>
+          <span className="search-result-title">
+            <Excerpt text={title} />
+          </span>
+          <span className="search-result-counts">{getCountsText(row.elementCounts)}</span>
+        </span>
+      </button>
+      {(showsAll ? hits : hits.slice(0, FIRST_HITS)).map(({ _id, elementType, content }) => (
+        <button key={_id} type="button" className="inner-hit" onClick={() => onOpen(_id)}>
+          <Icon name={getHitIconName(elementType)} />
+          <span>
+            <Excerpt text={content.join(' ')} />
+          </span>
+        </button>
+      ))}
+      {!showsAll && hits.length > FIRST_HITS && (
+        <button type="button" className="inner-hit" onClick={() => setShowsAll(true)}>
+          Show more
+        </button>
+      )}
+    </div>
+  );
+}

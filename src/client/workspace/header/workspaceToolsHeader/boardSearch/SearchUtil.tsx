@@ -1,0 +1,41 @@
+import { useEffect, useState } from 'react';
+import type { BoardSearchSort } from '#common/api/searchApi.ts';
+import { Icon } from '../../../../components/icons/Icon.tsx';
+import { PopupPanel } from '../../../../components/popupPanel/PopupPanel.tsx';
+import { PopupId } from '../../../../components/popupPanel/popupConstants.ts';
+import { lazyView } from '../../../../routing/lazyView.tsx';
+import { HeaderUtil, HeaderUtilPopupButton } from '../../HeaderUtil.tsx';
+import { boardSearchPopupStayActivePredicate } from './searchPopupActions.ts';
+
+const SHORTCUT = ['command', 'f'];
+const PRELOAD_DELAY = 3000;
+
+const LoadableBoardSearchPanel = lazyView(async () => (await import('./BoardSearchPanel.tsx')).BoardSearchPanel);
+
+/** Keeps what was asked, so that it outlives the panel. */
+export function SearchUtil() {
+  const [text, setText] = useState('');
+  const [sort, setSort] = useState<BoardSearchSort>('viewed');
+
+  // Ahead of the shortcut, so that the first letters find the field; after the board, which comes first.
+  useEffect(() => {
+    const timer = setTimeout(LoadableBoardSearchPanel.preload, PRELOAD_DELAY);
+    return () => clearTimeout(timer);
+  }, []);
+
+  return (
+    <HeaderUtil className="BoardSearchUtil">
+      <HeaderUtilPopupButton
+        label="Search"
+        shortcut={SHORTCUT}
+        popupId={PopupId.SEARCH}
+        stayActivePredicate={boardSearchPopupStayActivePredicate}
+      >
+        <Icon name="nav-search" />
+      </HeaderUtilPopupButton>
+      <PopupPanel popupId={PopupId.SEARCH} className="BoardSearchPopup">
+        <LoadableBoardSearchPanel text={text} sort={sort} onTextChange={setText} onSortChange={setSort} />
+      </PopupPanel>
+    </HeaderUtil>
+  );
+}

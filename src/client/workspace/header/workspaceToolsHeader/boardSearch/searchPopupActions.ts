@@ -1,0 +1,21 @@
+import { USER_NAVIGATE } from '#common/users/userConstants.ts';
+import { closePopupsInSection, openPopup } from '../../../../components/popupPanel/popupActions.ts';
+import {
+  PopupId,
+  PopupSection,
+  type PopupStayOpenPredicate,
+} from '../../../../components/popupPanel/popupConstants.ts';
+import { LOCATION_CHANGE } from '../../../../routing/routingConstants.ts';
+import type { AppThunk } from '../../../../store/storeTypes.ts';
+
+export const SEARCH_FIELD_ID = 'board-search-field';
+
+/** Stays open while its results lead from board to board. */
+export const boardSearchPopupStayActivePredicate: PopupStayOpenPredicate = (_activePopups, { type }) =>
+  type === LOCATION_CHANGE || type === USER_NAVIGATE;
+
+export const openSearch = (): AppThunk => (dispatch) => {
+  dispatch(closePopupsInSection({ section: PopupSection.HEADER, excludedIds: [PopupId.SEARCH] }));
+  dispatch(openPopup(PopupId.SEARCH, boardSearchPopupStayActivePredicate));
+  document.getElementById(SEARCH_FIELD_ID)?.focus();
+};

@@ -1,0 +1,43 @@
+import { AnchorButton, type AnchorButtonProps } from '../../../../components/buttons/AnchorButton.tsx';
+import { Icon } from '../../../../components/icons/Icon.tsx';
+import type { IconName } from '../../../../components/icons/iconSets.ts';
+import { closePopup } from '../../../../components/popupPanel/popupActions.ts';
+import { PopupId } from '../../../../components/popupPanel/popupConstants.ts';
+import { useAppDispatch } from '../../../../store/storeHooks.ts';
+import { getHelpCenterUrl, SUPPORT_EMAIL } from '../../../../utils/linkConstants.ts';
+import { openShortcutsModal } from '../../../shortcuts/workspaceShortcutActions.ts';
+import { ReleaseNotes } from './ReleaseNotes.tsx';
+import './HelpPopupContent.scss';
+
+const HelpLink = ({ icon, children, ...props }: AnchorButtonProps & { icon: IconName }) => (
+  <AnchorButton {...props} className="HelpLink">
+    <Icon name={icon} />
+    {children}
+  </AnchorButton>
+);
+
+export function HelpPopupContent() {
+  const dispatch = useAppDispatch();
+
+  function showShortcuts() {
+    dispatch(closePopup(PopupId.HELP));
+    dispatch(openShortcutsModal());
+  }
+
+  return (
+    <div className="HelpPopupContent">
+      <div className="links">
+        <HelpLink icon="context-menu-keyboard" onClick={showShortcuts}>
+          Keyboard shortcuts
+        </HelpLink>
+        <HelpLink icon="context-menu-open" href={getHelpCenterUrl()} target="_blank">
+          Help center
+        </HelpLink>
+        <HelpLink icon="context-menu-comment" href={`mailto:${SUPPORT_EMAIL}`}>
+          Contact support
+        </HelpLink>
+      </div>
+      <ReleaseNotes />
+    </div>
+  );
+}

@@ -1,0 +1,46 @@
+import { useEffect } from 'react';
+import type { Release } from '#common/api/cmsApi.ts';
+import { asObject } from '#common/utils/immutableHelper.ts';
+import { createShallowSelector } from '#common/utils/selectorFactories.ts';
+import { NewWindowLink } from '../../../../auth/NewWindowLink.tsx';
+import { CmsEntityId } from '../../../../cms/cmsConstants.ts';
+import { getCmsData } from '../../../../cms/cmsSelector.ts';
+import { fetchCmsData } from '../../../../cms/cmsService.ts';
+import { isDesktopApp } from '../../../../platform/platformDetailsUtils.ts';
+import { platformSingleton } from '../../../../platform/platformSingleton.ts';
+import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import { getCurrentUserLocale } from '../../../../user/userLocaleSelector.ts';
+import { getClientConfig } from '../../../../utils/getClientConfig.ts';
+import { ignoreFetchFailure } from '../../../../utils/services/http/asyncResource/asyncResource.ts';
+
+const getReleaseInfoSelector = createShallowSelector(
+  getCmsData(CmsEntityId.RELEASES),
+  (releases) => asObject<Release[] | undefined>(releases)?.[0],
+);
+
+/** The newest release. Draws nothing until it is known. */
+export function ReleaseNotes() {
+  const dispatch = useAppDispatch();
+  const release = useAppSelector(getReleaseInfoSelector);
+  const locale = useAppSelector(getCurrentUserLocale);
+  const isMissing = !release;
+
+  useEffect(() => {
+    // Forced: a reload restores the fetch state from the snapshot, but not the notes.
+    const fetchReleases = fetchCmsData(CmsEntityId.RELEASES, true);
+    const platform = isDesktopApp(platformSingleton) ? 'MacOS' : 'Web';
+    if (isMissing) dispatch(fetchReleases({ platform })).catch(ignoreFetchFailure);
+  }, [dispatch, isMissing]);
+
+  if (!release) return null;
+  const day = new Date(release.date).toLocaleDateString(locale, { dateStyle: 'medium', timeZone: 'UTC' });
+
+  return (
+    <section className="ReleaseNotes">
+      <div className="date">What's new · {day}</div>
+      <h3>{release.title}</h3>
+      <p>{release.body}</p>
+      <NewWindowLink href={getClientConfig().apiRoot + release.url}>Release notes</NewWindowLink>
+    </section>
+  );
+}

@@ -1,0 +1,31 @@
+import { Icon } from '../../../../components/icons/Icon.tsx';
+import { CountIndicator } from '../../../../components/misc/CountIndicator.tsx';
+import { PopupPanel } from '../../../../components/popupPanel/PopupPanel.tsx';
+import { PopupId } from '../../../../components/popupPanel/popupConstants.ts';
+import { popupOpenSelector } from '../../../../components/popupPanel/popupOpenSelector.ts';
+import { newNotificationsCountSelector } from '../../../../notifications/notificationGroupsSelector.ts';
+import { lazyView } from '../../../../routing/lazyView.tsx';
+import { useAppSelector } from '../../../../store/storeHooks.ts';
+import { getCurrentUserIsGuest } from '../../../../user/currentUserSelector.ts';
+import { HeaderUtil, HeaderUtilPopupButton } from '../../HeaderUtil.tsx';
+
+const NotificationsContent = lazyView(async () => (await import('./NotificationsContent.tsx')).NotificationsContent);
+
+export function NotificationsUtil() {
+  const count = useAppSelector(newNotificationsCountSelector);
+  const isOpen = useAppSelector(popupOpenSelector(PopupId.NOTIFICATIONS));
+  const isGuest = useAppSelector(getCurrentUserIsGuest);
+  if (isGuest) return null;
+
+  return (
+    <HeaderUtil className="NotificationsUtil">
+      <HeaderUtilPopupButton label="Notifications" popupId={PopupId.NOTIFICATIONS}>
+        <Icon name="nav-notifications" />
+        <CountIndicator count={count} hide={isOpen} badge />
+      </HeaderUtilPopupButton>
+      <PopupPanel popupId={PopupId.NOTIFICATIONS} className="NotificationsPopup">
+        <NotificationsContent />
+      </PopupPanel>
+    </HeaderUtil>
+  );
+}

@@ -1,0 +1,71 @@
+import { useEffect } from 'react';
+import { isFeedbackOnlyAccess, isFullAccess, isReadOnly } from '#common/permissions/permissionUtil.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
+import { getShowMandatoryCookieBanner, isOneTrustInitialised } from '../../app/oneTrust/oneTrustSelectors.ts';
+import { LoadableAppRegister } from '../../auth/modals/loadableAuthViews.ts';
+import { Button } from '../../components/buttons/Button.tsx';
+import { Icon } from '../../components/icons/Icon.tsx';
+import { selectIsMobileAppMode } from '../../platform/platformSelector.ts';
+import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { Toast } from '../../structural/toast/Toast.tsx';
+import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
+import { openGuestSignUp } from '../../user/guestNavigationActions.ts';
+import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import './BoardPermissionToast.scss';
+
+/** Lets the guest see the board before being asked. */
+const SIGN_UP_DELAY = SECOND;
+
+const FEEDBACK_ICON = <Icon name="board-status-feedback" />;
+const READ_ONLY_ICON = <Icon name="board-status-read-only" />;
+
+/** An edit link is of use only with an account. */
+function DesktopGuestFullBoardPermissionHandler() {
+  const dispatch = useAppDispatch();
+  const isConsentSettled = useAppSelector(
+    (state) => isOneTrustInitialised(state) && !getShowMandatoryCookieBanner(state),
+  );
+
+  useEffect(() => {
+    if (!isConsentSettled) return undefined;
+    const timer = setTimeout(() => dispatch(openGuestSignUp()), SIGN_UP_DELAY);
+    return () => clearTimeout(timer);
+  }, [dispatch, isConsentSettled]);
+
+  return null;
+}
+
+function getGuestNotice(permissions: number) {
+  if (isFullAccess(permissions)) return 'Sign up to edit';
+  if (isFeedbackOnlyAccess(permissions)) return <>{FEEDBACK_ICON} Add a comment</>;
+  return isReadOnly(permissions) && <>{READ_ONLY_ICON} Read only</>;
+}
+
+function GuestBoardPermissionToast({ permissions }: { permissions: number }) {
+  const dispatch = useAppDispatch();
+  const isMobile = useAppSelector(selectIsMobileAppMode);
+  const notice = getGuestNotice(permissions);
+
+  useEffect(() => void LoadableAppRegister.preload(), []);
+
+  if (isFullAccess(permissions) && !isMobile) return <DesktopGuestFullBoardPermissionHandler />;
+  if (!notice) return null;
+
+  return (
+    <Toast className="BoardPermissionToast GuestBoardPermissionToast">
+      <Button onClick={() => dispatch(openGuestSignUp())}>{notice}</Button>
+    </Toast>
+  );
+}
+
+function UserBoardPermissionToast({ permissions }: { permissions: number }) {
+  const className = 'BoardPermissionToast UserBoardPermissionToast';
+  if (isFeedbackOnlyAccess(permissions)) return <Toast className={className}>{FEEDBACK_ICON} Comment only</Toast>;
+  return isReadOnly(permissions) && <Toast className={className}>{READ_ONLY_ICON} Read only</Toast>;
+}
+
+export function BoardPermissionToast() {
+  const permissions = useAppSelector(getCurrentBoardPermissions);
+  const View = useAppSelector(getCurrentUserIsGuest) ? GuestBoardPermissionToast : UserBoardPermissionToast;
+  return <View permissions={permissions} />;
+}

@@ -1,0 +1,17 @@
+import { StyledButton } from '../../components/buttons/StyledButton.tsx';
+import { navigateToUrl } from '../../routing/navigationActions.ts';
+import { buildBoardUrl } from '../../routing/routePaths.ts';
+import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { getPublishPreviewStartingBoardId } from './previewSelector.ts';
+
+export function ExitPreviewButton() {
+  const dispatch = useAppDispatch();
+  const boardId = useAppSelector(getPublishPreviewStartingBoardId);
+  if (!boardId) return null;
+
+  return (
+    <StyledButton className="primary thin" onClick={() => dispatch(navigateToUrl(buildBoardUrl({ boardId })))}>
+      Exit preview
+    </StyledButton>
+  );
+}

@@ -1,0 +1,13 @@
+import { activeModalIdSelector } from '../../components/modal/modalSelector.ts';
+import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
+import { getCurrentModalElementId } from '../../element/modal/elementModalCommonSelector.ts';
+import type { RootState } from '../../store/storeTypes.ts';
+
+/** Notices and most route modals leave no mark in the store, but they hold the focus. */
+export const withoutModal = (state: RootState, { target }: Event) =>
+  !activeModalIdSelector(state) &&
+  !getCurrentModalElementId(state) &&
+  !(target instanceof Element && target.closest('[aria-modal="true"]'));
+
+/** A key meant for an editor that has not got the focus yet must not act on its element. */
+export const onBoard = (state: RootState, event: Event) => withoutModal(state, event) && !isCurrentlyEditing(state);

@@ -1,0 +1,16 @@
+import { useEffect } from 'react';
+import { navigateToCurrentBoard } from '../../../routing/navigationActions.ts';
+import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { openShortcutsModal } from '../workspaceShortcutActions.ts';
+
+/** Lets a link open the modal over the current board, without leaving an entry in the history. */
+export function RouteOpenShortcutsModal() {
+  const dispatch = useAppDispatch();
+
+  useEffect(() => {
+    dispatch(navigateToCurrentBoard({ replaceUrl: true }));
+    dispatch(openShortcutsModal());
+  }, [dispatch]);
+
+  return null;
+}

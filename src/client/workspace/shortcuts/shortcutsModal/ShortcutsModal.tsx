@@ -1,0 +1,42 @@
+import { Modal } from '../../../components/modal/Modal.tsx';
+import type { WorkspaceModalProps } from '../../../components/modal/WorkspaceModalManager.tsx';
+import { ShortcutKeyGroup } from '../../../components/shortcuts/ShortcutKeyGroup.tsx';
+import { isPlatformMac } from '../../../platform/platformDetailsUtils.ts';
+import { getPlatformDetailsSelector } from '../../../platform/platformSelector.ts';
+import { useAppSelector } from '../../../store/storeHooks.ts';
+import { getShortcutSections, type ShortcutRow } from './shortcutRows.ts';
+import './ShortcutsModal.scss';
+
+const ShortcutEntry = ({ name, shortcuts = [], gesture }: ShortcutRow) => (
+  <div className="ShortcutEntry">
+    <dt className="description">{name}</dt>
+    <dd className="shortcut">
+      {shortcuts.map((shortcut) => (
+        <ShortcutKeyGroup key={shortcut.join()} shortcut={shortcut} />
+      ))}
+      {gesture}
+    </dd>
+  </div>
+);
+
+export function ShortcutsModal({ close }: WorkspaceModalProps) {
+  const isMac = useAppSelector((state) => isPlatformMac(getPlatformDetailsSelector(state)));
+
+  return (
+    <Modal className="ShortcutsModal" close={close} overlay>
+      <h1>Keyboard shortcuts</h1>
+      <div className="shortcut-sections">
+        {getShortcutSections(isMac).map(({ title, rows }) => (
+          <section key={title}>
+            <h2 className="ShortcutTitleEntry">{title}</h2>
+            <dl>
+              {rows.map((row) => (
+                <ShortcutEntry key={row.name} {...row} />
+              ))}
+            </dl>
+          </section>
+        ))}
+      </div>
+    </Modal>
+  );
+}

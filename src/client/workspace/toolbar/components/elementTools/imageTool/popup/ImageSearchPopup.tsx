@@ -1,0 +1,93 @@
+import { uniqBy } from 'es-toolkit';
+import { useEffect } from 'react';
+import { DEFAULT_IMAGE_SEARCH_QUERY } from '#common/api/imageSearchApi.ts';
+import { ElementCreationSource } from '#common/elements/elementConstants.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { StyledButton } from '../../../../../../components/buttons/StyledButton.tsx';
+import { Spinner } from '../../../../../../components/loaders/Spinner.tsx';
+import { PopupModeMenu } from '../../../../../../components/popupPanel/types/PopupModeMenu.tsx';
+import { PopupModeContent } from '../../../../../../components/popupPanel/types/popupLayouts.tsx';
+import { DraggableElementCreationTool } from '../../../../../../element/dnd/DraggableElementCreationTool.tsx';
+import { useAppDispatch, useAppSelector } from '../../../../../../store/storeHooks.ts';
+import type { RootState } from '../../../../../../store/storeTypes.ts';
+import type { UploadFormPlace } from '../../uploadTools/UploadForm.tsx';
+import { ImagePopupUploadForm } from '../../uploadTools/uploadPopupContents.tsx';
+import { imageSearchPopupSetMode, imageSearchPopupSubmit } from './imageSearchPopupActions.ts';
+import { IMAGE_SEARCH_MODE_UPLOAD } from './imageSearchPopupReducer.ts';
+import './ImageSearchPopup.scss';
+
+const SHOWN_RECENT_SEARCHES = 2;
+
+const getImageSearchState = (state: RootState) => state.get('app').get('popup').get('imageSearch');
+
+function ImageSearchResultList({ query, currentBoardId }: { query: string; currentBoardId: string }) {
+  const dispatch = useAppDispatch();
+  const search = useAppSelector((state) => getImageSearchState(state).searches.get(query));
+  const { results = [], total = 0, loading = !search, error } = search ?? {};
+
+  useEffect(() => {
+    if (!search) void dispatch(imageSearchPopupSubmit(query));
+  }, [dispatch, query, search]);
+
+  return (
+    <ul className="ImageSearchResultList">
+      {uniqBy(results, ({ pexelsId }) => pexelsId).map(({ pexelsId, image, color, description }) => (
+        <li key={pexelsId} style={{ background: color }}>
+          <DraggableElementCreationTool
+            elementType={ElementType.IMAGE_TYPE}
+            currentBoardId={currentBoardId}
+            creationSource={ElementCreationSource.IMAGE_SEARCH}
+            getDefaultContent={() => ({ image })}
+          >
+            <img src={image.regular} alt={description} />
+          </DraggableElementCreationTool>
+        </li>
+      ))}
+      <li className="status">
+        {loading ? <Spinner /> : error}
+        {!loading && !error && total === 0 && (
+          <p>
+            No results found for ‘{query}’
+            <br />
+            Try adjusting your search
+          </p>
+        )}
+        {!loading && (error || results.length < total) && (
+          <StyledButton className="secondary" onClickFn={() => dispatch(imageSearchPopupSubmit(query, results.length))}>
+            {error ? 'Try again' : 'Load more'}
+          </StyledButton>
+        )}
+      </li>
+    </ul>
+  );
+}
+
+export function ImageSearchPopup(props: UploadFormPlace) {
+  const dispatch = useAppDispatch();
+  const { mode, recentSearchList } = useAppSelector(getImageSearchState);
+  const setMode = (choice: { mode: string }) => dispatch(imageSearchPopupSetMode(choice.mode));
+  const modeList = [
+    { slug: DEFAULT_IMAGE_SEARCH_QUERY, title: 'Recommended' },
+    ...recentSearchList.slice(-SHOWN_RECENT_SEARCHES).map((query) => ({ slug: query, title: query })),
+    { slug: IMAGE_SEARCH_MODE_UPLOAD, title: 'Upload' },
+  ];
+
+  return (
+    <div className="ImageSearchPopup">
+      <PopupModeMenu
+        {...{ modeList, setMode }}
+        popupMode={mode}
+        searchPlaceholder="Search images..."
+        submitSearch={(text) => setMode({ mode: text.trim().toLowerCase() || DEFAULT_IMAGE_SEARCH_QUERY })}
+        showSearch
+      />
+      <PopupModeContent scrollable>
+        {mode === IMAGE_SEARCH_MODE_UPLOAD ? (
+          <ImagePopupUploadForm {...props} />
+        ) : (
+          <ImageSearchResultList query={mode} currentBoardId={props.currentBoardId} />
+        )}
+      </PopupModeContent>
+    </div>
+  );
+}

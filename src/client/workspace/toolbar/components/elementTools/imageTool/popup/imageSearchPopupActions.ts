@@ -1,0 +1,32 @@
+import {
+  DEFAULT_IMAGE_SEARCH_QUERY,
+  IMAGE_API_SEARCH_URL,
+  type ImageSearchResponse,
+} from '#common/api/imageSearchApi.ts';
+import { propIn } from '#common/utils/immutableHelper.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
+import type { AppThunk } from '../../../../../../store/storeTypes.ts';
+import { http } from '../../../../../../utils/services/http/http.ts';
+import {
+  IMAGE_SEARCH_POPUP_ERROR,
+  IMAGE_SEARCH_POPUP_RESULTS,
+  IMAGE_SEARCH_POPUP_SET_MODE,
+  IMAGE_SEARCH_POPUP_SUBMIT,
+} from './imageSearchPopupReducer.ts';
+
+export const imageSearchPopupSetMode = (mode: string) => ({ type: IMAGE_SEARCH_POPUP_SET_MODE, mode }) as const;
+
+/** Never rejects: the list shows the failure. */
+export const imageSearchPopupSubmit =
+  (query: string, offset = 0): AppThunk<Promise<void>> =>
+  async (dispatch) => {
+    dispatch({ type: IMAGE_SEARCH_POPUP_SUBMIT, query });
+    const params = { query, offset, queryMode: query === DEFAULT_IMAGE_SEARCH_QUERY ? 'reccomended' : 'search' };
+    try {
+      const { data } = await http<ImageSearchResponse>({ url: IMAGE_API_SEARCH_URL, params, timeout: 30 * SECOND });
+      dispatch({ type: IMAGE_SEARCH_POPUP_RESULTS, query, ...data });
+    } catch (failure) {
+      const message = propIn<string>(['response', 'data', 'error', 'message'], failure as object);
+      dispatch({ type: IMAGE_SEARCH_POPUP_ERROR, query, error: message ?? 'Sorry, something went wrong.' });
+    }
+  };

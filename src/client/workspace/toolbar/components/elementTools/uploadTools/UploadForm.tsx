@@ -1,0 +1,55 @@
+import { type ComponentProps, useRef } from 'react';
+import type { ElementCreationSource } from '#common/elements/elementConstants.ts';
+import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
+import { StyledButton } from '../../../../../components/buttons/StyledButton.tsx';
+import { Icon } from '../../../../../components/icons/Icon.tsx';
+import { FileInput } from '../../../../../components/tools/files/FileInput.tsx';
+import { addFiles } from '../../../../../element/attachments/addFiles.ts';
+import { openInbox } from '../../../../../inbox/inboxActions.ts';
+import { useAppDispatch } from '../../../../../store/storeHooks.ts';
+import './UploadForm.scss';
+
+export type UploadFormPlace = {
+  currentBoardId: string;
+  /** Called once files have been chosen. */
+  uploadCallbackFn: () => void;
+};
+
+type UploadFormProps = UploadFormPlace & {
+  creationSource: ElementCreationSource;
+  accept: string;
+  iconName: ComponentProps<typeof Icon>['name'];
+  label: string;
+  tip: string;
+};
+
+/** What is chosen here lands in the board's inbox, which opens to show it. */
+export function UploadForm({
+  currentBoardId,
+  uploadCallbackFn,
+  creationSource,
+  accept,
+  iconName,
+  label,
+  tip,
+}: UploadFormProps) {
+  const dispatch = useAppDispatch();
+  const inputRef = useRef<HTMLInputElement>(null);
+
+  function upload(files: File[]) {
+    void dispatch(addFiles({ files, location: buildListLocation({ listId: currentBoardId }), creationSource }));
+    dispatch(openInbox(currentBoardId));
+    uploadCallbackFn();
+  }
+
+  return (
+    <div className="UploadForm">
+      <Icon name={iconName} />
+      <FileInput id={creationSource} ref={inputRef} accept={accept} multiple uploadMultipleFiles={upload} />
+      <StyledButton className="primary" onClickFn={() => inputRef.current?.click()}>
+        {label}
+      </StyledButton>
+      <p className="tip">{tip}</p>
+    </div>
+  );
+}

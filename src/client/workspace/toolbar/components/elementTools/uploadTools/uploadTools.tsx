@@ -1,0 +1,54 @@
+import type { ComponentProps, ComponentType } from 'react';
+import { ElementCreationSource } from '#common/elements/elementConstants.ts';
+import { Icon } from '../../../../../components/icons/Icon.tsx';
+import { closePopup } from '../../../../../components/popupPanel/popupActions.ts';
+import {
+  getPopupIdTriggerClass,
+  PopupId,
+  type PopupStayOpenPredicate,
+} from '../../../../../components/popupPanel/popupConstants.ts';
+import { lazyView } from '../../../../../routing/lazyView.tsx';
+import { useAppDispatch } from '../../../../../store/storeHooks.ts';
+import type { ToolViewProps } from '../../../toolbarTypes.ts';
+import { ToolbarPopupTool } from '../../ToolbarPopupTool.tsx';
+import { ToolbarPopup } from '../../toolbarPopup/ToolbarPopup.tsx';
+import type { UploadFormPlace } from './UploadForm.tsx';
+
+const imagePopupStayActivePredicate: PopupStayOpenPredicate = (_popups, action) =>
+  'source' in action && action.source === ElementCreationSource.IMAGE_SEARCH;
+
+const createUploadTool = (
+  popupId: string,
+  iconName: ComponentProps<typeof Icon>['name'],
+  Contents: ComponentType<UploadFormPlace>,
+  stayActivePredicate?: PopupStayOpenPredicate,
+) =>
+  function UploadTool({ item, currentBoardId }: ToolViewProps) {
+    const dispatch = useAppDispatch();
+
+    return (
+      <ToolbarPopupTool
+        toolName={popupId}
+        name={item.name}
+        stayActivePredicate={stayActivePredicate}
+        icon={<Icon name={iconName} />}
+      >
+        <ToolbarPopup popupId={popupId} buttonSelector={`.${getPopupIdTriggerClass(popupId)} .Icon`}>
+          <Contents currentBoardId={currentBoardId} uploadCallbackFn={() => dispatch(closePopup(popupId))} />
+        </ToolbarPopup>
+      </ToolbarPopupTool>
+    );
+  };
+
+export const FileTool = createUploadTool(
+  PopupId.FILE_UPLOAD,
+  'toolbar-upload',
+  lazyView(async () => (await import('./uploadPopupContents.tsx')).FileUploadPopupContents),
+);
+
+export const ImageTool = createUploadTool(
+  PopupId.IMAGE,
+  'toolbar-image',
+  lazyView(async () => (await import('../imageTool/popup/ImageSearchPopup.tsx')).ImageSearchPopup),
+  imagePopupStayActivePredicate,
+);

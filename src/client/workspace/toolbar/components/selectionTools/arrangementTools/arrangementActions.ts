@@ -1,0 +1,55 @@
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { getElementId, getLocation, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isLine } from '#common/elements/utils/elementTypeUtils.ts';
+import { getConnectingElementIds } from '#common/lines/lineConnectionUtils.ts';
+import { scale } from '#common/maths/geometry/point.ts';
+import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
+import { getElementBox } from '../../../../../canvas/layout/elementBoxes.ts';
+import { getLineSpan } from '../../../../../canvas/layout/lineSpan.ts';
+import { forceElementsMeasurements } from '../../../../../components/measurementsStore/forceMeasurementsActions.ts';
+import { moveElements } from '../../../../../element/actions/elementMoveActions.ts';
+import { unlessRefused } from '../../../../../element/actions/RefusedEditError.ts';
+import { toIds } from '../../../../../element/dnd/draggedElements.ts';
+import { getAdjustedElementMeasurement } from '../../../../../element/dnd/groupRect.ts';
+import { getElements } from '../../../../../element/selectors/elementSelector.ts';
+import type { AppThunk, RootState } from '../../../../../store/storeTypes.ts';
+import { getGridSize } from '../../../../../utils/grid/gridSizeSelector.ts';
+import { getEditableSelection } from '../../../../shortcuts/elementShortcutActions.ts';
+import type { Arrangement } from './arrangementConstants.ts';
+import { getArrangementShifts, getLeastCount } from './arrangementUtils.ts';
+
+/** A line that ends at an element follows that one. */
+const isArrangeable = (element: ImQVElement) =>
+  isElementOnCanvas(element) && !isLocked(element) && getConnectingElementIds([element]).length === 0;
+
+export const getArrangeableSelection = (state: RootState) => getEditableSelection(state).filter(isArrangeable);
+
+/** In pixels on the board's plane. A tile counts by its picture, without its name. */
+function getArrangementRect(state: RootState, element: ImQVElement) {
+  const gridSize = getGridSize(state);
+  if (isLine(element)) return scale(gridSize, asRect(getLineSpan(getElements(state), element)));
+  return getAdjustedElementMeasurement(element, scale(gridSize, asRect(getElementBox(element))), gridSize);
+}
+
+/** Aligns or distributes, to whole grid units and in one move. */
+export const arrangeSelectedElements =
+  (arrangement: Arrangement): AppThunk =>
+  (dispatch, getState) => {
+    const state = getState();
+    const elements = getArrangeableSelection(state);
+    if (elements.length < getLeastCount(arrangement)) return;
+
+    dispatch(forceElementsMeasurements(toIds(elements)));
+    const rects = elements.map((element) => getArrangementRect(state, element));
+    const { axis, shifts } = getArrangementShifts(rects, arrangement);
+
+    const moves = elements.flatMap((element, index) => {
+      const [id, location] = [getElementId(element), getLocation(element)];
+      const before = Number(location?.position?.[axis] ?? 0);
+      const after = Math.round(before + shifts[index] / getGridSize(state));
+      if (!id || !location || after === before) return [];
+      return { id, location: { ...location, position: { ...location.position, [axis]: after } } };
+    });
+    unlessRefused(() => dispatch(moveElements({ moves })));
+  };

@@ -1,0 +1,41 @@
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { getElementId, getImage, getMedia, getShowMedia } from '#common/elements/utils/elementPropertyUtils.ts';
+import { Icon } from '../../../../../components/icons/Icon.tsx';
+import { updateSelectedElements } from '../../../../../element/actions/elementEditActions.ts';
+import { navigateToElement } from '../../../../../routing/navigationActions.ts';
+import { useAppDispatch } from '../../../../../store/storeHooks.ts';
+import type { ToolViewProps } from '../../../toolbarTypes.ts';
+import { ToolbarTool } from '../../ToolbarTool.tsx';
+
+const hasEmbed = (link: ImQVElement) => Boolean(getMedia(link)?.html);
+
+/** Shows or hides the pictures and players of links. The first selected one decides for all. */
+export function MediaTool({ selectedElements }: ToolViewProps) {
+  const dispatch = useAppDispatch();
+  const isActive = Boolean(getShowMedia(selectedElements.first()));
+  if (!selectedElements.every((link) => hasEmbed(link) || Boolean(getImage(link)))) return null;
+
+  return (
+    <ToolbarTool
+      name={selectedElements.some(hasEmbed) ? 'Preview' : 'Image'}
+      isActive={isActive}
+      onClick={() => dispatch(updateSelectedElements({ selectedElements, changes: { showMedia: !isActive } }))}
+    >
+      <Icon name="toolbar-image-preview" />
+    </ToolbarTool>
+  );
+}
+
+export function ImageEditTool({ item, selectedElements }: ToolViewProps) {
+  const dispatch = useAppDispatch();
+  const elementId = getElementId(selectedElements.first()) ?? '';
+
+  return (
+    <ToolbarTool
+      name={item.name}
+      onClick={() => dispatch(navigateToElement({ elementId, params: { 'editing-image': true } }))}
+    >
+      <Icon name="toolbar-image-edit" />
+    </ToolbarTool>
+  );
+}

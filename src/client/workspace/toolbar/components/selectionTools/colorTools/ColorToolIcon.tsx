@@ -1,0 +1,36 @@
+import type { CSSProperties } from 'react';
+import { BACKGROUND_COLORS } from '#common/colors/colorConstants.ts';
+import { classNames } from '../../../../../utils/classNames.ts';
+import { DualColorIcon } from './dualColors/DualColorIcon.tsx';
+import './ColorToolIcon.scss';
+
+type ColorToolIconProps = {
+  /** A CSS value, like `backgroundColor`. */
+  color?: string | null;
+  backgroundColor?: string | null;
+  secondaryColor?: string | null;
+  selectedType?: string;
+  selectedStatus?: string | null;
+  supportColorBar?: boolean;
+  supportBackgroundColor?: boolean;
+  className?: string;
+};
+
+/** The picture of a colour tool: the selection's colours in small. */
+export function ColorToolIcon(props: ColorToolIconProps) {
+  const { color, secondaryColor, selectedType, supportColorBar, supportBackgroundColor } = props;
+  const fill = supportColorBar ? props.backgroundColor : color;
+  const className = classNames('ColorToolIcon', props.selectedStatus, props.className, {
+    'no-color': !color && !supportColorBar,
+    transparent: fill === BACKGROUND_COLORS.TRANSPARENT.css,
+    'background-color-target': supportBackgroundColor,
+    'color-target': !supportColorBar,
+  });
+
+  return (
+    <span className={className} style={{ '--chip-color': fill } as CSSProperties}>
+      {fill && secondaryColor && <DualColorIcon {...{ secondaryColor, selectedType }} />}
+      {supportColorBar && <span className="color-bar-icon color-target" style={{ background: color ?? undefined }} />}
+    </span>
+  );
+}

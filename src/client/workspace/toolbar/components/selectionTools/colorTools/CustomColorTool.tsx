@@ -1,0 +1,25 @@
+import { useRef } from 'react';
+import { ElementColorPicker } from '../../../../../components/colors/ElementColorPicker.tsx';
+import type { ToolViewProps } from '../../../toolbarTypes.ts';
+import { ToolbarTool } from '../../ToolbarTool.tsx';
+import { ColorToolIcon } from './ColorToolIcon.tsx';
+import type { CustomColorInputHandle } from './CustomColorInput.tsx';
+import { getColorToolSelection } from './colorToolUtils.ts';
+
+/** The colour tool of swatches, which have no use for presets. */
+export function CustomColorTool({ item, selectedElements }: ToolViewProps) {
+  const pickerRef = useRef<CustomColorInputHandle>(null);
+
+  return (
+    <div className="CustomColorTool">
+      <ToolbarTool name={item.name} onClick={() => pickerRef.current?.open()}>
+        <ColorToolIcon color={getColorToolSelection(selectedElements).selectedColor} />
+      </ToolbarTool>
+      <ElementColorPicker
+        ref={pickerRef}
+        anchorSelector=".CustomColorTool .ColorToolIcon"
+        elements={selectedElements}
+      />
+    </div>
+  );
+}

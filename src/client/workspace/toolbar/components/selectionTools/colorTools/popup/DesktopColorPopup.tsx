@@ -1,0 +1,58 @@
+import type { List } from 'immutable';
+import { useRef } from 'react';
+import type { ColorPreset } from '#common/colors/colorConstants.ts';
+import { getColorDefaultHexValue } from '#common/colors/elementColorFormatUtil.ts';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { closePopup } from '../../../../../../components/popupPanel/popupActions.ts';
+import { popupOpenSelector } from '../../../../../../components/popupPanel/popupOpenSelector.ts';
+import { useAppDispatch, useAppSelector } from '../../../../../../store/storeHooks.ts';
+import { ToolbarPopup } from '../../../toolbarPopup/ToolbarPopup.tsx';
+import { CustomColorInput, type CustomColorInputHandle } from '../CustomColorInput.tsx';
+import type { SetColor } from './ColorButton.tsx';
+import { ColorPopupContent } from './ColorPopupContent.tsx';
+import { useColorToolState } from './hooks/useColorToolState.ts';
+
+type DesktopColorPopupProps = {
+  popupId: string;
+  buttonSelector: string;
+  selectedElements: List<ImQVElement>;
+  // For a tool that colours something other than the elements themselves.
+  selectedColor?: string | null;
+  customDefaultColors?: readonly ColorPreset[];
+  customColorHandler?: SetColor;
+  customTempColorHandler?: (color: string) => void;
+  onPreviewEnd?: () => void;
+};
+
+export function DesktopColorPopup(props: DesktopColorPopupProps) {
+  const { popupId, buttonSelector, selectedElements } = props;
+  const dispatch = useAppDispatch();
+  const inputRef = useRef<CustomColorInputHandle>(null);
+  const state = useColorToolState(selectedElements, useAppSelector(popupOpenSelector(popupId)));
+  const setColor = props.customColorHandler ?? state.setColor;
+
+  return (
+    <div className="DesktopColorPopup">
+      {/* Outside the panel, which gives way to the chooser. */}
+      <CustomColorInput
+        ref={inputRef}
+        anchorSelector={buttonSelector}
+        initialColor={getColorDefaultHexValue(props.selectedColor) ?? state.popupColorHex}
+        setColor={setColor}
+        setTempColor={props.customTempColorHandler ?? state.setTempColor}
+        onPreviewEnd={props.onPreviewEnd}
+      />
+      <ToolbarPopup popupId={popupId} buttonSelector={buttonSelector} className="color-popup">
+        <ColorPopupContent
+          {...state}
+          selectedElements={selectedElements}
+          selectedColor={props.customColorHandler ? props.selectedColor : state.selectedColor}
+          defaultColors={props.customDefaultColors ?? state.defaultColors}
+          setColor={setColor}
+          openCustomColorPicker={() => inputRef.current?.open()}
+          closePopup={() => dispatch(closePopup(popupId, false))}
+        />
+      </ToolbarPopup>
+    </div>
+  );
+}

@@ -1,0 +1,31 @@
+import { getDrawing } from '#common/drawings/drawingModel.ts';
+import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isAnnotation, isImage } from '#common/elements/utils/elementTypeUtils.ts';
+import { Icon } from '../../../../../components/icons/Icon.tsx';
+import { startAnnotationMode } from '../../../../../element/drawing/annotation/annotationActions.ts';
+import { navigateToElement } from '../../../../../routing/navigationActions.ts';
+import { useAppDispatch } from '../../../../../store/storeHooks.ts';
+import type { ToolViewProps } from '../../../toolbarTypes.ts';
+import { ToolbarTool } from '../../ToolbarTool.tsx';
+
+export function EditDrawingTool({ item, selectedElements }: ToolViewProps) {
+  const dispatch = useAppDispatch();
+  const element = selectedElements.first();
+  const elementId = getElementId(element);
+
+  function edit() {
+    if (!elementId) return;
+    if (isAnnotation(element)) dispatch(startAnnotationMode({ elementId }));
+    else dispatch(navigateToElement({ elementId, params: isImage(element) ? { 'editing-drawing': true } : undefined }));
+  }
+
+  return (
+    <ToolbarTool
+      className="EditDrawingTool"
+      name={isImage(element) && !getDrawing(element) ? 'Draw on top' : item.name}
+      onClick={edit}
+    >
+      <Icon name="toolbar-draw" />
+    </ToolbarTool>
+  );
+}

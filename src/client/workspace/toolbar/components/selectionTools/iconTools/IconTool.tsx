@@ -1,0 +1,34 @@
+import type { MaybeElement } from '#common/elements/elementModel.ts';
+import { getIcon, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
+import { ElementIcon } from '../../../../../components/elementIcon/ElementIcon.tsx';
+import { BackgroundImage } from '../../../../../components/images/BackgroundImage.tsx';
+import { PopupId } from '../../../../../components/popupPanel/popupConstants.ts';
+import type { ToolViewProps } from '../../../toolbarTypes.ts';
+import { ToolbarPopupTool } from '../../ToolbarPopupTool.tsx';
+import { ToolbarPopup } from '../../toolbarPopup/ToolbarPopup.tsx';
+import { IconPopup } from './popup/IconPopup.tsx';
+import './IconTool.scss';
+
+function IconToolPicture({ element }: { element: MaybeElement }) {
+  const image = getImage(element);
+  const source = image?.regular ?? image?.original;
+  if (source) return <BackgroundImage className="IconToolPicture" source={source} />;
+
+  return (
+    <div className="IconToolPicture">
+      <ElementIcon icon={getIcon(element)} />
+    </div>
+  );
+}
+
+export const IconTool = ({ item, selectedElements }: ToolViewProps) => (
+  <ToolbarPopupTool
+    toolName={PopupId.ICON}
+    name={item.name}
+    icon={<IconToolPicture element={selectedElements.first()} />}
+  >
+    <ToolbarPopup popupId={PopupId.ICON} buttonSelector=".IconTool .icon" className="icon-popup">
+      <IconPopup selectedElements={selectedElements} />
+    </ToolbarPopup>
+  </ToolbarPopupTool>
+);

@@ -1,0 +1,58 @@
+import type { List } from 'immutable';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { getImage } from '#common/elements/utils/elementPropertyUtils.ts';
+import type { BoardIcon } from '#common/icons/iconTypes.ts';
+import { Button } from '../../../../../../components/buttons/Button.tsx';
+import { LinkButton } from '../../../../../../components/buttons/LinkButton.tsx';
+import { ElementIcon } from '../../../../../../components/elementIcon/ElementIcon.tsx';
+import { Spinner } from '../../../../../../components/loaders/Spinner.tsx';
+import { useAppDispatch } from '../../../../../../store/storeHooks.ts';
+import { getIsIconActive } from './iconListUtils.ts';
+import { updateElementsIcon } from './iconsPopupActions.ts';
+
+type IconListProps = {
+  /** Not given while the search runs. */
+  iconList?: readonly BoardIcon[];
+  popupQuery?: string;
+  selectedElements: List<ImQVElement>;
+  setModeDefault: () => void;
+};
+
+export function IconList({ iconList, popupQuery, selectedElements, setModeDefault }: IconListProps) {
+  const dispatch = useAppDispatch();
+  const showsIcons = !selectedElements.some((element) => Boolean(getImage(element)));
+
+  if (!iconList) {
+    return (
+      <div className="iconlist-message">
+        <Spinner />
+      </div>
+    );
+  }
+
+  if (iconList.length === 0) {
+    return (
+      <div className="iconlist-message no-results">
+        <p>No icons found for "{popupQuery}".</p>
+        <LinkButton onClick={setModeDefault}>See recommended icons</LinkButton>
+      </div>
+    );
+  }
+
+  return (
+    <div className="IconList">
+      {iconList.map((icon) => (
+        <Button
+          key={icon.id}
+          className="IconButton"
+          title={icon.name}
+          aria-label={icon.name ?? icon.string}
+          aria-pressed={showsIcons && getIsIconActive(selectedElements, icon)}
+          onClick={() => dispatch(updateElementsIcon(icon, selectedElements))}
+        >
+          <ElementIcon icon={icon} />
+        </Button>
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,62 @@
+import type { List } from 'immutable';
+import { useEffect, useEffectEvent } from 'react';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { popupSelector } from '../../../../../../components/popupPanel/popupOpenSelector.ts';
+import { PopupModeMenu } from '../../../../../../components/popupPanel/types/PopupModeMenu.tsx';
+import { PopupModeContent } from '../../../../../../components/popupPanel/types/popupLayouts.tsx';
+import { useAppDispatch, useAppSelector } from '../../../../../../store/storeHooks.ts';
+import { IconPopupMode, IMAGES_CATEGORY } from '../iconToolConstants.ts';
+import { IconList } from './IconList.tsx';
+import { IconTabContentImagePicker } from './IconTabContentImagePicker.tsx';
+import { getIconList, getIconModes, getIconQuery, toIconQuery } from './iconListUtils.ts';
+import { findIcons, setIconPopupMode } from './iconsPopupActions.ts';
+import './IconPopup.scss';
+
+const getIconsPopupState = popupSelector('icons');
+
+export function IconPopup({ selectedElements }: { selectedElements: List<ImQVElement> }) {
+  const dispatch = useAppDispatch();
+  const state = useAppSelector(getIconsPopupState);
+  const element = selectedElements.first();
+  const id = getElementId(element);
+  const popupMode = state.get('mode') ?? IconPopupMode.DEFAULT;
+  const popupQuery = getIconQuery(popupMode, element);
+
+  // An empty answer may have been a failure, so it is asked for again whenever it comes into view.
+  const search = useEffectEvent((query: string) => {
+    const found = state.get('searchResults').get(query);
+    if (found !== null && !found?.length) void dispatch(findIcons({ query }));
+  });
+  useEffect(() => {
+    if (popupQuery !== undefined) search(popupQuery);
+  }, [popupQuery]);
+
+  const setMode = ({ mode }: { mode: string }) => dispatch(setIconPopupMode({ mode, id }));
+
+  return (
+    <div className="icon-popup-content">
+      <PopupModeMenu
+        modeList={[...getIconModes(state, element), IMAGES_CATEGORY]}
+        popupMode={popupMode}
+        setMode={setMode}
+        searchPlaceholder="Search icons..."
+        submitSearch={(text) => setMode({ mode: toIconQuery(text) || IconPopupMode.DEFAULT })}
+        showSearch
+        clearSearchOnSubmit
+      />
+      <PopupModeContent scrollable>
+        {id && popupMode === IconPopupMode.IMAGES ? (
+          <IconTabContentImagePicker elementId={id} />
+        ) : (
+          <IconList
+            iconList={getIconList(state, popupMode, element)}
+            popupQuery={popupQuery}
+            selectedElements={selectedElements}
+            setModeDefault={() => setMode({ mode: IconPopupMode.DEFAULT })}
+          />
+        )}
+      </PopupModeContent>
+    </div>
+  );
+}

@@ -1,0 +1,40 @@
+import { useRef, useState } from 'react';
+import { Button } from '../../../../../../components/buttons/Button.tsx';
+import { Icon } from '../../../../../../components/icons/Icon.tsx';
+import { Spinner } from '../../../../../../components/loaders/Spinner.tsx';
+import { FileInput } from '../../../../../../components/tools/files/FileInput.tsx';
+import { useFileDropTarget } from '../../../../../../components/tools/files/useFileDropTarget.ts';
+import { cleanElementAttachment } from '../../../../../../element/attachments/attachmentActions.ts';
+import { uploadElementImage } from '../../../../../../element/attachments/uploadActions.ts';
+import { useAppDispatch } from '../../../../../../store/storeHooks.ts';
+import { classNames } from '../../../../../../utils/classNames.ts';
+
+export function IconTabContentImagePicker({ elementId }: { elementId: string }) {
+  const dispatch = useAppDispatch();
+  const inputRef = useRef<HTMLInputElement>(null);
+  const [isUploading, setIsUploading] = useState(false);
+
+  async function uploadFile(file: File) {
+    setIsUploading(true);
+    await dispatch(uploadElementImage(elementId, file));
+    dispatch(cleanElementAttachment(elementId));
+    setIsUploading(false);
+  }
+
+  const { fileIsHovered, connectFileDropTarget } = useFileDropTarget({ uploadFile });
+
+  return (
+    <div className="IconTabContentImagePicker" ref={connectFileDropTarget}>
+      <Button
+        className={classNames('BoardImageUploadIcon', { hovered: fileIsHovered })}
+        disabled={isUploading}
+        onClick={() => inputRef.current?.click()}
+      >
+        {isUploading ? <Spinner /> : <Icon name="image-form-upload" />}
+        Choose an image, or drop one here
+      </Button>
+      <FileInput ref={inputRef} id="board-image" uploadFile={uploadFile} />
+      <div className="instructions">Tip: 160 x 160px works best.</div>
+    </div>
+  );
+}

@@ -1,0 +1,47 @@
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { ICON_SEARCH_COUNT } from '#common/icons/iconConstants.ts';
+import type { BoardIcon } from '#common/icons/iconTypes.ts';
+import { searchForIcon } from '../../../../../../components/elementIcon/elementIconService.ts';
+import { updateSelectedElements } from '../../../../../../element/actions/elementEditActions.ts';
+import { cleanElementAttachment } from '../../../../../../element/attachments/attachmentActions.ts';
+import { logger } from '../../../../../../logger/logger.ts';
+import type { AppThunk } from '../../../../../../store/storeTypes.ts';
+import {
+  ICON_POPUP_SET_MODE,
+  ICON_SEARCH_FAILURE,
+  ICON_SEARCH_SUBMIT,
+  ICON_SEARCH_SUCCESS,
+} from '../iconToolConstants.ts';
+
+export const setIconPopupMode = ({ mode, id }: { mode: string; id?: string }) =>
+  ({ type: ICON_POPUP_SET_MODE, mode, id }) as const;
+
+const searchSubmitted = (query: string) => ({ type: ICON_SEARCH_SUBMIT, query }) as const;
+const searchSucceeded = (query: string, icons: BoardIcon[]) => ({ type: ICON_SEARCH_SUCCESS, query, icons }) as const;
+const searchFailed = (query: string) => ({ type: ICON_SEARCH_FAILURE, query }) as const;
+
+export type IconsPopupAction = ReturnType<
+  typeof setIconPopupMode | typeof searchSubmitted | typeof searchSucceeded | typeof searchFailed
+>;
+
+export const findIcons =
+  ({ query }: { query: string }): AppThunk<Promise<void>> =>
+  async (dispatch) => {
+    dispatch(searchSubmitted(query));
+    try {
+      const { data } = await searchForIcon(query, ICON_SEARCH_COUNT);
+      dispatch(searchSucceeded(query, data.icons));
+    } catch (error) {
+      logger.error('ERROR: Retrieving icons.', error);
+      dispatch(searchFailed(query));
+    }
+  };
+
+/** The icon takes the place of the elements' image. */
+export const updateElementsIcon =
+  (icon: BoardIcon, selectedElements: Iterable<ImQVElement>): AppThunk =>
+  (dispatch) => {
+    dispatch(updateSelectedElements({ selectedElements, changes: { icon, image: null } }));
+    dispatch(cleanElementAttachment(...[...selectedElements].flatMap((element) => getElementId(element) ?? [])));
+  };

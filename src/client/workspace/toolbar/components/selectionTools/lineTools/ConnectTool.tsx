@@ -1,0 +1,17 @@
+import { Icon } from '../../../../../components/icons/Icon.tsx';
+import { unlessRefused } from '../../../../../element/actions/RefusedEditError.ts';
+import { useAppDispatch } from '../../../../../store/storeHooks.ts';
+import type { ToolViewProps } from '../../../toolbarTypes.ts';
+import { ToolbarTool } from '../../ToolbarTool.tsx';
+import { connectElementsWithLines } from './connectElementsWithLines.ts';
+
+export function ConnectTool({ item, selectedElementIds }: ToolViewProps) {
+  const dispatch = useAppDispatch();
+  const connect = () => unlessRefused(() => dispatch(connectElementsWithLines(selectedElementIds)));
+
+  return (
+    <ToolbarTool className="ConnectTool" name={item.name} tooltipText={item.tooltipText} onClick={connect}>
+      <Icon name="toolbar-connect" />
+    </ToolbarTool>
+  );
+}

@@ -1,0 +1,99 @@
+import { getContentField, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { LINE_MARKER_STYLE, LINE_STYLE, LINE_WEIGHT } from '#common/lines/lineConstants.ts';
+import { getLineLabel, getLineWeight, isLineLabelShown } from '#common/lines/linePropertyUtils.ts';
+import { Icon } from '../../../../../components/icons/Icon.tsx';
+import { PopupId } from '../../../../../components/popupPanel/popupConstants.ts';
+import { editElement, updateSelectedElements } from '../../../../../element/actions/elementEditActions.ts';
+import { updateElement } from '../../../../../element/actions/elementUpdateActions.ts';
+import { finishEditingElement } from '../../../../../element/editing/currentlyEditingActions.ts';
+import { isCurrentlyEditing } from '../../../../../element/editing/currentlyEditingSelector.ts';
+import { getSelectedElements } from '../../../../../element/selection/selectedElementsSelector.ts';
+import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
+import type { ToolViewProps } from '../../../toolbarTypes.ts';
+import { Tool } from '../../Tool.tsx';
+import { ToolbarPopupTool } from '../../ToolbarPopupTool.tsx';
+import { ToolbarTool } from '../../ToolbarTool.tsx';
+import { ToolbarPopup } from '../../toolbarPopup/ToolbarPopup.tsx';
+import './lineTools.scss';
+
+const WEIGHT_OPTIONS = [
+  { name: 'Thin', lineWeight: LINE_WEIGHT.S, icon: 'toolbar-line-weight-1-px' },
+  { name: 'Medium', lineWeight: LINE_WEIGHT.M, icon: 'toolbar-line-weight-2-px' },
+  { name: 'Thick', lineWeight: LINE_WEIGHT.L, icon: 'toolbar-line-weight-4-px' },
+] as const;
+
+/** Of several lines, the tools show the state of the first. */
+const useFirstLine = () => useAppSelector((state) => getSelectedElements(state).first());
+
+type Toggle = { contentKey: string; on: string; off: string; icon: Parameters<typeof Icon>[0]['name'] };
+
+const createToggleTool = ({ contentKey, on, off, icon }: Toggle) =>
+  function LineToggleTool({ item }: ToolViewProps) {
+    const dispatch = useAppDispatch();
+    const isActive = getContentField(useFirstLine(), contentKey) === on;
+    const toggle = () => dispatch(updateSelectedElements({ changes: { [contentKey]: isActive ? off : on } }));
+
+    return (
+      <ToolbarTool name={item.name} tooltipText={item.tooltipText} isActive={isActive} onClick={toggle}>
+        <Icon name={icon} />
+      </ToolbarTool>
+    );
+  };
+
+const ARROW = { on: LINE_MARKER_STYLE.ARROW, off: LINE_MARKER_STYLE.NONE };
+
+export const StartArrowTool = createToggleTool({ ...ARROW, contentKey: 'startStyle', icon: 'toolbar-arrow-left' });
+export const EndArrowTool = createToggleTool({ ...ARROW, contentKey: 'endStyle', icon: 'toolbar-arrow-right' });
+export const LineStyleTool = createToggleTool({
+  contentKey: 'lineStyle',
+  on: LINE_STYLE.DASHED,
+  off: LINE_STYLE.SOLID,
+  icon: 'toolbar-line-style-dash',
+});
+
+export function LineLabelTool({ item }: ToolViewProps) {
+  const dispatch = useAppDispatch();
+  const line = useFirstLine();
+  const id = getElementId(line) ?? '';
+  const isActive = useAppSelector(isCurrentlyEditing) || isLineLabelShown(line);
+  const setEnabled = (lineLabelEnabled: boolean) => dispatch(updateElement({ id, changes: { lineLabelEnabled } }));
+
+  function switchOn() {
+    if (getLineLabel(line)) setEnabled(true);
+    dispatch(editElement({ id }));
+  }
+
+  function switchOff() {
+    dispatch(finishEditingElement(id));
+    // The editor saves as it goes, which would switch the label on again.
+    setTimeout(() => setEnabled(false));
+  }
+
+  return (
+    <ToolbarTool name={item.name} isActive={isActive} onClick={isActive ? switchOff : switchOn} preventFocusChange>
+      <Icon name="toolbar-line-label" />
+    </ToolbarTool>
+  );
+}
+
+export function LineWeightTool({ item }: ToolViewProps) {
+  const dispatch = useAppDispatch();
+  const currentWeight = getLineWeight(useFirstLine());
+
+  return (
+    <ToolbarPopupTool toolName={PopupId.LINE_WEIGHT} name={item.name}>
+      <ToolbarPopup popupId={PopupId.LINE_WEIGHT} buttonSelector=".LineweightTool .icon" className="LineWeightPopup">
+        {WEIGHT_OPTIONS.map(({ name, lineWeight, icon }) => (
+          <Tool
+            key={name}
+            name={name}
+            isActive={lineWeight === currentWeight}
+            onClick={() => dispatch(updateSelectedElements({ changes: { lineWeight } }))}
+          >
+            <Icon name={icon} />
+          </Tool>
+        ))}
+      </ToolbarPopup>
+    </ToolbarPopupTool>
+  );
+}

@@ -1,0 +1,89 @@
+import { capitalize } from 'es-toolkit';
+import {
+  DRAFT_BACKGROUND_COLOR_PREFIX,
+  DRAFT_TEXT_COLOR_PREFIX,
+} from '#common/documentEditor/conversion/convertDraftMarks.ts';
+import { VALID_QUORVINE_HIGHLIGHT_COLORS, VALID_QUORVINE_TEXT_COLORS } from '#common/documentEditor/jsonContent.ts';
+import { hasInlineStyle } from '#common/table/tableCellTextUtils.ts';
+import { Icon } from '../../../../../components/icons/Icon.tsx';
+import { applyTextStyle } from '../../../../../element/table/tableOperations.ts';
+import { useAppDispatch } from '../../../../../store/storeHooks.ts';
+import type { ToolViewProps } from '../../../toolbarTypes.ts';
+import { ToolbarPopupTool } from '../../ToolbarPopupTool.tsx';
+import { ToolbarTool } from '../../ToolbarTool.tsx';
+import { ToolbarPopup } from '../../toolbarPopup/ToolbarPopup.tsx';
+import { TextColorButton } from '../editorTools/textColor/TextColorButton.tsx';
+import { getTableId, useSelectedCells } from './useSelectedCells.ts';
+import './tableTools.scss';
+
+const MARKS = [
+  { style: 'BOLD', name: 'Bold', icon: 'toolbar-bold' },
+  { style: 'ITALIC', name: 'Italic', icon: 'toolbar-italic' },
+  { style: 'STRIKETHROUGH', name: 'Strike', icon: 'toolbar-strikethrough' },
+] as const;
+
+const TEXT_COLORS = VALID_QUORVINE_TEXT_COLORS.map((color) => ({
+  style: DRAFT_TEXT_COLOR_PREFIX + color,
+  label: `${capitalize(color)} text`,
+  className: `text-${color}`,
+}));
+
+const HIGHLIGHTS = VALID_QUORVINE_HIGHLIGHT_COLORS.map((color) => ({
+  style: DRAFT_BACKGROUND_COLOR_PREFIX + color,
+  label: `${color === 'darkgrey' ? 'Dark grey' : capitalize(color)} highlight`,
+  className: `bg-${color}`,
+}));
+
+/** Styles whole cells. A range of text inside an open cell has the editor's own tools. */
+export function CellTextStyleTool(props: ToolViewProps) {
+  const { uid, name } = props.item;
+  const id = getTableId(props);
+  const dispatch = useAppDispatch();
+  const [{ cell }] = useSelectedCells(id);
+
+  const has = ({ style }: { style: string }) => hasInlineStyle(cell, style);
+  const apply = (style?: string) => () => dispatch(applyTextStyle(id, style));
+  const renderColor = ({ style, ...button }: (typeof TEXT_COLORS)[number]) => (
+    <TextColorButton key={style} {...button} active={has({ style })} onSelect={apply(style)} />
+  );
+
+  return (
+    <ToolbarPopupTool
+      id={uid}
+      popupId={uid}
+      toolName="style"
+      name={name}
+      icon={<Icon name="toolbar-text-color" />}
+      preventFocus
+    >
+      <ToolbarPopup popupId={uid} buttonSelector={`#${uid} .icon`} className="CellToolsPopup">
+        <div className={`tool-grid toolbar-size-${props.gridSizeName}`}>
+          {MARKS.map((mark) => (
+            <ToolbarTool
+              key={mark.style}
+              className="RichTextTool"
+              name={mark.name}
+              isActive={has(mark)}
+              preventFocusChange
+              onClick={apply(mark.style)}
+            >
+              <Icon name={mark.icon} />
+            </ToolbarTool>
+          ))}
+        </div>
+        <div className="color-rows">
+          <span className="row-name">Color</span>
+          <TextColorButton
+            label="Default color"
+            className="text-default"
+            active={![...TEXT_COLORS, ...HIGHLIGHTS].some(has)}
+            onSelect={apply()}
+          />
+          {TEXT_COLORS.map(renderColor)}
+          <span className="row-name">Highlight</span>
+          {HIGHLIGHTS.map(renderColor)}
+        </div>
+      </ToolbarPopup>
+    </ToolbarPopupTool>
+  );
+}

@@ -1,0 +1,163 @@
+import { uniqBy } from 'es-toolkit';
+import { useMemo } from 'react';
+import { AUTO_DECIMALS, CELL_TYPE_DEFINITIONS, MAX_DECIMALS } from '#common/table/cellTypes/cellTypeDefinitions.ts';
+import { toDateNumber, toDayFraction } from '#common/table/cellTypes/dateNumbers.ts';
+import {
+  CELL_DATE_FORMATS,
+  CELL_TIME_FORMATS,
+  formatCellValue,
+  formatDatePart,
+  formatTimePart,
+} from '#common/table/cellTypes/formatCellValue.ts';
+import type { CellCurrencyDisplay, CellFormattingOptions, CellTypeObject } from '#common/table/tableTypes.ts';
+import { CheckboxInput } from '../../../../../components/form/fields/CheckboxInput.tsx';
+import { NumberInput } from '../../../../../components/form/fields/NumberInput.tsx';
+import { SimpleSelectInput } from '../../../../../components/form/fields/SimpleSelectInput.tsx';
+import { useAppSelector } from '../../../../../store/storeHooks.ts';
+import { getCurrentUserLocale } from '../../../../../user/userLocaleSelector.ts';
+import { getCurrencyList } from '../../../../../utils/currencyUtils.ts';
+
+type OptionsProps = { type: CellTypeObject; onChange: (options: CellFormattingOptions) => void };
+type SectionProps = OptionsProps & { locale: string };
+
+const SAMPLE_DATE = toDateNumber(2016, 2, 29) + toDayFraction(13, 24, 56);
+const SAMPLE_AMOUNT = 1000;
+const CURRENCY_DISPLAYS: CellCurrencyDisplay[] = ['narrowSymbol', 'symbol', 'code', 'name'];
+
+const hasOption = ({ name }: CellTypeObject, option: keyof CellFormattingOptions) =>
+  option in (CELL_TYPE_DEFINITIONS[name].formattingOptions ?? {});
+
+type SwitchProps = OptionsProps & { option: 'thousandsSeparator' | 'accounting' | 'timeInBrackets'; label: string };
+
+const Switch = ({ type, option, label, onChange }: SwitchProps) =>
+  hasOption(type, option) && (
+    <CheckboxInput
+      name={`cell-${option}`}
+      checked={!!type[option]}
+      label={<label htmlFor={`cell-${option}`}>{label}</label>}
+      onChange={(isOn) => onChange({ [option]: isOn })}
+    />
+  );
+
+type ChoiceProps<Id> = {
+  label: string;
+  value?: Id | '';
+  options: { id: Id | ''; name: string; disabled?: boolean }[];
+  onChoose: (id: Id) => void;
+};
+
+const Choice = <Id extends string>({ label, value = '', options, onChoose }: ChoiceProps<Id>) => (
+  <SimpleSelectInput aria-label={label} value={value} onChange={({ target }) => onChoose(target.value as Id)}>
+    {options.map(({ id, name, disabled }) => (
+      <option key={id} value={id} disabled={disabled}>
+        {name}
+      </option>
+    ))}
+  </SimpleSelectInput>
+);
+
+function DecimalFormatOptions(props: OptionsProps) {
+  const {
+    type: { decimals = AUTO_DECIMALS },
+    onChange,
+  } = props;
+  // "Auto" lies one step below 0.
+  const count = decimals === AUTO_DECIMALS ? -1 : Number(decimals);
+
+  function setCount(value: number | string) {
+    const next = value === '' ? -1 : Number(value);
+    if (Number.isInteger(next) && next <= MAX_DECIMALS) onChange({ decimals: next < 0 ? AUTO_DECIMALS : String(next) });
+  }
+
+  return (
+    <>
+      <span className="title">Decimals:</span>
+      <NumberInput
+        aria-label="Decimals"
+        placeholder="Auto"
+        value={count < 0 ? '' : count}
+        minValue={-1}
+        maxValue={MAX_DECIMALS}
+        showButtons
+        onChange={setCount}
+        onIncrease={() => setCount(count + 1)}
+        onDecrease={() => setCount(count - 1)}
+      />
+      <Switch {...props} option="thousandsSeparator" label="Thousands separator" />
+      <Switch {...props} option="accounting" label="Accounting style" />
+    </>
+  );
+}
+
+function CurrencyFormatOptions({ type, locale, onChange }: SectionProps) {
+  const currencies = useMemo(() => getCurrencyList(locale), [locale]);
+  const displays = CURRENCY_DISPLAYS.map((id) => ({
+    id,
+    name: formatCellValue(SAMPLE_AMOUNT, { ...type, currencyDisplay: id }, locale),
+  }));
+
+  return (
+    <>
+      <span className="title">Currency:</span>
+      <Choice
+        label="Currency"
+        value={type.currency}
+        options={[{ id: '', name: 'Select currency', disabled: true }, ...currencies]}
+        onChoose={(currency) => onChange({ currency })}
+      />
+      {type.currency && (
+        <Choice
+          label="Currency display"
+          value={type.currencyDisplay}
+          options={uniqBy(displays, ({ name }) => name)}
+          onChoose={(currencyDisplay) => onChange({ currencyDisplay })}
+        />
+      )}
+    </>
+  );
+}
+
+function DateFormatOptions(props: SectionProps) {
+  const {
+    type: { dateFormat, timeFormat },
+    locale,
+    onChange,
+  } = props;
+  // A cell has to show the one or the other.
+  const toOption = <Id,>(id: Id, sample: string, other?: string) => ({
+    id,
+    name: sample || 'None',
+    disabled: !sample && other === 'NONE',
+  });
+
+  return (
+    <>
+      <span className="title">Date format:</span>
+      <Choice
+        label="Date format"
+        value={dateFormat}
+        options={CELL_DATE_FORMATS.map((id) => toOption(id, formatDatePart(SAMPLE_DATE, id, locale), timeFormat))}
+        onChoose={(chosen) => onChange({ dateFormat: chosen })}
+      />
+      <span className="title">Time format:</span>
+      <Choice
+        label="Time format"
+        value={timeFormat}
+        options={CELL_TIME_FORMATS.map((id) => toOption(id, formatTimePart(SAMPLE_DATE, id, locale), dateFormat))}
+        onChoose={(chosen) => onChange({ timeFormat: chosen, ...(chosen !== 'NONE' && { hasTime: true }) })}
+      />
+      {timeFormat !== 'NONE' && <Switch {...props} option="timeInBrackets" label="Show time in brackets" />}
+    </>
+  );
+}
+
+export function FormattingOptions(props: OptionsProps) {
+  const locale = useAppSelector(getCurrentUserLocale);
+  return (
+    <div className="FormattingOptionsPopupContent">
+      {hasOption(props.type, 'decimals') && <DecimalFormatOptions {...props} />}
+      {hasOption(props.type, 'currency') && <CurrencyFormatOptions {...props} locale={locale} />}
+      {hasOption(props.type, 'dateFormat') && <DateFormatOptions {...props} locale={locale} />}
+    </div>
+  );
+}

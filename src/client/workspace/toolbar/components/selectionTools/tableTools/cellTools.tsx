@@ -1,0 +1,114 @@
+import { capitalize } from 'es-toolkit';
+import { isSingleCellSelection } from '#common/table/tableCellSelectionUtils.ts';
+import { updateCells } from '#common/table/tableDataUtils.ts';
+import { getRoomLeft } from '#common/table/tableStructureUtils.ts';
+import type { CellTextAlignment, CellVerticalAlignment, TableAxis } from '#common/table/tableTypes.ts';
+import { Icon } from '../../../../../components/icons/Icon.tsx';
+import type { IconName } from '../../../../../components/icons/iconSets.ts';
+import { PopupId } from '../../../../../components/popupPanel/popupConstants.ts';
+import {
+  getCommonAlignments,
+  TEXT_ALIGNMENTS,
+  VERTICAL_ALIGNMENTS,
+} from '../../../../../element/table/tableAlignments.ts';
+import { getCellBackgroundCss, TABLE_CELL_COLORS } from '../../../../../element/table/tableCellColors.ts';
+import { getTableView } from '../../../../../element/table/tableManager.ts';
+import { addLines, setCellAlignment, setCellBackground } from '../../../../../element/table/tableOperations.ts';
+import { getCellSelections, getTable } from '../../../../../element/table/tableSelector.ts';
+import { useAppDispatch, useAppSelector, useAppStore } from '../../../../../store/storeHooks.ts';
+import type { ToolViewProps } from '../../../toolbarTypes.ts';
+import { ToolbarPopupTool } from '../../ToolbarPopupTool.tsx';
+import { ToolbarTool } from '../../ToolbarTool.tsx';
+import { ToolbarPopup } from '../../toolbarPopup/ToolbarPopup.tsx';
+import { ColorToolIcon } from '../colorTools/ColorToolIcon.tsx';
+import { DesktopColorPopup } from '../colorTools/popup/DesktopColorPopup.tsx';
+import { RichTextTool } from '../editorTools/RichTextTool.tsx';
+import { getTableId, useSelectedCells } from './useSelectedCells.ts';
+import './tableTools.scss';
+
+const createAddTool = (axis: TableAxis, iconName: IconName) =>
+  function AddLinesTool(props: ToolViewProps) {
+    const id = getTableId(props);
+    const dispatch = useAppDispatch();
+    const isFull = useAppSelector((state) => getRoomLeft(getTable(state, id), axis) <= 0);
+    const add = () => dispatch(addLines(id, axis, 'after'));
+    return <RichTextTool item={props.item} iconName={iconName} disabled={isFull} onClick={add} />;
+  };
+
+export const AddColumnTool = createAddTool('col', 'toolbar-add-column');
+export const AddRowTool = createAddTool('row', 'toolbar-add-row');
+
+export function TableCellFormulaTool(props: ToolViewProps) {
+  const id = getTableId(props);
+  const isSingleCell = useAppSelector((state) => isSingleCellSelection(getCellSelections(state, id)));
+  const start = () => getTableView(id)?.addFormulaToCell();
+  return <RichTextTool item={props.item} iconName="toolbar-formula" disabled={!isSingleCell} onClick={start} />;
+}
+
+const ALIGNMENT_ICONS: Record<CellTextAlignment | CellVerticalAlignment, IconName> = {
+  LEFT: 'toolbar-align-left',
+  CENTER: 'toolbar-align-center',
+  RIGHT: 'toolbar-align-right',
+  TOP: 'toolbar-align-top',
+  MIDDLE: 'toolbar-align-middle',
+  BOTTOM: 'toolbar-align-bottom',
+};
+
+export function TableCellAlignmentTool(props: ToolViewProps) {
+  const id = getTableId(props);
+  const dispatch = useAppDispatch();
+  const common = getCommonAlignments(useSelectedCells(id));
+  const popupId = PopupId.TABLE_CELL_ALIGNMENT_TOOL;
+  const icon = <Icon name={common.textAlignment ? ALIGNMENT_ICONS[common.textAlignment] : 'toolbar-align-justified'} />;
+
+  const renderChoice = (key: keyof typeof common, alignment: keyof typeof ALIGNMENT_ICONS) => (
+    <ToolbarTool
+      key={alignment}
+      className="RichTextTool"
+      name={capitalize(alignment)}
+      isActive={common[key] === alignment}
+      preventFocusChange
+      onClick={() => dispatch(setCellAlignment(id, { [key]: alignment }))}
+    >
+      <Icon name={ALIGNMENT_ICONS[alignment]} />
+    </ToolbarTool>
+  );
+
+  return (
+    <ToolbarPopupTool toolName="CellAlignment" popupId={popupId} name={props.item.name} icon={icon} preventFocus>
+      <ToolbarPopup popupId={popupId} buttonSelector=".CellalignmentTool .icon" className="CellToolsPopup">
+        <div className={`tool-grid toolbar-size-${props.gridSizeName}`}>
+          {TEXT_ALIGNMENTS.map((alignment) => renderChoice('textAlignment', alignment))}
+          {VERTICAL_ALIGNMENTS.map((alignment) => renderChoice('verticalAlignment', alignment))}
+        </div>
+      </ToolbarPopup>
+    </ToolbarPopupTool>
+  );
+}
+
+export function TableCellColorTool(props: ToolViewProps) {
+  const id = getTableId(props);
+  const { dispatch, getState } = useAppStore();
+  const [{ cell }] = useSelectedCells(id);
+  const icon = <ColorToolIcon color={getCellBackgroundCss(cell.background)} />;
+
+  function preview(background: string) {
+    const [table, selections] = [getTable(getState(), id), getCellSelections(getState(), id)];
+    getTableView(id)?.setPreview(updateCells(table, selections, (each) => ({ ...each, background })));
+  }
+
+  return (
+    <ToolbarPopupTool toolName="CellColor" popupId={PopupId.COLOR} name={props.item.name} icon={icon} preventFocus>
+      <DesktopColorPopup
+        popupId={PopupId.COLOR}
+        buttonSelector=".CellcolorTool .icon"
+        selectedElements={props.selectedElements}
+        selectedColor={cell.background}
+        customDefaultColors={TABLE_CELL_COLORS}
+        customColorHandler={(color) => dispatch(setCellBackground(id, color))}
+        customTempColorHandler={preview}
+        onPreviewEnd={() => getTableView(id)?.setPreview(undefined)}
+      />
+    </ToolbarPopupTool>
+  );
+}

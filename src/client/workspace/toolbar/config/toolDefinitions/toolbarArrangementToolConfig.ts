@@ -1,0 +1,29 @@
+import { lazyView } from '../../../../routing/lazyView.tsx';
+import type { ToolbarSelection, ToolbarToolDefinition } from '../../toolbarTypes.ts';
+import { ALL_APP_MODES, TOOL_HEIGHT } from '../toolbarToolConfigConstants.ts';
+import { allSelectedElementsOnCanvas } from '../toolbarToolConfigUtils.ts';
+
+const loadTools = () => import('../../components/selectionTools/arrangementTools/arrangementTools.tsx');
+
+const ARRANGEMENT_TOOL = {
+  height: TOOL_HEIGHT.SQUARE,
+  appModeAvailability: ALL_APP_MODES,
+  multiSelect: true,
+  availabilityPredicate: ({ selectedElements }: ToolbarSelection) =>
+    selectedElements.size > 1 && allSelectedElementsOnCanvas(selectedElements),
+};
+
+export const ARRANGEMENT_TOOLS = {
+  ALIGNMENT: {
+    ...ARRANGEMENT_TOOL,
+    id: 'ALIGNMENT',
+    name: 'Align',
+    component: lazyView(async () => (await loadTools()).AlignmentTool),
+  },
+  DISTRIBUTE: {
+    ...ARRANGEMENT_TOOL,
+    id: 'DISTRIBUTE',
+    name: 'Distribute',
+    component: lazyView(async () => (await loadTools()).DistributeTool),
+  },
+} satisfies Record<string, ToolbarToolDefinition>;

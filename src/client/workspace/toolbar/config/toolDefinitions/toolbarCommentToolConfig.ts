@@ -1,0 +1,19 @@
+import { lazyView } from '../../../../routing/lazyView.tsx';
+import type { ToolbarToolDefinition } from '../../toolbarTypes.ts';
+import { ALL_APP_MODES, TOOL_HEIGHT } from '../toolbarToolConfigConstants.ts';
+import { allSelectedElementsOnCanvas, feedbackRequired } from '../toolbarToolConfigUtils.ts';
+
+export const COMMENT_TOOLS = {
+  COLLAPSE: {
+    id: 'COLLAPSE',
+    name: 'Collapse',
+    height: TOOL_HEIGHT.SQUARE,
+    appModeAvailability: ALL_APP_MODES,
+    multiSelect: true,
+    permissionPredicate: feedbackRequired,
+    availabilityPredicate: ({ selectedElements }) => allSelectedElementsOnCanvas(selectedElements),
+    component: lazyView(
+      async () => (await import('../../components/selectionTools/commentTools/CollapseTool.tsx')).CollapseTool,
+    ),
+  },
+} satisfies Record<string, ToolbarToolDefinition>;

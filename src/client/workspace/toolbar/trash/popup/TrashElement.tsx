@@ -1,0 +1,52 @@
+import { type MouseEvent, useRef } from 'react';
+import { IN_LIST_MODE } from '#common/inList/listTypes.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
+import { unlessRefused } from '../../../../element/actions/RefusedEditError.ts';
+import { useElementDragSource } from '../../../../element/dnd/useElementDragSource.ts';
+import { Element } from '../../../../element/Element.tsx';
+import { getSelectedElementIdSet } from '../../../../element/selection/selectedElementsSelector.ts';
+import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import { getGridSize } from '../../../../utils/grid/gridSizeSelector.ts';
+import { restoreElement } from '../store/trashActions.ts';
+
+type TrashElementProps = {
+  elementId: string;
+  currentBoardId: string;
+  onSelect: (elementId: string, event: MouseEvent) => void;
+};
+
+export function TrashElement({ elementId, currentBoardId, onSelect }: TrashElementProps) {
+  const dispatch = useAppDispatch();
+  const nodeRef = useRef<HTMLDivElement>(null);
+  const gridSize = useAppSelector(getGridSize);
+  const isSelected = useAppSelector((state) => getSelectedElementIdSet(state).has(elementId));
+  useElementDragSource({ elementId, nodeRef, canDrag: true });
+
+  return (
+    <div className="ListElement" data-list-element-id={elementId}>
+      {/* biome-ignore lint/a11y: the selection only serves a drag; the keyboard has the button */}
+      <div
+        ref={nodeRef}
+        className="Element TrashElement"
+        data-element-id={elementId}
+        data-selected={isSelected || undefined}
+        onClick={(event) => onSelect(elementId, event)}
+      >
+        <Element
+          {...{ elementId, currentBoardId, gridSize }}
+          permissions={PERMISSION_VALUES.OWNER}
+          inList={IN_LIST_MODE.IN_LIST_TRASH}
+          inTrash
+          isPresentational
+        />
+      </div>
+      <StyledButton
+        className="restore-button primary thin"
+        onClick={() => unlessRefused(() => dispatch(restoreElement(elementId)))}
+      >
+        Restore
+      </StyledButton>
+    </div>
+  );
+}

@@ -1,0 +1,52 @@
+import { Fragment, type MouseEvent, useRef, useState } from 'react';
+import { friendlyDateFormatter } from '#common/utils/friendlyDateFormatter.ts';
+import { SelectionMarquee } from '../../../../canvas/selection/SelectionMarquee.tsx';
+import { handleMultiSelectElement } from '../../../../element/selection/elementSelectionActions.ts';
+import { getSelectedElementIdSet } from '../../../../element/selection/selectedElementsSelector.ts';
+import { selectOnlyElements } from '../../../../element/selection/selectionActions.ts';
+import { getEventSelectionMode, SelectionMode } from '../../../../element/selection/selectionUtils.ts';
+import { OrchestratedList } from '../../../../list/OrchestratedList.tsx';
+import { startListMarquee } from '../../../../list/startListMarquee.ts';
+import { useAppStore } from '../../../../store/storeHooks.ts';
+import { classNames } from '../../../../utils/classNames.ts';
+import type { TrashEntry } from '../store/trashSelector.ts';
+import { TrashElement } from './TrashElement.tsx';
+import '../../../../list/List.scss';
+
+type TrashElementListProps = { entries: TrashEntry[]; elementIds: string[]; currentBoardId: string };
+
+const BATCH_SIZE = 10;
+
+export function TrashElementList({ entries, elementIds, currentBoardId }: TrashElementListProps) {
+  const { dispatch, getState } = useAppStore();
+  const listRef = useRef<HTMLDivElement>(null);
+  const [isMarqueeActive, setIsMarqueeActive] = useState(false);
+
+  // The trash is no list of the store's, so it works out its ranges itself.
+  function select(id: string, event: MouseEvent) {
+    const mode = getEventSelectionMode(event);
+    if (mode === SelectionMode.MULTIPLE) return dispatch(handleMultiSelectElement(id));
+
+    const selected = getSelectedElementIdSet(getState());
+    const isEnd = (each: string) => each === id || (mode === SelectionMode.RANGE && selected.has(each));
+    dispatch(
+      selectOnlyElements({ ids: elementIds.slice(elementIds.findIndex(isEnd), elementIds.findLastIndex(isEnd) + 1) }),
+    );
+  }
+
+  return (
+    <div ref={listRef} className={classNames('List TrashElementList', { 'selection-marquee-active': isMarqueeActive })}>
+      <OrchestratedList childElementIds={elementIds} initialRenderSize={BATCH_SIZE} renderIncrement={BATCH_SIZE}>
+        {(drawnIds) =>
+          entries.slice(0, drawnIds.length).map(({ elementId, day }) => (
+            <Fragment key={elementId}>
+              {day !== undefined && <h3 className="date-header">{friendlyDateFormatter({ timestamp: day })}</h3>}
+              <TrashElement elementId={elementId} currentBoardId={currentBoardId} onSelect={select} />
+            </Fragment>
+          ))
+        }
+      </OrchestratedList>
+      <SelectionMarquee surfaceRef={listRef} start={startListMarquee} setSelectionMarqueeActive={setIsMarqueeActive} />
+    </div>
+  );
+}

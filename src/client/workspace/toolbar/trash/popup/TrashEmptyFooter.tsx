@@ -1,0 +1,62 @@
+import { useState } from 'react';
+import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
+import { Spinner } from '../../../../components/loaders/Spinner.tsx';
+import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import type { RootState } from '../../../../store/storeTypes.ts';
+import { selectHasSocketLostConnection } from '../../../../utils/socket/socketConnectionSelector.ts';
+import { emptyTrash } from '../store/trashActions.ts';
+import { getIsClearingTrash, getTrashEntries, getTrashResource } from '../store/trashSelector.ts';
+import { TRASH_TABS } from '../trashConstants.ts';
+
+const canEmptyTrash = (state: RootState) =>
+  Boolean(getTrashResource(state, TRASH_TABS.PERSONAL)?.fetched) &&
+  getTrashEntries(state, TRASH_TABS.PERSONAL).length > 0;
+
+export function TrashEmptyFooter() {
+  const dispatch = useAppDispatch();
+  const isClearing = useAppSelector(getIsClearingTrash);
+  const canEmpty = useAppSelector(canEmptyTrash);
+  // What has been restored meanwhile would still lie in the service's trash, and go with it.
+  const isOffline = useAppSelector(selectHasSocketLostConnection);
+  const [step, setStep] = useState<'offer' | 'confirm' | 'failed'>('offer');
+
+  async function handleContinue() {
+    setStep('offer');
+    if (!(await dispatch(emptyTrash()))) setStep('failed');
+  }
+
+  if (isClearing) {
+    return (
+      <footer className="TrashEmptyFooter clearing-trash-overlay">
+        <Spinner />
+      </footer>
+    );
+  }
+  if (!canEmpty) return null;
+
+  if (step === 'confirm') {
+    return (
+      <footer className="TrashEmptyFooter" role="alert">
+        <h3>Are you sure?</h3>
+        <p>This will permanently delete all boards and cards in the trash.</p>
+        <div className="buttons">
+          <StyledButton className="affirmative-button danger" disabled={isOffline} onClick={handleContinue}>
+            Continue
+          </StyledButton>
+          <StyledButton autoFocus onClick={() => setStep('offer')}>
+            Cancel
+          </StyledButton>
+        </div>
+      </footer>
+    );
+  }
+
+  return (
+    <footer className="TrashEmptyFooter">
+      {step === 'failed' && <p role="alert">The trash could not be emptied.</p>}
+      <StyledButton className="empty-trash-button secondary" disabled={isOffline} onClick={() => setStep('confirm')}>
+        Empty trash
+      </StyledButton>
+    </footer>
+  );
+}

@@ -1,0 +1,62 @@
+import { useRef } from 'react';
+import { getPopupIdTriggerClass, PopupId } from '../../../../components/popupPanel/popupConstants.ts';
+import { Tab } from '../../../../components/tabs/Tab.tsx';
+import { Tabs } from '../../../../components/tabs/Tabs.tsx';
+import { useElementDropTarget } from '../../../../element/dnd/useElementDropTarget.ts';
+import { useAppSelector } from '../../../../store/storeHooks.ts';
+import { classNames } from '../../../../utils/classNames.ts';
+import { getHasConnectedUsers } from '../../../../utils/collaboration/remoteUsersSelector.ts';
+import { ToolbarPopup } from '../../components/toolbarPopup/ToolbarPopup.tsx';
+import { TRASH_TABS } from '../trashConstants.ts';
+import { trashDropTarget } from '../trashDropTarget.ts';
+import { TrashEmptyFooter } from './TrashEmptyFooter.tsx';
+import { TrashTabContent } from './TrashTabContent.tsx';
+import './TrashPopup.scss';
+
+type TrashPopupProps = { currentBoardId: string };
+
+const TABS = [
+  <Tab key={TRASH_TABS.PERSONAL} tabId={TRASH_TABS.PERSONAL}>
+    Deleted by me
+  </Tab>,
+  <Tab key={TRASH_TABS.OTHERS} tabId={TRASH_TABS.OTHERS}>
+    Deleted by others
+  </Tab>,
+];
+
+function TrashPopupContent({ currentBoardId }: TrashPopupProps) {
+  const nodeRef = useRef<HTMLDivElement>(null);
+  const { isHovered } = useElementDropTarget(trashDropTarget, { currentBoardId }, nodeRef);
+  const hasConnectedUsers = useAppSelector(getHasConnectedUsers);
+
+  return (
+    <section ref={nodeRef} aria-label="Trash" className={classNames('trash-drop-area', { hover: isHovered })}>
+      <Tabs
+        className="TrashPopupContent"
+        tabs={hasConnectedUsers ? TABS : undefined}
+        initialActiveTab={TRASH_TABS.PERSONAL}
+        footer={(activeTab) => activeTab === TRASH_TABS.PERSONAL && <TrashEmptyFooter />}
+      >
+        {(activeTab) => (
+          <TrashTabContent
+            key={activeTab}
+            tab={activeTab === TRASH_TABS.OTHERS ? activeTab : TRASH_TABS.PERSONAL}
+            currentBoardId={currentBoardId}
+          />
+        )}
+      </Tabs>
+    </section>
+  );
+}
+
+export const TrashPopup = (props: TrashPopupProps) => (
+  <ToolbarPopup
+    popupId={PopupId.TRASH}
+    className="TrashPopup no-padding"
+    buttonSelector={`.${getPopupIdTriggerClass(PopupId.TRASH)}`}
+    distance={12}
+    closeOnMouseUp
+  >
+    <TrashPopupContent {...props} />
+  </ToolbarPopup>
+);

@@ -1,0 +1,87 @@
+import { useEffect, useMemo } from 'react';
+import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
+import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
+import { Icon } from '../../../../components/icons/Icon.tsx';
+import { Spinner } from '../../../../components/loaders/Spinner.tsx';
+import { PopupBoardSectionFocusManager } from '../../../../components/popupPanel/PopupBoardSectionFocusManager.tsx';
+import { deselectAllElements } from '../../../../element/selection/selectionActions.ts';
+import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import { SUPPORT_EMAIL } from '../../../../utils/linkConstants.ts';
+import { ignoreFetchFailure } from '../../../../utils/services/http/asyncResource/asyncResource.ts';
+import { isAsyncEntityError } from '../../../../utils/services/http/asyncResource/asyncResourceUtils.ts';
+import { fetchNextPageOfTrash, fetchTrash } from '../store/trashActions.ts';
+import { getTrashEntries, getTrashResource } from '../store/trashSelector.ts';
+import type { TrashTab } from '../trashConstants.ts';
+import { TrashElementList } from './TrashElementList.tsx';
+
+const EMPTY_TEXTS: Record<TrashTab, string> = {
+  PERSONAL: 'Your trash is empty',
+  OTHERS: 'Anything deleted by other users within your shared boards will be moved here',
+};
+
+/** What stands below the list, or in its place. */
+function TrashListEnd({ tab, isEmpty }: { tab: TrashTab; isEmpty: boolean }) {
+  const dispatch = useAppDispatch();
+  const resource = useAppSelector((state) => getTrashResource(state, tab));
+  const hasFailed = isAsyncEntityError(resource);
+  const isLoading = !resource || resource.fetching;
+  const hasMore = Boolean(resource?.meta?.hasMore);
+  const needsNextPage = isEmpty && hasMore && !isLoading && !hasFailed;
+
+  useEffect(() => {
+    if (needsNextPage) dispatch(fetchNextPageOfTrash({ tab })).catch(ignoreFetchFailure);
+  }, [dispatch, tab, needsNextPage]);
+
+  const load = () => dispatch(hasMore ? fetchNextPageOfTrash({ tab }) : fetchTrash({ tab })).catch(ignoreFetchFailure);
+
+  if (isLoading || needsNextPage) return <Spinner />;
+  if (hasFailed) {
+    return (
+      <p role="alert">
+        The trash could not be loaded. <LinkButton onClick={load}>Try again</LinkButton>
+      </p>
+    );
+  }
+  if (hasMore) {
+    return (
+      <StyledButton className="load-more thin" onClick={load}>
+        Load more...
+      </StyledButton>
+    );
+  }
+  if (isEmpty) {
+    return (
+      <div className="TrashPopupEmptyPlaceholder">
+        <Icon name="context-menu-trash" />
+        <p>{EMPTY_TEXTS[tab]}</p>
+      </div>
+    );
+  }
+  return (
+    <p className="trash-end-of-results">
+      Looking for something older than this?
+      <br />
+      <a href={`mailto:${SUPPORT_EMAIL}`}>Contact support</a>&nbsp;and we can restore it for you
+    </p>
+  );
+}
+
+export function TrashTabContent({ tab, currentBoardId }: { tab: TrashTab; currentBoardId: string }) {
+  const dispatch = useAppDispatch();
+  const entries = useAppSelector((state) => getTrashEntries(state, tab));
+  const elementIds = useMemo(() => entries.map(({ elementId }) => elementId), [entries]);
+
+  useEffect(() => {
+    dispatch(fetchTrash({ tab })).catch(ignoreFetchFailure);
+    dispatch(deselectAllElements());
+  }, [dispatch, tab]);
+
+  return (
+    <PopupBoardSectionFocusManager section="TRASH" childElementIds={elementIds} ignoredClicksSelector=".TrashElement">
+      <TrashElementList entries={entries} elementIds={elementIds} currentBoardId={currentBoardId} />
+      <div className="TrashListEnd">
+        <TrashListEnd tab={tab} isEmpty={entries.length === 0} />
+      </div>
+    </PopupBoardSectionFocusManager>
+  );
+}

@@ -1,0 +1,68 @@
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
+import { getElementId, getPosition } from '#common/elements/utils/elementPropertyUtils.ts';
+import { createDeepSelector, createShallowSelector } from '#common/utils/selectorFactories.ts';
+import { getStartOfDay } from '#common/utils/timeUtil.ts';
+import { getAllComments } from '../../../../element/comment/store/commentsSelector.ts';
+import { elementGraphSelector } from '../../../../element/selectors/elementGraphSelector.ts';
+import { getElements } from '../../../../element/selectors/elementSelector.ts';
+import type { RootState } from '../../../../store/storeTypes.ts';
+import { getCurrentUserId } from '../../../../user/currentUserSelector.ts';
+import { AsyncResourceType } from '../../../../utils/services/http/asyncResource/asyncResourceConstants.ts';
+import { getAsyncResourceEntityState } from '../../../../utils/services/http/asyncResource/asyncResourceSelector.ts';
+import { elementIsInterestingForTrash } from '../clientTrashUtils.ts';
+import { TRASH_TABS, type TrashTab } from '../trashConstants.ts';
+
+/** Only the first entry of each day names it. */
+export type TrashEntry = { elementId: string; day?: number };
+
+const getAddedDate = (element: ImQVElement) => getPosition(element)?.addedDate ?? 0;
+
+export const getTrashResource = (state: RootState, tab: TrashTab) =>
+  getAsyncResourceEntityState(state, AsyncResourceType.trash, tab);
+
+export const getIsClearingTrash = (state: RootState) =>
+  Boolean(getTrashResource(state, TRASH_TABS.PERSONAL)?.meta?.clearing);
+
+/** Only the service says who trashed an element, so one without a name was trashed here. */
+export const getTrashedElements = createShallowSelector(
+  getElements,
+  getCurrentUserId,
+  (_state: RootState, tab: TrashTab) => tab,
+  (elements, userId, tab) =>
+    [...elements.values()]
+      .filter(isElementInTrashSection)
+      .filter((element) => ((getPosition(element)?.addedBy ?? userId) === userId) === (tab === TRASH_TABS.PERSONAL)),
+);
+
+/** The store may hold single elements that are older than the pages fetched. They wait for theirs, or the list would have gaps. */
+function getEarliestListedTime(state: RootState, tab: TrashTab) {
+  const meta = getTrashResource(state, tab)?.meta;
+  return (meta?.hasMore && meta.earliestTimestamp) || -Infinity;
+}
+
+const getListedElements = createShallowSelector(
+  getTrashedElements,
+  getEarliestListedTime,
+  elementGraphSelector,
+  getAllComments,
+  (trashed, earliest, graph, comments) => {
+    const threadIds = new Set(Object.values(comments).map(({ threadId }) => threadId));
+    return trashed
+      .filter((element) => {
+        const id = getElementId(element) ?? '';
+        const contents = { hasChildren: Boolean(graph[id]?.length), hasComments: threadIds.has(id) };
+        return getAddedDate(element) >= earliest && elementIsInterestingForTrash(element, contents);
+      })
+      .sort((a, b) => getAddedDate(b) - getAddedDate(a));
+  },
+);
+
+/** Newest first. */
+export const getTrashEntries = createDeepSelector(getListedElements, (elements): TrashEntry[] => {
+  const days = elements.map((element) => getStartOfDay(getAddedDate(element)).getTime());
+  return elements.map((element, index) => ({
+    elementId: getElementId(element) ?? '',
+    day: days[index] === days[index - 1] ? undefined : days[index],
+  }));
+});

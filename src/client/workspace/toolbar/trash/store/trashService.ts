@@ -1,0 +1,11 @@
+import { TRASH_ROUTE, type TrashQuery, type TrashResponse } from '#common/api/trashApi.ts';
+import { METHODS } from '#common/utils/http/httpConstants.ts';
+import { MINUTE } from '#common/utils/timeUtil.ts';
+import { http } from '../../../../utils/services/http/http.ts';
+
+export async function fetchTrashService({ before, otherUsers }: { before?: number; otherUsers: boolean }) {
+  const params: TrashQuery = { before, 'other-users': otherUsers };
+  return (await http<TrashResponse>({ url: TRASH_ROUTE, params, timeout: MINUTE })).data;
+}
+
+export const emptyTrashService = () => http({ url: TRASH_ROUTE, method: METHODS.DELETE });

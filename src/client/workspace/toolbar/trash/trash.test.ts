@@ -1,0 +1,64 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import type { QVElement } from '#common/elements/elementModel.ts';
+import { inList } from '#common/elements/testing/elementBuilder.ts';
+import { DAY } from '#common/utils/timeUtil.ts';
+import { createBoardStore } from '../../../testing/boardStore.ts';
+import { emptyTrash, fetchNextPageOfTrash, fetchTrash } from './store/trashActions.ts';
+import { getIsClearingTrash, getTrashEntries } from './store/trashSelector.ts';
+import { emptyTrashService, fetchTrashService } from './store/trashService.ts';
+import type { TrashTab } from './trashConstants.ts';
+
+vi.mock('./store/trashService.ts');
+afterEach(() => vi.resetAllMocks());
+
+const trashed = (id: string, addedDate: number, fields: Partial<QVElement> = {}, addedBy?: string) => ({
+  id,
+  content: { textContent: id },
+  ...fields,
+  location: { parentId: 'board-trash', section: 'TRASH', position: { addedDate, addedBy } } as const,
+});
+
+function setUp(...elements: Partial<QVElement>[]) {
+  const store = createBoardStore(...elements);
+  const listed = (tab: TrashTab = 'PERSONAL') =>
+    getTrashEntries(store.getState(), tab).map(({ elementId }) => elementId);
+  return { ...store, listed };
+}
+
+it('lists what somebody could want back, newest first under its day, apart from what others trashed', () => {
+  const { listed, getState } = setUp(
+    trashed('old', DAY, {}, 'ada'),
+    trashed('blank', DAY, { content: {} }),
+    trashed('bare column', DAY, { elementType: 'COLUMN', content: { title: 'New Column' } }),
+    trashed('column', 3 * DAY, { elementType: 'COLUMN', content: { title: 'New Column' } }),
+    { id: 'child', location: inList('column', 0) },
+    trashed('tile', 3 * DAY + 1, { elementType: 'BOARD', content: {} }),
+    trashed('silent thread', DAY, { elementType: 'COMMENT_THREAD' }),
+    trashed('theirs', DAY, {}, 'bob'),
+  );
+  expect([listed(), listed('OTHERS')]).toEqual([['tile', 'column', 'old'], ['theirs']]);
+  expect(getTrashEntries(getState(), 'PERSONAL').map(({ day }) => day !== undefined)).toEqual([true, false, true]);
+});
+
+it('holds back what is older than the pages fetched, and stops asking after the last page', async () => {
+  const { listed, dispatch } = setUp(trashed('old', 1), trashed('new', 9));
+  const page = { elements: {}, comments: {}, hasOlderTrash: false };
+  const service = vi.mocked(fetchTrashService);
+  service.mockResolvedValueOnce({ ...page, hasMore: true, earliestTimestamp: 5 });
+  service.mockResolvedValueOnce({ ...page, hasMore: false, earliestTimestamp: 1 });
+
+  await dispatch(fetchTrash({ tab: 'PERSONAL' }));
+  expect(listed()).toEqual(['new']);
+  await dispatch(fetchNextPageOfTrash({ tab: 'PERSONAL' }));
+  await dispatch(fetchNextPageOfTrash({ tab: 'PERSONAL' }));
+  expect(listed()).toEqual(['new', 'old']);
+  expect(service.mock.calls.map(([{ before }]) => before)).toEqual([undefined, 5]);
+});
+
+it('forgets its own trash once the service has emptied it, and not before', async () => {
+  const { listed, dispatch, getState, element } = setUp(trashed('mine', 1), trashed('theirs', 1, {}, 'bob'));
+  vi.mocked(emptyTrashService).mockRejectedValueOnce(new Error('offline'));
+
+  expect([await dispatch(emptyTrash()), listed(), getIsClearingTrash(getState())]).toEqual([false, ['mine'], false]);
+  expect([await dispatch(emptyTrash()), element('mine'), listed('OTHERS')]).toEqual([true, undefined, ['theirs']]);
+});
