@@ -5,7 +5,7 @@ import type { BenchBoard } from './board.ts';
 
 export const measureOpening = async ({ openingTime }: BenchBoard) => openingTime / 1000;
 
-/** With what the page fetches ahead once it is idle. */
+/** All that the page has fetched so far. */
 export async function measureScripts({ responses }: BenchBoard) {
   const scripts = responses.filter((response) => response.url().endsWith('.js'));
   const sizes = await Promise.all(scripts.map(async (script) => gzipSync(await script.body()).length));

@@ -37,7 +37,7 @@ export const ROWS: readonly Row[] = [
   },
   {
     name: 'scripts',
-    label: 'JavaScript loaded, gzip',
+    label: 'JavaScript loaded by an open board, gzip',
     unit: 'kB',
     lines: { 1000: 418, 5000: 418 },
     measure: measureScripts,
@@ -70,5 +70,12 @@ export const ROWS: readonly Row[] = [
     unit: 'ms',
     lines: { 1000: 18, 5000: 26 },
     measure: measureTyping,
+  },
+  {
+    name: 'allScripts',
+    label: 'JavaScript loaded after all of this, the editor included',
+    unit: 'kB',
+    lines: { 1000: 418, 5000: 418 },
+    measure: measureScripts,
   },
 ];

@@ -1,6 +1,6 @@
 import { chromium } from '@playwright/test';
+import { locateBrowser } from '#chromium/locate.ts';
 import type { TestService } from '#server/testing/testService.ts';
-import { locateBrowser } from '#shell/host/locate.ts';
 import { openBoard } from './board.ts';
 import type { Row } from './rows.ts';
 

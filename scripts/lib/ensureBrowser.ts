@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs';
-import { locateBrowser } from '#shell/host/locate.ts';
+import { locateBrowser } from '#chromium/locate.ts';
 import { runTool, tryTool } from './runTool.ts';
 
 const canInstallFromDebian = () => process.getuid?.() === 0 && existsSync('/etc/debian_version');

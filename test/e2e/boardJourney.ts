@@ -1,6 +1,6 @@
 // Steps among boards. Each needs no more than a page, so a tab and the desktop window can take the same ones.
 import { expect, type Page } from '@playwright/test';
-import { drag, type ScreenPoint } from './dragging.ts';
+import { drag, reachTool, type ScreenPoint } from './dragging.ts';
 
 export const getTile = (page: Page, title: string) =>
   page.locator('#canvas-viewport .Board').filter({ has: page.getByText(title, { exact: true }) });
@@ -20,7 +20,7 @@ const expectCurrentBoard = (page: Page, title: string) =>
   expect(getTrail(page).locator('[aria-current="page"]')).toHaveText(title);
 
 export async function createBoard(page: Page, title: string, point: ScreenPoint) {
-  await drag(page, page.locator('#element-tool-board'), point);
+  await drag(page, await reachTool(page, 'board'), point);
   await expect(page.getByRole('textbox', { name: 'Title' })).toBeFocused();
   await page.keyboard.type(title);
   await page.keyboard.press('Enter');

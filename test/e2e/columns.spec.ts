@@ -1,7 +1,7 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { drag, drop, moveDrag, startDrag, waitForPaint } from './dragging.ts';
+import { drag, drop, moveDrag, reachTool, startDrag, waitForPaint } from './dragging.ts';
 import { expectInbox, getEdge, openInbox } from './inboxJourney.ts';
 import { addNote, type Scene, storeToken, test } from './scene.ts';
 
@@ -45,7 +45,7 @@ test('a column from the toolbar is named and filled, and an onlooker sees the sa
   await visitBoard(page, scene);
   const onlooker = await visitBoard(await browser.newPage(), scene);
 
-  await drag(page, page.locator('#element-tool-column'), { x: 600, y: 200 });
+  await drag(page, await reachTool(page, 'column'), { x: 600, y: 200 });
   await expect(page.getByRole('textbox', { name: 'Title' })).toBeFocused();
   await page.keyboard.type('Planting\n');
   await drag(page, getCard(page, 'One tree'), getColumn(page).locator('.EmptyListPlaceholder'));
@@ -53,7 +53,7 @@ test('a column from the toolbar is named and filled, and an onlooker sees the sa
   await expect(page.locator('[contenteditable=true]')).toBeFocused();
   await page.keyboard.type('Ferns');
   await page.mouse.click(300, 600);
-  await drag(page, page.locator('#element-tool-board'), getTitle(page));
+  await drag(page, await reachTool(page, 'board'), getTitle(page));
   await page.keyboard.type('Seeds\n');
 
   await expect(getColumn(onlooker).locator('.ListElement')).toHaveText([/Seeds/, 'One tree', 'Ferns']);
@@ -228,7 +228,7 @@ test('a marquee is grouped into a column, which is resized and put among the uns
   await expectInbox(page, ['One tree', 'Bench']);
 
   await test.step('another column passes through it to the list around', async () => {
-    await startDrag(page, page.locator('#element-tool-column'));
+    await startDrag(page, await reachTool(page, 'column'));
     await moveDrag(page, page.locator('#Inbox .Card').last());
     await expect(page.locator('.InboxScrollableList > .List > .ListDropPreview')).toBeVisible();
     await drop(page);

@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import { signUp } from '#server/testing/apiClient.ts';
 import { seedNotes } from '../support/seedNotes.ts';
 import { enter } from './accounts.ts';
-import { drag, drop, moveDrag, type ScreenPoint, startDrag } from './dragging.ts';
+import { drag, drop, moveDrag, reachTool, type ScreenPoint, startDrag } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
 
 /** Half a unit of the largest grid: a drop takes the nearest grid point. */
@@ -28,6 +28,19 @@ const getDistance = (a: ScreenPoint, b: ScreenPoint) => Math.max(Math.abs(a.x - 
 const expectNear = (locator: Locator, centre: ScreenPoint, tolerance = HALF_GRID_PX) =>
   expect.poll(async () => getDistance(await getCentre(locator), centre)).toBeLessThanOrEqual(tolerance);
 
+/** A preview follows the pointer softly, so it is measured once it has stood still for some frames. */
+async function getRestingCentre(preview: Locator) {
+  await preview.evaluate(async (node) => {
+    for (let stillFrames = 0, lastBox = ''; stillFrames < 5; ) {
+      await new Promise(requestAnimationFrame);
+      const box = JSON.stringify(node.getBoundingClientRect());
+      stillFrames = box === lastBox ? stillFrames + 1 : 0;
+      lastBox = box;
+    }
+  });
+  return getCentre(preview);
+}
+
 test.beforeEach(async ({ page, service }) => {
   const account = await signUp(service.origin);
   await seedNotes(service.origin, account, NOTES);
@@ -44,7 +57,7 @@ test('a group lands where its preview stood, and one undo brings it back', async
   await startDrag(page, first);
   await moveDrag(page, to);
   await expectNear(page.locator('.ElementDragPreview', { hasText: 'First' }), to, 1);
-  const secondPreview = await getCentre(page.locator('.ElementDragPreview', { hasText: 'Second' }));
+  const secondPreview = await getRestingCentre(page.locator('.ElementDragPreview', { hasText: 'Second' }));
   await expect(second).toHaveClass(/dragging/);
   await drop(page);
 
@@ -105,9 +118,9 @@ test('the canvas scrolls while a note is held at its edge', async ({ page }) => 
 });
 
 test('a new note lands where its preview stood', async ({ page }) => {
-  await startDrag(page, page.locator('#element-tool-card'));
+  await startDrag(page, await reachTool(page, 'card'));
   await moveDrag(page, { x: 604, y: 457 });
-  const preview = await getCentre(page.locator('.ElementDragPreview'));
+  const preview = await getRestingCentre(page.locator('.ElementDragPreview'));
   await drop(page);
 
   await expectNear(page.locator('.Element[data-element-id]', { has: page.locator('.editing') }), preview);

@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test';
+import { expect, type Locator, type Page } from '@playwright/test';
 
 export type ScreenPoint = { x: number; y: number };
 /** A locator stands for the middle of its element. */
@@ -19,6 +19,17 @@ async function toPoint(place: DragPlace): Promise<ScreenPoint> {
 
 export const waitForPaint = (page: Page) =>
   page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))));
+
+/** The creation tool of that kind ("card", "board"), after leaving the tools of whatever is selected or edited. */
+export async function reachTool(page: Page, kind: string) {
+  const tool = page.locator(`#element-tool-${kind}`);
+  const back = page.locator('#toolbar .ToolbarDismissTool');
+  await expect(async () => {
+    if (await back.isVisible()) await back.click({ timeout: 1000 });
+    expect(await tool.isVisible()).toBe(true);
+  }).toPass({ intervals: [50], timeout: 15_000 });
+  return tool;
+}
 
 /** Presses the mouse and moves it until the drag has begun. */
 export async function startDrag(page: Page, from: DragPlace) {

@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { inList } from '#common/elements/testing/elementBuilder.ts';
-import { drag, drop, moveDrag, startDrag, waitForPaint } from './dragging.ts';
+import { drag, drop, moveDrag, reachTool, startDrag, waitForPaint } from './dragging.ts';
 import { expectInbox, getEdge, getInboxNote, openInbox } from './inboxJourney.ts';
 import { getNote, type Scene, storeToken, test } from './scene.ts';
 
@@ -49,7 +49,7 @@ test('notes land where the drop place shows, in the same order for everybody', a
 
   await test.step('from the canvas, from the toolbar and by a double click', async () => {
     await drag(page, getNote(page, 'One tree'), await edge('D', 'below'));
-    await drag(page, page.locator('#element-tool-card'), await edge('A', 'above'));
+    await drag(page, await reachTool(page, 'card'), await edge('A', 'above'));
     await expect(page.locator('#Inbox [contenteditable="true"]')).toBeFocused();
     await page.keyboard.type('First');
     await page.locator('#Inbox .List').dblclick({ position: { x: 100, y: 500 } });

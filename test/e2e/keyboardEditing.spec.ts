@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { enter, enterNewAccount } from './accounts.ts';
-import { drag } from './dragging.ts';
+import { drag, reachTool } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
 
 const getNotes = (page: Page) => page.locator('#canvas-viewport .Card');
@@ -14,7 +14,7 @@ async function typeAndLeave(page: Page, text: string) {
 }
 
 async function addNote(page: Page, text: string, y: number) {
-  await drag(page, page.locator('#element-tool-card'), { x: 500, y });
+  await drag(page, await reachTool(page, 'card'), { x: 500, y });
   await typeAndLeave(page, text);
 }
 

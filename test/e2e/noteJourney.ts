@@ -2,7 +2,7 @@
 import { expect, type Page } from '@playwright/test';
 import type { RegisterRequest } from '#common/api/authApi.ts';
 import { submitLogin, submitRegistration, waitForBoard } from './accounts.ts';
-import { drag, type ScreenPoint } from './dragging.ts';
+import { drag, reachTool, type ScreenPoint } from './dragging.ts';
 
 const EMPTY_PLACE = { x: 1000, y: 700 };
 
@@ -55,7 +55,7 @@ export async function signOutAndIn(page: Page, { email, password }: RegisterRequ
 }
 
 export async function dropNewNote(page: Page, point: ScreenPoint) {
-  await drag(page, page.locator('#element-tool-card'), point);
+  await drag(page, await reachTool(page, 'card'), point);
   await expect(getEditor(page)).toBeFocused();
   const isUnderPointer = ({ x, y }: ScreenPoint) =>
     !!document.elementFromPoint(x, y)?.closest('.Card')?.querySelector('[contenteditable="true"]');

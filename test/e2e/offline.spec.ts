@@ -7,7 +7,7 @@ import { seedNotes } from '../support/seedNotes.ts';
 import type { ServiceProcess } from '../support/serviceProcess.ts';
 import { enter, enterNewAccount, submitLogin } from './accounts.ts';
 import { type Desktop, enterNewAccountOnDesktop } from './desktopFixtures.ts';
-import { drag } from './dragging.ts';
+import { drag, reachTool } from './dragging.ts';
 import { expect } from './fixtures.ts';
 import { waitUntilCached } from './localCache.ts';
 import { clickAway, dropNewNote, getEditor, getNote, getNotes, writeNote } from './noteJourney.ts';
@@ -140,7 +140,7 @@ test('a page from the cache says that the service is away, and why it takes no n
   await page.reload();
   await expect(getReconnectingMark(page)).toBeVisible();
 
-  await drag(page, page.locator('#element-tool-card'), { x: 300, y: 200 });
+  await drag(page, await reachTool(page, 'card'), { x: 300, y: 200 });
   await expect(page.getByRole('alertdialog')).toContainText("Can't add anything yet");
   await page.keyboard.press('Escape');
   await expect(getNotes(page)).toHaveText(['Cached']);

@@ -5,7 +5,8 @@ import { startTestService } from '#server/testing/testService.ts';
 
 /** A service in this process, so that a test can put into it whatever it needs: an owner, a board and one note. */
 async function createScene() {
-  const service = await startTestService({ pageDir: readSettings(process.env).pageDir });
+  const { pageDir, browser } = readSettings(process.env);
+  const service = await startTestService({ pageDir, browser: { ...browser, hasSandbox: process.getuid?.() !== 0 } });
   const owner = await service.signUp();
   const boardId = service.seed.add('BOARD', owner.homeId, { content: { title: 'Courtyard garden' } });
   const text = { type: 'doc', content: [{ type: 'paragraph', content: [{ type: 'text', text: 'One tree' }] }] };

@@ -44,6 +44,8 @@ test('the text tools format a new note without taking the caret from it', async 
 
   await getButton(page, 'Back').click();
   await expect(page.locator('[contenteditable="true"]')).toHaveCount(0);
+  await expect(getButton(page, 'Card color')).toBeVisible();
+  await getButton(page, 'Back').click();
   await expect(getNoteTool(page)).toBeVisible();
 });
 

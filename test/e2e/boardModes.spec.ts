@@ -1,0 +1,68 @@
+import { readFile } from 'node:fs/promises';
+import { expect } from '@playwright/test';
+import sharp from 'sharp';
+import { addNote, getNote, storeToken, test } from './scene.ts';
+
+test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
+
+test('a new board is filled from a template, also in a second window', async ({ page, context, scene }) => {
+  const { seed, owner } = scene;
+  const boardId = seed.add('BOARD', owner.homeId, { meta: { creator: owner.userId, createdTime: Date.now() } });
+  const second = await context.newPage();
+  for (const window of [second, page]) {
+    await storeToken(window, owner.token);
+    await window.goto(`/${boardId}`);
+    await expect(window.getByRole('button', { name: 'Empty board' })).toBeVisible();
+  }
+
+  await page.getByLabel('Search templates').fill('sprint');
+  await page.getByRole('button', { name: 'Retrospective' }).click();
+  await expect(page.getByText('Reviews within a day')).toBeVisible();
+  await page.getByText('Keep example content').click();
+  await page.getByRole('button', { name: 'Use this template' }).click();
+
+  for (const window of [page, second]) {
+    await expect(window.locator('.CanvasViewport').getByText('What should we keep doing?')).toBeVisible();
+    await expect(window.getByText('Reviews within a day')).toHaveCount(0);
+  }
+});
+
+test('a presentation enlarges a note, and can keep the board from being edited', async ({ page, scene }) => {
+  await storeToken(page, scene.owner.token);
+  await page.goto(`/${scene.boardId}`);
+  await page.getByRole('button', { name: 'View', exact: true }).click();
+  await page.getByText('Prevent editing').click();
+  await page.getByRole('button', { name: 'Start presenting' }).click();
+  await expect(page.getByRole('button', { name: 'Stop presenting' })).toBeVisible();
+  await expect(page.locator('.AppHeader')).toBeHidden();
+  await expect(page.locator('.Main.not-editable')).toBeVisible();
+
+  await getNote(page, 'One tree').click();
+  const layer = page.locator('.PresentationModeFocusLayer.active');
+  expect((await layer.locator('.Card').boundingBox())?.width).toBeGreaterThan(700);
+  await layer.click({ position: { x: 5, y: 5 } });
+  await expect(page.locator('.FocusModeElement')).toHaveCount(0);
+
+  await page.getByRole('button', { name: 'Stop presenting' }).click();
+  await expect(page.locator('.Main.editable')).toBeVisible();
+});
+
+test('a visitor exports a picture of a whole board that lies inside the published one', async ({ page, scene }) => {
+  test.slow();
+  addNote(scene, 'Far away', 300, 200);
+  const link = scene.seed.publish(scene.owner.homeId);
+  await page.goto(`/${scene.boardId}?p=${link.id}`);
+  await page.getByRole('button', { name: 'Export' }).click();
+  await page.getByText('High quality').click();
+  const [download] = await Promise.all([
+    page.waitForEvent('download'),
+    page.getByRole('button', { name: 'PNG image' }).click(),
+  ]);
+
+  expect(download.suggestedFilename()).toBe('Courtyard garden.png');
+  const picture = sharp(await readFile(await download.path()));
+  const { width, height } = await picture.metadata();
+  const farCorner = await picture.extract({ left: width - 320, top: height - 100, width: 320, height: 100 }).toBuffer();
+  expect(width).toBeGreaterThan(300 * 8);
+  expect((await sharp(farCorner).stats()).channels[0]?.min).toBeLessThan(128);
+});

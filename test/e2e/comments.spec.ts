@@ -1,0 +1,87 @@
+import { type Browser, expect, type Page } from '@playwright/test';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { drag, drop, moveDrag, startDrag } from './dragging.ts';
+import { getNote, type Scene, storeToken, test } from './scene.ts';
+
+async function join(browser: Browser, scene: Scene, givenName: string, permissions: number) {
+  const account = await scene.signUp({ givenName, familyName: 'Oduya' });
+  scene.seed.grant(scene.boardId, account.userId, permissions);
+  const page = await (await browser.newContext({ viewport: { width: 1440, height: 900 } })).newPage();
+  await storeToken(page, account.token);
+  await page.goto(`${scene.origin}/${scene.boardId}`);
+  await expect(getNote(page, 'One tree')).toBeVisible();
+  return page;
+}
+
+test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
+
+const getTool = (page: Page) => page.locator('#element-tool-comment-thread');
+const getTexts = (page: Page) => page.locator('.Comment .CommentEditor');
+const expectEditor = (page: Page) => expect(page.locator('.CommentThread [contenteditable=true]')).toBeFocused();
+
+test('two people talk in a thread, and the typing mark comes and goes with its owner', async ({ browser, scene }) => {
+  const mira = await join(browser, scene, 'Mira', PERMISSION_VALUES.FULL_ACCESS);
+  const ravi = await join(browser, scene, 'Ravi', PERMISSION_VALUES.READ_AND_FEEDBACK);
+
+  await drag(ravi, getTool(ravi), { x: 600, y: 300 });
+  await expectEditor(ravi);
+  await expect(mira.getByText('Ravi Oduya started this thread')).toBeVisible();
+  await ravi.keyboard.type('Oak, @mi');
+  await expect(mira.getByText('Ravi Oduya is typing')).toBeVisible();
+  await expect(ravi.getByRole('option')).toContainText('Mira Oduya');
+  await ravi.keyboard.type('\nor pine?\n');
+  await expect(getTexts(mira)).toHaveText(['Oak, @Mira or pine?']);
+  await expect(mira.locator('.MentionEntity')).toHaveText('@Mira');
+  await expect(mira.getByText('is typing')).toBeHidden();
+
+  await ravi.keyboard.type('Or ash');
+  await mira.locator('.CommentComposer').click();
+  await expectEditor(mira);
+  await mira.keyboard.type('Oak');
+  await mira.getByRole('button', { name: 'Send' }).click();
+  await expect(getTexts(ravi).last()).toHaveText('Oak');
+  await expectEditor(ravi);
+
+  await expect(mira.getByText('Ravi Oduya is typing')).toBeVisible();
+  await ravi.context().close();
+  await expect(mira.getByText('is typing')).toBeHidden({ timeout: 4000 });
+
+  await getTexts(mira).last().dblclick();
+  await expect(mira.locator('.Comment [contenteditable=true]')).toBeFocused();
+  await mira.keyboard.type(', surely');
+  await mira.mouse.click(1100, 700);
+  await expect(getTexts(mira).last()).toHaveText('Oak, surely');
+  await mira.keyboard.press('Control+z');
+  await expect(getTexts(mira).last()).toHaveText('Oak');
+});
+
+test('a thread that rests on a note becomes its pin, and a draft is not lost unasked', async ({ browser, scene }) => {
+  const mira = await join(browser, scene, 'Mira', PERMISSION_VALUES.FULL_ACCESS);
+
+  await startDrag(mira, getTool(mira));
+  await moveDrag(mira, getNote(mira, 'One tree'));
+  await expect(async () => {
+    await moveDrag(mira, getNote(mira, 'One tree'));
+    await expect(mira.locator('.attach-mode-drop-padding')).toBeAttached({ timeout: 1000 });
+  }).toPass();
+  await moveDrag(mira, getNote(mira, 'One tree'));
+  await drop(mira);
+  await expectEditor(mira);
+  await mira.keyboard.type('Which kind?\nAnd how');
+  await mira.mouse.click(1100, 700);
+  await expect(mira.locator('.CommentThread')).toBeHidden();
+
+  const questions: string[] = [];
+  mira.on('dialog', (dialog) => {
+    questions.push(dialog.type());
+    void dialog.dismiss();
+  });
+  await mira.close({ runBeforeUnload: true });
+  await expect.poll(() => questions).toEqual(['beforeunload']);
+
+  const reader = await join(browser, scene, 'Ines', PERMISSION_VALUES.READ_ONLY);
+  await expect(reader.locator('.CommentAttached')).toHaveText('1');
+  await reader.getByRole('button', { name: 'Comment thread' }).click();
+  await expect(getTexts(reader)).toHaveText(['Which kind?']);
+  await expect(reader.locator('.CommentComposer')).toHaveCount(0);
+});

@@ -1,0 +1,70 @@
+import type { Page } from '@playwright/test';
+import { enter, enterNewAccount } from './accounts.ts';
+import { drag, reachTool } from './dragging.ts';
+import { expect, test } from './fixtures.ts';
+
+const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const getEditor = (page: Page) => page.locator('.ProseMirror[contenteditable="true"]');
+
+async function writeNote(page: Page, y: number, text: string) {
+  await drag(page, await reachTool(page, 'card'), { x: 400, y });
+  await expect(getEditor(page)).toBeFocused();
+  await page.keyboard.type(text);
+}
+
+test('a document is written, styled and linked in its modal, and a second window follows', async ({
+  page,
+  browser,
+  service,
+}) => {
+  const account = await enterNewAccount(page, service.origin);
+  await getButton(page, 'More').click();
+  await drag(page, await reachTool(page, 'document'), { x: 700, y: 300 });
+  await expect(page.getByRole('textbox', { name: 'Title' })).toBeFocused();
+  await page.keyboard.type('Plan\n');
+
+  await page.keyboard.type('Oak and ash');
+  await expect(getEditor(page)).toHaveText('Oak and ash');
+  await getButton(page, 'Text style').click();
+  await getButton(page, 'Large heading').click();
+  await getButton(page, 'Text style').click();
+  await page.keyboard.type('\nnursery');
+  await page.keyboard.press('Shift+Home');
+  await expect(getButton(page, 'Link')).toBeEnabled();
+  await page.keyboard.press('ControlOrMeta+k');
+  await page.getByLabel('Link address').fill('javascript:alert(1)');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('alert')).toContainText("can't be linked");
+  await page.getByLabel('Link address').fill('trees.example');
+  await page.keyboard.press('Enter');
+  await expect(getEditor(page)).toBeFocused();
+
+  const other = await browser.newPage();
+  await enter(other, service.origin, account);
+  await other.locator('.Document .icon-container').dblclick();
+  await expect(getEditor(other).locator('h1')).toHaveText('Oak and ash');
+  await page.bringToFront();
+  await page.keyboard.press('Escape');
+  await expect(getEditor(other).locator('a')).toHaveAttribute('href', 'https://trees.example/');
+  await expect(page.locator('.Document')).toHaveText('Plan4 words');
+  await other.close();
+});
+
+test('a note gives up a clipped line, and turns into a to-do list or a swatch', async ({ page, service }) => {
+  await enterNewAccount(page, service.origin);
+  const notes = page.locator('#canvas-viewport .Card .ProseMirror');
+  await writeNote(page, 200, 'Oak\nAsh');
+  await page.keyboard.press('Shift+Home');
+  await drag(page, page.locator('.CardClipperButton'), { x: 900, y: 200 });
+  await expect(notes).toHaveText(['Oak', 'Ash']);
+  await page.keyboard.press('ControlOrMeta+z');
+  await expect(notes).toHaveText(['OakAsh']);
+
+  await writeNote(page, 400, '[] ');
+  await expect(page.locator('.Task').locator(getEditor(page))).toBeFocused();
+  await page.keyboard.type('Dig');
+  await writeNote(page, 600, '#ff0000');
+  await page.keyboard.press('Escape');
+  await expect(page.locator('#canvas-viewport .ColorSwatch')).toContainText('Red');
+  await expect(page.locator('.Task')).toHaveText('Dig');
+});

@@ -1,0 +1,101 @@
+import { type Browser, expect, type Locator, type Page } from '@playwright/test';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { drag } from './dragging.ts';
+import { getNote, type Scene, storeToken, test } from './scene.ts';
+
+type Spot = [x: number, y: number];
+
+async function join(browser: Browser, scene: Scene, givenName: string, permissions: number) {
+  const account = await scene.signUp({ givenName, familyName: 'Oduya' });
+  scene.seed.grant(scene.boardId, account.userId, permissions);
+  const page = await browser.newPage();
+  await storeToken(page, account.token);
+  await page.goto(`${scene.origin}/${scene.boardId}`);
+  await expect(getNote(page, 'One tree')).toBeVisible();
+  return page;
+}
+
+test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
+
+const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const getCanvas = (page: Page) => page.getByRole('img', { name: 'Drawing canvas' });
+const getSavedStrokes = (page: Page, kind: string) =>
+  page.locator(`#canvas-viewport ${kind} .DrawingSvg:not(.grip) path`);
+
+async function stroke(page: Page, first: Spot, ...rest: Spot[]) {
+  await page.mouse.move(...first);
+  await page.mouse.down();
+  for (const spot of rest) await page.mouse.move(...spot, { steps: 3 });
+  await page.mouse.up();
+}
+
+async function expectMiddleAt(locator: Locator, [x, y]: Spot) {
+  await expect(async () => {
+    const box = await locator.evaluate((node) => node.getBoundingClientRect());
+    expect(Math.hypot(box.x + box.width / 2 - x, box.y + box.height / 2 - y)).toBeLessThan(2);
+  }).toPass({ timeout: 5000 });
+}
+
+test('somebody who may only comment draws on the board, and the others watch', async ({ browser, scene }) => {
+  const mira = await join(browser, scene, 'Mira', PERMISSION_VALUES.FULL_ACCESS);
+  const ravi = await join(browser, scene, 'Ravi', PERMISSION_VALUES.READ_AND_FEEDBACK);
+  // A cursor shows that the live connection stands.
+  await expect(async () => {
+    await ravi.mouse.move(600, 600);
+    await ravi.mouse.move(610, 600);
+    await expect(mira.locator('.LiveCursorNameTag')).toBeVisible({ timeout: 300 });
+  }).toPass();
+
+  await getButton(ravi, 'Draw').click();
+  await expect(getCanvas(ravi)).toBeVisible();
+  await stroke(ravi, [900, 300], [900, 400]);
+  await stroke(ravi, [500, 600], [700, 600]);
+  await stroke(ravi, [500, 700], [700, 700]);
+  await ravi.keyboard.press('ControlOrMeta+z');
+  await expect(mira.locator('.LiveDrawingCanvasRenderer path')).toHaveCount(2);
+
+  await ravi.keyboard.press('Escape');
+  await expect(mira.locator('.Annotation')).toHaveCount(2);
+  await expect(mira.locator('.LiveDrawingCanvasRenderer path')).toHaveCount(0);
+  await expectMiddleAt(getSavedStrokes(ravi, '.Annotation').first(), [900, 350]);
+
+  await ravi.mouse.dblclick(903, 350);
+  await expect(mira.locator('.Annotation:visible')).toHaveCount(1);
+  await getButton(ravi, 'Select').click();
+  await stroke(ravi, [900, 350], [1000, 380]);
+  await getButton(ravi, 'Save').click();
+  await expectMiddleAt(getSavedStrokes(ravi, '.Annotation').first(), [1000, 380]);
+  await expect(mira.locator('.Annotation:visible')).toHaveCount(2);
+
+  await ravi.keyboard.press('ControlOrMeta+z');
+  await expectMiddleAt(getSavedStrokes(ravi, '.Annotation').first(), [900, 350]);
+});
+
+test('a sketch keeps what is drawn in it, however its editor is left', async ({ browser, scene }) => {
+  const page = await join(browser, scene, 'Mira', PERMISSION_VALUES.FULL_ACCESS);
+  const saved = getSavedStrokes(page, '.Sketch');
+  await page.locator('#toolbar .MoreTool').click();
+  await drag(page, page.locator('#element-tool-sketch'), { x: 800, y: 500 });
+  await page.getByText('Double click to start drawing').dblclick();
+
+  await getButton(page, 'Stroke color').click();
+  await getButton(page, 'Red').click();
+  await stroke(page, [500, 300], [900, 300]);
+  await stroke(page, [500, 500], [900, 500]);
+  await page.keyboard.press('e');
+  await stroke(page, [700, 400], [700, 600]);
+  await page.mouse.click(20, 450);
+  await expect(saved).toHaveCount(1);
+  await expect(saved).toHaveCSS('stroke', 'rgb(255, 87, 87)');
+
+  await page.locator('.Sketch').dblclick();
+  await expect(getCanvas(page)).toBeVisible();
+  await stroke(page, [500, 400], [900, 400]);
+  await page.reload();
+  await expect(getCanvas(page).locator('path')).toHaveCount(2);
+
+  await stroke(page, [500, 450], [900, 450]);
+  await getButton(page, 'Discard').click();
+  await expect(getCanvas(page)).toBeHidden();
+  await expect(saved).toHaveCount(2);
+});

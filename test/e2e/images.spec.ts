@@ -1,0 +1,64 @@
+import { expect, type Page } from '@playwright/test';
+import { type Scene, storeToken, test } from './scene.ts';
+
+async function openBoard(page: Page, { owner, boardId }: Scene) {
+  await storeToken(page, owner.token);
+  await page.goto(`/${boardId}`);
+  await expect(page.getByText('One tree')).toBeVisible();
+}
+
+const getStored = ({ stores, boardId }: Scene, type: string) =>
+  stores.elements
+    .getChildren(boardId)
+    .filter(({ elementType }) => elementType === type)
+    .map(({ content }) => content);
+
+test('a picture is found, dragged onto the board and turned, and one undo turns it back', async ({ page, scene }) => {
+  await openBoard(page, scene);
+  await page.locator('.popup-trigger-image').click();
+  await page.getByPlaceholder('Search images...').fill('Sunset hills');
+  await page.keyboard.press('Enter');
+  await expect(page.locator('.ImageSearchResultList img')).toHaveCount(1);
+  await page.locator('.ImageSearchResultList .DraggableElementCreationTool').hover();
+  await page.mouse.down();
+  await page.mouse.move(850, 400, { steps: 8 });
+  await page.mouse.up();
+
+  await page.locator('.Element .Image').dblclick();
+  await page.getByRole('button', { name: 'Crop/rotate' }).click();
+  await page.getByRole('button', { name: 'Rotate', exact: true }).click();
+  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await expect.poll(() => getStored(scene, 'IMAGE')).toMatchObject([{ image: { width: 1066, height: 1600 } }]);
+
+  await page.keyboard.press('Escape');
+  await expect(page.locator('.ImageModal')).toBeHidden();
+  await page.keyboard.press('ControlOrMeta+z');
+  await expect.poll(() => getStored(scene, 'IMAGE')).toMatchObject([{ image: { width: 1600, height: 1066 } }]);
+});
+
+test('a typed address and a dropped one become links, and this machine is not fetched from', async ({
+  page,
+  scene,
+}) => {
+  await openBoard(page, scene);
+  await page.mouse.click(900, 500, { button: 'right' });
+  await page.getByText('New link').click();
+  await page.getByLabel('Link address').fill('no address');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('Not a valid url')).toBeVisible();
+  await page.getByLabel('Link address').fill('garden.example.com/plan');
+  await page.keyboard.press('Enter');
+  await expect(page.locator('.LinkURL')).toHaveAttribute('href', 'https://garden.example.com/plan');
+
+  await page.evaluate(() => {
+    const dataTransfer = new DataTransfer();
+    dataTransfer.setData('text/uri-list', `${location.origin}/login`);
+    dataTransfer.setData('text/html', '<a>Log in</a>');
+    const init = { clientX: 900, clientY: 300, dataTransfer, bubbles: true, cancelable: true };
+    const target = document.elementFromPoint(init.clientX, init.clientY);
+    for (const type of ['dragenter', 'dragover', 'drop']) target?.dispatchEvent(new DragEvent(type, init));
+  });
+  await expect
+    .poll(() => getStored(scene, 'LINK').map((content) => content?.link))
+    .toContainEqual(expect.objectContaining({ title: '127.0.0.1' }));
+});

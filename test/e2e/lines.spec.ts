@@ -1,0 +1,99 @@
+import { expect, type Locator, type Page } from '@playwright/test';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { drag, drop, moveDrag, startDrag } from './dragging.ts';
+import { addNote, getNote, type Scene, storeToken, test } from './scene.ts';
+
+/** In pixels. A line stops a little short of what it joins. */
+const NEAR = 12;
+
+const getPath = (page: Page) => page.locator('.CanvasElement .line-path');
+
+/** A point of the drawn line in the window, from 0 at its start to 1 at its end. */
+const getPointOfLine = (page: Page, share: number) =>
+  getPath(page).evaluate((path: SVGPathElement, share) => {
+    const { x, y } = path.getPointAtLength(path.getTotalLength() * share).matrixTransform(path.getScreenCTM() ?? {});
+    return { x, y };
+  }, share);
+
+async function getGapToEnd(page: Page, element: Locator) {
+  const [{ x, y }, box] = [await getPointOfLine(page, 1), await element.boundingBox()];
+  if (!box) return Infinity;
+  return Math.abs(Math.max(box.x - x, x - box.x - box.width, box.y - y, y - box.y - box.height));
+}
+
+const expectEndAt = (page: Page, element: Locator) => expect.poll(() => getGapToEnd(page, element)).toBeLessThan(NEAR);
+
+async function visitBoard(page: Page, { owner, boardId, origin }: Scene) {
+  await storeToken(page, owner.token);
+  await page.goto(`${origin}/${boardId}`);
+  await expect(getNote(page, 'One tree')).toBeVisible();
+  return page;
+}
+
+test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
+
+test('a line drawn out of a note follows the one it joins, and an onlooker sees it', async ({
+  page,
+  browser,
+  scene,
+}) => {
+  test.slow();
+  addNote(scene, 'Bench', 60, 30);
+  await visitBoard(page, scene);
+  const onlooker = await visitBoard(await browser.newPage(), scene);
+  const bench = getNote(page, 'Bench');
+
+  await getNote(page, 'One tree').click();
+  await drag(page, page.locator('.QuickLineHandle'), bench);
+  await expectEndAt(page, bench);
+  await page.keyboard.type('shade\n');
+  await expect(onlooker.locator('.LineLabel')).toHaveText('shade');
+
+  await startDrag(page, bench);
+  await moveDrag(page, { x: 500, y: 650 });
+  await expectEndAt(page, page.locator('.ElementDragPreview .Card'));
+  await drop(page);
+  await expect
+    .poll(() =>
+      getNote(onlooker, 'Bench')
+        .boundingBox()
+        .then((box) => box?.y),
+    )
+    .toBeGreaterThan(550);
+  await expectEndAt(onlooker, getNote(onlooker, 'Bench'));
+
+  const end = await getPointOfLine(page, 1);
+  await bench.click();
+  await page.keyboard.press('Delete');
+  await expect(getNote(onlooker, 'Bench')).toHaveCount(0);
+  await expect.poll(async () => Math.abs((await getPointOfLine(onlooker, 1)).y - end.y)).toBeLessThan(1);
+
+  await page.keyboard.press('Control+z');
+  await drag(page, bench, { x: 900, y: 300 });
+  await expectEndAt(page, bench);
+});
+
+test('on a zoomed board an end is attached, and the service keeps the new position', async ({
+  page,
+  browser,
+  scene,
+}) => {
+  test.slow();
+  const content = { start: { x: 0, y: 10 }, end: { x: 20, y: 0 } };
+  scene.seed.add('LINE', scene.boardId, { location: onCanvas(scene.boardId, 60, 40), content });
+  await visitBoard(page, scene);
+  const note = getNote(page, 'One tree');
+  const start = await getPointOfLine(page, 0);
+
+  await page.keyboard.press('Control+-');
+  await expect.poll(() => getPointOfLine(page, 0)).not.toEqual(start);
+  await note.hover();
+  const middle = await getPointOfLine(page, 0.5);
+  await page.mouse.click(middle.x, middle.y);
+  await drag(page, page.locator('.EdgeDragHandle.end'), note);
+  await expectEndAt(page, note);
+
+  const visitor = await visitBoard(await browser.newPage(), scene);
+  await expectEndAt(visitor, getNote(visitor, 'One tree'));
+  expect(await getPointOfLine(visitor, 0)).toEqual({ x: expect.closeTo(start.x, 0), y: expect.closeTo(start.y, 0) });
+});

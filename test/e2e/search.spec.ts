@@ -1,0 +1,29 @@
+import { expect } from '@playwright/test';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { addNote, getNote, storeToken, test } from './scene.ts';
+
+test.afterEach(({ context }) => context.close());
+
+test('a search points at far matches and leads to those on other boards', async ({ page, scene }) => {
+  const { seed, boardId, owner } = scene;
+  const shedId = seed.add('BOARD', boardId, { location: onCanvas(boardId, 60, 4), content: { title: 'Shed' } });
+  seed.add('CARD', shedId, { location: onCanvas(shedId, 4, 4), content: { textContent: 'Pots for the ferns' } });
+  addNote(scene, 'Far ferns', 20, 400);
+  await storeToken(page, owner.token);
+  await page.goto(`/${boardId}`);
+  await expect(getNote(page, 'One tree')).toBeVisible();
+
+  await page.keyboard.press('ControlOrMeta+f');
+  await page.getByRole('textbox', { name: 'Search your boards' }).fill('fern');
+  await expect(page.locator('.BoardSearchResultEntry')).toHaveCount(2);
+  const pointer = page.getByRole('button', { name: '1 match out of view' });
+  await expect(pointer).toBeInViewport();
+  await pointer.click();
+  await expect(getNote(page, 'Far ferns')).toBeInViewport();
+
+  await page.keyboard.press('ControlOrMeta+f');
+  await page.getByRole('search').getByRole('button', { name: 'Pots for the ferns' }).click();
+  await expect(getNote(page, 'Pots').locator('.SearchHighlightSpan')).toHaveText('fern');
+  await page.locator('.ClearSearchToast').click();
+  await expect(page.locator('.SearchHighlightSpan')).toHaveCount(0);
+});

@@ -1,0 +1,90 @@
+import { type Browser, expect, type Page } from '@playwright/test';
+import { getMailedLink, signUpVerified } from '#server/testing/apiClient.ts';
+import { getNote, type Scene, storeToken, test } from './scene.ts';
+
+async function openShareModal(page: Page, { owner, boardId }: Scene) {
+  await storeToken(page, owner.token);
+  await page.goto(`/${boardId}`);
+  await page.getByRole('button', { name: 'Share', exact: true }).click();
+  return page.getByRole('dialog', { name: 'Share this board' });
+}
+
+async function openInOtherBrowser(browser: Browser, url: string, token?: string) {
+  const page = await browser.newPage();
+  if (token) await storeToken(page, token);
+  await page.goto(url);
+  return page;
+}
+
+test('the owner verifies their address, invites a reader, makes them an editor and removes them', async ({
+  page,
+  browser,
+  scene,
+}) => {
+  const reader = await signUpVerified(scene.origin);
+  const modal = await openShareModal(page, scene);
+
+  await modal.getByRole('button', { name: /Invite with a message/ }).click();
+  await expect(page.getByRole('heading', { name: 'Please verify your email' })).toBeVisible();
+  await fetch(await getMailedLink(scene.origin, scene.owner.email), { redirect: 'manual' });
+  await page.getByLabel('Recipients').fill(reader.email);
+  await page.getByLabel('Access').selectOption('Can view');
+  await page
+    .getByRole('dialog', { name: /^Invite people/ })
+    .getByRole('button', { name: 'Send invite' })
+    .click();
+  await page.getByRole('button', { name: 'OK' }).click();
+
+  const other = await openInOtherBrowser(browser, (await getMailedLink(scene.origin, reader.email)).href, reader.token);
+  await expect(other.locator('.BoardPermissionToast')).toHaveText('Read only');
+  await expect(page.locator('.HeaderShareAvatars .active')).toBeVisible();
+
+  await page.getByRole('button', { name: 'Share', exact: true }).click();
+  const control = modal.getByRole('listitem').filter({ hasText: reader.email }).getByRole('button');
+  await control.click();
+  await page.getByRole('button', { name: 'Give Ada full edit access' }).click();
+  await expect(other.getByRole('button', { name: 'Share', exact: true })).toBeVisible();
+  await expect(other.locator('.BoardPermissionToast')).toHaveCount(0);
+
+  await control.click();
+  await page.getByRole('button', { name: 'Remove Ada from this board' }).click();
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await expect(control).toHaveText('Blocked');
+  await expect(other.getByRole('alertdialog')).toBeVisible();
+  await expect(getNote(other, 'One tree')).toHaveCount(0);
+  await other.close();
+});
+
+test('a link is published, protected, previewed and opened for editing', async ({ page, browser, scene }) => {
+  const modal = await openShareModal(page, scene);
+  await modal.getByText('Read-only link').click();
+  const field = modal.getByLabel('Link', { exact: true });
+  await expect(field).toHaveValue(/\?p=\w{11}$/);
+
+  const guest = await openInOtherBrowser(browser, await field.inputValue());
+  await expect(guest.getByRole('button', { name: 'Add a comment' })).toBeVisible();
+  await expect(modal.getByText(/1 person\shas viewed this link/)).toBeVisible();
+
+  await modal.getByText('Allow editing').click();
+  await expect(modal.getByText('Editable link')).toBeVisible();
+  await guest.reload();
+  await expect(guest).toHaveURL(/app-register/);
+  await guest.close();
+  await modal.getByText('Allow editing').click();
+
+  await modal.getByText('Require a password').click();
+  await modal.getByLabel('Password', { exact: true }).fill('sesame');
+  await modal.getByRole('button', { name: 'Set password' }).click();
+  await expect(modal.getByRole('button', { name: 'Change password' })).toBeVisible();
+
+  await modal.getByRole('button', { name: 'Preview' }).click();
+  await expect(modal).toHaveCount(0);
+  await page.getByLabel('Password', { exact: true }).fill('sesame');
+  await page.getByRole('button', { name: 'Unlock board' }).click();
+  await expect(getNote(page, 'One tree')).toBeVisible();
+  await expect(page.locator('.BoardPermissionToast')).toHaveText('Comment only');
+
+  await page.getByRole('button', { name: 'Exit preview' }).click();
+  await expect(page.getByRole('img', { name: 'Read-only link enabled' })).toBeVisible();
+  await expect(page.locator('.Toast')).toHaveCount(0);
+});

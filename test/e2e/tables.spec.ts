@@ -1,0 +1,108 @@
+import { expect, type Locator, type Page } from '@playwright/test';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { drag } from './dragging.ts';
+import { getNote, type Scene, storeToken, test } from './scene.ts';
+
+const getRows = (page: Page) => page.locator('[data-element-id] .TableRow');
+const getCell = (page: Page, row: number, col: number) => getRows(page).nth(row).getByRole('cell').nth(col);
+
+const readCells = (page: Page) =>
+  getRows(page).evaluateAll((rows) => rows.map((row) => [...row.children].map((cell) => cell.textContent).join('|')));
+
+const expectCells = (page: Page, rows: string[]) => expect.poll(() => readCells(page)).toEqual(rows);
+
+async function pointAt(target: Locator) {
+  const box = await target.boundingBox();
+  if (!box) throw new Error(`Not on screen: ${target}`);
+  await target.page().mouse.move(box.x + box.width / 2, box.y + box.height / 2);
+}
+
+async function press(from: Locator, to = from) {
+  await pointAt(from);
+  await from.page().mouse.down();
+  await pointAt(to);
+  await from.page().mouse.up();
+}
+
+/** With Tab between the texts. */
+async function typeCells(page: Page, ...texts: string[]) {
+  for (const [index, text] of texts.entries()) {
+    if (index > 0) await page.keyboard.press('Tab');
+    await page.keyboard.type(text);
+  }
+}
+
+async function visitBoard(page: Page, { owner, boardId, origin }: Scene) {
+  await storeToken(page, owner.token);
+  await page.goto(`${origin}/${boardId}`);
+  await expect(getNote(page, 'One tree')).toBeVisible();
+  return page;
+}
+
+test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
+
+test('a new table is filled by keyboard and mouse, and an onlooker sees its results', async ({
+  page,
+  browser,
+  scene,
+}) => {
+  await visitBoard(page, scene);
+  await drag(page, page.locator('#element-tool-table'), { x: 600, y: 200 });
+  await expect(page.getByRole('textbox', { name: 'Cell A1' })).toBeFocused();
+
+  await typeCells(page, 'Plant', 'Price', 'Two', 'Fig', '$12.5', '=');
+  await press(getCell(page, 1, 1));
+  await typeCells(page, '*2', 'Vine', '$4\n=su');
+  await page.keyboard.press('Enter');
+  await press(getCell(page, 1, 1), getCell(page, 2, 1));
+  await expect(page.locator('.CellEditor')).toHaveText('=SUM(B2:B3');
+  await page.keyboard.press('Enter');
+
+  await press(getCell(page, 1, 2));
+  await press(page.locator('.fill-handle'), getCell(page, 2, 2));
+  const filled = ['Plant|Price|Two', 'Fig|$12.50|$25.00', 'Vine|$4.00|$8.00', '|$16.50|'];
+  await expectCells(page, filled);
+
+  await press(getCell(page, 1, 1));
+  await page.keyboard.type('99');
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Alt+ArrowDown');
+  await page.keyboard.type('$1');
+  await press(getNote(page, 'One tree'));
+  const onlooker = await visitBoard(await browser.newPage(), scene);
+  await expectCells(onlooker, [filled[0], filled[1], '|$1.00|', filled[2], '|$17.50|']);
+
+  await page.keyboard.press('Control+z');
+  await page.keyboard.press('Control+z');
+  await expectCells(onlooker, filled);
+});
+
+test('cells are copied, typed, moved and deleted', async ({ page, scene }) => {
+  const data = ['a 1', 'b 2', 'c =B1+B2'].map((row) => row.split(' ').map((value) => ({ value })));
+  const content = { tableContent: { data, colWidthsGU: [12, 12] }, width: 24 };
+  scene.seed.add('TABLE', scene.boardId, { location: onCanvas(scene.boardId, 50, 10), content });
+  await visitBoard(page, scene);
+
+  await press(getCell(page, 0, 1));
+  await expect(page.locator('.GridSurface')).toBeVisible();
+  await press(getCell(page, 0, 1));
+  await page.keyboard.press('Shift+ArrowDown');
+  await page.getByRole('button', { name: 'Cell type' }).click();
+  await page.getByRole('button', { name: 'Percentage' }).click();
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Control+c');
+  await press(getCell(page, 2, 0));
+  await page.keyboard.press('Control+v');
+  await expectCells(page, ['a|100%', 'b|200%', '100%|300%', '200%|']);
+
+  const getHeader = (index: number) => page.locator('.row-header').nth(index);
+  await press(getHeader(0));
+  await press(getHeader(0), getHeader(3));
+  await expectCells(page, ['b|200%', '100%|300%', '200%|', 'a|100%']);
+
+  await getHeader(3).click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Delete row' }).click();
+  await expect(page.getByRole('img', { name: 'The formula refers to a cell that was deleted' })).toBeVisible();
+  await page.keyboard.press('Control+z');
+  await expectCells(page, ['b|200%', '100%|300%', '200%|', 'a|100%']);
+});

@@ -1,0 +1,112 @@
+import { expect, type Page } from '@playwright/test';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { type DragPlace, drag } from './dragging.ts';
+import { getNote, type Scene, storeToken, test } from './scene.ts';
+
+const getLists = (page: Page) => page.locator('.CanvasElement .TaskList');
+const getTask = (page: Page, text: string) => getLists(page).locator('.Task', { hasText: text });
+
+/** Each list as one line of its to-dos, with a dash for each level of depth. */
+const readLists = (page: Page) =>
+  getLists(page).evaluateAll((lists) =>
+    lists
+      .map((list) =>
+        [...list.querySelectorAll<HTMLElement>('.Task')]
+          .map((task) => {
+            const depth = Number(task.style.getPropertyValue('--task-depth'));
+            return '-'.repeat(depth) + task.querySelector('.ProseMirror')?.textContent;
+          })
+          .join('|'),
+      )
+      .sort(),
+  );
+
+const expectLists = (page: Page, ...lists: string[]) => expect.poll(() => readLists(page)).toEqual(lists);
+
+function addList({ seed, boardId }: Scene, x: number, texts: string[]) {
+  const id = seed.add('TASK_LIST', boardId, { location: onCanvas(boardId, x, 20) });
+  for (const [order, text] of texts.entries()) {
+    const content = { textContent: convertSimpleStringToTiptapContent(text) };
+    seed.add('TASK', id, { location: inList(id, order * 65536), content });
+  }
+}
+
+async function visitBoard(page: Page, { owner, boardId, origin }: Scene) {
+  await storeToken(page, owner.token);
+  await page.goto(`${origin}/${boardId}`);
+  await expect(getNote(page, 'One tree')).toBeVisible();
+  return page;
+}
+
+/** Names in braces are keys. */
+async function typeKeys(page: Page, keys: string) {
+  for (const [index, part] of keys.split(/[{}]/).entries()) {
+    await (index % 2 ? page.keyboard.press(part) : page.keyboard.type(part));
+  }
+}
+
+test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
+
+test('a list is typed at full speed, given a date and an assignee, and an onlooker sees the same', async ({
+  page,
+  browser,
+  scene,
+}) => {
+  await visitBoard(page, scene);
+  const onlooker = await visitBoard(await browser.newPage(), scene);
+
+  await drag(page, page.locator('#element-tool-task-list'), { x: 600, y: 200 });
+  await expect(page.locator('[contenteditable=true]')).toBeFocused();
+  await typeKeys(page, 'Bricks\nGate\n{Tab}Hinges\nLatch\n{Shift+Tab}Oak\n{Backspace} bench');
+  await expectLists(page, 'Bricks|Gate|-Hinges|-Latch|Oak bench');
+
+  await typeKeys(page, '{Home}{Backspace}, ');
+  await expectLists(page, 'Bricks|Gate|-Hinges|-Latch, Oak bench');
+  await typeKeys(page, '\nAn {Home}{ArrowLeft}{Backspace}{Backspace}{Home}{ArrowLeft}{Delete} & {Control+.}');
+  await expectLists(page, 'Bricks|Gate|-Hinges & Latch|-An Oak bench');
+  await expect(getTask(onlooker, 'Hinges').getByRole('checkbox')).toBeChecked();
+
+  await test.step('undo goes back step by step', async () => {
+    await typeKeys(page, '{Control+z}');
+    await expect(getTask(page, 'Hinges').getByRole('checkbox')).not.toBeChecked();
+    await typeKeys(page, '{Control+z}');
+    await expectLists(page, 'Bricks|Gate|-HingesLatch|-An Oak bench');
+    await typeKeys(page, '{Control+z}');
+    await expectLists(onlooker, 'Bricks|Gate|-Hinges|-Latch|-An Oak bench');
+  });
+
+  await test.step('the pills', async () => {
+    await getTask(page, 'Bricks').click();
+    await typeKeys(page, '{Control+Shift+2}{ArrowRight}{Enter}{Escape} today');
+    await expect(getTask(onlooker, 'Bricks').locator('.TaskPill')).toHaveText(['Due tomorrow']);
+    await typeKeys(page, ' @{Enter}');
+    await expect(getTask(onlooker, 'Bricks today').locator('.TaskPill')).toHaveText(['Due tomorrow', /^@\w/]);
+  });
+});
+
+test('to-dos are dragged within, between and out of lists', async ({ page, scene }) => {
+  addList(scene, 4, ['Bricks', 'Gate', 'Hinges']);
+  addList(scene, 50, ['Oak']);
+  await visitBoard(page, scene);
+
+  const dragTask = (text: string, to: DragPlace) => drag(page, getTask(page, text).locator('.TaskDragHandle'), to);
+  async function under(text: string, indents: number) {
+    const box = await getTask(page, text).locator('.TaskDragHandle').boundingBox();
+    if (!box) throw new Error(`No to-do "${text}"`);
+    return { x: box.x + box.width * (0.5 + 1.7 * indents), y: box.y + box.height };
+  }
+
+  await dragTask('Hinges', await under('Bricks', 1));
+  await expectLists(page, 'Bricks|-Hinges|Gate', 'Oak');
+  await dragTask('Bricks', await under('Oak', 0));
+  await expectLists(page, 'Gate', 'Oak|Bricks|-Hinges');
+  await dragTask('Gate', { x: 300, y: 700 });
+  await expectLists(page, '', 'Gate', 'Oak|Bricks|-Hinges');
+  await page.keyboard.press('Control+z');
+  await expectLists(page, 'Gate', 'Oak|Bricks|-Hinges');
+
+  await drag(page, getTask(page, 'Gate'), await under('Oak', 0));
+  await expectLists(page, 'Oak|Gate|Bricks|-Hinges');
+  await expectLists(await visitBoard(await page.context().newPage(), scene), 'Oak|Gate|Bricks|-Hinges');
+});

@@ -1,0 +1,98 @@
+import { expect, type Page } from '@playwright/test';
+import { createPng, RED_PDF } from '#server/testing/sampleFiles.ts';
+import { type Scene, storeToken, test } from './scene.ts';
+
+type Sample = { name: string; type: string; data: string | Buffer };
+
+const NOTES: Sample = { name: 'notes.txt', type: 'text/plain', data: 'Plant in May' };
+
+async function openBoard(page: Page, { owner, boardId }: Scene) {
+  await storeToken(page, owner.token);
+  await page.goto(`/${boardId}`);
+  await expect(page.getByText('One tree')).toBeVisible();
+}
+
+/** As if dragged in from the desktop. */
+function dropFiles(page: Page, samples: Sample[], clientX: number, clientY: number) {
+  const files = samples.map(({ data, ...file }) => ({ ...file, bytes: [...Buffer.from(data)] }));
+  return page.evaluate(
+    ({ files, ...point }) => {
+      const dataTransfer = new DataTransfer();
+      for (const { name, type, bytes } of files)
+        dataTransfer.items.add(new File([new Uint8Array(bytes)], name, { type }));
+      const target = document.elementFromPoint(point.clientX, point.clientY);
+      for (const type of ['dragenter', 'dragover', 'drop']) {
+        target?.dispatchEvent(new DragEvent(type, { ...point, dataTransfer, bubbles: true, cancelable: true }));
+      }
+    },
+    { files, clientX, clientY },
+  );
+}
+
+const getStored = ({ stores, boardId }: Scene, type: string) =>
+  stores.elements
+    .getChildren(boardId)
+    .filter(({ elementType, location }) => elementType === type && location?.section !== 'DELETED');
+
+test('dropped files are stored, shown in another window, and taken back by one undo', async ({
+  page,
+  scene,
+  context,
+}) => {
+  const other = await context.newPage();
+  await openBoard(other, scene);
+  await openBoard(page, scene);
+
+  const picture = { name: 'pond', type: '', data: await createPng(60, 30) };
+  await dropFiles(page, [NOTES, picture, { name: 'setup.exe', type: '', data: 'MZ' }], 500, 350);
+  await expect(page.getByText('.exe files are not supported')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(other.locator('.File')).toHaveText(/notes\.txt12 B/);
+  await expect
+    .poll(() => getStored(scene, 'IMAGE')[0]?.content?.image)
+    .toMatchObject({ width: 60, regular: expect.any(String) });
+
+  await page.keyboard.press('ControlOrMeta+z');
+  await expect(other.locator('.File')).toHaveCount(0);
+  expect(getStored(scene, 'IMAGE')).toEqual([]);
+
+  await page.keyboard.press('ControlOrMeta+Shift+z');
+  await other.locator('.File .FileIcon').dblclick();
+  await expect(other.frameLocator('.FileModalNativeView').getByText('Plant in May')).toBeVisible();
+  await other.close();
+});
+
+test('a chosen file lands in the inbox, gets a preview and takes a caption', async ({ page, scene }) => {
+  await openBoard(page, scene);
+  await page.getByRole('button', { name: 'Upload', exact: true }).click();
+  await page
+    .locator('.UploadForm input')
+    .setInputFiles({ name: 'plan.pdf', mimeType: 'application/pdf', buffer: RED_PDF });
+
+  const file = page.locator('.Inbox .File');
+  await expect(file).toContainText('Download', { timeout: 20_000 });
+  await file.locator('.FileIcon').click();
+  await page.locator('.DisplayModeTool').click();
+  await expect(file.locator('.FilePreview')).toBeVisible();
+
+  await page.keyboard.type('Seen from above');
+  await expect(file.locator('.Caption')).toHaveText('Seen from above');
+  await page.keyboard.press('Escape');
+  await expect.poll(() => JSON.stringify(getStored(scene, 'FILE')[0]?.content?.caption)).toContain('Seen from above');
+});
+
+test('a running upload guards the tab, and a failed one leaves nothing behind', async ({ page, scene }) => {
+  const isGuarded = () => page.evaluate(() => !window.dispatchEvent(new Event('beforeunload', { cancelable: true })));
+  const failure = Promise.withResolvers<void>();
+  await page.route('**/storage/**', (route) => failure.promise.then(() => route.abort()));
+  await openBoard(page, scene);
+
+  await dropFiles(page, [NOTES], 500, 350);
+  await expect(page.getByText('Uploading 1 file')).toBeVisible();
+  await expect.poll(isGuarded).toBe(true);
+
+  failure.resolve();
+  await expect(page.getByText('"notes.txt" failed to upload')).toBeVisible();
+  await expect.poll(() => getStored(scene, 'FILE')).toEqual([]);
+  expect(await isGuarded()).toBe(false);
+});
