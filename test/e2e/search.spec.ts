@@ -27,3 +27,31 @@ test('a search points at far matches and leads to those on other boards', async 
   await page.locator('.ClearSearchToast').click();
   await expect(page.locator('.SearchHighlightSpan')).toHaveCount(0);
 });
+
+test('without the board search, matches are counted by board; pointers lead to far news', async ({ page, scene }) => {
+  const { seed, stores, boardId, owner } = scene;
+  stores.users.update(owner.userId, { flags: { boardSearch: false } });
+  const shedId = seed.add('BOARD', boardId, { location: onCanvas(boardId, 60, 4), content: { title: 'Shed' } });
+  seed.add('CARD', shedId, { location: onCanvas(shedId, 4, 4), content: { textContent: 'Pots for the ferns' } });
+  const farId = addNote(scene, 'Far ferns', 20, 400);
+  stores.notifications.save({
+    _id: 'news',
+    type: 'BOARD_UPDATE',
+    userId: owner.userId,
+    elementId: boardId,
+    timestamp: Date.now(),
+    details: { elementChanges: { [farId]: { elementType: 'CARD' } } },
+  });
+  await storeToken(page, owner.token);
+  await page.goto(`/${boardId}`);
+
+  await page.getByRole('button', { name: '1 change out of view' }).click();
+  await expect(getNote(page, 'Far ferns')).toBeInViewport();
+
+  await page.keyboard.press('ControlOrMeta+f');
+  await page.getByRole('textbox', { name: 'Search your boards' }).fill('t:card fern');
+  await expect(page.locator('.ElementSearchResult')).toHaveText([/1 match in your current board$/, /Shed1 match$/]);
+  for (const key of ['ArrowDown', 'ArrowDown', 'Enter']) await page.keyboard.press(key);
+  await expect(getNote(page, 'Pots').locator('.SearchHighlightSpan')).toHaveText('fern');
+  await expect(page.locator('.ElementSearchResult')).toHaveText([/garden1 match$/, /Shed1 match$/]);
+});

@@ -16,3 +16,14 @@ export function tokenizeQuery(text: string, isFilter: (filter: QueryFilter) => b
     query: tokens.filter((token) => !isFilterToken(token)).join(' '),
   };
 }
+
+const TYPE_FILTER_KEYS = ['t', 'type', 'elementtype'];
+const isTypeFilter = ({ type, value }: QueryFilter) => !!value && TYPE_FILTER_KEYS.includes(type.toLowerCase());
+
+export const toPhrase = (text: string) => text.trim().replace(/\s+/g, ' ');
+
+/** "t:card budget" asks for the phrase "budget" in elements of the type "CARD". No types means any. */
+export function parseElementQuery(text: string) {
+  const { filters, query } = tokenizeQuery(text, isTypeFilter);
+  return { types: filters.map(({ value }) => value.toUpperCase()), phrase: toPhrase(query) };
+}

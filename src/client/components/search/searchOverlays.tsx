@@ -1,6 +1,10 @@
+import { createShallowSelector } from '#common/utils/selectorFactories.ts';
+import { elementActivityMapSelector } from '../../element/activity/boardActivitySelector.ts';
 import { getCurrentElementFilterQuery } from '../../element/elementFilter/elementFilterSelector.ts';
+import { selectIsMobileAppMode } from '../../platform/platformSelector.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
+import type { RootState } from '../../store/storeTypes.ts';
 
 const ClearSearchToast = lazyView(async () => (await import('./ClearSearchToast.tsx')).ClearSearchToast);
 const PointerLayer = lazyView(async () => (await import('../pointsOfInterest/pointers/PointerLayer.tsx')).PointerLayer);
@@ -10,7 +14,15 @@ export function LazyClearSearchToast() {
   return query ? <ClearSearchToast query={query} /> : null;
 }
 
+const getHasActivity = createShallowSelector(elementActivityMapSelector, (map) => Object.keys(map).length > 0);
+
+/** A search has the pointers to itself, and a phone has room for no others. */
+function getShownPoiType(state: RootState) {
+  if (getCurrentElementFilterQuery(state)) return 'SEARCH';
+  return getHasActivity(state) && !selectIsMobileAppMode(state) ? 'ACTIVITY' : undefined;
+}
+
 export function LazyPointerLayer({ viewport }: { viewport: HTMLElement }) {
-  const query = useAppSelector(getCurrentElementFilterQuery);
-  return query ? <PointerLayer viewport={viewport} /> : null;
+  const poiType = useAppSelector(getShownPoiType);
+  return poiType ? <PointerLayer viewport={viewport} poiType={poiType} /> : null;
 }

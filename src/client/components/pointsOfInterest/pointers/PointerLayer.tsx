@@ -3,17 +3,20 @@ import { createPortal } from 'react-dom';
 import type { Rect } from '#common/maths/geometry/geometryTypes.ts';
 import { getCanvasElementBoxes } from '../../../canvas/layout/elementBoxes.ts';
 import { getCanvasZoom } from '../../../canvas/store/canvasSelector.ts';
-import { getElementFilterData } from '../../../element/elementFilter/elementFilterSelector.ts';
 import { useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
 import { animateScrollIntoView } from '../../../utils/animation/animateScrollIntoView.ts';
+import { classNames } from '../../../utils/classNames.ts';
 import { getGridSize } from '../../../utils/grid/gridSizeSelector.ts';
+import type { PointOfInterest, PoiType } from '../pointsOfInterest.ts';
+import { getPointsOfInterest } from '../poiSelector.ts';
 import { placePointers } from './pointerGeometry.ts';
-import { getSearchTargets } from './pointerTargetsSelector.ts';
+import { getPointerTargets } from './pointerTargetsSelector.ts';
 import './PointerLayer.scss';
 
 /** In grid units. */
 const INSET = 3.2;
 const SCROLL_MARGINS = { top: 120, right: 120, bottom: 120, left: 120 };
+const NOUNS = { SEARCH: ['match', 'matches'], ACTIVITY: ['change', 'changes'] } as const;
 
 function measure(viewport: HTMLElement) {
   const { scrollLeft: x, scrollTop: y, clientWidth: width, clientHeight: height } = viewport;
@@ -36,29 +39,29 @@ function useView(viewport: HTMLElement) {
   return measured;
 }
 
-/** Pointers at the canvas's edges to the search matches that lie out of view. */
-export function PointerLayer({ viewport }: { viewport: HTMLElement }) {
+type PointerLayerProps = { viewport: HTMLElement; poiType: PoiType };
+
+function Pointers({ viewport, poiType, points }: PointerLayerProps & { points: readonly PointOfInterest[] }) {
   const store = useAppStore();
-  const filterData = useAppSelector(getElementFilterData);
   const boxes = useAppSelector(getCanvasElementBoxes);
   const zoom = useAppSelector(getCanvasZoom);
   const gridSize = useAppSelector(getGridSize);
   const { view, offset } = useView(viewport);
   // Listed is what moves a target; a scroll does not.
-  const targets = useMemo(() => getSearchTargets(store.getState()), [store, filterData, boxes, zoom, gridSize]);
+  const targets = useMemo(() => getPointerTargets(store.getState(), points), [store, points, boxes, zoom, gridSize]);
 
   const scrollTo = (targetRect: Rect) =>
     animateScrollIntoView({ scrollableParent: viewport, targetRect, margins: SCROLL_MARGINS });
 
   // Beside the viewport: inside it the layer would scroll away.
   return createPortal(
-    <div className="PointerLayer" style={offset}>
+    <div className={classNames('PointerLayer', { activity: poiType === 'ACTIVITY' })} style={offset}>
       {placePointers(targets, view, INSET * gridSize).map(({ id, count, position, angle, nearestRect }) => (
         <button
           key={id}
           type="button"
           className="Pointer"
-          aria-label={`${count} ${count === 1 ? 'match' : 'matches'} out of view`}
+          aria-label={`${count} ${NOUNS[poiType][count === 1 ? 0 : 1]} out of view`}
           style={{ left: position.x - view.left, top: position.y - view.top }}
           onClick={() => scrollTo(nearestRect)}
         >
@@ -69,4 +72,10 @@ export function PointerLayer({ viewport }: { viewport: HTMLElement }) {
     </div>,
     viewport.parentElement ?? document.body,
   );
+}
+
+/** Pointers at the canvas's edges to what lies out of view. Without points it does not follow the scrolling. */
+export function PointerLayer(props: PointerLayerProps) {
+  const points = useAppSelector((state) => getPointsOfInterest(state, props.poiType));
+  return points.length > 0 && <Pointers {...props} points={points} />;
 }

@@ -1,3 +1,4 @@
+import { setImmediate as letOthersRun } from 'node:timers/promises';
 import { getEditorJsonContentLines } from '#common/documentEditor/richContentQueries.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
@@ -14,6 +15,10 @@ export type Match = { id: ElementId; elementType: ElementType; boardId: ElementI
 
 /** One index serves all users, so numbers and dates stand in it in one form. */
 const INDEX_LOCALE = 'en-US';
+
+/** A slice of indexing ends after this many elements or milliseconds, whichever comes first. */
+const SLICE_SIZE = 500;
+const SLICE_TIME = 15;
 
 const fold = (text: string) =>
   text
@@ -42,24 +47,33 @@ function tryReadTexts(stores: IndexStores, id: ElementId) {
   }
 }
 
-/** Triggers note every written element and comment. Their texts are read here, so that typing pays nothing for it. */
-function catchUp(stores: IndexStores) {
+/** Answers whether all is done. */
+function indexSlice(stores: IndexStores) {
   const { db } = stores;
-  const pending = db.all<{ id: ElementId }>('SELECT element_id AS id FROM search_pending');
-  if (pending.length === 0) return;
+  const pending = db.all<{ id: ElementId }>('SELECT element_id AS id FROM search_pending LIMIT ?', SLICE_SIZE);
+  const deadline = performance.now() + SLICE_TIME;
 
-  db.transaction(() => {
+  return db.transaction(() => {
     for (const { id } of pending) {
       const texts = tryReadTexts(stores, id);
       db.run('INSERT OR REPLACE INTO search_texts VALUES (?, ?, ?)', id, fold(texts.join('\n')), JSON.stringify(texts));
+      db.run('DELETE FROM search_pending WHERE element_id = ?', id);
+      if (performance.now() > deadline) return false;
     }
-    db.run('DELETE FROM search_pending');
+    return pending.length < SLICE_SIZE;
   });
+}
+
+/**
+ * Triggers note every written element and comment. Their texts are read before a search, so that typing pays nothing
+ * for it, and in slices, so that a long backlog holds up only those who search.
+ */
+export async function catchUpIndex(stores: IndexStores) {
+  while (!indexSlice(stores)) await letOthersRun();
 }
 
 /** On every user's boards, the latest change first: the caller tests the rights. */
 export function findMatches(stores: IndexStores, phrase: string) {
-  catchUp(stores);
   return stores.db.all<Match>(
     `SELECT id, element_type AS elementType, iif(element_type = 'BOARD', id, board_id) AS boardId
      FROM search_texts CROSS JOIN elements ON id = element_id

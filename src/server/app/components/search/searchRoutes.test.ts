@@ -5,7 +5,9 @@ import {
   ELEMENT_SEARCH_ROUTE,
   type ElementSearchResponse,
 } from '#common/api/searchApi.ts';
-import { inTrash, it, move, type Scene } from '../../../testing/sharedBoard.ts';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { create, inTrash, it, move, type Scene } from '../../../testing/sharedBoard.ts';
+import { catchUpIndex } from './searchIndex.ts';
 
 async function find({ request }: Scene, { token }: { token: string }, query: string) {
   const { body } = await request<ElementSearchResponse>(`${ELEMENT_SEARCH_ROUTE}?${new URLSearchParams({ query })}`, {
@@ -48,4 +50,47 @@ it('pages boards with their excerpts, and names no board above that is not share
     results: [{ ancestors: [{ _id: boardId }], innerHits: [{ content: ['Tall [hit]fern[/hit]s'] }] }],
   });
   expect((await getPage(1)).results[0]?._id).not.toBe(first.results[0]?._id);
+});
+
+it('follows a comment as it is written, changed and deleted', async ({ scene }) => {
+  const { ann, bob, boardId, newId } = scene;
+  const threadId = newId();
+  const _id = `cm_${newId()}`;
+  await ann.send(create(threadId, boardId, 'COMMENT_THREAD'));
+  expect(await find(scene, bob, 'oak')).toEqual([]);
+
+  await ann.send({ type: 'COMMENTS_ADD', _id, threadId, text: convertSimpleStringToTiptapContent('Oak?') });
+  expect(await find(scene, bob, 'oak')).toEqual([threadId]);
+
+  await ann.send({ type: 'COMMENTS_UPDATE', _id, text: convertSimpleStringToTiptapContent('Elm!') });
+  expect(await find(scene, bob, 'oak')).toEqual([]);
+  expect(await find(scene, bob, 'elm')).toEqual([threadId]);
+
+  await ann.send({ type: 'COMMENTS_DELETE', _id, threadId });
+  expect(await find(scene, bob, 'elm')).toEqual([]);
+});
+
+it('finds the cells of a table, and of a formula its result', async ({ scene }) => {
+  const { ann, seed, boardId } = scene;
+  const data = [['Gravel', '21', '=B1*2'].map((value) => ({ value }))];
+  const tableId = seed.add('TABLE', boardId, { content: { tableContent: { data } } });
+
+  expect(await find(scene, ann, 'gravel')).toEqual([tableId]);
+  expect(await find(scene, ann, '42')).toEqual([tableId]);
+  expect(await find(scene, ann, 'b1')).toEqual([]);
+});
+
+it('lets other work run while it indexes a backlog, and misses nothing written meanwhile', async ({ scene }) => {
+  const { ann, seed, stores, boardId, noteId } = scene;
+  stores.db.transaction(() => Array.from({ length: 1200 }, () => seed.add('CARD', boardId)));
+  const countPending = () => stores.db.all('SELECT 1 FROM search_pending').length;
+
+  const indexing = catchUpIndex(stores);
+  await new Promise(setImmediate);
+  expect(countPending()).toBeGreaterThan(0);
+  seed.change(noteId, { content: { textContent: 'moss' } });
+  await indexing;
+
+  expect(countPending()).toBe(0);
+  expect(await find(scene, ann, 'moss')).toEqual([noteId]);
 });

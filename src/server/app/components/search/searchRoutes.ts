@@ -12,24 +12,21 @@ import type { ElementId } from '#common/elements/elementModel.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import { getRootBoardType, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
-import { type QueryFilter, tokenizeQuery } from '#common/search/tokenizeQuery.ts';
+import { parseElementQuery, toPhrase } from '#common/search/tokenizeQuery.ts';
 import { readNumber, readText } from '../../http/input.ts';
 import type { Route, UserCall } from '../../http/route.ts';
 import { getReadableAncestors } from '../boards/ancestors.ts';
 import { createElementAnswer, type ElementAnswer } from '../boards/elementAnswer.ts';
 import { parseElement } from '../elementStore/elementStore.ts';
-import { findMatches, getIndexedTexts, type Match } from './searchIndex.ts';
+import { catchUpIndex, findMatches, getIndexedTexts, type Match } from './searchIndex.ts';
 
 const PAGE_SIZE = 20;
 const MAX_PAGE_SIZE = 100;
 const MAX_ELEMENT_HITS = 500;
 const MAX_INNER_HITS = 20;
 const TITLE_SCORE = 5;
-const TYPE_FILTER_KEYS = ['t', 'type', 'elementtype'];
 
-const isTypeFilter = ({ type, value }: QueryFilter) => !!value && TYPE_FILTER_KEYS.includes(type.toLowerCase());
 const getScore = ({ elementType }: Match) => (isBoard(elementType) ? TITLE_SCORE : 1);
-const toPhrase = (text: string) => text.trim().replace(/\s+/g, ' ');
 
 /** By the user's own rights: a result is opened without the link that the request may carry. */
 const createOwnAnswer = ({ elements, user }: UserCall) => createElementAnswer(elements, { userId: user._id });
@@ -45,12 +42,11 @@ function findReadableMatches(call: UserCall, answer: ElementAnswer, phrase: stri
   return findMatches(call, phrase).filter(({ boardId }) => isSearched(boardId));
 }
 
-function searchElements(call: UserCall): ElementSearchResponse {
-  const { filters, query } = tokenizeQuery(readText(call.query, 'query') ?? '', isTypeFilter);
-  const phrase = toPhrase(query);
-  if (!phrase && filters.length === 0) return { results: [], total: 0 };
+async function searchElements(call: UserCall): Promise<ElementSearchResponse> {
+  const { types, phrase } = parseElementQuery(readText(call.query, 'query') ?? '');
+  if (!phrase && types.length === 0) return { results: [], total: 0 };
 
-  const types = filters.map(({ value }) => value.toUpperCase());
+  await catchUpIndex(call);
   const hits = findReadableMatches(call, createOwnAnswer(call), phrase)
     .filter(({ elementType }) => types.length === 0 || types.includes(elementType))
     .map((match) => ({ id: match.id, boardId: match.boardId, score: getScore(match) }));
@@ -93,12 +89,13 @@ function describeBoard(call: UserCall, answer: ElementAnswer, phrase: string, fo
   };
 }
 
-function searchBoards(call: UserCall): BoardSearchResponse {
+async function searchBoards(call: UserCall): Promise<BoardSearchResponse> {
   const phrase = toPhrase(readText(call.query, 'query') ?? '');
   const sort = readText(call.query, 'sort') === 'modified' ? 'modified' : 'viewed';
   const offset = Math.max(0, Math.floor(readNumber(call.query, 'offset') ?? 0));
   const size = clamp(Math.floor(readNumber(call.query, 'size') ?? PAGE_SIZE), 1, MAX_PAGE_SIZE);
 
+  await catchUpIndex(call);
   const answer = createOwnAnswer(call);
   const byBoard = Map.groupBy(phrase ? findReadableMatches(call, answer, phrase) : [], ({ boardId }) => boardId);
   const views = new Map(call.history.getViews(call.user._id).map(({ elementId, lastView }) => [elementId, lastView]));

@@ -1,9 +1,9 @@
 import { noop } from 'es-toolkit';
 import { Fragment, useEffect, useRef, useState } from 'react';
 import type { BoardSearchSort } from '#common/api/searchApi.ts';
-import { SearchClearButton } from '../../../../components/form/SearchClearButton.tsx';
 import { useListKeyboardManager } from '../../../../components/lists/useListKeyboardMananger.ts';
 import { Spinner } from '../../../../components/loaders/Spinner.tsx';
+import { SearchFormInput } from '../../../../components/search/form/SearchFormInput.tsx';
 import { getCurrentBoardId } from '../../../../currentBoard/currentBoardIdSelector.ts';
 import { getElements } from '../../../../element/selectors/elementSelector.ts';
 import { useAppSelector, useAppStore } from '../../../../store/storeHooks.ts';
@@ -95,26 +95,9 @@ export function BoardSearchPanel({ text, sort, onTextChange, onSortChange }: Pan
     fieldRef,
   );
 
-  useEffect(() => {
-    fieldRef.current?.focus();
-    fieldRef.current?.select();
-  }, []);
-
   return (
     <search className="BoardSearchPanel">
-      <div className="search-field">
-        <input
-          ref={fieldRef}
-          id={SEARCH_FIELD_ID}
-          aria-label="Search your boards"
-          placeholder="Search your boards"
-          autoComplete="off"
-          maxLength={200}
-          value={text}
-          onChange={(event) => changeText(event.target.value)}
-        />
-        <SearchClearButton show canClear={!!text} onMouseDown={preventDefault} onClick={() => changeText('')} />
-      </div>
+      <SearchFormInput fieldRef={fieldRef} id={SEARCH_FIELD_ID} text={text} onChange={changeText} />
       {query && (
         <div className="search-info">
           <span role="status">{response && `${response.total} ${response.total === 1 ? 'board' : 'boards'}`}</span>

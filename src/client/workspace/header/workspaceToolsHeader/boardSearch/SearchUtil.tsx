@@ -4,6 +4,9 @@ import { Icon } from '../../../../components/icons/Icon.tsx';
 import { PopupPanel } from '../../../../components/popupPanel/PopupPanel.tsx';
 import { PopupId } from '../../../../components/popupPanel/popupConstants.ts';
 import { lazyView } from '../../../../routing/lazyView.tsx';
+import { useAppSelector } from '../../../../store/storeHooks.ts';
+import type { RootState } from '../../../../store/storeTypes.ts';
+import { getIsFeatureEnabledForCurrentUser } from '../../../../user/currentUserSelector.ts';
 import { HeaderUtil, HeaderUtilPopupButton } from '../../HeaderUtil.tsx';
 import { boardSearchPopupStayActivePredicate } from './searchPopupActions.ts';
 
@@ -11,17 +14,29 @@ const SHORTCUT = ['command', 'f'];
 const PRELOAD_DELAY = 3000;
 
 const LoadableBoardSearchPanel = lazyView(async () => (await import('./BoardSearchPanel.tsx')).BoardSearchPanel);
+const LoadableElementSearchPopup = lazyView(
+  async () => (await import('../elementSearch/ElementSearchPopup.tsx')).ElementSearchPopup,
+);
+
+/** The service completes its index before every search, so both switches are on unless a user's flag says no. */
+const getIsBoardSearchEnabled = (state: RootState) =>
+  getIsFeatureEnabledForCurrentUser('boardSearch', true)(state) &&
+  getIsFeatureEnabledForCurrentUser('boardSearchIndexComplete', true)(state);
 
 /** Keeps what was asked, so that it outlives the panel. */
 export function SearchUtil() {
+  const isBoardSearch = useAppSelector(getIsBoardSearchEnabled);
   const [text, setText] = useState('');
   const [sort, setSort] = useState<BoardSearchSort>('viewed');
 
   // Ahead of the shortcut, so that the first letters find the field; after the board, which comes first.
   useEffect(() => {
-    const timer = setTimeout(LoadableBoardSearchPanel.preload, PRELOAD_DELAY);
+    const timer = setTimeout(
+      (isBoardSearch ? LoadableBoardSearchPanel : LoadableElementSearchPopup).preload,
+      PRELOAD_DELAY,
+    );
     return () => clearTimeout(timer);
-  }, []);
+  }, [isBoardSearch]);
 
   return (
     <HeaderUtil className="BoardSearchUtil">
@@ -34,7 +49,11 @@ export function SearchUtil() {
         <Icon name="nav-search" />
       </HeaderUtilPopupButton>
       <PopupPanel popupId={PopupId.SEARCH} className="BoardSearchPopup">
-        <LoadableBoardSearchPanel text={text} sort={sort} onTextChange={setText} onSortChange={setSort} />
+        {isBoardSearch ? (
+          <LoadableBoardSearchPanel text={text} sort={sort} onTextChange={setText} onSortChange={setSort} />
+        ) : (
+          <LoadableElementSearchPopup text={text} onTextChange={setText} />
+        )}
       </PopupPanel>
     </HeaderUtil>
   );

@@ -1,0 +1,58 @@
+import { useEffect, useRef } from 'react';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { HighlightedText } from '../../../../components/HighlightedText.tsx';
+import { ListItemBoardIcon } from '../../../../components/popupPanel/listItems/ListItemBoardIcon.tsx';
+import { getCurrentBoardId } from '../../../../currentBoard/currentBoardIdSelector.ts';
+import { getBoardSummariesMapSelector } from '../../../../element/board/summary/boardSummariesSelector.ts';
+import { getElements } from '../../../../element/selectors/elementSelector.ts';
+import { useAppSelector } from '../../../../store/storeHooks.ts';
+import { classNames } from '../../../../utils/classNames.ts';
+import { getGridSize } from '../../../../utils/grid/gridSizeSelector.ts';
+import type { ElementSearchBoardResult } from './quickSearch.ts';
+
+type ElementSearchResultProps = {
+  result: ElementSearchBoardResult;
+  phrase: string;
+  isFocused: boolean;
+  onOpen: () => void;
+};
+
+function useBoard(id: string) {
+  const element = useAppSelector((state) => getElements(state).get(id));
+  const summary = useAppSelector((state) => getBoardSummariesMapSelector(state)[id]);
+  const content = { title: summary?.title, color: summary?.color };
+  return element ?? { id, elementType: ElementType.BOARD_TYPE, content };
+}
+
+export function ElementSearchResult({ result, phrase, isFocused, onOpen }: ElementSearchResultProps) {
+  const ref = useRef<HTMLButtonElement>(null);
+  const board = useBoard(result.id);
+  const gridSize = useAppSelector(getGridSize);
+  const isCurrent = useAppSelector((state) => !!result.resultType && result.id === getCurrentBoardId(state));
+  const count = result.matchElementIds.length;
+
+  useEffect(() => {
+    if (isFocused) ref.current?.scrollIntoView({ block: 'nearest' });
+  }, [isFocused]);
+
+  return (
+    <button
+      ref={ref}
+      type="button"
+      className={classNames('ElementSearchResult', { focused: isFocused })}
+      onClick={onOpen}
+    >
+      <ListItemBoardIcon element={board} gridSize={gridSize} size={4} />
+      <span className="message">
+        <HighlightedText className="title" text={getTitle(board) ?? ''} highlightText={phrase} />
+        {count > 0 && (
+          <span className="results">
+            {count} {count === 1 ? 'match' : 'matches'}
+            {isCurrent && ' in your current board'}
+          </span>
+        )}
+      </span>
+    </button>
+  );
+}

@@ -1,0 +1,56 @@
+import { isAxiosError } from 'axios';
+import { noop } from 'es-toolkit';
+import { useEffect, useMemo, useState } from 'react';
+import { ELEMENT_SEARCH_ROUTE, type ElementSearchHit, type ElementSearchResponse } from '#common/api/searchApi.ts';
+import { useAppStore } from '../../../../store/storeHooks.ts';
+import { fetchNavigationHistory } from '../../../../user/navigationHistory/navigationHistoryActions.ts';
+import { http } from '../../../../utils/services/http/http.ts';
+import { addServiceHits, performQuickSearch } from './quickSearch.ts';
+
+const TIMEOUT = 30_000;
+const TYPING_PAUSE = 250;
+const GENERAL_ERROR = 'Sorry, something went wrong. Please try again.';
+
+type Outcome = { query: string; hits?: ElementSearchHit[]; error?: string };
+
+async function fetchOutcome(query: string): Promise<Outcome> {
+  try {
+    const params = { query: query.toLowerCase() };
+    const { data } = await http<ElementSearchResponse>({ url: ELEMENT_SEARCH_ROUTE, params, timeout: TIMEOUT });
+    return { query, hits: data.results };
+  } catch (error) {
+    return { query, error: (isAxiosError(error) && error.response?.data?.error?.message) || GENERAL_ERROR };
+  }
+}
+
+/** Answers at once from the store, and asks the service when typing pauses. An overtaken answer is dropped. */
+export function useElementSearch(query: string) {
+  const store = useAppStore();
+  const [lastOutcome, setOutcome] = useState<Outcome>();
+  const [hasHistory, setHasHistory] = useState(false);
+  const outcome = lastOutcome?.query === query ? lastOutcome : undefined;
+  const isLoading = !!query && !outcome;
+  // Not renewed when a result leads to another board: the rows would move under the pointer.
+  const localResults = useMemo(() => performQuickSearch(store.getState(), query), [store, query, hasHistory]);
+
+  useEffect(() => {
+    store.dispatch(fetchNavigationHistory()).then(() => setHasHistory(true), noop);
+  }, [store]);
+
+  useEffect(() => {
+    if (!isLoading) return undefined;
+    let isCurrent = true;
+    const timer = setTimeout(() => fetchOutcome(query).then((next) => isCurrent && setOutcome(next)), TYPING_PAUSE);
+    return () => {
+      isCurrent = false;
+      clearTimeout(timer);
+    };
+  }, [query, isLoading]);
+
+  return {
+    results: addServiceHits(localResults, outcome?.hits ?? []),
+    isLoading,
+    error: outcome?.error,
+    retry: () => setOutcome(undefined),
+  };
+}
