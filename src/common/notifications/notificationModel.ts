@@ -1,4 +1,5 @@
 import type { ElementType } from '../elements/elementTypes.ts';
+import type { MatchRange } from '../utils/getTextParts.ts';
 import { type ElementChangeMessage, NotificationType } from './notificationConstants.ts';
 
 /** `seen` is the time at which the receiver saw it. */
@@ -24,10 +25,12 @@ export type Notification = {
   shareActorId?: string;
   isReply?: boolean;
   viewedTimestamp?: number;
+  observedTimestamp?: number;
   details?: {
     /** The board's title at that time, for when it can no longer be loaded. */
     elementTitle?: string;
     text?: string;
+    mentionRanges?: MatchRange[];
     commentCount?: number;
     assignments?: { elementId: string; text: string }[];
     reminders?: Reminder[];

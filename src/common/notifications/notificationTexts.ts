@@ -3,6 +3,7 @@ import { getElementDisplayName, getElementDisplayNamePlural } from '../elements/
 import { friendlyDateFormatter } from '../utils/friendlyDateFormatter.ts';
 import { simpleTimeFormatter } from '../utils/simpleTimeFormatter.ts';
 import { formatNameList, pluralise } from '../utils/stringUtil.ts';
+import { isOverdue } from '../utils/timeUtil.ts';
 import { ElementChangeMessage, NotificationType } from './notificationConstants.ts';
 import type { Notification, Reminder } from './notificationModel.ts';
 
@@ -32,8 +33,10 @@ export function describeChanges({ details }: Notification) {
 }
 
 /** What follows the names of the actors. A reminder has none. */
-export function describeNotification({ type, isReply, actorIds = [], details = {} }: Notification) {
+export function describeNotification({ type, timestamp, isReply, actorIds = [], details = {} }: Notification) {
   const { commentCount = 1, assignments = [], reminders = [], emojiCodes = [] } = details;
+  const hasChanges = Object.keys(details.elementChanges ?? {}).length > 0;
+  const soon = reminders.some(({ dueDate, hasTime }) => !isOverdue(dueDate, hasTime, timestamp)) ? ' soon' : '';
   switch (type) {
     case NotificationType.COMMENT:
       return isReply ? 'replied to your comment' : `added ${commentCount} ${pluralise('comment', commentCount)}`;
@@ -44,8 +47,9 @@ export function describeNotification({ type, isReply, actorIds = [], details = {
     case NotificationType.REACTION:
       return `reacted with ${formatNameList(emojiCodes.map(toEmoji))}`;
     case NotificationType.SHARE:
-    case NotificationType.SHARE_REMINDER:
       return 'shared this board with you';
+    case NotificationType.SHARE_REMINDER:
+      return `shared this board with you${hasChanges ? ' and has made these changes since:' : ''}`;
     case NotificationType.UNSHARE:
       return 'removed your access to this board';
     case NotificationType.BOARD_VIEW:
@@ -53,7 +57,7 @@ export function describeNotification({ type, isReply, actorIds = [], details = {
     case NotificationType.BOARD_TASKS_UPDATE:
       return 'made to-do item changes';
     case NotificationType.BOARD_TASKS_REMINDER:
-      return reminders.length > 1 ? 'The following tasks are due:' : 'The following task is due:';
+      return `The following ${reminders.length > 1 ? 'tasks are' : 'task is'} due${soon}:`;
     default:
       return 'made these changes:';
   }

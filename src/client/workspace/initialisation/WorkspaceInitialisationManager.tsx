@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect } from 'react';
 import { appSetInitialised } from '../../app/initialisation/initialisationActions.ts';
 import { areBoardHierarchiesInitialised } from '../../app/initialisation/initialisationSelector.ts';
 import { useMarkSeenNotifications } from '../../notifications/useMarkSeenNotifications.ts';
+import { useNotificationsRefetch } from '../../notifications/useNotificationsRefetch.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
 import { cancelIC, rIC } from '../../utils/rIC.ts';
@@ -48,5 +49,6 @@ export function WorkspaceInitialisationManager() {
   useLateInitialisation();
   useInitialisationMonitoring();
   useMarkSeenNotifications();
+  useNotificationsRefetch();
   return null;
 }

@@ -54,8 +54,8 @@ function saveAndRelay(context: ActionContext, thread: StoredElement, stored: Sto
   const { _id, threadId } = stored.comment;
   const now = Date.now();
 
-  if (!stored.isDeleted)
-    context.report?.({ kind: 'COMMENT', before: comments.get(_id)?.comment, comment: stored.comment });
+  if (stored.isDeleted) context.report?.({ kind: 'COMMENT_DELETE', threadId });
+  else context.report?.({ kind: 'COMMENT', before: comments.get(_id)?.comment, comment: stored.comment });
   comments.save({ ...stored, comment: { ...stored.comment, updatedAt: now } });
   // Saved as it is: that makes the thread, and with it its comments, part of the board's next refresh.
   elements.save(thread);

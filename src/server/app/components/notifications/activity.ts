@@ -5,6 +5,7 @@ import type { StoredElement } from '../elementStore/elementStore.ts';
 export type Deed =
   | { kind: 'EDIT'; before?: StoredElement; element: StoredElement }
   | { kind: 'COMMENT'; before?: CommentRecord; comment: CommentRecord }
+  | { kind: 'COMMENT_DELETE'; threadId: string }
   | { kind: 'VIEW'; boardId: string; previousView: number }
   | { kind: 'SHARE' | 'UNSHARE'; boardId: string; personId: string };
 

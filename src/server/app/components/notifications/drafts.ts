@@ -1,5 +1,4 @@
 import { differenceWith, isEqual } from 'es-toolkit';
-import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { getContentField, getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
@@ -16,15 +15,12 @@ import { propIn } from '#common/utils/immutableHelper.ts';
 import type { Stores } from '../../serviceContext.ts';
 import type { StoredElement } from '../elementStore/elementStore.ts';
 import type { Activity } from './activity.ts';
-import { getNewlyMentionedIds } from './mentions.ts';
+import { getNewlyMentionedIds, quote, quoteWithMentions } from './mentions.ts';
 import type { Draft } from './notify.ts';
 
-const MAX_QUOTE_LENGTH = 300;
 const TEXT_KEYS = ['textContent', 'caption'];
 const NEWSWORTHY_KEYS = [...MEANINGFUL_CHANGE_KEYS, 'isComplete'];
 const TASK_TYPES: ElementType[] = [ElementType.TASK_TYPE, ElementType.TASK_LIST_TYPE];
-
-export const quote = (text: unknown) => getEditorJsonText(text).slice(0, MAX_QUOTE_LENGTH);
 
 const getMemberIds = ({ elements }: Stores, boardId: string) =>
   getPersonEntries(getGoverningBoards(elements.get, boardId)).map(({ aclId }) => aclId);
@@ -75,7 +71,7 @@ function draftEdit(stores: Stores, { before, element, actorId, isSilent }: Activ
   for (const key of TEXT_KEYS) {
     const text = getContentField(element, key);
     for (const userId of getNewlyMentionedIds(getContentField(before, key), text)) {
-      add(NotificationType.MENTION, userId, { text: quote(text) });
+      add(NotificationType.MENTION, userId, quoteWithMentions(text));
     }
   }
 
@@ -109,7 +105,7 @@ function draftComment(stores: Stores, { before, comment, actorId }: Activity & {
   });
 
   const mentionedIds = getNewlyMentionedIds(before?.text, text);
-  const mentions = mentionedIds.map((userId) => draft(NotificationType.MENTION, userId, { text: quote(text) }));
+  const mentions = mentionedIds.map((userId) => draft(NotificationType.MENTION, userId, quoteWithMentions(text)));
   if (before) {
     const emojiCodes = getAddedEmojiCodes(before, comment, actorId);
     return emojiCodes.length > 0
@@ -123,7 +119,7 @@ function draftComment(stores: Stores, { before, comment, actorId }: Activity & {
   const comments = getMemberIds(stores, boardId)
     .filter((userId) => !mentionedIds.includes(userId))
     .map((userId) => ({
-      ...draft(NotificationType.COMMENT, userId, { text: quote(text), commentCount: 1 }),
+      ...draft(NotificationType.COMMENT, userId, { ...quoteWithMentions(text), commentCount: 1 }),
       isReply: writerIds.includes(userId),
     }));
   return [...mentions, ...comments];
@@ -137,6 +133,8 @@ export function draftNotifications(stores: Stores, activity: Activity): Draft[] 
       return draftEdit(stores, activity);
     case 'COMMENT':
       return draftComment(stores, activity);
+    case 'COMMENT_DELETE':
+      return [];
     case 'VIEW':
       return stores.history
         .getVisits(activity.boardId)

@@ -1,6 +1,30 @@
 import { isRawContent, isTiptapContent } from '#common/documentEditor/getEditorType.ts';
-import { reduceImTiptapContent } from '#common/documentEditor/richContentQueries.ts';
+import { getEditorJsonText, reduceImTiptapContent } from '#common/documentEditor/richContentQueries.ts';
+import type { MatchRange } from '#common/utils/getTextParts.ts';
 import { propIn } from '#common/utils/immutableHelper.ts';
+
+const MAX_QUOTE_LENGTH = 300;
+
+export const quote = (text: unknown) => getEditorJsonText(text).slice(0, MAX_QUOTE_LENGTH);
+
+export function quoteWithMentions(stored: unknown) {
+  const mentionRanges: MatchRange[] = [];
+  if (isTiptapContent(stored)) {
+    const whole = getEditorJsonText(stored);
+    reduceImTiptapContent(
+      stored,
+      (end, { text = '', marks = [] }) => {
+        const offset = whole.indexOf(text, end);
+        const isMention = marks.some(({ type }) => type === 'textMention');
+        if (offset < 0) return end;
+        if (isMention && offset < MAX_QUOTE_LENGTH) mentionRanges.push({ offset, length: text.length });
+        return offset + text.length;
+      },
+      0,
+    );
+  }
+  return { text: quote(stored), mentionRanges };
+}
 
 /** One id for each mention. The pieces of a partly styled mention share their key. */
 function getMentionedIds(text: unknown): unknown[] {

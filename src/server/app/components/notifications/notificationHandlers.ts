@@ -17,6 +17,15 @@ export const handleMarkSeen: ActionHandler = (action, context) => {
   return toOwnDevices(context, fields);
 };
 
+export const handleMarkObserved: ActionHandler = (action, context) => {
+  const { notifications, session } = context;
+  const fields = record({ notificationIds: listOf(text), observedTimestamp: time })(action);
+  for (const notification of notifications.getByIds(session.userId, fields.notificationIds)) {
+    notifications.save({ observedTimestamp: fields.observedTimestamp, ...notification });
+  }
+  return toOwnDevices(context, fields);
+};
+
 export const handleMarkAllSeen: ActionHandler = (action, context) => {
   const { notifications, session } = context;
   const viewedTimestamp = time(action.viewedTimestamp);

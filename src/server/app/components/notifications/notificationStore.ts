@@ -6,10 +6,13 @@ import type { Notification } from '#common/notifications/notificationModel.ts';
 import type { Database } from '../../../database/database.ts';
 
 export function createNotificationStore(db: Database) {
-  const select = (userId: string, condition: string, ...values: (string | number)[]) =>
+  const selectAll = (condition: string, ...values: (string | number)[]) =>
     db
-      .all<{ record: string }>(`SELECT record FROM notifications WHERE user_id = ? AND ${condition}`, userId, ...values)
+      .all<{ record: string }>(`SELECT record FROM notifications WHERE ${condition}`, ...values)
       .map(({ record }): Notification => JSON.parse(record));
+
+  const select = (userId: string, condition: string, ...values: (string | number)[]) =>
+    selectAll(`user_id = ? AND ${condition}`, userId, ...values);
 
   return {
     getByIds: (userId: string, ids: string[]) =>
@@ -20,6 +23,21 @@ export function createNotificationStore(db: Database) {
     /** Newest first. */
     getBetween: (userId: string, after: number, before: number, limit: number) =>
       select(userId, 'time > ? AND time < ? ORDER BY time DESC LIMIT ?', after, before, limit),
+
+    /** Of all users. */
+    getOfBoards: (boardIds: string[]) =>
+      selectAll(`record ->> 'elementId' IN (SELECT value FROM json_each(?))`, JSON.stringify(boardIds)),
+
+    /** Of all users: the shares that are the last word on their board, with no reminder or later share behind them. */
+    getUnremindedShares: (before: number) =>
+      selectAll(
+        `time < ? AND record ->> 'type' = 'SHARE' AND NOT EXISTS (
+           SELECT 1 FROM notifications AS later
+           WHERE later.user_id = notifications.user_id AND later.time > notifications.time
+             AND later.record ->> 'elementId' = notifications.record ->> 'elementId'
+             AND later.record ->> 'type' IN ('SHARE', 'SHARE_REMINDER'))`,
+        before,
+      ),
 
     save(notification: Notification) {
       const { _id, userId, timestamp, viewedTimestamp } = notification;

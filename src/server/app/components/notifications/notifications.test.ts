@@ -1,5 +1,9 @@
-import { expect } from 'vitest';
-import { create, it, type Scene, update } from '../../../testing/sharedBoard.ts';
+import { afterEach, beforeEach, expect, vi } from 'vitest';
+import type { NotificationsResponse } from '#common/api/notificationsApi.ts';
+import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
+import { DAY, HOUR, SECOND } from '#common/utils/timeUtil.ts';
+import { getMailsTo } from '../../../testing/apiClient.ts';
+import { create, inTrash, it, move, remove, type Scene, update } from '../../../testing/sharedBoard.ts';
 import { takeDueReminders } from './reminders.ts';
 
 const naming = (text: string, ...userIds: string[]) => ({
@@ -20,6 +24,23 @@ const naming = (text: string, ...userIds: string[]) => ({
 });
 
 const unviewed = ({ stores }: Scene, { userId }: { userId: string }) => stores.notifications.getUnviewed(userId);
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] }));
+afterEach(() => void vi.useRealTimers());
+
+/** What the person has not yet seen of one kind, once the notifier has ended its round. */
+function heard(scene: Scene, person: { userId: string }, type: string) {
+  vi.advanceTimersByTime(10 * SECOND);
+  return unviewed(scene, person).filter((notification) => notification.type === type);
+}
+
+const arrive = (boardId: string) => ({ type: 'USER_NAVIGATE', newBoardId: boardId, persist: true });
+const assign = (id: string, { userId }: { userId: string }) => update(id, { assignments: [{ assigneeId: userId }] });
+
+async function shareWithEve({ ann, eve, boardId, stores, request }: Scene) {
+  stores.users.update(ann.userId, { isEmailVerified: true });
+  await request(`elements/${boardId}/share`, { token: ann.token, body: { addUserIds: [eve.userId] } });
+}
 
 it('tells of a mention once, and only those who read the board; comments merge', async ({ scene }) => {
   const { ann, bob, eve, noteId, boardId, newId } = scene;
@@ -55,4 +76,174 @@ it('hands out a missed reminder once, and none for a completed to-do', ({ scene 
 
   expect(takeDueReminders(stores)).toMatchObject([{ userId: bob.userId, details: { reminders: [{ elementId }] } }]);
   expect(takeDueReminders(stores)).toEqual([]);
+});
+
+it('tells an assignee who may read the board, by mail too until that is switched off', async ({ scene }) => {
+  const { ann, bob, eve, seed, boardId, stores, origin } = scene;
+  const [dig, sow, mow] = ['Dig', 'Sow', 'Mow'].map((textContent) =>
+    seed.add('TASK', boardId, { content: { textContent } }),
+  );
+  const getMails = async ({ email }: { email: string }) =>
+    (await getMailsTo(origin, email)).filter(({ subject }) => subject.includes('assigned'));
+
+  for (const action of [assign(dig, bob), assign(dig, bob), assign(mow, eve)]) await ann.send(action);
+  expect(heard(scene, bob, 'ASSIGNMENT')).toHaveLength(1);
+  stores.users.update(bob.userId, { settings: { emailPreferences: COMMUNICATION_PREFERENCES.MENTIONS } });
+  await ann.send(assign(sow, bob));
+
+  expect(heard(scene, bob, 'ASSIGNMENT')).toMatchObject([
+    { details: { assignments: [{ text: 'Sow' }, { text: 'Dig' }] } },
+  ]);
+  expect(await getMails(bob)).toMatchObject([
+    {
+      html: expect.stringContaining('Dig'),
+      links: [expect.stringContaining(boardId), expect.stringContaining('unsubscribe')],
+    },
+  ]);
+  expect([...unviewed(scene, eve), ...(await getMails(eve))]).toEqual([]);
+});
+
+it('tells of access given and taken once each, and of nothing afterwards', async ({ scene }) => {
+  const { ann, eve, boardId, noteId, request } = scene;
+  const unshare = () =>
+    request(`elements/${boardId}/editors/${eve.userId}`, { token: ann.token, method: 'DELETE', body: {} });
+  await shareWithEve(scene);
+  await shareWithEve(scene);
+  expect(heard(scene, eve, 'SHARE')).toMatchObject([{ elementId: boardId, actorIds: [ann.userId] }]);
+
+  await ann.send(update(noteId, { textContent: 'While she may read' }));
+  await unshare();
+  await unshare();
+  expect(heard(scene, eve, 'UNSHARE')).toHaveLength(1);
+  expect(heard(scene, eve, 'BOARD_UPDATE')).toEqual([]);
+});
+
+it('tells who made changes that they have been seen, once', async ({ scene }) => {
+  const { ann, bob, boardId, noteId } = scene;
+  await ann.send(update(noteId, { textContent: 'New' }));
+  await bob.send({ ...arrive(boardId), timestamp: Date.now() + 1 });
+  expect(heard(scene, ann, 'BOARD_VIEW')).toMatchObject([{ actorIds: [bob.userId] }]);
+
+  await ann.send({ type: 'NOTIFICATIONS_MARK_ALL_SEEN', viewedTimestamp: 5 });
+  await bob.send(arrive(boardId));
+  expect(heard(scene, ann, 'BOARD_VIEW')).toEqual([]);
+});
+
+it('tells the creator of a reaction, but not of its withdrawal', async ({ scene }) => {
+  const { ann, bob, boardId, newId } = scene;
+  const id = newId();
+  const reactionLatest = { emojiCode: '1F44D' };
+  const react = (updateType: string) =>
+    bob.send({ ...update(id, { reactions: [] }, { updateType, reactionLatest }), silent: true });
+  await ann.send(create(id, boardId));
+  await react('REACTION');
+  expect(heard(scene, ann, 'REACTION')).toMatchObject([{ details: { emojiCodes: ['1F44D'] } }]);
+
+  await ann.send({ type: 'NOTIFICATIONS_MARK_ALL_SEEN', viewedTimestamp: 5 });
+  await react('TOGGLE_REACTION');
+  expect(heard(scene, ann, 'REACTION')).toEqual([]);
+});
+
+it('collects edits, leaves out what is gone again, and spares who has muted a board above', async ({ scene }) => {
+  const { ann, bob, seed, boardId, noteId, newId } = scene;
+  const [kept, dropped] = [newId(), newId()];
+  const edits = [create(kept, boardId), update(kept, { textContent: 'a' }), update(noteId, { textContent: 'b' })];
+  for (const action of [...edits, create(dropped, boardId)]) await ann.send(action);
+  // A mention is told at once, so by then the edits before it are collected.
+  await ann.send(update(kept, { textContent: naming('', bob.userId) }));
+  await expect.poll(() => unviewed(scene, bob)).toHaveLength(1);
+  await ann.send(remove(dropped));
+
+  expect(heard(scene, bob, 'BOARD_UPDATE').map(({ details }) => details?.elementChanges)).toEqual([
+    {
+      [kept]: expect.objectContaining({ message: 'CREATED' }),
+      [noteId]: expect.objectContaining({ message: 'UPDATED' }),
+    },
+  ]);
+
+  await bob.send({ type: 'NOTIFICATIONS_MARK_ALL_SEEN', viewedTimestamp: 5 });
+  await bob.send({ type: 'BOARD_NOTIFICATION_PREFERENCES_SET', boardId, preferences: { subscribed: false } });
+  await ann.send(create(newId(), seed.add('BOARD', boardId), 'CARD', { textContent: naming('', bob.userId) }));
+  expect(heard(scene, bob, 'BOARD_UPDATE')).toEqual([]);
+  expect(heard(scene, bob, 'MENTION')).toHaveLength(1);
+});
+
+it('takes back the words of a deleted comment, and the notification with the last one', async ({ scene }) => {
+  const { ann, bob, seed, boardId, newId } = scene;
+  const threadId = seed.add('COMMENT_THREAD', boardId);
+  const [first, second] = [`cm_${newId()}`, `cm_${newId()}`];
+  await ann.send({ type: 'COMMENTS_ADD', _id: first, threadId, text: naming('Ask @ ', ann.userId) });
+  await ann.send({ type: 'COMMENTS_ADD', _id: second, threadId, text: naming('Rash words') });
+  const [{ _id }] = heard(scene, bob, 'COMMENT');
+
+  await ann.send({ type: 'COMMENTS_DELETE', _id: second });
+  expect(heard(scene, bob, 'COMMENT')).toMatchObject([
+    { _id, details: { commentCount: 1, text: 'Ask @ @', mentionRanges: [{ offset: 6, length: 1 }] } },
+  ]);
+  await ann.send({ type: 'COMMENTS_DELETE', _id: first });
+  expect(heard(scene, bob, 'COMMENT')).toEqual([]);
+  expect((await bob.take()).at(-1)).toMatchObject({ type: 'NOTIFICATIONS_REMOVE', notificationIds: [_id] });
+});
+
+it.for([
+  ['COLUMN', 'deleted'],
+  ['COLUMN', 'trashed'],
+  ['BOARD', 'deleted'],
+  ['BOARD', 'trashed'],
+] as const)('takes back a mention inside a %s that is %s', async ([type, fate], { scene }) => {
+  const { ann, bob, seed, boardId, noteId } = scene;
+  const holderId = seed.add(type, boardId);
+  for (const id of [seed.add('CARD', holderId), noteId])
+    await ann.send(update(id, { textContent: naming(id, bob.userId) }));
+  expect(heard(scene, bob, 'MENTION')).toHaveLength(2);
+
+  await ann.send(fate === 'deleted' ? remove(holderId) : move(holderId, inTrash(boardId)));
+  expect(heard(scene, bob, 'MENTION')).toMatchObject([{ details: { text: `${noteId}@` } }]);
+});
+
+it.for([
+  { age: DAY + 1, isChanged: true, isOpened: false, count: 1 },
+  { age: DAY - HOUR, isChanged: true, isOpened: false, count: 0 },
+  { age: DAY + 1, isChanged: false, isOpened: false, count: 0 },
+  { age: DAY + 1, isChanged: true, isOpened: true, count: 0 },
+])('reminds of a share: %j', async ({ age, isChanged, isOpened, count }, { scene }) => {
+  const { ann, eve, boardId, noteId, stores, origin } = scene;
+  await shareWithEve(scene);
+  stores.notifications.save({ ...heard(scene, eve, 'SHARE')[0], timestamp: Date.now() - age });
+  if (isChanged) await ann.send(update(noteId, { textContent: 'New' }));
+  if (isOpened) await eve.send(arrive(boardId));
+
+  vi.advanceTimersByTime(2 * HOUR);
+  expect(heard(scene, eve, 'SHARE_REMINDER')).toHaveLength(count);
+  expect((await getMailsTo(origin, eve.email)).filter(({ html }) => html.includes('Edited 1'))).toHaveLength(count);
+});
+
+it('pages through, and marks, nothing but one’s own', async ({ scene }) => {
+  const { bob, eve, boardId, stores, request } = scene;
+  for (let timestamp = 1; timestamp <= 52; timestamp++) {
+    stores.notifications.save({
+      _id: `n${timestamp}`,
+      type: 'SHARE',
+      userId: bob.userId,
+      elementId: boardId,
+      timestamp,
+    });
+  }
+  const get = async ({ token }: { token: string }, query: string) =>
+    (await request<NotificationsResponse>(`notifications?${query}`, { token })).body;
+  const observe = (observedTimestamp: number) => ({
+    type: 'NOTIFICATIONS_MARK_OBSERVED',
+    notificationIds: ['n1'],
+    observedTimestamp,
+  });
+  await eve.send(observe(6));
+  for (const time of [7, 8]) await bob.send(observe(time));
+
+  const newest = await get(bob, 'after=0');
+  expect([newest.notifications.length, newest.notifications[0]._id, newest.hasMore]).toEqual([50, 'n52', true]);
+  expect(await get(bob, 'before=3')).toMatchObject({
+    notifications: [{ _id: 'n2' }, { observedTimestamp: 7 }],
+    hasMore: false,
+  });
+  expect((await get(eve, 'ids=n1')).notifications).toEqual([]);
 });

@@ -1,12 +1,15 @@
 import { NotificationType } from '#common/notifications/notificationConstants.ts';
-import { SECOND } from '#common/utils/timeUtil.ts';
+import { HOUR, SECOND } from '#common/utils/timeUtil.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
 import type { Activity } from './activity.ts';
 import { draftNotifications } from './drafts.ts';
+import { getBoardIdsWithLosses, withdrawGoneSubjects } from './goneSubjects.ts';
 import { type Draft, notify } from './notify.ts';
 import { takeDueReminders } from './reminders.ts';
+import { getDueShareReminders } from './shareReminders.ts';
 
 const ROUND_TIME = 10 * SECOND;
+const ROUNDS_PER_HOUR = HOUR / ROUND_TIME;
 /** Long enough for the write to be answered first. */
 const DRAFT_DELAY = 200;
 
@@ -17,6 +20,7 @@ export function startNotifier(context: ServiceContext) {
   const pending: Activity[] = [];
   const collected = new Map<string, Draft>();
   let draftTimer: NodeJS.Timeout | undefined;
+  let round = 0;
 
   function attempt(work: () => void) {
     try {
@@ -35,7 +39,12 @@ export function startNotifier(context: ServiceContext) {
   function draftPending() {
     clearTimeout(draftTimer);
     draftTimer = undefined;
-    for (const activity of pending.splice(0)) {
+    const activities = pending.splice(0);
+    attempt(() => {
+      const boardIds = activities.flatMap((activity) => getBoardIdsWithLosses(context, activity));
+      if (boardIds.length > 0) withdrawGoneSubjects(context, boardIds);
+    });
+    for (const activity of activities) {
       attempt(() => {
         for (const draft of draftNotifications(context, activity)) {
           if (COLLECTED_TYPES.includes(draft.type)) collect(draft);
@@ -51,6 +60,10 @@ export function startNotifier(context: ServiceContext) {
     collected.clear();
     attempt(() => {
       for (const draft of takeDueReminders(context)) notify(context, draft);
+    });
+    if (round++ % ROUNDS_PER_HOUR > 0) return;
+    attempt(() => {
+      for (const draft of getDueShareReminders(context)) notify(context, draft);
     });
   }
 

@@ -4,7 +4,7 @@ import { areNotificationsSimilar } from '#common/notifications/areNotificationsS
 import { addOrUpdateNotifications } from '#common/notifications/notificationActions.ts';
 import { NotificationType } from '#common/notifications/notificationConstants.ts';
 import type { Notification } from '#common/notifications/notificationModel.ts';
-import { describeNotification } from '#common/notifications/notificationTexts.ts';
+import { describeChanges, describeNotification } from '#common/notifications/notificationTexts.ts';
 import { canRead } from '#common/permissions/permissionUtil.ts';
 import { getBoardUrl } from '#common/permissions/urlPermissionUtils.ts';
 import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
@@ -13,6 +13,7 @@ import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
 import { createObjectId } from '../ids/idSource.ts';
 import { getPermission } from '../permissions/rights.ts';
+import { withoutGoneSubjects } from './goneSubjects.ts';
 
 export type Draft = Omit<Notification, '_id' | 'timestamp'>;
 
@@ -20,6 +21,7 @@ const MAIL_CATEGORIES: Partial<Record<NotificationType, number>> = {
   MENTION: COMMUNICATION_PREFERENCES.MENTIONS,
   COMMENT: COMMUNICATION_PREFERENCES.COMMENTS,
   ASSIGNMENT: COMMUNICATION_PREFERENCES.ASSIGNMENTS,
+  SHARE_REMINDER: COMMUNICATION_PREFERENCES.SHARED_BOARDS,
   BOARD_TASKS_REMINDER: COMMUNICATION_PREFERENCES.REMINDERS,
 };
 
@@ -32,9 +34,10 @@ function sendMail({ users, mailer, unsubscribeLinks }: ServiceContext, notificat
   const names = actorIds.map((id) => users.get(id)?.name?.displayName || 'Someone');
   const statement = [...names, describeNotification(notification)].join(' ');
   const tasks = [...(details.assignments ?? []), ...(details.reminders ?? [])];
+  const changes = type === NotificationType.SHARE_REMINDER ? describeChanges(notification) : [];
   mailer.send(user.email, {
     subject: `${details.elementTitle || 'Your board'}: ${statement.replace(/:$/, '')}`,
-    paragraphs: [statement, details.text ?? '', ...tasks.map(({ text }) => text)].filter(Boolean),
+    paragraphs: [statement, details.text ?? '', ...tasks.map(({ text }) => text), ...changes].filter(Boolean),
     button: { label: 'Open the board', path: getBoardUrl({ boardId: elementId }) },
     unsubscribePath: unsubscribeLinks.getPath(user.email, category),
   });
@@ -79,7 +82,9 @@ export function notify(context: ServiceContext, draft: Draft) {
   const [latest] = notifications.getBetween(userId, 0, Number.MAX_SAFE_INTEGER, 1);
   const timestamp = Math.max(Date.now(), (latest?.timestamp ?? 0) + 1);
   const details = { ...draft.details, elementTitle: getTitle(elements.get(elementId)) ?? undefined };
-  const fresh = { ...draft, _id: createObjectId(), timestamp, details };
+  const fresh = withoutGoneSubjects(context, { ...draft, _id: createObjectId(), timestamp, details });
+  if (!fresh) return;
+
   const held = notifications.getUnviewed(userId).find((other) => areNotificationsSimilar(other, fresh));
   const notification = held ? merge(held, fresh) : fresh;
 

@@ -3,7 +3,7 @@ import { ElementChangeMessage, NotificationType } from '#common/notifications/no
 import { getIsTaskComplete, getTaskAssignment, getTaskDueDate } from '#common/tasks/taskContent.ts';
 import type { Stores } from '../../serviceContext.ts';
 import type { StoredElement } from '../elementStore/elementStore.ts';
-import { quote } from './drafts.ts';
+import { quote } from './mentions.ts';
 import type { Draft } from './notify.ts';
 
 type DueRow = { json: string; boardId: string; state: string; time: number };

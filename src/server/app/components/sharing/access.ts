@@ -70,6 +70,7 @@ export function takeAccess(context: ServiceContext, change: AccessChange) {
   const { boardId, person } = change;
   if (getOwnerId(elements, boardId) === person._id) throw forbidden('The owner cannot be removed from a board.');
 
+  const couldRead = canRead(getPermission(elements, { userId: person._id }, boardId));
   const aliases = db.transaction(() => {
     setEntry(elements, boardId, person._id, ACCESS_BITS.BLOCKED);
     return deleteHomeAliases(elements, change);
@@ -83,7 +84,8 @@ export function takeAccess(context: ServiceContext, change: AccessChange) {
     publisher.publish(channels, { type: ELEMENT_DELETE, id, elementType, location, timestamp: Date.now() });
   }
   turnAwayFormerReaders(context, boardId);
-  context.activity.emit('activity', { kind: 'UNSHARE', boardId, personId: person._id, actorId: change.actorId });
+  if (couldRead)
+    context.activity.emit('activity', { kind: 'UNSHARE', boardId, personId: person._id, actorId: change.actorId });
 }
 
 /** The boards inside go along: each names its owner, who could otherwise never be removed from them. */

@@ -33,6 +33,7 @@ import {
   BOARD_NOTIFICATION_PREFERENCES_SET,
   NOTIFICATIONS_MARK_ALL_SEEN,
   NOTIFICATIONS_MARK_ELEMENTS_SEEN,
+  NOTIFICATIONS_MARK_OBSERVED,
   NOTIFICATIONS_MARK_SEEN,
   NOTIFICATIONS_REMOVE,
 } from '#common/notifications/notificationConstants.ts';
@@ -56,6 +57,7 @@ import { handleDiffUpdate, handleForceLoad, handleMoveAndUpdate, handleUpdate } 
 import {
   handleMarkAllSeen,
   handleMarkElementsSeen,
+  handleMarkObserved,
   handleMarkSeen,
   handleRemoveNotifications,
   handleSetBoardPreferences,
@@ -122,6 +124,7 @@ const ACTION_HANDLERS = new Map<string, ActionHandler>([
   [LOGOUT, handleLogout],
 
   [NOTIFICATIONS_MARK_SEEN, handleMarkSeen],
+  [NOTIFICATIONS_MARK_OBSERVED, handleMarkObserved],
   [NOTIFICATIONS_MARK_ALL_SEEN, handleMarkAllSeen],
   [NOTIFICATIONS_MARK_ELEMENTS_SEEN, handleMarkElementsSeen],
   [NOTIFICATIONS_REMOVE, handleRemoveNotifications],

@@ -1,13 +1,15 @@
 import { type ReactNode, useEffect } from 'react';
+import type { ElementType } from '#common/elements/elementTypes.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { NotificationType } from '#common/notifications/notificationConstants.ts';
 import type { Notification } from '#common/notifications/notificationModel.ts';
-import { describeChanges, describeDueDate, describeNotification } from '#common/notifications/notificationTexts.ts';
+import { describeNotification } from '#common/notifications/notificationTexts.ts';
 import { getBoardUrl } from '#common/permissions/urlPermissionUtils.ts';
 import { AVATAR_SIZES } from '#common/users/userConstants.ts';
 import { formatNameList } from '#common/utils/stringUtil.ts';
 import { FriendlyTimestamp } from '../../../../components/datetime/FriendlyTimestamp.tsx';
 import { Icon } from '../../../../components/icons/Icon.tsx';
+import type { IconName } from '../../../../components/icons/iconSets.ts';
 import { UserAvatarGroup } from '../../../../components/userAvatar/UserAvatarGroup.tsx';
 import { fetchElements } from '../../../../element/elementService.ts';
 import { getElements } from '../../../../element/selectors/elementSelector.ts';
@@ -16,16 +18,18 @@ import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts'
 import { getUsers } from '../../../../user/usersSelector.ts';
 import { getFirstName } from '../../../../user/userUtil.ts';
 import { ignoreFetchFailure } from '../../../../utils/services/http/asyncResource/asyncResource.ts';
+import { NotificationDetails } from './NotificationDetails.tsx';
 
 type EntryProps = {
   /** Nothing where no person has acted. */
   userIds?: string[];
+  icon?: IconName;
   statement: string;
   time: ReactNode;
   children?: ReactNode;
 };
 
-function BaseNotificationEntry({ userIds, statement, time, children }: EntryProps) {
+function BaseNotificationEntry({ userIds, icon, statement, time, children }: EntryProps) {
   const users = useAppSelector(getUsers);
   const actors = userIds?.flatMap((id) => users.get(id) ?? []);
 
@@ -33,9 +37,14 @@ function BaseNotificationEntry({ userIds, statement, time, children }: EntryProp
     <div className="BaseNotificationEntry">
       <div className="notification-figure">
         {actors ? (
-          <UserAvatarGroup users={actors} size={AVATAR_SIZES.SMALL} />
+          <UserAvatarGroup users={actors} size={AVATAR_SIZES.REGULAR} />
         ) : (
           <Icon name="notification-reminder-clock" />
+        )}
+        {icon && (
+          <div className="overlay-icon">
+            <Icon name={icon} />
+          </div>
         )}
       </div>
       <div className="notification-details">
@@ -48,23 +57,46 @@ function BaseNotificationEntry({ userIds, statement, time, children }: EntryProp
   );
 }
 
-function getDetailLines(notification: Notification) {
-  const { text, commentCount = 1, assignments = [], reminders = [] } = notification.details ?? {};
-  if (text) return [`“${text}${commentCount > 1 ? '...' : ''}”`];
-  if (notification.type === NotificationType.BOARD_UPDATE) return describeChanges(notification);
-  return [
-    ...assignments.map((assignment) => assignment.text).filter(Boolean),
-    ...reminders.map((reminder) => `${describeDueDate(reminder)}: ${reminder.text}`),
-  ];
+const KIND_ICONS: Partial<Record<NotificationType, IconName>> = {
+  COMMENT: 'notification-comment',
+  MENTION: 'notification-mention',
+  ASSIGNMENT: 'notification-task-update',
+  REACTION: 'notification-reaction',
+  SHARE: 'notification-share',
+  SHARE_REMINDER: 'notification-share',
+  UNSHARE: 'notification-unshare',
+  BOARD_VIEW: 'notification-viewed',
+  BOARD_TASKS_UPDATE: 'notification-task-update',
+};
+
+const ELEMENT_ICONS: Partial<Record<ElementType, IconName>> = {
+  BOARD: 'notification-board',
+  CARD: 'notification-card',
+  COLOR_SWATCH: 'notification-color_swatch',
+  DOCUMENT: 'notification-document',
+  FILE: 'notification-file',
+  IMAGE: 'notification-image',
+  LINK: 'notification-link',
+  TABLE: 'notification-table',
+};
+
+/** An update shows the type of its elements, if they are all of one. */
+function getKindIcon({ type, details }: Notification) {
+  if (type !== NotificationType.BOARD_UPDATE) return KIND_ICONS[type];
+  const [first, ...others] = new Set(
+    Object.values(details?.elementChanges ?? {}).map(({ elementType }) => elementType),
+  );
+  return first && others.length === 0 ? ELEMENT_ICONS[first] : undefined;
 }
 
 export const NotificationListEntry = ({ notification }: { notification: Notification }) => (
   <BaseNotificationEntry
     userIds={notification.actorIds}
+    icon={getKindIcon(notification)}
     statement={describeNotification(notification)}
     time={<FriendlyTimestamp timestamp={notification.timestamp} />}
   >
-    <div className="detail-lines">{getDetailLines(notification).join('\n')}</div>
+    <NotificationDetails notification={notification} />
   </BaseNotificationEntry>
 );
 
@@ -79,7 +111,7 @@ export function NotificationEntryLiveEditing({ boardId, userIds }: { boardId: st
   const statement = `${userIds.length === 1 ? 'is' : 'are'} viewing ${title || 'a board'}`;
   return (
     <Link className="NotificationEntryLiveEditing" to={getBoardUrl({ boardId })}>
-      <BaseNotificationEntry userIds={userIds} statement={statement} time="Now" />
+      <BaseNotificationEntry userIds={userIds} icon="notification-live" statement={statement} time="Now" />
     </Link>
   );
 }

@@ -38,7 +38,9 @@ export function NotificationGroup({ group, isNew }: { group: NotificationGroupRe
           {board ? (
             <ListItemBoardIcon element={board} gridSize={gridSize} size={4} />
           ) : (
-            <Icon name="notification-unshare-board" />
+            <div className="ReplacementBoardIcon">
+              <Icon name="notification-unshare-board" />
+            </div>
           )}
           <div className="group-text">
             {getTitle(board) || notifications[0].details?.elementTitle || 'Untitled board'}

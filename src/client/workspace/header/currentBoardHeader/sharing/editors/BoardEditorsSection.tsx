@@ -3,6 +3,7 @@ import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.
 import { useBooleanRatchet } from '../../../../../utils/react/useBooleanRatchet.ts';
 import { ignoreFetchFailure } from '../../../../../utils/services/http/asyncResource/asyncResource.ts';
 import { BoardEditorListEntry } from './BoardEditorListEntry.tsx';
+import { BoardNotificationToggleSettingsRow } from './BoardNotificationToggleSettingsRow.tsx';
 import { fetchBoardEditorTimes } from './boardEditorPanelActions.ts';
 import { currentBoardEditorsSelector, currentBoardEditorTimesSelector } from './boardEditorsSelector.ts';
 import './BoardEditorsSection.scss';
@@ -37,6 +38,7 @@ export function BoardEditorsSection({ boardId }: { boardId: string }) {
           />
         ))}
       </ul>
+      <BoardNotificationToggleSettingsRow boardId={boardId} />
     </div>
   );
 }

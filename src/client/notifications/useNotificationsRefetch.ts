@@ -1,0 +1,20 @@
+import { useEffect } from 'react';
+import { useAppDispatch, useAppSelector } from '../store/storeHooks.ts';
+import type { RootState } from '../store/storeTypes.ts';
+import { ignoreFetchFailure } from '../utils/services/http/asyncResource/asyncResource.ts';
+import { selectIsSocketConnected, selectSocketReconnectionMode } from '../utils/socket/socketConnectionSelector.ts';
+import { SocketReconnectionMode } from '../utils/socket/socketConstants.ts';
+import { fetchNotifications } from './notificationsService.ts';
+
+const getIsReconnected = (state: RootState) =>
+  selectIsSocketConnected(state) && selectSocketReconnectionMode(state) !== SocketReconnectionMode.APP_LOAD;
+
+/** What the service sent while the socket was away, however briefly, is not sent again. */
+export function useNotificationsRefetch() {
+  const dispatch = useAppDispatch();
+  const isReconnected = useAppSelector(getIsReconnected);
+
+  useEffect(() => {
+    if (isReconnected) dispatch(fetchNotifications({ after: 0 })).catch(ignoreFetchFailure);
+  }, [dispatch, isReconnected]);
+}

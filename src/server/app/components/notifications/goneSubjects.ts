@@ -1,0 +1,84 @@
+import { uniq } from 'es-toolkit';
+import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { addOrUpdateNotifications, removeNotifications } from '#common/notifications/notificationActions.ts';
+import { NotificationType } from '#common/notifications/notificationConstants.ts';
+import { isShareNotification, type Notification } from '#common/notifications/notificationModel.ts';
+import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
+import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
+import type { ServiceContext, Stores } from '../../serviceContext.ts';
+import { getContainingBoardId, getDescendants } from '../elementChanges/elementWrites.ts';
+import type { Activity } from './activity.ts';
+import { quoteWithMentions } from './mentions.ts';
+
+const isPresent = ({ elements }: Stores, id: string) => elements.getRow(id)?.state === 'PRESENT';
+
+function withoutGoneComments(stores: Stores, notification: Notification): Notification {
+  const { type, details = {} } = notification;
+  const ids = Object.keys(details.commentChanges ?? {});
+  const kept = ids
+    .flatMap((id) => stores.comments.get(id) ?? [])
+    .filter(({ comment, isDeleted }) => !isDeleted && isPresent(stores, comment.threadId))
+    .map(({ comment }) => comment);
+  if (kept.length === ids.length) return notification;
+
+  const commentChanges = Object.fromEntries(kept.map(({ _id }) => [_id, { ...details.commentChanges?.[_id] }]));
+  const rest = { ...details, commentChanges, commentThreadIds: uniq(kept.map(({ threadId }) => threadId)) };
+  if (type !== NotificationType.COMMENT) return { ...notification, details: rest };
+  return {
+    ...notification,
+    actorIds: uniq(kept.map(({ userId }) => userId).reverse()),
+    details: { ...rest, ...quoteWithMentions(kept.at(-1)?.text), commentCount: kept.length },
+  };
+}
+
+function withoutGoneElements(stores: Stores, notification: Notification): Notification {
+  const { details = {} } = notification;
+  const changes = Object.entries(details.elementChanges ?? {});
+  const elementChanges = Object.fromEntries(changes.filter(([id]) => isPresent(stores, id)));
+  if (Object.keys(elementChanges).length === changes.length) return notification;
+
+  const isKept = ({ elementId }: { elementId: string }) => elementId in elementChanges;
+  const [assignments, reminders] = [details.assignments?.filter(isKept), details.reminders?.filter(isKept)];
+  return { ...notification, details: { ...details, elementChanges, assignments, reminders } };
+}
+
+const namesSomething = ({ details }: Notification) =>
+  Object.keys({ ...details?.elementChanges, ...details?.commentChanges }).length > 0;
+
+/** Leaves out what is deleted or in the trash. Nothing when that was all it had to say. */
+export function withoutGoneSubjects(stores: Stores, notification: Notification) {
+  if (notification.type === NotificationType.UNSHARE) return notification;
+  if (!isPresent(stores, notification.elementId)) return undefined;
+
+  const rest = withoutGoneComments(stores, withoutGoneElements(stores, notification));
+  return rest === notification || namesSomething(rest) || isShareNotification(rest) ? rest : undefined;
+}
+
+/** The boards whose notifications may speak of something that this activity has taken away. */
+export function getBoardIdsWithLosses(stores: Stores, activity: Activity): string[] {
+  const { elements } = stores;
+  if (activity.kind === 'COMMENT_DELETE') return [getContainingBoardId(elements, activity.threadId)];
+  if (activity.kind !== 'EDIT' || isPresent(stores, activity.element._id)) return [];
+
+  const { element, before = element } = activity;
+  const around = getGoverningBoards(elements.get, before.location?.parentId ?? element._id).slice(0, 1);
+  const within = [element, ...getDescendants(elements, element._id)].filter((each) => isBoard(each));
+  return [...around, ...within].flatMap((board) => getElementId(board) ?? []);
+}
+
+export function withdrawGoneSubjects(context: ServiceContext, boardIds: string[]) {
+  const { notifications, publisher } = context;
+  for (const notification of notifications.getOfBoards(boardIds)) {
+    const { _id, userId } = notification;
+    const channels = [getPersonalUserChannel(userId)];
+    const rest = withoutGoneSubjects(context, notification);
+    if (!rest) {
+      notifications.remove(userId, _id);
+      publisher.publish(channels, removeNotifications({ userId, notificationIds: [_id], sync: false }));
+    } else if (rest !== notification) {
+      notifications.save(rest);
+      publisher.publish(channels, addOrUpdateNotifications({ userId, notifications: [rest] }));
+    }
+  }
+}
