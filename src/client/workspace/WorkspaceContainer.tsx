@@ -21,11 +21,16 @@ import { WorkspaceDragLayer } from './dnd/WorkspaceDragLayer.tsx';
 import { LoadableShareModal } from './header/currentBoardHeader/sharing/loadableShareModal.ts';
 import { LoadableShortcutsModal } from './shortcuts/shortcutsModal/loadableShortcutsViews.ts';
 import { WorkspaceKeyboardShortcutHandler } from './shortcuts/WorkspaceKeyboardShortcutHandler.tsx';
+import { LoadableAiFeedbackModal } from './toolbar/aiAssistant/LoadableAiFeedbackModal.ts';
 import { WorkspaceWelcomeMessageModal } from './welcomeMessage/WorkspaceWelcomeMessageModal.tsx';
 import { pageTitleSelector } from './workspaceSelector.ts';
 
 /** The modals that open by name and have no route. */
-const WORKSPACE_MODALS: WorkspaceModals = { SHARE: LoadableShareModal, SHORTCUTS: LoadableShortcutsModal };
+const WORKSPACE_MODALS: WorkspaceModals = {
+  SHARE: LoadableShareModal,
+  SHORTCUTS: LoadableShortcutsModal,
+  AI_REPORT_FEEDBACK: LoadableAiFeedbackModal,
+};
 
 function usePageTitle() {
   const pageTitle = useAppSelector(pageTitleSelector);

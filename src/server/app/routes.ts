@@ -1,5 +1,6 @@
 import { accountRoutes } from './components/account/accountRoutes.ts';
 import { unsubscribeRoutes } from './components/account/unsubscribeRoutes.ts';
+import { aiRoutes } from './components/ai/aiRoutes.ts';
 import { attachmentRoutes } from './components/attachments/attachmentRoutes.ts';
 import { authRoutes } from './components/auth/authRoutes.ts';
 import { passwordRoutes } from './components/auth/passwordRoutes.ts';
@@ -31,6 +32,7 @@ import type { Route } from './http/route.ts';
 /** Everything under `/api/`. */
 export const ROUTES: readonly Route[] = [
   ...accountRoutes,
+  ...aiRoutes,
   ...attachmentRoutes,
   ...authRoutes,
   ...boardRoutes,

@@ -99,4 +99,12 @@ export const MIGRATIONS: readonly string[] = [
    ) STRICT, WITHOUT ROWID;
    CREATE TABLE past_reminders (element_id TEXT PRIMARY KEY, due_at REAL NOT NULL) STRICT;
    CREATE INDEX tasks_by_reminder ON elements (record ->> '$.content.dueReminderTimestamp') WHERE element_type = 'TASK';`,
+
+  `CREATE TABLE ai_conversations (
+     user_id TEXT NOT NULL, id TEXT NOT NULL, title TEXT NOT NULL, messages TEXT NOT NULL, updated_at INTEGER NOT NULL,
+     PRIMARY KEY (user_id, id)
+   ) STRICT;
+   CREATE TABLE ai_feedback_reports (
+     id TEXT PRIMARY KEY, status TEXT NOT NULL, updated_at INTEGER NOT NULL, record TEXT NOT NULL
+   ) STRICT;`,
 ];

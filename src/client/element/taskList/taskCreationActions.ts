@@ -1,6 +1,6 @@
 import { compact, uniq } from 'es-toolkit';
 import type { ElementCreationSource } from '#common/elements/elementConstants.ts';
-import type { ElementLocation } from '#common/elements/elementModel.ts';
+import type { ElementContent, ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
@@ -16,17 +16,22 @@ import { getElements } from '../selectors/elementSelector.ts';
 
 const { TASK_TYPE, TASK_LIST_TYPE } = ElementType;
 
-type NewTaskList = { location: ElementLocation; edit?: boolean; creationSource?: ElementCreationSource };
+type NewTaskList = {
+  location: ElementLocation;
+  edit?: boolean;
+  creationSource?: ElementCreationSource;
+  taskContent?: ElementContent;
+};
 
-/** A list with one empty to-do, in one undo step. At a place inside a list only the to-do is made. */
+/** A list with one to-do, in one undo step. At a place inside a list only the to-do is made. */
 export const createNewTaskList =
-  ({ location, edit = true, creationSource }: NewTaskList): AppThunk =>
+  ({ location, edit = true, creationSource, taskContent: content }: NewTaskList): AppThunk =>
   (dispatch, getState) => {
     const options = { creationSource, transactionId: getGestureTransactionId(getState()) };
     const outerListId = getTaskListAncestorId(getElements(getState()), location.parentId);
     const listId = outerListId ?? dispatch(createNewElement({ elementType: TASK_LIST_TYPE, location, ...options }));
     const taskLocation = outerListId ? location : buildListLocation({ listId });
-    const id = dispatch(createNewElement({ elementType: TASK_TYPE, location: taskLocation, ...options }));
+    const id = dispatch(createNewElement({ elementType: TASK_TYPE, location: taskLocation, content, ...options }));
     if (!edit) return;
 
     dispatch(handleSingleSelectElement(listId, options.transactionId));

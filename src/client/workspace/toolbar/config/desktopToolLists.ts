@@ -1,6 +1,8 @@
 import { getEditingRangeTools, getEditingTools, getSelectedTools } from '#common/elements/elementRegistry.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
+import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import { QuorvineApplicationMode } from '#common/platform/platformTypes.ts';
+import { isFeatureEnabledForUser } from '#common/users/utils/userPropertyUtils.ts';
 import { type BaseToolLists, ToolbarListType, type ToolbarToolDefinition, type ToolbarUser } from '../toolbarTypes.ts';
 import { getHasToolPreferenceEnabled, getUserPrimaryElementTools } from '../utils/primaryToolsUtils.ts';
 import { type GetToolsOfType, getElementTypeToolsIntersection } from '../utils/toolbarAvailableToolsUtils.ts';
@@ -40,9 +42,18 @@ export const DESKTOP_TOOLBAR_TYPE_PRIORITIES = [
 const isDesktopSupported = (tool: ToolbarToolDefinition) =>
   tool.appModeAvailability.includes(QuorvineApplicationMode.desktop);
 
+export const getCreateElementTools = (user: ToolbarUser) =>
+  isFeatureEnabledForUser(ExperimentId.aiAssistant, user)
+    ? CREATE_ELEMENT_TOOLS_DEFAULT.toSpliced(
+        CREATE_ELEMENT_TOOLS_DEFAULT.indexOf(CREATION_TOOLS.TOOL_IMAGE),
+        0,
+        CREATION_TOOLS.TOOL_AI_ASSISTANT,
+      )
+    : CREATE_ELEMENT_TOOLS_DEFAULT;
+
 function getCreateElementToolbarTools(currentUser: ToolbarUser) {
   const primaryTools = getUserPrimaryElementTools(currentUser);
-  return CREATE_ELEMENT_TOOLS_DEFAULT.map((tool) =>
+  return getCreateElementTools(currentUser).map((tool) =>
     tool.preferenceKey && !getHasToolPreferenceEnabled(primaryTools, tool.preferenceKey)
       ? { ...tool, collapseOrder: COLLAPSE_ORDER.ALWAYS }
       : tool,

@@ -6,6 +6,7 @@ import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { readText } from '../../http/input.ts';
 import { credentialsRequired } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
+import { getConversations } from '../ai/conversationStore.ts';
 import { isPasswordRight } from '../auth/passwords.ts';
 import { readNewEmail, requireFreeEmail } from '../auth/registration.ts';
 import { getAccountKey } from '../auth/signInLimit.ts';
@@ -61,6 +62,7 @@ async function deleteAccount(call: UserCall) {
   db.transaction(() => {
     endSessions(call, sessions.getAllOfUser(userId), origin);
     users.anonymise(userId);
+    getConversations(db, userId).removeAll();
   });
   publisher.publish([userId], { type: USER_UPDATE, userId, changes: { name: null, image: null, email: null } });
   return {};

@@ -3,7 +3,7 @@ import { ElementType } from '#common/elements/elementTypes.ts';
 import { Icon } from '../../../../components/icons/Icon.tsx';
 import { type IconName, isIconName } from '../../../../components/icons/iconSets.ts';
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import { CREATE_ELEMENT_TOOLS_DEFAULT } from '../../../../workspace/toolbar/config/desktopToolLists.ts';
+import { getCreateElementTools } from '../../../../workspace/toolbar/config/desktopToolLists.ts';
 import {
   AI_ASSISTANT_TOOL_KEY,
   AUDIO_TOOL_KEY,
@@ -49,14 +49,17 @@ function ToolbarOption({ name, preferenceKey }: { name: string; preferenceKey: s
   );
 }
 
-export const AccountToolbarSettings = () => (
-  <SettingsPage title="Toolbar" className="AccountToolbarSettings">
-    <p className="secondary-text">Choose the tools that stand on your toolbar. The others wait under “More”.</p>
-    <div className="tools">
-      {CREATE_ELEMENT_TOOLS_DEFAULT.map(
-        ({ id, name = id, preferenceKey }) =>
-          preferenceKey && <ToolbarOption key={id} name={name} preferenceKey={preferenceKey} />,
-      )}
-    </div>
-  </SettingsPage>
-);
+export const AccountToolbarSettings = () => {
+  const tools = getCreateElementTools(useAppSelector(getCurrentUser));
+  return (
+    <SettingsPage title="Toolbar" className="AccountToolbarSettings">
+      <p className="secondary-text">Choose the tools that stand on your toolbar. The others wait under “More”.</p>
+      <div className="tools">
+        {tools.map(
+          ({ id, name = id, preferenceKey }) =>
+            preferenceKey && <ToolbarOption key={id} name={name} preferenceKey={preferenceKey} />,
+        )}
+      </div>
+    </SettingsPage>
+  );
+};

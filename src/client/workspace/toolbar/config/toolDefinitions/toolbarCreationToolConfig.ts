@@ -18,7 +18,13 @@ import { createLinkTypeTool } from '../../components/elementTools/LinkTypeTool.t
 import { TaskListTool } from '../../components/elementTools/TaskListTool.tsx';
 import { FileTool, ImageTool } from '../../components/elementTools/uploadTools/uploadTools.tsx';
 import type { ToolbarToolDefinition, ToolSettings } from '../../toolbarTypes.ts';
-import { AUDIO_TOOL_KEY, HEADER_TOOL_KEY, MAP_TOOL_KEY, VIDEO_TOOL_KEY } from '../primaryToolsConstants.ts';
+import {
+  AI_ASSISTANT_TOOL_KEY,
+  AUDIO_TOOL_KEY,
+  HEADER_TOOL_KEY,
+  MAP_TOOL_KEY,
+  VIDEO_TOOL_KEY,
+} from '../primaryToolsConstants.ts';
 import { ALL_APP_MODES, TOOL_HEIGHT } from '../toolbarToolConfigConstants.ts';
 import { feedbackRequired } from '../toolbarToolConfigUtils.ts';
 
@@ -85,6 +91,11 @@ export const CREATION_TOOLS = {
     ...elementTool('TOOL_ANNOTATE', 'Draw', ElementType.ANNOTATION_TYPE, {}),
     permissionPredicate: feedbackRequired,
     component: DrawingTool,
+  },
+  TOOL_AI_ASSISTANT: {
+    ...elementTool('TOOL_AI_ASSISTANT', 'AI Ideas', ElementType.CARD_TYPE, {}),
+    preferenceKey: AI_ASSISTANT_TOOL_KEY,
+    component: lazyView(async () => (await import('../../aiAssistant/AiAssistantTool.tsx')).AiAssistantTool),
   },
   TOOL_IMAGE: { ...elementTool('TOOL_IMAGE', 'Image', ElementType.IMAGE_TYPE, {}), component: ImageTool },
   TOOL_UPLOAD_FILE: { ...elementTool('TOOL_UPLOAD_FILE', 'Upload', ElementType.FILE_TYPE, {}), component: FileTool },

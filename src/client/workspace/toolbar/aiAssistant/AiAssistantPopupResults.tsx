@@ -1,0 +1,90 @@
+import { kebabCase } from 'es-toolkit';
+import type { AiDebugInfo } from '#common/api/aiApi.ts';
+import { ElementCreationSource } from '#common/elements/elementConstants.ts';
+import type { ElementLocation } from '#common/elements/elementModel.ts';
+import { toElementRecord } from '#common/elements/elementRecord.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { IN_LIST_MODE } from '#common/inList/listTypes.ts';
+import { DraggableElementCreationTool } from '../../../element/dnd/DraggableElementCreationTool.tsx';
+import { ElementPresentational } from '../../../element/ElementPresentational.tsx';
+import { createNewTaskList } from '../../../element/taskList/taskCreationActions.ts';
+import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { getGridSize } from '../../../utils/grid/gridSizeSelector.ts';
+import type { LocalConversationState } from './aiToolStore.ts';
+import { type AiResult, AiResultType, type IdeaResult } from './aiToolUtils.ts';
+
+const creationSource = ElementCreationSource.AI_ASSISTANT;
+
+function ResultElement({ result, currentBoardId }: { result: IdeaResult; currentBoardId: string }) {
+  const { uuid: id, elementType, content } = result;
+  const dispatch = useAppDispatch();
+  const gridSize = useAppSelector(getGridSize);
+  const isTask = elementType === ElementType.TASK_LIST_TYPE;
+  const element = toElementRecord({ id, elementType: isTask ? ElementType.TASK_TYPE : elementType, content });
+
+  function createTask({ location }: { location: ElementLocation }) {
+    dispatch(createNewTaskList({ location, edit: false, creationSource, taskContent: content }));
+  }
+
+  return (
+    <DraggableElementCreationTool
+      {...{ elementType, currentBoardId, creationSource }}
+      className={`AiAssistantPopupResultElement ${kebabCase(elementType)}`}
+      {...(isTask ? { customOnDrop: createTask } : { getDefaultContent: () => ({ ...content }) })}
+    >
+      <ElementPresentational
+        {...{ element, currentBoardId, gridSize }}
+        elementId={id}
+        inList={IN_LIST_MODE.IN_LIST_UNSORTED_NOTES}
+      />
+    </DraggableElementCreationTool>
+  );
+}
+
+const DebugInfo = ({ prompt, completionContent, usage }: AiDebugInfo) => (
+  <details className="history">
+    <summary>Debug info</summary>
+    <h3>Prompt</h3>
+    <pre>{JSON.stringify(prompt, null, 2)}</pre>
+    <h3>Completion</h3>
+    <pre>{completionContent}</pre>
+    <h3>Token usage</h3>
+    <pre>{`Model: ${usage.model}\nPrompt: ${usage.prompts}\nCompletion: ${usage.completions}`}</pre>
+  </details>
+);
+
+/** The newest prompt goes to the top as its answer grows below it. */
+const scrollToStart = (node: HTMLElement | null) => node?.closest('ul')?.scrollTo({ top: node.offsetTop });
+
+function Result({ result, currentBoardId }: { result: AiResult; currentBoardId: string }) {
+  if ('content' in result) return <ResultElement {...{ result, currentBoardId }} />;
+  if ('debugInfo' in result) return <DebugInfo {...result.debugInfo} />;
+  return <div className={`history ${kebabCase(result.elementType)}`}>{result.text}</div>;
+}
+
+type ResultsProps = { conversation: LocalConversationState; currentBoardId: string };
+
+export function AiAssistantPopupResults({ conversation: { results, error, stream }, currentBoardId }: ResultsProps) {
+  if (results.length === 0 && !error) return null;
+  const lastPrompt = results.findLast(({ elementType }) => elementType === AiResultType.PROMPT_HISTORY);
+  const followAnswer = (node: HTMLElement | null) => {
+    if (stream) scrollToStart(node);
+  };
+
+  return (
+    <ul className="AiAssistantPopupResults">
+      {results.map((result) => (
+        <li key={result.uuid} ref={result === lastPrompt ? followAnswer : undefined}>
+          <Result {...{ result, currentBoardId }} />
+        </li>
+      ))}
+      {error && (
+        <li ref={scrollToStart}>
+          <div className="error-message" role="alert">
+            {error}
+          </div>
+        </li>
+      )}
+    </ul>
+  );
+}

@@ -1,0 +1,124 @@
+import { type KeyboardEvent, type SyntheticEvent, useEffect, useRef, useState } from 'react';
+import { MAX_TYPED_TEXT_LENGTH, type PromptShortcut } from '#common/api/aiApi.ts';
+import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
+import { Spinner } from '../../../components/loaders/Spinner.tsx';
+import { getPlatformFeaturesSelector } from '../../../platform/platformSelector.ts';
+import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { AiButton, AiListButton } from './aiButtons.tsx';
+import { submitPrompt } from './aiConversations.ts';
+import type { AiToolStore, LocalConversationState } from './aiToolStore.ts';
+import {
+  combineAssistantPromptMessage,
+  constructMessagesFromPromptShortcuts,
+  createUserPromptMessage,
+  GENERATE_MORE_PROMPT_SHORTCUT,
+  getFollowupRoot,
+  getPromptMethod,
+  getRootPromptShortcut,
+} from './promptShortcuts.ts';
+
+const DEFAULT_PLACEHOLDER = 'Write a sentence or two describing what you’d like';
+
+const leadsOn = ({ children, requireTextInput }: PromptShortcut) => children.length > 0 || requireTextInput;
+
+function getShortcutIconName(shortcut: PromptShortcut) {
+  if (getPromptMethod(shortcut)) return 'ai-auto';
+  if (shortcut === GENERATE_MORE_PROMPT_SHORTCUT) return 'ai-refresh';
+  return leadsOn(shortcut) ? 'ai-advance' : undefined;
+}
+
+type PromptInputProps = { text: string; placeholder: string; onChange: (text: string) => void; onSubmit: () => void };
+
+function PromptInput({ text, placeholder, onChange, onSubmit }: PromptInputProps) {
+  const fieldRef = useRef<HTMLTextAreaElement>(null);
+  const isTouch = useAppSelector((state) => getPlatformFeaturesSelector(state).isTouch);
+
+  useEffect(() => {
+    if (isTouch) return;
+    // A popup cannot take the focus until it has been placed.
+    const frame = requestAnimationFrame(() => fieldRef.current?.focus({ preventScroll: true }));
+    return () => cancelAnimationFrame(frame);
+  }, [isTouch]);
+
+  function handleSubmit(event: SyntheticEvent) {
+    event.preventDefault();
+    if (text.trim()) onSubmit();
+  }
+
+  function handleKeyDown(event: KeyboardEvent) {
+    if (event.key === 'Enter' && !event.shiftKey && !event.nativeEvent.isComposing) handleSubmit(event);
+  }
+
+  return (
+    <form onSubmit={handleSubmit}>
+      <textarea
+        ref={fieldRef}
+        aria-label="Prompt"
+        maxLength={MAX_TYPED_TEXT_LENGTH}
+        placeholder={placeholder}
+        value={text}
+        onChange={(event) => onChange(event.target.value)}
+        onKeyDown={handleKeyDown}
+        onPaste={(event) => event.stopPropagation()}
+      />
+      <StyledButton type="submit" className="primary" disabled={!text.trim()}>
+        Submit
+      </StyledButton>
+    </form>
+  );
+}
+
+export function AiPromptForm({ store, conversation }: { store: AiToolStore; conversation: LocalConversationState }) {
+  const { _id, results, followups, stream, selectedPromptShortcuts: path } = conversation;
+  const dispatch = useAppDispatch();
+  const root = useAppSelector(getRootPromptShortcut);
+  const [text, setText] = useState('');
+  const node = path.at(-1) ?? (results.length > 0 ? getFollowupRoot(followups) : root);
+
+  function send(shortcuts: PromptShortcut[], typed?: string) {
+    const messages = constructMessagesFromPromptShortcuts(shortcuts, dispatch);
+    if (typed) messages.push(createUserPromptMessage(typed));
+    return submitPrompt(store, _id, combineAssistantPromptMessage(messages));
+  }
+
+  async function submitText() {
+    if (await send(path, text.trim())) setText('');
+  }
+
+  function choose(shortcut: PromptShortcut) {
+    if (leadsOn(shortcut)) store.update(_id, { selectedPromptShortcuts: [...path, shortcut] });
+    else void send([...path, shortcut]);
+  }
+
+  if (stream) {
+    return (
+      <div className="AiAssistantPromptStreaming">
+        <Spinner />
+        <span role="status">Working on it...</span>
+        <AiButton onClick={() => stream.abort()}>Cancel</AiButton>
+      </div>
+    );
+  }
+
+  const offered = node.children.filter(({ promptText }) => promptText);
+  return (
+    <>
+      {node.question && <h2>{node.question}</h2>}
+      <div className="AiButtonList">
+        {offered.map((shortcut) => (
+          <AiListButton key={shortcut.id} iconName={getShortcutIconName(shortcut)} onClick={() => choose(shortcut)}>
+            {shortcut.promptText}
+          </AiListButton>
+        ))}
+      </div>
+      {offered.length > 0 && <div className="separator">or</div>}
+      <PromptInput
+        key={node.id}
+        text={text}
+        placeholder={node.placeholderText ?? DEFAULT_PLACEHOLDER}
+        onChange={setText}
+        onSubmit={submitText}
+      />
+    </>
+  );
+}

@@ -1,0 +1,67 @@
+import {
+  convertIdeasToStructuredText,
+  convertIdeaToStructuredText,
+  getEstimatedTokenLength,
+  IDEA_SEPARATOR,
+  type IdeaObject,
+  IdeaType,
+} from '#common/ai/aiIdeaConversionUtils.ts';
+import { isHexColor } from '#common/colors/colorConversionUtil.ts';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { isElementInList, isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { getColor, getElementId, getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
+import { sortBy2dPosition, sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
+import { isBoard, isTask } from '#common/elements/utils/elementTypeUtils.ts';
+import { getSearchableTexts } from '#common/search/searchableTexts.ts';
+import { getCurrentBoard } from '../../../currentBoard/currentBoardIdSelector.ts';
+import { getThreadComments } from '../../../element/comment/store/commentsSelector.ts';
+import { getChildElements } from '../../../element/dnd/draggedElements.ts';
+import type { AppThunk, RootState } from '../../../store/storeTypes.ts';
+
+const PROMPT_MAX_TOKEN_LENGTH = 1024;
+
+function convertElementToIdea(element: ImQVElement): IdeaObject {
+  const text = getSearchableTexts(element).join('\n').trim();
+  const color = getElementType(element) === ElementType.COLOR_SWATCH_TYPE && getColor(element);
+  if (typeof color === 'string' && isHexColor(color)) return { type: IdeaType.COLOR, text, hex: color };
+  return { type: isTask(element) ? IdeaType.TASK : IdeaType.IDEA, text };
+}
+
+/** The canvas from top to bottom, then the list. What stands in a column or a to-do list follows it. */
+function getInReadingOrder(state: RootState, parent: ImQVElement): ImQVElement[] {
+  const children = getChildElements(state, getElementId(parent));
+  return [
+    ...children.filter(isElementOnCanvas).sort(sortBy2dPosition),
+    ...children.filter(isElementInList).sort(sortByScoreProperty),
+  ].flatMap((child) => (isBoard(child) ? [child] : [child, ...getInReadingOrder(state, child)]));
+}
+
+function getBoardIdeaContent(state: RootState): IdeaObject[] {
+  const board = getCurrentBoard(state);
+  if (!board) return [];
+
+  const elements = getInReadingOrder(state, board);
+  const comments = elements
+    .filter((element) => getElementType(element) === ElementType.COMMENT_THREAD_TYPE)
+    .flatMap((thread) => getThreadComments(state, { threadId: getElementId(thread) ?? '' }))
+    .map(({ text }): IdeaObject => ({ type: IdeaType.IDEA, text: getEditorJsonText(text) }));
+  const ideas = [...elements.map(convertElementToIdea), ...comments];
+  return [convertElementToIdea(board), ...ideas.filter(({ text, hex }) => text || hex)];
+}
+
+/** An idea that does not fit is skipped; a later, smaller one may still be taken. */
+export function getLimitedIdeaContent(ideas: IdeaObject[], limit: number) {
+  let total = 0;
+  return ideas.filter((idea) => {
+    const cost = getEstimatedTokenLength(convertIdeaToStructuredText(idea));
+    if (total + cost > limit) return false;
+    total += cost;
+    return true;
+  });
+}
+
+export const getCurrentBoardContentPrompt = (): AppThunk<string> => (_dispatch, getState) =>
+  IDEA_SEPARATOR +
+  convertIdeasToStructuredText(getLimitedIdeaContent(getBoardIdeaContent(getState()), PROMPT_MAX_TOKEN_LENGTH));

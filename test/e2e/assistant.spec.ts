@@ -1,0 +1,51 @@
+import { join } from 'node:path';
+import { DatabaseSync } from 'node:sqlite';
+import { signUp } from '#server/testing/apiClient.ts';
+import { enter } from './accounts.ts';
+import { drag } from './dragging.ts';
+import { expect, test } from './fixtures.ts';
+
+test('ideas are dragged onto the board, built on, and found again after a reload', async ({ page, service }) => {
+  const account = await signUp(service.origin);
+  const db = new DatabaseSync(join(service.dataDir, 'quorvine.sqlite'), { timeout: 5000 });
+  db.exec(`UPDATE users SET record = json_patch(record, '{"flags":{"aiAssistant":true}}')`);
+  db.close();
+  await page.setViewportSize({ width: 1400, height: 1100 });
+  await enter(page, service.origin, account);
+
+  const click = (name: string) => page.getByRole('button', { name, exact: true }).click();
+  const ideas = page.locator('.AiAssistantPopupResultElement');
+  const canvas = page.locator('#canvas-viewport');
+
+  async function waitForAnswer(lastIdea: string) {
+    await expect(ideas.last()).toContainText(lastIdea);
+    await expect(page.getByText('Build on these ideas')).toBeVisible();
+  }
+
+  await click('AI Ideas');
+  await click('Plan a project');
+  await expect(page.getByLabel('Prompt')).toBeFocused();
+  await page.keyboard.type('a herb garden');
+  await page.keyboard.press('Enter');
+  await waitForAnswer('Ask three people');
+  await drag(page, ideas.nth(1), { x: 1000, y: 300 });
+  await expect(canvas).toContainText('Gather references for a herb garden');
+
+  await click('Start over');
+  await click('Suggest ideas for this board');
+  await waitForAnswer('Collect five pictures');
+  await drag(page, ideas.first(), { x: 1000, y: 500 });
+  await expect(canvas.locator('.Card')).toHaveText('Explore three variations of “Gather references for a herb garden”');
+
+  await page.reload();
+  await click('AI Ideas');
+  await click('History');
+  await click('List the tasks for a herb garden');
+  await click('Suggest a color palette for this');
+  await expect(ideas.nth(5)).toContainText('Pine');
+
+  await click('Leave feedback');
+  await page.getByText('The formatting was incorrect').click();
+  await click('Send feedback');
+  await expect(page.getByText('Your feedback has been sent')).toBeVisible();
+});
