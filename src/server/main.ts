@@ -1,6 +1,9 @@
+import { flushCompileCache } from 'node:module';
 import { startService } from './service.ts';
 import { readSettings } from './settings.ts';
 
 const service = await startService(readSettings(process.env));
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => service.close().then(() => process.exit(0)));
+// Where that cache is switched on, a service that gets killed leaves it behind too.
+flushCompileCache();
 console.log(`The service listens at ${service.origin}`);

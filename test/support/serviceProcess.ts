@@ -6,6 +6,8 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 
 const SERVICE_MAIN = join(import.meta.dirname, '../../src/server/main.ts');
+/** Every test starts a service, and compiling its sources would be half of that time. */
+const COMPILE_CACHE = join(import.meta.dirname, '../../node_modules/.cache/node');
 
 export async function findFreePort() {
   const server = createServer().listen(0, '127.0.0.1');
@@ -21,6 +23,7 @@ export async function startServiceProcess() {
   const dataDir = await mkdtemp(join(tmpdir(), 'quorvine-test-'));
   const env = {
     ...process.env,
+    NODE_COMPILE_CACHE: COMPILE_CACHE,
     QUORVINE_PORT: String(port),
     QUORVINE_FILES_PORT: String(await findFreePort()),
     QUORVINE_DATA_DIR: dataDir,
