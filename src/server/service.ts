@@ -1,5 +1,6 @@
 import type { AddressInfo } from 'node:net';
 import type { FastifyInstance } from 'fastify';
+import { serveEmoji } from './app/components/emoji/serveEmoji.ts';
 import { createMailer } from './app/components/mail/mailer.ts';
 import { serveOutbox } from './app/components/mail/serveOutbox.ts';
 import { startMediaJobs } from './app/components/media/mediaJobs.ts';
@@ -39,6 +40,7 @@ export async function startService(settings: Settings) {
   serveRoutes(app, context, ROUTES);
   await serveMedia(app, context);
   serveOutbox(app, mailer, settings);
+  serveEmoji(app);
   serveUpdates(app, settings);
   await servePage(app, settings, getFilesPort);
 

@@ -1,10 +1,13 @@
 import type { CSSProperties, ReactNode } from 'react';
 import { BACKGROUND_COLORS } from '#common/colors/colorConstants.ts';
 import { getBackground, getColor, getSecondaryColor } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isTask } from '#common/elements/utils/elementTypeUtils.ts';
+import { canReact } from '#common/permissions/permissionUtil.ts';
 import { ColorBar } from '../components/colors/ColorBar.tsx';
 import { IconLight } from '../components/icons/Icon.tsx';
 import { getDomElementId } from '../utils/dom/domUtil.ts';
 import type { ElementEvents, ElementViewProps } from './elementViewTypes.ts';
+import { getShownReactions, LazyElementReactions } from './reactions/lazyReactionViews.ts';
 import { getBackgroundColorClasses, getColorCssValue } from './utils/elementColorStyleUtils.ts';
 import { type ElementClassProps, elementClassNames, getElementCardRenderedWidthPx } from './utils/elementUtil.ts';
 import './ElementSheet.scss';
@@ -27,6 +30,8 @@ export function ElementSheet(props: ElementSheetProps) {
   const paper = getColorCssValue(paperColor, BACKGROUND_COLORS);
   const stripColor = getColor(element);
   const hasStrip = !transparent && getColorCssValue(stripColor) !== null;
+  // A to-do has them among its own pills.
+  const reactions = !isTask(element) && getShownReactions(element);
 
   const style = {
     width: inList ? undefined : getElementCardRenderedWidthPx(props),
@@ -47,6 +52,13 @@ export function ElementSheet(props: ElementSheetProps) {
       {...elementEvents}
     >
       {props.children}
+      {reactions && (
+        <LazyElementReactions
+          elementId={elementId}
+          reactions={reactions}
+          canReact={!!elementEvents && canReact(props.permissions)}
+        />
+      )}
       {/* A selected sheet has an unseen strip, on which a colour can be tried out. */}
       {(hasStrip || props.isSelected) && (
         <ColorBar colorName={hasStrip ? stripColor : null} isSelected={props.isSelected} isEditing={props.isEditing} />

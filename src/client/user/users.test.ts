@@ -24,7 +24,7 @@ import { getDisplayName, getInitials } from './userUtil.ts';
 const ann: UserRecord = {
   _id: 'ann',
   name: { givenName: 'Ann', familyName: 'Ash' },
-  settings: { showGrid: true, pushCards: false, reactionsRecent: ['1F44D'] },
+  settings: { showGrid: true, pushCards: false, reactionsRecent: { '1F44D': 1 } },
   lastViewedBoard: 'b',
   clientTick: 100,
 };
@@ -37,9 +37,9 @@ const navigate = (userId: string, persist = true) =>
 
 describe('the current user', () => {
   it('keeps the other settings and replaces the name whole, also for a change made on another device', () => {
-    const changes = { settings: { pushCards: true, reactionsRecent: ['1F600'] }, name: { givenName: 'Anna' } };
+    const changes = { settings: { pushCards: true, reactionsRecent: { '1F600': 1 } }, name: { givenName: 'Anna' } };
     const state = applyActions(signedIn, remote(updateUser({ userId: 'ann', changes })));
-    const settings = { showGrid: true, pushCards: true, reactionsRecent: ['1F600'] };
+    const settings = { showGrid: true, pushCards: true, reactionsRecent: { '1F600': 1 } };
 
     expect(getCurrentUser(state).toJS()).toEqual(expect.objectContaining({ settings, name: { givenName: 'Anna' } }));
     expect(entry(state, 'ann')).toMatchObject({ settings, name: { givenName: 'Anna', familyName: 'Ash' } });

@@ -1,6 +1,7 @@
+import type { Reaction } from '../reactions/reactionModel.ts';
 import { COMMENT_ID_PREFIX } from './commentConstants.ts';
 
-export type CommentContent = { reactions?: { userId: string; emojiCode: string; timestamp: number }[] };
+export type CommentContent = { reactions?: Reaction[] };
 
 export type CommentRecord = {
   _id: string;

@@ -1,13 +1,12 @@
 import { countBy } from 'es-toolkit';
 import { getElementDisplayName, getElementDisplayNamePlural } from '../elements/elementRegistry.ts';
+import { getEmojiText } from '../reactions/emoji.ts';
 import { friendlyDateFormatter } from '../utils/friendlyDateFormatter.ts';
 import { simpleTimeFormatter } from '../utils/simpleTimeFormatter.ts';
 import { formatNameList, pluralise } from '../utils/stringUtil.ts';
 import { isOverdue } from '../utils/timeUtil.ts';
 import { ElementChangeMessage, NotificationType } from './notificationConstants.ts';
 import type { Notification, Reminder } from './notificationModel.ts';
-
-const toEmoji = (code: string) => String.fromCodePoint(...code.split('-').map((point) => Number.parseInt(point, 16)));
 
 export function describeDueDate({ dueDate, hasTime }: Reminder) {
   const day = friendlyDateFormatter({ timestamp: dueDate, simpleFormat: 'd mmm', longFormat: 'd mmm yyyy' });
@@ -45,7 +44,7 @@ export function describeNotification({ type, timestamp, isReply, actorIds = [], 
     case NotificationType.ASSIGNMENT:
       return `assigned ${assignments.length > 1 ? `${assignments.length} tasks` : 'a task'} to you`;
     case NotificationType.REACTION:
-      return `reacted with ${formatNameList(emojiCodes.map(toEmoji))}`;
+      return `reacted with ${formatNameList(emojiCodes.map(getEmojiText))}`;
     case NotificationType.SHARE:
       return 'shared this board with you';
     case NotificationType.SHARE_REMINDER:

@@ -26,6 +26,7 @@ export const canRead = hasPermission(ACCESS_BITS.READ);
 export const canWrite = hasPermission(ACCESS_BITS.WRITE);
 export const canSave = hasPermission(ACCESS_BITS.SAVE);
 export const canGiveFeedback = hasPermission(ACCESS_BITS.FEEDBACK);
+export const canReact = (permissions?: PermissionValue) => canWrite(permissions) || canGiveFeedback(permissions);
 export const canEditPermissions = hasPermission(ACCESS_BITS.PERMISSIONS);
 export const isOwner = hasPermission(ACCESS_BITS.OWNER);
 

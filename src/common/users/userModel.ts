@@ -20,7 +20,8 @@ export type UserSettings = {
   disableSerifHeadings?: boolean;
   preferredColorDisplay?: string;
   reactionsSkinTone?: string;
-  reactionsRecent?: string[];
+  /** How often each emoji was picked, by its code without a skin tone. */
+  reactionsRecent?: Record<string, number>;
   /** By tool key: whether the toolbar offers the tool directly. The phone and tablet apps have their own choice. */
   primaryTools?: Record<string, boolean>;
   primaryToolsTouch?: Record<string, boolean>;

@@ -16,7 +16,11 @@ export const registerCardViews = () =>
     features: [ELEMENT_FEATURES.DOCUMENT, ELEMENT_FEATURES.DESCRIPTION, ELEMENT_FEATURES.TRANSPARENT],
     tooltip: isPlatformMac(platformSingleton) ? '⌃⌘N' : 'Ctrl+Alt+N',
     tools: {
-      selected: [{ ...TOOLBAR_TOOLS.COLOR, name: 'Card color' }, ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT],
+      selected: [
+        { ...TOOLBAR_TOOLS.COLOR, name: 'Card color' },
+        TOOLBAR_TOOLS.REACTION,
+        ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT,
+      ],
       editing: TOOL_SETS.TEXT_EDITING_INLINE_AND_BLOCK,
     },
   });

@@ -14,6 +14,7 @@ export const registerColorSwatchViews = () =>
         TOOLBAR_TOOLS.CUSTOM_COLOR,
         TOOLBAR_TOOLS.COLOR_DISPLAY,
         TOOLBAR_TOOLS.CAPTION,
+        TOOLBAR_TOOLS.REACTION,
         ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT,
       ],
       editing_CAPTION: TOOL_SETS.TEXT_EDITING_CAPTION,

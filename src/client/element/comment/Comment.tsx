@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
 import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import { canReact } from '#common/permissions/permissionUtil.ts';
 import { FriendlyTimestamp } from '../../components/datetime/FriendlyTimestamp.tsx';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
@@ -9,6 +10,8 @@ import { getDisplayName } from '../../user/userUtil.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { CommentActivityIndicator } from '../activity/CommentActivityIndicator.tsx';
 import { getMainEditorKey, getSpecificEditorId } from '../editing/elementEditorUtils.ts';
+import { ElementReactionAddButton } from '../reactions/ElementReactionAddButton.tsx';
+import { ElementReactions } from '../reactions/ElementReactions.tsx';
 import { CommentLine } from './CommentLine.tsx';
 import { CommentTools } from './CommentTools.tsx';
 import { CommentEditor } from './commentEditor/CommentEditor.tsx';
@@ -25,6 +28,8 @@ export function Comment({ comment, thread }: { comment: CommentRecord; thread: T
   const user = useAppSelector((state) => getUserFromUserIdSelector(state, comment));
   const canEdit = useAppSelector(getCurrentUserId) === comment.userId && thread.isEditable;
   const localText = useAppSelector((state) => getLocalCommentInputText(state, { _id }));
+  const reactions = comment.content?.reactions;
+  const mayReact = !!thread.elementEvents && canReact(thread.permissions);
 
   const editorKey = getMainEditorKey({ element });
   const editorId = getSpecificEditorId(_id, editorKey);
@@ -61,6 +66,7 @@ export function Comment({ comment, thread }: { comment: CommentRecord; thread: T
         <span className="user-name">{getDisplayName(user)}</span>
         <FriendlyTimestamp timestamp={comment.createdAt} showSuffix />
         {thread.elementEvents && <CommentActivityIndicator _id={_id} isSelected={isSelected} />}
+        {mayReact && !reactions?.length && <ElementReactionAddButton elementId={_id} />}
         {canEdit && <CommentTools isUpdating={isEditing} onEdit={startEditing} onDelete={remove} />}
       </div>
       {/* In a selected thread, a drag over the text selects it. */}
@@ -75,6 +81,7 @@ export function Comment({ comment, thread }: { comment: CommentRecord; thread: T
           onEmptyBackspace={remove}
         />
       </div>
+      <ElementReactions elementId={_id} reactions={reactions} canReact={mayReact} />
     </CommentLine>
   );
 }

@@ -7,7 +7,7 @@ import { LazyDocumentModal } from './modal/LazyDocumentModal.ts';
 const DETAIL_VIEW_HEIGHT = 26.5;
 
 export function registerDocumentViews() {
-  const { COLOR, DISPLAY_MODE, CAPTION } = TOOLBAR_TOOLS;
+  const { COLOR, DISPLAY_MODE, CAPTION, REACTION } = TOOLBAR_TOOLS;
 
   registerDocument({
     containerComponent: lazyView(async () => (await import('./DocumentContainer.tsx')).DocumentContainer),
@@ -15,7 +15,7 @@ export function registerDocumentViews() {
     modalComponent: LazyDocumentModal,
     estimateHeight: () => DETAIL_VIEW_HEIGHT,
     tools: {
-      selected: [COLOR, DISPLAY_MODE, CAPTION, ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT],
+      selected: [COLOR, DISPLAY_MODE, CAPTION, REACTION, ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT],
       // The modal has the text tools beside its text.
       editing: [],
       editing_CAPTION: TOOL_SETS.TEXT_EDITING_CAPTION,

@@ -15,8 +15,16 @@ function estimateHeight(element: MaybeElement, width: number) {
 }
 
 export function registerFileViews() {
-  const { COLOR, DISPLAY_MODE, MEDIA_LOOP, MEDIA_AUTOPLAY, CAPTION } = TOOLBAR_TOOLS;
-  const selected = [COLOR, DISPLAY_MODE, MEDIA_LOOP, MEDIA_AUTOPLAY, CAPTION, ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT];
+  const { COLOR, DISPLAY_MODE, MEDIA_LOOP, MEDIA_AUTOPLAY, CAPTION, REACTION } = TOOLBAR_TOOLS;
+  const selected = [
+    COLOR,
+    DISPLAY_MODE,
+    MEDIA_LOOP,
+    MEDIA_AUTOPLAY,
+    CAPTION,
+    REACTION,
+    ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT,
+  ];
 
   registerFile({
     containerComponent: lazyView(async () => (await import('./FileContainer.tsx')).FileContainer),

@@ -16,8 +16,8 @@ function estimateHeight(element: MaybeElement, width: number) {
 }
 
 export function registerLinkViews() {
-  const { COLOR, MEDIA, CAPTION } = TOOLBAR_TOOLS;
-  const selected = [COLOR, MEDIA, CAPTION, ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT];
+  const { COLOR, MEDIA, CAPTION, REACTION } = TOOLBAR_TOOLS;
+  const selected = [COLOR, MEDIA, CAPTION, REACTION, ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT];
 
   registerLink({
     containerComponent: lazyView(async () => (await import('./LinkContainer.tsx')).LinkContainer),

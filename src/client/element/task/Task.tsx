@@ -8,6 +8,7 @@ import type { SaveContent } from '../../components/documentEditor/elementTextTyp
 import { Checkbox } from '../../components/form/fields/Checkbox.tsx';
 import { classNames } from '../../utils/classNames.ts';
 import { getDomElementId } from '../../utils/dom/domUtil.ts';
+import { getShownReactions, LazyElementReactions } from '../reactions/lazyReactionViews.ts';
 import { keepToItself } from './controlEvents.ts';
 import { lazyTaskEditor } from './editor/lazyTaskEditor.ts';
 import { TaskIdContext } from './editor/taskIdContext.ts';
@@ -31,6 +32,7 @@ type TaskProps = {
   filterQuery?: string;
   /** It moves along with a to-do that is being dragged. */
   isCarried?: boolean;
+  canReact?: boolean;
   /** The buttons in the row's margins. */
   children?: ReactNode;
 };
@@ -72,8 +74,11 @@ export function Task({
   isEditingText = false,
   filterQuery,
   isCarried,
+  canReact = false,
   children,
 }: TaskProps) {
+  const reactions = getShownReactions(element);
+
   return (
     // biome-ignore lint/a11y: the keyboard starts editing through the board's shortcuts
     <div
@@ -104,6 +109,7 @@ export function Task({
           />
         </TaskIdContext>
         <TaskPillsPanel elementId={elementId} element={element} isEditable={!!handlers} />
+        {reactions && <LazyElementReactions elementId={elementId} reactions={reactions} canReact={canReact} />}
       </div>
       {children}
     </div>

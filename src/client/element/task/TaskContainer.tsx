@@ -1,5 +1,6 @@
 import { type MouseEvent, use, useRef } from 'react';
 import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import { canReact } from '#common/permissions/permissionUtil.ts';
 import { Button } from '../../components/buttons/Button.tsx';
 import { takeTypingTransactionId } from '../../components/collision/shiftCause.ts';
 import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
@@ -67,6 +68,7 @@ function TaskInList(props: ElementContainerProps & { depth: number }) {
 
   return (
     <Task
+      canReact={canReact(props.permissions)}
       {...props}
       handlers={isEditable ? handlers : undefined}
       isEditingText={props.currentEditorId === getMainEditorId({ element })}

@@ -5,7 +5,7 @@ import { LazyTaskContainer, LazyTaskPresentational } from '../taskList/lazyTaskV
 /** In grid units. */
 const ROW_HEIGHT = 4;
 
-const { COLOR, TITLE, DUE_DATE, ASSIGNMENT, INDENT_INCREASE, INDENT_DECREASE } = TOOLBAR_TOOLS;
+const { COLOR, TITLE, DUE_DATE, ASSIGNMENT, REACTION, INDENT_INCREASE, INDENT_DECREASE } = TOOLBAR_TOOLS;
 
 export const registerTaskViews = () =>
   registerTask({
@@ -13,7 +13,7 @@ export const registerTaskViews = () =>
     presentationalComponent: LazyTaskPresentational,
     estimateHeight: () => ROW_HEIGHT,
     tools: {
-      editing: [COLOR, TITLE, DUE_DATE, ASSIGNMENT, INDENT_INCREASE, INDENT_DECREASE],
+      editing: [COLOR, TITLE, DUE_DATE, ASSIGNMENT, REACTION, INDENT_INCREASE, INDENT_DECREASE],
       editingRange: TOOL_SETS.TEXT_EDITING_INLINE,
     },
   });

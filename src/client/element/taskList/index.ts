@@ -9,13 +9,13 @@ import { LazyTaskListContainer, LazyTaskListPresentational } from './lazyTaskVie
 const ROWS_HEIGHT = 11;
 const TITLE_HEIGHT = 3;
 
-const { COLOR, TITLE, DUE_DATE, ASSIGNMENT } = TOOLBAR_TOOLS;
+const { COLOR, TITLE, DUE_DATE, ASSIGNMENT, REACTION } = TOOLBAR_TOOLS;
 
 /** A list with one to-do stands for that to-do. */
 const taskToolAvailabilityPredicate = ({ editorKey, selectedChildElements }: ToolbarSelection) =>
   !editorKey && selectedChildElements.count(isTask) === 1;
 
-const taskTools = [DUE_DATE, ASSIGNMENT].map((tool) => ({
+const taskTools = [DUE_DATE, ASSIGNMENT, REACTION].map((tool) => ({
   ...tool,
   availabilityPredicate: taskToolAvailabilityPredicate,
 }));

@@ -15,6 +15,7 @@ export const registerSketchViews = () =>
         { ...TOOLBAR_TOOLS.COLOR, name: 'Background' },
         TOOLBAR_TOOLS.EDIT_DRAWING,
         TOOLBAR_TOOLS.CAPTION,
+        TOOLBAR_TOOLS.REACTION,
         ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT,
       ],
       editing_CAPTION: TOOL_SETS.TEXT_EDITING_CAPTION,

@@ -1,7 +1,11 @@
 import { lazyView } from '../../../../routing/lazyView.tsx';
 import type { ToolbarToolDefinition } from '../../toolbarTypes.ts';
 import { ALL_APP_MODES, TOOL_HEIGHT } from '../toolbarToolConfigConstants.ts';
-import { allSelectedElementsOnCanvas, feedbackRequired } from '../toolbarToolConfigUtils.ts';
+import {
+  allSelectedElementsOnCanvas,
+  feedbackRequired,
+  noSelectedElementsInIconViewMode,
+} from '../toolbarToolConfigUtils.ts';
 
 export const COMMENT_TOOLS = {
   COLLAPSE: {
@@ -14,6 +18,18 @@ export const COMMENT_TOOLS = {
     availabilityPredicate: ({ selectedElements }) => allSelectedElementsOnCanvas(selectedElements),
     component: lazyView(
       async () => (await import('../../components/selectionTools/commentTools/CollapseTool.tsx')).CollapseTool,
+    ),
+  },
+  REACTION: {
+    id: 'REACTION',
+    name: 'Reaction',
+    height: TOOL_HEIGHT.SQUARE,
+    appModeAvailability: ALL_APP_MODES,
+    multiSelect: true,
+    permissionPredicate: feedbackRequired,
+    availabilityPredicate: ({ selectedElements }) => noSelectedElementsInIconViewMode(selectedElements),
+    component: lazyView(
+      async () => (await import('../../components/selectionTools/reactionTool/ReactionTool.tsx')).ReactionTool,
     ),
   },
 } satisfies Record<string, ToolbarToolDefinition>;

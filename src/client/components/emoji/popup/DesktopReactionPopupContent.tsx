@@ -1,0 +1,115 @@
+import { type KeyboardEvent, useEffect, useMemo, useRef, useState } from 'react';
+import { shallowEqual } from 'react-redux';
+import type { EmojiRecord } from '#common/reactions/emoji.ts';
+import { useAppDispatch, useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
+import { ignoreFetchFailure } from '../../../utils/services/http/asyncResource/asyncResource.ts';
+import { Spinner } from '../../loaders/Spinner.tsx';
+import { EmojiImage } from '../EmojiImage.tsx';
+import { fetchEmojiData } from '../emojiDataActions.ts';
+import { getEmojiData } from '../emojiDataUtil.ts';
+import { ReactionPopupEmojiButton } from './ReactionPopupEmojiButton.tsx';
+import { ReactionPopupMenu } from './ReactionPopupMenu.tsx';
+import { pickEmoji } from './reactionPopupActions.ts';
+import { ROW_HEIGHT } from './reactionPopupConstants.ts';
+import { getRecentlyUsed, getSelectedReactionIds, getSkinTone } from './reactionPopupSelector.ts';
+import { getCompleteEmojiCode, getEmojisRowData } from './reactionPopupUtil.ts';
+import './ReactionPopup.scss';
+
+/** As many as the list shows at its tallest, and those that are drawn beyond each edge. */
+const VISIBLE_ROWS = 15;
+const SPARE_ROWS = 10;
+
+type Props = {
+  /** Of elements and comments. */
+  elementIds: string[];
+  /** Without it the picker stays open after a pick. */
+  closePopup?: () => void;
+};
+
+function useEmojiData() {
+  const dispatch = useAppDispatch();
+  const emojiData = useAppSelector(getEmojiData);
+  useEffect(() => {
+    if (emojiData.length === 0) dispatch(fetchEmojiData()).catch(ignoreFetchFailure);
+  }, [emojiData, dispatch]);
+  return emojiData;
+}
+
+/** The board's shortcuts would act on the selection. Escape goes on to close the popup. */
+function keepKeys(event: KeyboardEvent) {
+  if (event.key !== 'Escape') event.stopPropagation();
+}
+
+export function DesktopReactionPopupContent({ elementIds, closePopup }: Props) {
+  const store = useAppStore();
+  const emojiData = useEmojiData();
+  const skinTone = useAppSelector(getSkinTone);
+  const selectedCodes = useAppSelector((state) => getSelectedReactionIds(state, elementIds), shallowEqual);
+  // As they were on opening: a pick must not move the rows under the pointer.
+  const [counts] = useState(() => getRecentlyUsed(store.getState()));
+  const [filter, setFilter] = useState('');
+  const [topIndex, setTopIndex] = useState(0);
+  const listRef = useRef<HTMLDivElement>(null);
+  const rows = useMemo(() => getEmojisRowData(emojiData, counts, filter), [emojiData, counts, filter]);
+  const lastRow = rows.at(-1);
+
+  function handleFilter(text: string) {
+    setFilter(text);
+    setTopIndex(0);
+    listRef.current?.scrollTo({ top: 0 });
+  }
+
+  function followScroll() {
+    const offset = (listRef.current?.scrollTop ?? 0) + ROW_HEIGHT / 2;
+    setTopIndex(rows.findLastIndex(({ top }) => top <= offset));
+  }
+
+  function renderEmoji(emoji: EmojiRecord) {
+    const emojiCode = getCompleteEmojiCode(emoji, skinTone);
+    return (
+      <ReactionPopupEmojiButton
+        key={emoji.unified}
+        emojiCode={emojiCode}
+        label={emoji.name}
+        selected={selectedCodes.includes(emojiCode)}
+        onClick={() => {
+          store.dispatch(pickEmoji(elementIds, emoji));
+          closePopup?.();
+        }}
+      />
+    );
+  }
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: only holds back the keys of the controls inside
+    <div className="DesktopReactionPopupContent" onKeyDown={keepKeys}>
+      <ReactionPopupMenu
+        rows={rows}
+        currentSection={rows[topIndex]?.section}
+        onChooseSection={(name) => listRef.current?.scrollTo({ top: rows.find(({ key }) => key === name)?.top })}
+        onFilter={handleFilter}
+      />
+      {lastRow ? (
+        <div ref={listRef} className="emoji-list" onScroll={followScroll}>
+          <div style={{ height: lastRow.top + ROW_HEIGHT }}>
+            {rows.slice(Math.max(0, topIndex - SPARE_ROWS), topIndex + VISIBLE_ROWS + SPARE_ROWS).map((row) => (
+              <div key={row.key} className="emoji-list-row" style={{ top: row.top, height: ROW_HEIGHT }}>
+                {row.emojis?.map(renderEmoji) ?? <h3>{row.section}</h3>}
+              </div>
+            ))}
+          </div>
+        </div>
+      ) : (
+        <div className="no-results">
+          {emojiData.length === 0 ? (
+            <Spinner />
+          ) : (
+            <>
+              No emoji found <EmojiImage emojiCode="1F614" />
+            </>
+          )}
+        </div>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,35 @@
+import { Icon } from '../../components/icons/Icon.tsx';
+import { PopupTrigger } from '../../components/popupPanel/PopupTrigger.tsx';
+import { PopupVisible } from '../../components/popupPanel/PopupVisible.tsx';
+import { useClosePopupOnUnmount } from '../../components/popupPanel/useClosePopupOnUnmount.ts';
+import { lazyView } from '../../routing/lazyView.tsx';
+import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
+import { keepActivationKeys } from '../task/controlEvents.ts';
+import './ElementReactions.scss';
+
+const ElementReactionPopup = lazyView(async () => (await import('./ElementReactionPopup.tsx')).ElementReactionPopup);
+
+/** What happens in the popup would reach the element too, through the portal. */
+const HELD_BACK_EVENTS = {
+  onMouseDown: stopEventPropagation,
+  onClick: stopEventPropagation,
+  onDoubleClick: stopEventPropagation,
+  onContextMenu: stopEventPropagation,
+  onKeyDown: keepActivationKeys,
+};
+
+export function ElementReactionAddButton({ elementId }: { elementId: string }) {
+  const popupId = `reaction-${elementId}`;
+  useClosePopupOnUnmount(popupId);
+
+  return (
+    <div className="ElementReactionAddButton" {...HELD_BACK_EVENTS}>
+      <PopupTrigger popupId={popupId} aria-label="Add reaction" preventFocus>
+        {() => <Icon name="reaction-add" />}
+      </PopupTrigger>
+      <PopupVisible popupId={popupId}>
+        <ElementReactionPopup popupId={popupId} elementIds={[elementId]} />
+      </PopupVisible>
+    </div>
+  );
+}

@@ -1,0 +1,27 @@
+import { useMemo } from 'react';
+import { ElementReactionAddButton } from './ElementReactionAddButton.tsx';
+import { ElementReactionPill } from './ElementReactionPill.tsx';
+import { getUniqueReactions, readReactions } from './reactionUtil.ts';
+import './ElementReactions.scss';
+
+type ElementReactionsProps = {
+  /** Of an element or a comment. */
+  elementId: string;
+  /** As they are stored. */
+  reactions: unknown;
+  canReact: boolean;
+};
+
+export function ElementReactions({ elementId, reactions, canReact }: ElementReactionsProps) {
+  const groups = useMemo(() => getUniqueReactions(readReactions(reactions)), [reactions]);
+  if (groups.length === 0) return null;
+
+  return (
+    <div className="ElementReactions">
+      {groups.map((group) => (
+        <ElementReactionPill key={group.emojiCode} {...group} elementId={elementId} disabled={!canReact} />
+      ))}
+      {canReact && <ElementReactionAddButton elementId={elementId} />}
+    </div>
+  );
+}

@@ -1,0 +1,29 @@
+import { uniq } from 'es-toolkit';
+import { getEmojiText } from '#common/reactions/emoji.ts';
+import type { Reaction } from '#common/reactions/reactionModel.ts';
+import { asObject, prop } from '#common/utils/immutableHelper.ts';
+
+const isReaction = (value: unknown): value is Reaction =>
+  typeof prop('userId', value) === 'string' && typeof prop('emojiCode', value) === 'string';
+
+/** Anybody who may write can put anything into an element's content. */
+export function readReactions(stored: unknown) {
+  const list = asObject<unknown>(stored);
+  return Array.isArray(list) ? list.filter(isReaction) : [];
+}
+
+export const reactionMatches = (userId: string, emojiCode: string) => (reaction: Reaction) =>
+  reaction.userId === userId && reaction.emojiCode === emojiCode;
+
+const getRank = (emojiCode: string) => (/^[1-9]\d*$/.test(emojiCode) ? Number(emojiCode) : Number.MAX_SAFE_INTEGER);
+
+/** One group for each emoji that can be drawn: codes of digits alone first, the others in the order of their first use. */
+export function getUniqueReactions(reactions: Reaction[]) {
+  const codes = uniq(reactions.map(({ emojiCode }) => emojiCode)).filter((code) => getEmojiText(code));
+  return codes
+    .sort((a, b) => getRank(a) - getRank(b))
+    .map((emojiCode) => ({
+      emojiCode,
+      userIds: reactions.filter((reaction) => reaction.emojiCode === emojiCode).map(({ userId }) => userId),
+    }));
+}

@@ -1,0 +1,2 @@
+/** There is one at most for each user and emoji. */
+export type Reaction = { userId: string; emojiCode: string; timestamp: number };

@@ -1,0 +1,40 @@
+import { type Browser, expect } from '@playwright/test';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { getNote, type Scene, storeToken, test } from './scene.ts';
+
+async function join(browser: Browser, scene: Scene, givenName: string, permissions: number) {
+  const account = await scene.signUp({ givenName, familyName: 'Oduya' });
+  scene.seed.grant(scene.boardId, account.userId, permissions);
+  const page = await (await browser.newContext({ viewport: { width: 1440, height: 900 } })).newPage();
+  await storeToken(page, account.token);
+  await page.goto(`${scene.origin}/${scene.boardId}`);
+  await expect(getNote(page, 'One tree')).toBeVisible();
+  return page;
+}
+
+test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
+
+test('a reaction reaches a reviewer, who joins it and adds another', async ({ browser, scene }) => {
+  const mira = await join(browser, scene, 'Mira', PERMISSION_VALUES.FULL_ACCESS);
+  const ravi = await join(browser, scene, 'Ravi', PERMISSION_VALUES.READ_AND_FEEDBACK);
+  const pills = mira.locator('.ElementReactionPill');
+
+  await getNote(mira, 'One tree').click();
+  await mira.getByRole('button', { name: 'Reaction', exact: true }).click();
+  await mira.getByRole('button', { name: 'thumbs up' }).click();
+  await mira.keyboard.press('Escape');
+
+  await ravi.locator('.ElementReactionPill').click();
+  await ravi.getByRole('button', { name: 'Add reaction' }).click();
+  await ravi.getByPlaceholder('Search emojis...').pressSequentially('Rocket');
+  await ravi.getByRole('button', { name: 'rocket' }).click();
+  await expect(ravi.locator('.ReactionPopup')).toBeHidden();
+  await expect(pills).toHaveText(['👍2', '🚀1']);
+
+  await pills.first().hover();
+  await expect(mira.getByRole('tooltip')).toHaveText('You and Ravi Oduya reacted');
+  await pills.first().click();
+  await expect(ravi.locator('.ElementReactionPill')).toHaveText(['👍1', '🚀1']);
+  await mira.reload();
+  await expect(pills).toHaveText(['👍1', '🚀1']);
+});
