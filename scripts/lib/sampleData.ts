@@ -8,6 +8,7 @@ import { createAccount } from '#server/app/components/users/createAccount.ts';
 import type { StoredUser } from '#server/app/components/users/userStore.ts';
 import type { Stores } from '#server/app/serviceContext.ts';
 import { addSampleNotes, getSampleText } from './sampleNotes.ts';
+import { addSampleStaffData } from './sampleStaffData.ts';
 
 type Person = {
   email: string;
@@ -75,5 +76,7 @@ export const addSampleData = (stores: Stores, passwordHash: string) =>
       meta: { ...meta, platform: 'iPhone app' },
     });
     const position = { x: 82, y: 4, score: 0 };
-    return { sharedBoardId: addSharedBoard('Courtyard', { parentId: homeId, section: 'CANVAS', position }) };
+    const sharedBoardId = addSharedBoard('Courtyard', { parentId: homeId, section: 'CANVAS', position });
+    addSampleStaffData(stores, userId, sharedBoardId);
+    return { sharedBoardId };
   });

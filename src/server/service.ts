@@ -1,5 +1,6 @@
 import type { AddressInfo } from 'node:net';
 import type { FastifyInstance } from 'fastify';
+import { turnAwayBannedAddresses } from './app/components/admin/addressRules.ts';
 import { serveEmoji } from './app/components/emoji/serveEmoji.ts';
 import { createMailer } from './app/components/mail/mailer.ts';
 import { serveOutbox } from './app/components/mail/serveOutbox.ts';
@@ -37,6 +38,7 @@ export async function startService(settings: Settings) {
   const stopNotifier = startNotifier(context);
 
   ensureSystemUser(stores);
+  turnAwayBannedAddresses(app, stores.db);
   serveRoutes(app, context, ROUTES);
   await serveMedia(app, context);
   serveOutbox(app, mailer, settings);

@@ -29,6 +29,7 @@ import { UnknownRoute } from './UnknownRoute.ts';
 const LoadableBoardPreview = lazyView(
   async () => (await import('../workspace/boardPreview/BoardPreviewWorkspace.tsx')).BoardPreviewWorkspace,
 );
+const LoadableAdminDashboard = lazyView(async () => (await import('../admin/AdminDashboard.tsx')).AdminDashboard);
 const LoadableReportContentModal = lazyView(
   async () => (await import('../workspace/contentReport/ReportContentModal.tsx')).ReportContentModal,
 );
@@ -71,6 +72,7 @@ export const ROUTES: readonly RouteRecord[] = [
       { path: ROUTE_PATHS.VERIFICATION_FAILURE, component: LoadableEmailVerificationFailureModal },
       { path: ROUTE_PATHS.UNSUBSCRIBE, component: LoadableEmailUnsubscribeModal },
       { path: ROUTE_PATHS.CLEAR_LOCAL_CACHE, component: LoadableClearAppLocalCache },
+      { path: ROUTE_PATHS.ADMIN, component: LoadableAdminDashboard, childRoutes: [{ path: '*' }] },
       { path: ROUTE_PATHS.ELEMENT_PREVIEW, component: LoadableElementModalPreview },
       { path: ROUTE_PATHS.BOARD_PREVIEW, component: LoadableBoardPreview },
       { path: '', component: WorkspaceInitContainer, childRoutes: MODAL_ROUTES },

@@ -4,6 +4,16 @@ export const CONTENT_REPORTS_ROUTE = 'content-reports';
 
 export const CONTENT_REPORT_SOURCE = { USER: 'USER', DETECTION: 'DETECTION', BOARD_INVITE: 'BOARD_INVITE' } as const;
 export const CONTENT_REPORT_CATEGORIES = { SPAM: 'SPAM', PHISHING: 'PHISHING', OTHER: 'OTHER' } as const;
+export const CONTENT_REPORT_STATUS = { OPEN: 'OPEN', CLOSED: 'CLOSED', CONFIRMED: 'CONFIRMED' } as const;
+export const CONTENT_REPORT_CLASSIFICATIONS = {
+  OKAY: 'OKAY',
+  SPAM: 'SPAM',
+  PHISHING: 'PHISHING',
+  PORN: 'PORN',
+  ILLEGAL: 'ILLEGAL',
+  INAPPROPRIATE: 'INAPPROPRIATE',
+} as const;
+export const REPORTS_PAGE_SIZE = 20;
 export const MAX_REPORT_DETAILS_LENGTH = 2000;
 
 export type ContentReportRequest = {
@@ -19,7 +29,9 @@ export type ContentReportRequest = {
 
 export type ContentReport = ContentReportRequest & {
   _id: string;
-  status: string;
+  status: keyof typeof CONTENT_REPORT_STATUS;
+  classification?: keyof typeof CONTENT_REPORT_CLASSIFICATIONS;
+  analysis?: { rating?: number; contentAnalysis?: { score: number }; boardCreatorAnalysis?: { rating: number } };
   /** No two reports share one, so staff can page by it. */
   reportTimestamp: number;
   /** Absent for a guest. */

@@ -23,3 +23,17 @@ export const ExperimentId = {
   favouritesSidebarPrototype: 'favouritesSidebarPrototype',
 } as const;
 export type ExperimentId = keyof typeof ExperimentId;
+
+/** An absent flag counts as false. */
+export type ExperimentRecord = {
+  _id: string;
+  title: string;
+  /** Off for everybody, whatever their own flag says. */
+  archived?: boolean;
+  globalEnabled?: boolean;
+  staffEnabled?: boolean;
+  userGroupEnabled?: boolean;
+  /** Both ends belong to the range. */
+  userGroupMin?: number;
+  userGroupMax?: number;
+};

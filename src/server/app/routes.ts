@@ -1,5 +1,10 @@
 import { accountRoutes } from './components/account/accountRoutes.ts';
 import { unsubscribeRoutes } from './components/account/unsubscribeRoutes.ts';
+import { addressRuleRoutes } from './components/admin/addressRules.ts';
+import { adminContentRoutes } from './components/admin/adminContentRoutes.ts';
+import { adminUserRoutes } from './components/admin/adminUserRoutes.ts';
+import { reportReviewRoutes } from './components/admin/reportReviewRoutes.ts';
+import { versionRuleRoutes } from './components/admin/versionRules.ts';
 import { aiRoutes } from './components/ai/aiRoutes.ts';
 import { attachmentRoutes } from './components/attachments/attachmentRoutes.ts';
 import { authRoutes } from './components/auth/authRoutes.ts';
@@ -12,6 +17,7 @@ import { cmsRoutes } from './components/cms/cmsRoutes.ts';
 import { commentRoutes } from './components/comments/commentRoutes.ts';
 import { contentReportRoutes } from './components/contentReports/contentReportRoutes.ts';
 import { duplicationRoutes } from './components/duplication/duplicationRoutes.ts';
+import { experimentRoutes } from './components/experiments/experimentRoutes.ts';
 import { iconRoutes } from './components/icons/iconRoutes.ts';
 import { imageSearchRoutes } from './components/images/imageSearchRoutes.ts';
 import { invitationRoutes } from './components/invitations/invitationRoutes.ts';
@@ -33,6 +39,9 @@ import type { Route } from './http/route.ts';
 export const ROUTES: readonly Route[] = [
   ...accountRoutes,
   ...aiRoutes,
+  ...addressRuleRoutes,
+  ...adminContentRoutes,
+  ...adminUserRoutes,
   ...attachmentRoutes,
   ...authRoutes,
   ...boardRoutes,
@@ -43,6 +52,7 @@ export const ROUTES: readonly Route[] = [
   ...contentReportRoutes,
   ...duplicationRoutes,
   ...editorRoutes,
+  ...experimentRoutes,
   ...iconRoutes,
   ...imageSearchRoutes,
   ...invitationRoutes,
@@ -51,6 +61,7 @@ export const ROUTES: readonly Route[] = [
   ...permissionRoutes,
   ...presenceRoutes,
   ...publishRoutes,
+  ...reportReviewRoutes,
   ...safeMediaRoutes,
   ...searchRoutes,
   ...socialRoutes,
@@ -60,4 +71,5 @@ export const ROUTES: readonly Route[] = [
   ...userRoutes,
   ...verificationRoutes,
   ...versionRoutes,
+  ...versionRuleRoutes,
 ];

@@ -8,6 +8,7 @@ import { createCodeStore } from './components/auth/codeStore.ts';
 import { createSignInLimit } from './components/auth/signInLimit.ts';
 import { createCommentStore } from './components/comments/commentStore.ts';
 import { createElementStore } from './components/elementStore/elementStore.ts';
+import { createExperimentStore } from './components/experiments/experimentStore.ts';
 import { createExportFiles } from './components/exports/exportFiles.ts';
 import { createHistoryStore } from './components/history/historyStore.ts';
 import { createIdSource } from './components/ids/idSource.ts';
@@ -36,6 +37,7 @@ export function openStores(dataDir: string) {
     db,
     ids: createIdSource(db),
     users: createUserStore(db),
+    experiments: createExperimentStore(db),
     sessions: createSessionStore(db, signer),
     elements: createElementStore(db),
     comments: createCommentStore(db),

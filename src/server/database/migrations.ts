@@ -107,4 +107,13 @@ export const MIGRATIONS: readonly string[] = [
    CREATE TABLE ai_feedback_reports (
      id TEXT PRIMARY KEY, status TEXT NOT NULL, updated_at INTEGER NOT NULL, record TEXT NOT NULL
    ) STRICT;`,
+
+  `CREATE TABLE experiments (id TEXT PRIMARY KEY, record TEXT NOT NULL) STRICT;
+   CREATE TABLE version_rules (id TEXT PRIMARY KEY, condition TEXT NOT NULL UNIQUE, record TEXT NOT NULL) STRICT;
+   CREATE TABLE address_rules (
+     list TEXT NOT NULL, address TEXT NOT NULL, record TEXT NOT NULL, PRIMARY KEY (list, address)
+   ) STRICT;
+   CREATE TABLE staff_access_log (
+     staff_id TEXT NOT NULL, target_id TEXT NOT NULL, reason TEXT NOT NULL, time INTEGER NOT NULL
+   ) STRICT;`,
 ];

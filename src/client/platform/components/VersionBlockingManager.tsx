@@ -1,5 +1,7 @@
 import { useEffect, useState } from 'react';
 import { lazyView } from '../../routing/lazyView.tsx';
+import { ROUTE_PATHS } from '../../routing/routePaths.ts';
+import { getLocationPathname } from '../../routing/routingSelector.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { checkVersionBlockedStatus } from '../../utils/versionService.ts';
 import { getApplicationTypeSelector, selectAppVersion } from '../platformSelector.ts';
@@ -13,6 +15,8 @@ export function VersionBlockingManager() {
   const appType = useAppSelector(getApplicationTypeSelector);
   const appVersion = useAppSelector(selectAppVersion);
   const [isBlocked, setIsBlocked] = useState(false);
+  // Staff must be able to take back a rule that blocks their own version.
+  const isInConsole = useAppSelector((state) => getLocationPathname(state).startsWith(ROUTE_PATHS.ADMIN));
 
   useEffect(() => {
     if (!appVersion) return;
@@ -26,5 +30,5 @@ export function VersionBlockingManager() {
     };
   }, [appType, appVersion]);
 
-  return isBlocked && <VersionBlockingFullScreenPrompt appType={appType} />;
+  return isBlocked && !isInConsole && <VersionBlockingFullScreenPrompt appType={appType} />;
 }

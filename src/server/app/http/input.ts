@@ -21,6 +21,12 @@ export function readNumber(fields: Fields, key: string): number | undefined {
   return number;
 }
 
+export function readCount(fields: Fields, key: string) {
+  const count = readNumber(fields, key);
+  if (count === undefined || (Number.isSafeInteger(count) && count >= 0)) return count;
+  throw badRequest(`"${key}" must be a whole number, 0 or more.`);
+}
+
 export const readFlag = (fields: Fields, key: string) => fields[key] === true || fields[key] === 'true';
 
 /** Takes a comma-joined text, a list, a repeated key and `key[]`. Each entry comes once. */

@@ -38,7 +38,7 @@ async function changeEmail(call: UserCall): Promise<EmailChangeResponse> {
   const userId = user._id;
   await requirePassword(call);
   const email = readNewEmail(call.body);
-  if (email === user.email) return { user: toOwnView(user) };
+  if (email === user.email) return { user: toOwnView(user, call.experiments) };
   requireFreeEmail(users, email);
 
   const changes = { email, isEmailVerified: false };
@@ -51,7 +51,7 @@ async function changeEmail(call: UserCall): Promise<EmailChangeResponse> {
     endSessions(call, otherSessions, origin);
   });
   publisher.publish([getPersonalUserChannel(userId)], { type: USER_UPDATE, userId, changes, personal: true });
-  return { user: toOwnView({ ...user, ...changes }) };
+  return { user: toOwnView({ ...user, ...changes }, call.experiments) };
 }
 
 async function deleteAccount(call: UserCall) {

@@ -29,7 +29,7 @@ export function deleteWithContents(
 }
 
 /** Brings back what was deleted together with the element, parents first; not what had been deleted before. */
-export function restoreContents(context: ActionContext, id: ElementId): StoredElement[] {
+export function restoreContents(context: ChangeContext & Pick<ActionContext, 'db'>, id: ElementId): StoredElement[] {
   const rows = context.db.all<{ id: ElementId; section: BoardSection }>(
     'SELECT element_id AS id, section FROM deleted_contents WHERE deleted_with = ? ORDER BY rowid',
     id,

@@ -9,7 +9,7 @@ export type Session = { sid: string; userId: string; deviceId: string | null; cr
 /** Where a request came from. */
 export type Origin = { ip?: string; userAgent?: string };
 
-type ActivityType = 'REGISTER' | 'LOGIN' | 'LOGOUT' | 'PASSWORD_CHANGE' | 'EMAIL_CHANGE';
+type ActivityType = 'REGISTER' | 'LOGIN' | 'LOGOUT' | 'PASSWORD_CHANGE' | 'EMAIL_CHANGE' | 'LOCK';
 
 const SESSION_COLUMNS = 'sid, user_id AS userId, device_id AS deviceId, created_at AS createdAt, last_seen AS lastSeen';
 
@@ -17,10 +17,24 @@ export function createSessionStore(db: Database, signer: Signer) {
   /** Undefined once the session has ended. */
   const get = (sid: string) => db.get<Session>(`SELECT ${SESSION_COLUMNS} FROM sessions WHERE sid = ?`, sid);
 
-  function logActivity(userId: string, type: ActivityType, deviceId: string | null, { ip, userAgent }: Origin) {
+  function logActivity(
+    userId: string,
+    type: ActivityType,
+    deviceId: string | null,
+    { ip, userAgent }: Origin,
+    details?: Record<string, unknown>,
+  ) {
     db.run(
       'INSERT INTO account_activity VALUES (?, ?, ?, ?, ?, ?, ?)',
-      ...[createObjectId(), userId, type, Date.now(), ip ?? null, userAgent ?? null, JSON.stringify({ deviceId })],
+      ...[
+        createObjectId(),
+        userId,
+        type,
+        Date.now(),
+        ip ?? null,
+        userAgent ?? null,
+        JSON.stringify({ deviceId, ...details }),
+      ],
     );
   }
 

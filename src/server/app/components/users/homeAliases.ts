@@ -9,18 +9,18 @@ import type { StoredUser } from './userStore.ts';
 import { toOwnView } from './userViews.ts';
 
 /** Users with the sidebar have a place of their own for what others share with them. */
-const getArrivalBoardId = (user: StoredUser) =>
-  isFeatureEnabledForUser(ExperimentId.favouritesSidebarPrototype, toOwnView(user))
+const getArrivalBoardId = (user: StoredUser, experiments: Stores['experiments']) =>
+  isFeatureEnabledForUser(ExperimentId.favouritesSidebarPrototype, toOwnView(user, experiments))
     ? user.sharedRootId
     : user.rootBoardId;
 
 /** Puts a link to somebody else's board into the inbox of the user's home board and answers it, unless there is one. */
 export function addHomeAlias(
-  { ids, elements }: Stores,
+  { ids, elements, experiments }: Stores,
   user: StoredUser,
   content: { linkTo: string; permissionId?: string },
 ) {
-  const parentId = getArrivalBoardId(user);
+  const parentId = getArrivalBoardId(user, experiments);
   const links = elements.getRowsLinkingTo(content.linkTo);
   if (!parentId || links.some(({ boardId, state }) => boardId === parentId && state === 'PRESENT')) return undefined;
 

@@ -24,10 +24,10 @@ function viewUsers({ users }: GuestCall, ids: string[], toView: (user: StoredUse
   return Object.fromEntries(found.map((user) => [user._id, toView(user)]));
 }
 
-function getCurrentUser({ user, users, ids, db, notifications }: UserCall): CurrentUserResponse {
+function getCurrentUser({ user, users, ids, db, experiments, notifications }: UserCall): CurrentUserResponse {
   return db.transaction(() => {
     users.update(user._id, { lastAccessDate: Date.now() });
-    const ownView = { ...toOwnView(user), clientId: ids.nextClientId(), clientTick: 0 };
+    const ownView = { ...toOwnView(user, experiments), clientId: ids.nextClientId(), clientTick: 0 };
     return { user: ownView, boardNotificationPreferences: notifications.getPreferences(user._id) };
   });
 }
@@ -52,7 +52,7 @@ function getUsers(call: GuestCall): UsersResponse {
   if (!user) return { users: viewUsers(call, ids, toGuestView) };
 
   const toForeignView = makeToForeignView({ ...call, user });
-  const toStaffView = (other: StoredUser) => ({ ...toForeignView(other), ...toOwnView(other) });
+  const toStaffView = (other: StoredUser) => ({ ...toForeignView(other), ...toOwnView(other, call.experiments) });
   return { users: viewUsers(call, ids, isStaffUser(user) ? toStaffView : toForeignView) };
 }
 

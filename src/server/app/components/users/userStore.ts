@@ -29,6 +29,17 @@ export function createUserStore(db: Database) {
 
     getInvited: (email: string) => parseUser(db.get('SELECT record FROM users WHERE invited_email = ?', email)),
 
+    /** By a part of the address or the name, newest first. */
+    search: (part: string, limit: number) =>
+      db
+        .all<UserRow>(
+          `SELECT record FROM users
+           WHERE instr(coalesce(email, invited_email), lower(?1)) OR instr(lower(record ->> '$.name.displayName'), lower(?1))
+           ORDER BY id DESC LIMIT ?2`,
+          ...[part, limit],
+        )
+        .flatMap((row) => parseUser(row) ?? []),
+
     getPasswordHash: (id: string) =>
       db.get<{ hash: string | null }>('SELECT password_hash AS hash FROM users WHERE id = ?', id)?.hash ?? undefined,
 

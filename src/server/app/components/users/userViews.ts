@@ -1,28 +1,23 @@
 import { omit, pick } from 'es-toolkit';
-import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
+import { getIsExperimentMatchedToUser } from '#common/experiments/experimentUtil.ts';
 import { USER_ONLINE_STATUSES } from '#common/users/userConstants.ts';
 import type { UserProfile, UserRecord } from '#common/users/userModel.ts';
 import type { UserCall } from '../../http/route.ts';
+import type { ExperimentStore } from '../experiments/experimentStore.ts';
 import { createReader } from '../permissions/rights.ts';
 import type { StoredUser } from './userStore.ts';
 
-/** On for everybody whose own flag does not switch them off. */
-const SUPPORTED_EXPERIMENTS: readonly ExperimentId[] = [
-  ExperimentId.clientLocalCache,
-  ExperimentId.clientPersistence,
-  ExperimentId.disableAutoShiftLimit,
-  ExperimentId.tiptapConversion,
-];
-
-function getExperiments({ flags = {} }: StoredUser) {
-  return Object.values(ExperimentId).filter((id) => flags[id] ?? SUPPORTED_EXPERIMENTS.includes(id));
+/** A window lets a flag win, so it is not told those of archived experiments. */
+export function toOwnView(user: StoredUser, experiments: ExperimentStore): UserRecord {
+  const records = experiments.getAll();
+  const archivedIds = records.filter(({ archived }) => archived).map(({ _id }) => _id);
+  return {
+    ...omit(user, ['isLocked', 'acquisition']),
+    flags: omit(user.flags ?? {}, archivedIds),
+    experiments: records.filter((record) => getIsExperimentMatchedToUser(record, user)[0]).map(({ _id }) => _id),
+    googleScopes: [],
+  };
 }
-
-export const toOwnView = (user: StoredUser): UserRecord => ({
-  ...omit(user, ['isLocked', 'acquisition']),
-  experiments: getExperiments(user),
-  googleScopes: [],
-});
 
 /** Published boards name people, so this much is public. */
 export const toGuestView = (user: StoredUser): UserProfile => pick(user, ['_id', 'name', 'image']);

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { getFullName, getUserEmail } from '#common/users/utils/userPropertyUtils.ts';
+import { getFullName, getUserEmail, isStaffUser } from '#common/users/utils/userPropertyUtils.ts';
 import { simpleLogout } from '../../../../auth/authLogoutActions.ts';
 import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
 import { PopupPanel } from '../../../../components/popupPanel/PopupPanel.tsx';
@@ -34,6 +34,11 @@ function AccountUserPopup() {
             Account settings
           </Link>
           <LinkButton onClick={() => dispatch(navigateToUrl(ROUTE_PATHS.COMPOSE))}>Invite people</LinkButton>
+          {isStaffUser(user) && (
+            <Link className="Button LinkButton" to={ROUTE_PATHS.ADMIN}>
+              Admin console
+            </Link>
+          )}
           <LinkButton onClick={() => dispatch(simpleLogout())}>Log out</LinkButton>
         </PopupActionsSection>
       </PopupPanelAsideSection>

@@ -1,0 +1,23 @@
+import { LinkButton } from '../../components/buttons/LinkButton.tsx';
+import { classNames } from '../../utils/classNames.ts';
+import { useAdminAction } from '../adminRequests.ts';
+import { RequestStatus } from './AdminDashboardMessageBox.tsx';
+
+type ActionButtonProps = { title: string; action: () => Promise<unknown>; destructive?: boolean };
+
+export function ActionButton({ title, action, destructive }: ActionButtonProps) {
+  const { busy, error, run } = useAdminAction();
+
+  function handleClick() {
+    if (!destructive || window.confirm(`Are you sure you want to ${title.toLowerCase()}?`)) void run(action);
+  }
+
+  return (
+    <div className="action-button">
+      <LinkButton className={classNames({ destructive })} disabled={busy} onClick={handleClick}>
+        {title}
+      </LinkButton>
+      <RequestStatus loading={busy} error={error} />
+    </div>
+  );
+}

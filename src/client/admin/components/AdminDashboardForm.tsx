@@ -1,0 +1,76 @@
+import type { ComponentProps, ReactNode } from 'react';
+import { StyledButton } from '../../components/buttons/StyledButton.tsx';
+import { useAdminAction } from '../adminRequests.ts';
+import { RequestStatus } from './AdminDashboardMessageBox.tsx';
+
+/** By field name. A checkbox is there only while it is ticked. */
+export type FormValues = Partial<Record<string, string>>;
+
+type AdminDashboardFormProps = {
+  onSubmit: (values: FormValues) => Promise<unknown>;
+  submitLabel?: string;
+  successMessage?: string;
+  children: ReactNode;
+};
+
+const readValues = (form: HTMLFormElement): FormValues =>
+  Object.fromEntries([...new FormData(form)].map(([name, value]) => [name, String(value)]));
+
+/** What was typed stays after a refusal, beside the reason for it. */
+export function AdminDashboardForm({
+  onSubmit,
+  submitLabel = 'Submit',
+  successMessage,
+  children,
+}: AdminDashboardFormProps) {
+  const { busy, done, error, run } = useAdminAction();
+
+  return (
+    <form
+      className="AdminDashboardForm"
+      onSubmit={(event) => {
+        event.preventDefault();
+        const values = readValues(event.currentTarget);
+        void run(() => onSubmit(values));
+      }}
+    >
+      {children}
+      <div className="submit-area">
+        <StyledButton className="primary" type="submit" busy={busy} disabled={busy}>
+          {submitLabel}
+        </StyledButton>
+        <output className="success">{done && successMessage && `\u2714\uFE0E ${successMessage}`}</output>
+      </div>
+      <RequestStatus error={error} />
+    </form>
+  );
+}
+
+export const AdminField = ({ label, ...props }: ComponentProps<'input'> & { label: string }) => (
+  <label className={props.type === 'checkbox' ? 'AdminField checkbox' : 'AdminField'}>
+    <span>{label}</span>
+    <input autoComplete="off" {...props} />
+  </label>
+);
+
+type AdminSelectProps = ComponentProps<'select'> & {
+  label: string;
+  /** Values, or their texts by value. */
+  options: readonly string[] | Record<string, string>;
+};
+
+export function AdminSelect({ label, options, ...props }: AdminSelectProps) {
+  const entries = Array.isArray(options) ? options.map((value: string) => [value, value]) : Object.entries(options);
+  return (
+    <label className="AdminField">
+      <span>{label}</span>
+      <select {...props}>
+        {entries.map(([value, text]) => (
+          <option key={value} value={value}>
+            {text}
+          </option>
+        ))}
+      </select>
+    </label>
+  );
+}

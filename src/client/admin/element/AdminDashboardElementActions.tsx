@@ -1,0 +1,40 @@
+import type { AdminElement } from '#common/api/adminApi.ts';
+import { BoardSection } from '#common/boards/boardConstants.ts';
+import { isElementId } from '#common/uid/idValidator.ts';
+import { ActionButton } from '../components/ActionButton.tsx';
+import { AdminDashboardForm, AdminField, type FormValues } from '../components/AdminDashboardForm.tsx';
+import { adminElementRestoreShallow, adminElementRestoreToRootBoard, adminMoveToBoard } from './adminElementService.ts';
+
+type ElementActionsProps = { element: AdminElement; refreshGraph: () => Promise<void> };
+
+export function AdminDashboardElementActions({ element: { _id, location }, refreshGraph }: ElementActionsProps) {
+  const isGone = location?.section === BoardSection.DELETED || location?.section === BoardSection.TRASH;
+
+  async function move(values: FormValues) {
+    const boardId = values.boardId?.trim() ?? '';
+    if (!isElementId(boardId)) throw new Error(`Not a valid element Id: ${boardId}`);
+    await adminMoveToBoard(_id, boardId);
+    await refreshGraph();
+  }
+
+  return (
+    <>
+      <h2>Repair</h2>
+      <div className="actions">
+        {isGone && (
+          <ActionButton
+            title="Restore it alone, in place"
+            action={() => adminElementRestoreShallow(_id).then(refreshGraph)}
+          />
+        )}
+        <ActionButton
+          title="Restore to root board"
+          action={() => adminElementRestoreToRootBoard(_id).then(refreshGraph)}
+        />
+      </div>
+      <AdminDashboardForm submitLabel="Move" successMessage="moved" onSubmit={move}>
+        <AdminField label="Board id to move to" name="boardId" required />
+      </AdminDashboardForm>
+    </>
+  );
+}

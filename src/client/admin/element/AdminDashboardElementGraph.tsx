@@ -1,0 +1,83 @@
+import { partition } from 'es-toolkit';
+import { useCallback } from 'react';
+import type { AdminElement } from '#common/api/adminApi.ts';
+import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
+import { checkForHexRegExp } from '#common/validation/validators/valueValidators.ts';
+import { Link } from '../../routing/Link.tsx';
+import { getAdminElementPath } from '../adminPaths.ts';
+import { useAdminData } from '../adminRequests.ts';
+import { AdminDashboardHeader } from '../components/AdminDashboardHeader.tsx';
+import { RequestStatus } from '../components/AdminDashboardMessageBox.tsx';
+import { AdminDashboardSummaryTable } from '../components/AdminDashboardSummaryTable.tsx';
+import { AdminDashboardTimestamp } from '../components/AdminDashboardTimestamp.tsx';
+import { AdminTable } from '../components/AdminTable.tsx';
+import { AdminDashboardUserFetchLink } from '../components/UserTag.tsx';
+import { AdminDashboardElementActions } from './AdminDashboardElementActions.tsx';
+import { fetchElementGraph } from './adminElementService.ts';
+import { describePermission } from './describePermission.ts';
+
+const getParentId = ({ location }: AdminElement) => location && getBoardIdFromTrashId(location.parentId);
+
+const ElementList = ({ title, elements, reason }: { title: string; elements: AdminElement[]; reason: string }) =>
+  elements.length > 0 && (
+    <>
+      <h2>{title}</h2>
+      <AdminTable
+        rows={elements}
+        getKey={({ _id }) => _id}
+        columns={{
+          ID: ({ _id }) => <Link to={getAdminElementPath(_id, reason)}>{_id}</Link>,
+          Type: ({ elementType }) => elementType,
+          Location: ({ location }) => location?.section.toLowerCase() ?? 'root',
+          Content: ({ contentSummary }) => contentSummary,
+          Modified: ({ meta }) => <AdminDashboardTimestamp timestamp={meta?.modifiedTime} />,
+        }}
+      />
+    </>
+  );
+
+export function AdminDashboardElementGraph({ elementId, reason }: { elementId: string; reason: string }) {
+  const load = useCallback(() => fetchElementGraph(elementId, reason), [elementId, reason]);
+  const { data: [element, ...related] = [], loading, error, reload } = useAdminData(load);
+  if (!element) return <RequestStatus loading={loading} error={error ?? 'Element not found'} />;
+
+  const { meta, acl = {} } = element;
+  const parentId = getParentId(element);
+  const [children, ancestors] = partition(related, (other) => getParentId(other) === elementId);
+
+  return (
+    <>
+      <AdminDashboardHeader>
+        <h1>Element</h1>
+      </AdminDashboardHeader>
+      <AdminDashboardSummaryTable
+        entries={{
+          'Graph for': elementId,
+          'Parent node': parentId ? <Link to={getAdminElementPath(parentId, reason)}>{parentId}</Link> : '-',
+          Type: element.elementType,
+          Location: element.location?.section.toLowerCase(),
+          Content: element.contentSummary,
+          Creator: meta?.creator && <AdminDashboardUserFetchLink userId={meta.creator} />,
+          Modifier: meta?.modifiedBy && <AdminDashboardUserFetchLink key={meta.modifiedBy} userId={meta.modifiedBy} />,
+          Platform: meta?.platform,
+        }}
+      />
+      {Object.keys(acl).length > 0 && (
+        <>
+          <h2>Permissions</h2>
+          <AdminTable
+            rows={Object.entries(acl)}
+            getKey={([id]) => id}
+            columns={{
+              Holder: ([id]) => (checkForHexRegExp.test(id) ? <AdminDashboardUserFetchLink userId={id} /> : id),
+              Rights: ([, value]) => describePermission(value),
+            }}
+          />
+        </>
+      )}
+      {parentId && <AdminDashboardElementActions element={element} refreshGraph={reload} />}
+      <ElementList title="Ancestors" elements={ancestors} reason={reason} />
+      <ElementList title="Children" elements={children} reason={reason} />
+    </>
+  );
+}

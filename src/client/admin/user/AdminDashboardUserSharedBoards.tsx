@@ -1,0 +1,49 @@
+import { useCallback } from 'react';
+import { Link } from '../../routing/Link.tsx';
+import { getAdminElementPath } from '../adminPaths.ts';
+import { useAdminData } from '../adminRequests.ts';
+import { ActionButton } from '../components/ActionButton.tsx';
+import { AdminDashboardMessageBox, RequestStatus } from '../components/AdminDashboardMessageBox.tsx';
+import { AdminTable } from '../components/AdminTable.tsx';
+import { AdminDashboardUserFetchLink } from '../components/UserTag.tsx';
+import { describePermission } from '../element/describePermission.ts';
+import { fetchSharedBoards, removeFromBoard } from './adminUserService.ts';
+import type { UserSectionProps } from './userSectionProps.ts';
+
+export function AdminDashboardUserSharedBoards({ user: { _id: userId } }: UserSectionProps) {
+  const {
+    data: boards = [],
+    loading,
+    error,
+    reload,
+  } = useAdminData(useCallback(() => fetchSharedBoards(userId), [userId]));
+
+  return (
+    <>
+      <AdminDashboardMessageBox>
+        When "removed" from a shared board, the user will instead be <code>BLOCKED</code>, rather than being removed
+        from the ACL.
+      </AdminDashboardMessageBox>
+      <AdminTable
+        rows={boards}
+        getKey={({ boardId }) => boardId}
+        columns={{
+          Board: ({ boardId, title }) => <Link to={getAdminElementPath(boardId)}>{title || boardId}</Link>,
+          Owner: ({ owner }) => owner && <AdminDashboardUserFetchLink userId={owner} />,
+          Rights: ({ permission }) => describePermission(permission),
+          Action: ({ boardId, inTrash }) =>
+            inTrash ? (
+              "This board is in the trash, so there's no need to remove the user from it."
+            ) : (
+              <ActionButton
+                destructive
+                title="Remove from board"
+                action={() => removeFromBoard(userId, boardId).then(reload)}
+              />
+            ),
+        }}
+      />
+      <RequestStatus loading={loading} error={error && "Failed to retrieve the user's shared boards"} />
+    </>
+  );
+}

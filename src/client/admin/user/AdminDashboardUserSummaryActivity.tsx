@@ -1,0 +1,46 @@
+import { useCallback } from 'react';
+import UAParser from 'ua-parser-js';
+import { ACTIVITY_PAGE_SIZE, type UserActivityEntry } from '#common/api/adminApi.ts';
+import { LinkButton } from '../../components/buttons/LinkButton.tsx';
+import { useAdminPages } from '../adminRequests.ts';
+import { RequestStatus } from '../components/AdminDashboardMessageBox.tsx';
+import { AdminDashboardTimestamp } from '../components/AdminDashboardTimestamp.tsx';
+import { AdminTable } from '../components/AdminTable.tsx';
+import { fetchActivity } from './adminUserService.ts';
+import type { UserSectionProps } from './userSectionProps.ts';
+
+function getShortUAString(userAgent: string) {
+  const { browser, os } = UAParser(userAgent);
+  if (/^(QuorvineApp|Postman)/.test(userAgent) || !browser.name || !os.name) return userAgent.split(' ')[0];
+  return `${browser.name} ${browser.version ?? ''} | ${os.name}`;
+}
+
+export function AdminDashboardUserSummaryActivity({ user: { _id: userId } }: UserSectionProps) {
+  const loadPage = useCallback((loaded: UserActivityEntry[]) => fetchActivity(userId, loaded.length), [userId]);
+  const { items, hasMore, fetching, error, fetchMore } = useAdminPages(loadPage, ACTIVITY_PAGE_SIZE);
+  if (items.length === 0 && !fetching && !error) return <p>No activity to show</p>;
+
+  return (
+    <>
+      <AdminTable
+        rows={items}
+        getKey={({ _id }) => _id}
+        columns={{
+          Time: ({ timestamp }) => <AdminDashboardTimestamp timestamp={timestamp} />,
+          Type: ({ activityType }) => activityType,
+          'IP Address': ({ ip }) => (!ip || ip.startsWith('::') ? '-' : ip),
+          'User agent': ({ userAgent }) =>
+            userAgent ? <span title={userAgent}>{getShortUAString(userAgent)}</span> : '-',
+          Details: ({ details }) => (
+            <details>
+              <summary>Details</summary>
+              <pre>{JSON.stringify(details, null, 2)}</pre>
+            </details>
+          ),
+        }}
+      />
+      <RequestStatus loading={fetching} error={error} />
+      {hasMore && !fetching && <LinkButton onClick={fetchMore}>Load more</LinkButton>}
+    </>
+  );
+}

@@ -1,0 +1,3 @@
+import type { AdminUser } from '#common/api/adminApi.ts';
+
+export type UserSectionProps = { user: AdminUser; loadUser: () => Promise<void> };

@@ -1,0 +1,69 @@
+import {
+  ADMIN_ELEMENTS_ROUTE,
+  ADMIN_USERS_ROUTE,
+  type ElementDeleteResult,
+  type SharedBoard,
+} from '#common/api/adminApi.ts';
+import { BoardSection } from '#common/boards/boardConstants.ts';
+import { readIds } from '../../http/input.ts';
+import { notFound } from '../../http/refusals.ts';
+import type { Route, UserCall } from '../../http/route.ts';
+import { getOwnerId } from '../elementChanges/elementWrites.ts';
+import { isDeleted } from '../elementStore/elementStore.ts';
+import { takeAccess } from '../sharing/access.ts';
+import { getContentSummary, getGraph, getPath } from './elementInspection.ts';
+import { deleteElement, moveToBoard, restoreShallow, restoreToRootBoard } from './elementRepairs.ts';
+import { requireNamedUser, staffRoute } from './staffRoute.ts';
+
+function deleteElements(call: UserCall) {
+  const userId = requireNamedUser(call)._id;
+
+  function tryToDelete(id: string): ElementDeleteResult {
+    const element = call.elements.get(id);
+    const type = element?.elementType;
+    if (!element || getOwnerId(call.elements, id) !== userId)
+      return { success: false, message: 'This user has no such element.' };
+    if (!element.location) return { success: false, type, message: "A root board can't be deleted." };
+    if (!isDeleted(element)) deleteElement(call, element, userId);
+    return { success: true, type };
+  }
+
+  return Object.fromEntries(readIds(call.body, 'elementIds').map((id) => [id, tryToDelete(id)]));
+}
+
+function getSharedBoards(call: UserCall) {
+  const { elements } = call;
+  const userId = requireNamedUser(call)._id;
+
+  const sharedBoards = elements.getBoardIdsGrantedTo(userId).flatMap((boardId): SharedBoard[] => {
+    const path = getPath(elements, boardId);
+    const [board] = path;
+    const owner = getOwnerId(elements, boardId);
+    if (!board || isDeleted(board) || owner === userId) return [];
+    const inTrash = path.some(({ location }) => location?.section === BoardSection.TRASH);
+    return [{ boardId, title: getContentSummary(board), owner, permission: board.acl?.[userId] ?? 0, inTrash }];
+  });
+  return { sharedBoards };
+}
+
+function removeFromBoard(call: UserCall) {
+  const person = requireNamedUser(call);
+  const boardId = call.params.boardId ?? '';
+  if (!call.elements.getBoardIdsNaming(person._id).includes(boardId))
+    throw notFound('This board is not shared with that user.');
+  takeAccess(call, { boardId, person, actorId: call.user._id });
+  return {};
+}
+
+const ELEMENT_ROUTE = `${ADMIN_ELEMENTS_ROUTE}/:elementId`;
+const USER_ROUTE = `${ADMIN_USERS_ROUTE}/:userId`;
+
+export const adminContentRoutes: Route[] = [
+  staffRoute('GET', `${ELEMENT_ROUTE}/graph`, getGraph),
+  staffRoute('PUT', `${ELEMENT_ROUTE}/shallow-restore`, restoreShallow),
+  staffRoute('PUT', `${ELEMENT_ROUTE}/restore`, restoreToRootBoard),
+  staffRoute('PUT', `${ELEMENT_ROUTE}/move`, moveToBoard),
+  staffRoute('DELETE', `${USER_ROUTE}/elements`, deleteElements),
+  staffRoute('GET', `${USER_ROUTE}/shared-boards`, getSharedBoards),
+  staffRoute('DELETE', `${USER_ROUTE}/shared-boards/:boardId`, removeFromBoard),
+];

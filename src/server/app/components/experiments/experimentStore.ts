@@ -1,0 +1,51 @@
+import { DEFAULT_EXPERIMENTS } from '#common/experiments/defaultExperiments.ts';
+import { ExperimentId, type ExperimentRecord } from '#common/experiments/experimentsConstants.ts';
+import type { Database } from '../../../database/database.ts';
+
+/** On for everybody from the first start; after that, staff decide. */
+const SUPPORTED_EXPERIMENTS: readonly ExperimentId[] = [
+  ExperimentId.clientLocalCache,
+  ExperimentId.clientPersistence,
+  ExperimentId.disableAutoShiftLimit,
+  ExperimentId.tiptapConversion,
+];
+
+export function createExperimentStore(db: Database) {
+  db.transaction(() => {
+    for (const experiment of DEFAULT_EXPERIMENTS) {
+      const record = { ...experiment, globalEnabled: SUPPORTED_EXPERIMENTS.includes(experiment._id) };
+      db.run('INSERT OR IGNORE INTO experiments VALUES (?, ?)', record._id, JSON.stringify(record));
+    }
+  });
+
+  /** Oldest first, archived ones too. */
+  const getAll = () =>
+    db
+      .all<{ record: string }>('SELECT record FROM experiments ORDER BY rowid')
+      .map(({ record }): ExperimentRecord => JSON.parse(record));
+
+  return {
+    getAll,
+    get: (id: string) => getAll().find(({ _id }) => _id === id),
+
+    save(experiment: ExperimentRecord) {
+      db.run(
+        'INSERT INTO experiments VALUES (?1, ?2) ON CONFLICT DO UPDATE SET record = ?2',
+        ...[experiment._id, JSON.stringify(experiment)],
+      );
+    },
+
+    /** The users' own flags for it go too. */
+    remove(id: string) {
+      db.transaction(() => {
+        db.run('DELETE FROM experiments WHERE id = ?', id);
+        db.run(
+          'UPDATE users SET record = json_remove(record, ?1) WHERE json_type(record, ?1) IS NOT NULL',
+          `$.flags.${id}`,
+        );
+      });
+    },
+  };
+}
+
+export type ExperimentStore = ReturnType<typeof createExperimentStore>;

@@ -1,0 +1,44 @@
+import { expect } from '@playwright/test';
+import { addNote, getNote, storeToken, test } from './scene.ts';
+
+test('staff remove and restore a note while its owner watches, then lock the account', async ({
+  page,
+  browser,
+  scene,
+}) => {
+  const noteId = addNote(scene, 'A bench', 40, 4);
+  const ownersPage = await browser.newPage();
+  await storeToken(ownersPage, scene.owner.token);
+  await ownersPage.goto(`${scene.origin}/${scene.boardId}`);
+  await expect(getNote(ownersPage, 'A bench')).toBeVisible();
+
+  const staff = await scene.signUp({ givenName: 'Sam' });
+  scene.stores.users.update(staff.userId, { role: 'STAFF' });
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+  page.on('dialog', (dialog) => dialog.accept());
+  await storeToken(page, staff.token);
+  await page.goto('/admin');
+  await page.getByLabel('Search users').fill(scene.owner.email);
+  await page.getByRole('link', { name: scene.owner.email }).click();
+
+  await page.getByRole('tab', { name: 'Content' }).click();
+  await page.getByLabel('Element ids').fill(noteId);
+  await press('Delete');
+  await expect(getNote(ownersPage, 'A bench')).toBeHidden();
+
+  await page.getByRole('link', { name: noteId }).click();
+  await page.getByLabel('Reason for access:').fill('50% refund & more');
+  await press('Submit');
+  await press('Restore it alone, in place');
+  await expect(getNote(ownersPage, 'A bench')).toBeVisible();
+
+  await page.getByLabel('Board id to move to').fill(scene.owner.homeId);
+  await press('Move');
+  await expect(getNote(ownersPage, 'A bench')).toBeHidden();
+
+  await page.goto(`/admin/users/${scene.owner.userId}`);
+  await press('Lock account');
+  await expect(page.getByText('account locked')).toBeVisible();
+  await expect(ownersPage.getByRole('heading', { name: 'Log in to Quorvine' })).toBeVisible();
+  await ownersPage.close();
+});
