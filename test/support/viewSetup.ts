@@ -1,4 +1,7 @@
-import { cleanup } from '@testing-library/react';
+import { cleanup, configure } from '@testing-library/react';
 import { afterEach } from 'vitest';
+
+// A lazy view is compiled while the test waits for it.
+configure({ asyncUtilTimeout: 5000 });
 
 afterEach(cleanup);

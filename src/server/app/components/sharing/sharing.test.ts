@@ -37,7 +37,9 @@ function verify({ stores }: Scene, ...accounts: { userId: string }[]) {
 const getAliases = ({ stores, boardId }: Scene) =>
   stores.elements.getRowsLinkingTo(boardId).flatMap((row) => (row.state === 'PRESENT' ? row.boardId : []));
 
-const typesOf = (actions: { type: string }[]) => actions.map(({ type }) => type);
+/** Without notifications, which follow a change after a pause of their own. */
+const typesOf = (actions: { type: string }[]) =>
+  actions.map(({ type }) => type).filter((type) => !type.startsWith('NOTIFICATIONS_'));
 const arrive = (boardId: string) => ({ type: 'USER_NAVIGATE', newBoardId: boardId, persist: true });
 
 describe('editors', () => {
