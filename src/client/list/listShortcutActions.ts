@@ -8,6 +8,7 @@ import {
   getSelectedElementIdSet,
   getSelectedElements,
 } from '../element/selection/selectedElementsSelector.ts';
+import { selectOnlyElements } from '../element/selection/selectionActions.ts';
 import { getElementChildIdsSorted } from '../element/selectors/elementChildrenSelector.ts';
 import type { AppThunk, RootState } from '../store/storeTypes.ts';
 import { getDomElementId } from '../utils/dom/domUtil.ts';
@@ -32,6 +33,11 @@ function readListSelection(state: RootState) {
   const [first, last] = [ids.findIndex(isSelected), ids.findLastIndex(isSelected)];
   return { listId, ids, selectedIds: ids.filter(isSelected), first, last };
 }
+
+export const selectAllInList =
+  (listId: string | null | undefined): AppThunk =>
+  (dispatch, getState) =>
+    dispatch(selectOnlyElements({ ids: getListIds(getState(), { elementId: listId }) }));
 
 /** Once the page shows what has just been dispatched. */
 function revealElement(id = '') {

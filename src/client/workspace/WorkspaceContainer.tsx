@@ -9,7 +9,9 @@ import { ElementFilterFocusedManager } from '../element/elementFilter/ElementFil
 import { newNotificationsCountSelector } from '../notifications/notificationGroupsSelector.ts';
 import { AppMultipleRefreshHandler } from '../offline/AppMultipleRefreshHandler.ts';
 import { LazyLiveCollaborationManager } from '../remoteActivity/liveCollaboration/lazyLiveViews.tsx';
+import { lazyView } from '../routing/lazyView.tsx';
 import { useAppSelector } from '../store/storeHooks.ts';
+import { classNames } from '../utils/classNames.ts';
 import { CollaborationManager } from '../utils/collaboration/CollaborationManager.tsx';
 import { DRAG_TYPE_CLASS_SUFFIXES, type DragType } from '../utils/dnd/dragTypes.ts';
 import { getCurrentBoardPermissions } from '../utils/permissions/permissionsSelector.ts';
@@ -21,9 +23,12 @@ import { WorkspaceDragLayer } from './dnd/WorkspaceDragLayer.tsx';
 import { LoadableShareModal } from './header/currentBoardHeader/sharing/loadableShareModal.ts';
 import { LoadableShortcutsModal } from './shortcuts/shortcutsModal/loadableShortcutsViews.ts';
 import { WorkspaceKeyboardShortcutHandler } from './shortcuts/WorkspaceKeyboardShortcutHandler.tsx';
+import { getIsSidebarShown } from './sidebar/sidebarSelector.ts';
 import { LoadableAiFeedbackModal } from './toolbar/aiAssistant/LoadableAiFeedbackModal.ts';
 import { WorkspaceWelcomeMessageModal } from './welcomeMessage/WorkspaceWelcomeMessageModal.tsx';
 import { pageTitleSelector } from './workspaceSelector.ts';
+
+const Sidebar = lazyView(async () => (await import('./sidebar/Sidebar.tsx')).Sidebar);
 
 /** The modals that open by name and have no route. */
 const WORKSPACE_MODALS: WorkspaceModals = {
@@ -48,6 +53,7 @@ function usePageTitle() {
 /** The frame of an open board, with the managers that live as long as it does. */
 export const WorkspaceContainer = memo(function WorkspaceContainer({ currentBoardId }: { currentBoardId: string }) {
   const permissions = useAppSelector(getCurrentBoardPermissions);
+  const hasSidebar = useAppSelector(getIsSidebarShown);
   const wrapperRef = useRef<HTMLDivElement>(null);
   usePageTitle();
   usePreloadCardEditor(canSave(permissions) || canGiveFeedback(permissions));
@@ -62,7 +68,8 @@ export const WorkspaceContainer = memo(function WorkspaceContainer({ currentBoar
   return (
     <CollaborationManager currentBoardId={currentBoardId}>
       <WorkspaceDndProvider>
-        <div ref={wrapperRef} className="WorkspaceWrapper">
+        <div ref={wrapperRef} className={classNames('WorkspaceWrapper', { 'show-sidebar': hasSidebar })}>
+          {hasSidebar && <Sidebar />}
           <DesktopWorkspace currentBoardId={currentBoardId} />
           <ElementFilterFocusedManager />
           <LazyClearSearchToast />

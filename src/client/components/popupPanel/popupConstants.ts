@@ -74,6 +74,8 @@ export const POPUPS_BY_SECTION: Record<PopupSection, readonly string[]> = {
     PopupId.NOTIFICATIONS,
     PopupId.PUSH_SUGGESTION,
     PopupId.QUICK_NOTES,
+    PopupId.ARCHIVE,
+    PopupId.SHARED_WITH_YOU,
     PopupId.VIEW,
     PopupId.CURRENT_BOARD_MENU,
   ],

@@ -1,6 +1,7 @@
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getCurrentBoard } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
+import { getQuickNotesMatchIds } from '../../workspace/header/workspaceToolsHeader/quickNotes/quickNotesSelector.ts';
 import { currentBoardDeepChildrenSelector } from '../selectors/currentBoardDeepChildrenSelector.ts';
 import { parentIdMapSelector } from '../selectors/elementGraphSelector.ts';
 import type { ElementFilter } from './elementFilterConstants.ts';
@@ -28,11 +29,16 @@ export const getElementFilterData = (state: RootState) =>
   getIsElementFilterActive(state) ? getActiveFilterData(state) : NO_FILTER_DATA;
 
 /** A column must stay whole for the hit inside it to be seen. */
-const getHitIdsWithAncestors = createShallowSelector(getElementFilterData, parentIdMapSelector, (data, parentIds) => {
-  const ids = new Set(Object.keys(data));
-  for (const id of ids) ids.add(parentIds[id] ?? id);
-  return { ids };
-});
+const getHitIdsWithAncestors = createShallowSelector(
+  getElementFilterData,
+  (state: RootState) => getQuickNotesMatchIds(state, getCurrentElementFilterQuery(state)),
+  parentIdMapSelector,
+  (data, quickNoteIds, parentIds) => {
+    const ids = new Set([...Object.keys(data), ...quickNoteIds]);
+    for (const id of ids) ids.add(parentIds[id] ?? id);
+    return { ids };
+  },
+);
 
 /** True for what a search on the current board has not found. */
 export const getIsElementFilteredOut = (state: RootState, { elementId }: { elementId: string }) =>

@@ -10,7 +10,7 @@ const inList = (rootSelector: string): ObserverRootOptions => ({ rootSelector, r
 
 const TRASH_OBSERVER_CONFIG = inList('.TrashPopupContent .tab-panels');
 const INBOX_OBSERVER_CONFIG = inList('.InboxScrollableList');
-const QUICK_NOTES_OBSERVER_CONFIG = inList('.QuickNotesScrollableList, .QuickNotesPopup .popup-list');
+const QUICK_NOTES_OBSERVER_CONFIG = inList('.RootScrollableList');
 const CANVAS_OBSERVER_CONFIG = { rootSelector: `#${CANVAS_VIEWPORT_ID}`, rootMargin: '400px 400px 400px 400px' };
 
 export function getObserverRootOptions(boardSection?: WorkspaceSection, inTrash?: boolean): ObserverRootOptions {

@@ -15,6 +15,7 @@ import {
   getCurrentUserQuickNotesRootId,
 } from '../../user/currentUserSelector.ts';
 import { breadcrumbSelector } from '../../workspace/breadcrumbs/breadcrumbSelector.ts';
+import { getSidebarRootIds } from '../../workspace/sidebar/sidebarSelector.ts';
 import { selectSocketConnection } from '../socket/socketConnectionSelector.ts';
 import { getRemoteActiveCurrentlyViewedBoardIds, getTrackedUserIds } from './remoteUsersSelector.ts';
 
@@ -57,7 +58,8 @@ export const socketChannelSelector = createDeepSelector(
   getCurrentBoardId,
   getCurrentUserId,
   getQuickNotesChannels,
-  (isGuest, boardChannels, trackedUserIds, boardId, userId, quickNotesChannels) => {
+  getSidebarRootIds,
+  (isGuest, boardChannels, trackedUserIds, boardId, userId, quickNotesChannels, sidebarRootIds) => {
     if (isGuest) return { channels: [], boardChannels: [] };
 
     const liveChannel = boardId && getLiveActivityChannel(boardId);
@@ -67,6 +69,7 @@ export const socketChannelSelector = createDeepSelector(
       liveChannel,
       getPersonalUserChannel(userId),
       ...quickNotesChannels,
+      ...sidebarRootIds,
     ];
     return { channels: uniq(compact(channels)), boardChannels };
   },

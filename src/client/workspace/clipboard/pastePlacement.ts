@@ -24,6 +24,7 @@ import { getElements } from '../../element/selectors/elementSelector.ts';
 import { getIsWorkingInInbox } from '../../inbox/inboxSelector.ts';
 import { getSelectionListId } from '../../list/listShortcutActions.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { getFocusedRootListId } from '../rootList/rootListSelector.ts';
 import { PASTE_OFFSET_X, PASTE_OFFSET_Y } from './clipboardConstants.ts';
 import { getClipboardCutIds } from './clipboardSelectors.ts';
 
@@ -46,7 +47,10 @@ const PASTE_STEP = { x: PASTE_OFFSET_X, y: PASTE_OFFSET_Y };
 
 /** In a list, the place below the selection. */
 function getListInHand(state: RootState): ElementLocation | undefined {
-  const listId = getSelectionListId(state) ?? (getIsWorkingInInbox(state) && getCurrentBoardId(state));
+  const listId =
+    getSelectionListId(state) ??
+    getFocusedRootListId(state) ??
+    (getIsWorkingInInbox(state) && getCurrentBoardId(state));
   if (!listId) return undefined;
 
   const selected = getSelectedElementIdSet(state);
@@ -55,7 +59,8 @@ function getListInHand(state: RootState): ElementLocation | undefined {
 }
 
 function takesAll(state: RootState, { parentId }: ElementLocation, elements: readonly Pasted[]) {
-  if (parentId === getCurrentBoardId(state)) return elements.every(fitsInList);
+  if (parentId === getCurrentBoardId(state) || parentId === getFocusedRootListId(state))
+    return elements.every(fitsInList);
   return isColumn(getElements(state).get(parentId)) && elements.every(fitsInColumn);
 }
 

@@ -15,7 +15,7 @@ import { addFiles } from '../../element/attachments/addFiles.ts';
 import { selectAllElements } from '../../element/selection/selectionActions.ts';
 import { preloadTaskEditing } from '../../element/taskList/lazyTaskViews.ts';
 import { createNewTaskList } from '../../element/taskList/taskCreationActions.ts';
-import { selectAllInInbox } from '../../inbox/inboxActions.ts';
+import { selectAllInList } from '../../list/listShortcutActions.ts';
 import { createPublicTemplate } from '../../templates/templateActions.ts';
 import { getCurrentUser } from '../../user/currentUserSelector.ts';
 import { getClipboardSave } from '../clipboard/clipboardSelectors.ts';
@@ -75,7 +75,7 @@ export function getCanvasMenuEntries(context: MenuContext): ContextMenuRows {
       label: 'Select all',
       icon: 'context-menu-select-all',
       shortcut: ['cmd', 'A'],
-      onSelect: () => run(isOnCanvas ? selectAllElements() : selectAllInInbox()),
+      onSelect: () => run(isOnCanvas ? selectAllElements() : selectAllInList(location.parentId)),
     },
     MENU_DIVIDER,
     creates('New note', 'context-menu-card', ElementType.CARD_TYPE),

@@ -43,12 +43,16 @@ export const prepareMenu =
   (event: MouseEvent): AppThunk<OpenMenu | undefined> =>
   (dispatch, getState) => {
     const { target } = event;
-    const isOnBoard = target instanceof Element && target.closest('.CanvasViewport, .InboxScrollableList');
+    const isOnBoard =
+      target instanceof Element && target.closest('.CanvasViewport, .InboxScrollableList, .RootScrollableList');
     if (!isOnBoard || isTyping(event) || blockTemplateInteractionSelector(getState())) return undefined;
 
     const position = { x: event.clientX, y: event.clientY };
     const ids = getElementIdsAround(target);
     if (ids.length > 0) return dispatch(selectForMenu(ids)) ? { kind: 'element', position } : undefined;
+
+    const rootListId = target.closest<HTMLElement>('.RootScrollableList')?.dataset.rootListId;
+    if (rootListId) return { kind: 'canvas', position, location: buildListLocation({ listId: rootListId }) };
 
     const listId = getCurrentBoardId(getState());
     if (!listId || !isEditableSelector(getState())) return undefined;

@@ -11,7 +11,12 @@ import {
 import { selectAllElements } from '../../element/selection/selectionActions.ts';
 import { selectAllInInbox } from '../../inbox/inboxActions.ts';
 import { getIsWorkingInInbox } from '../../inbox/inboxSelector.ts';
-import { getSelectionListId, moveListSelection, stepListSelection } from '../../list/listShortcutActions.ts';
+import {
+  getSelectionListId,
+  moveListSelection,
+  selectAllInList,
+  stepListSelection,
+} from '../../list/listShortcutActions.ts';
 import { isPlatformMac } from '../../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
 import { navigateToUrl } from '../../routing/navigationActions.ts';
@@ -26,6 +31,7 @@ import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts'
 import { openSearch } from '../header/workspaceToolsHeader/boardSearch/searchPopupActions.ts';
 import { togglePresentationMode } from '../presentation/presentationActions.ts';
 import { getIsEditingDisabled } from '../presentation/presentationSelector.ts';
+import { getFocusedRootListId } from '../rootList/rootListSelector.ts';
 import {
   ALIGNMENT_SIDE,
   type Arrangement,
@@ -68,6 +74,7 @@ const withoutNoteToTypeInto: Condition = (state, event) => onBoard(state, event)
 const signedIn: Condition = (state, event) => withoutModal(state, event) && isCurrentUserAvailable(state);
 const mayUndo: Condition = (state, event) => withoutModal(state, event) && !getIsEditingDisabled(state);
 const inList: Condition = (state, event) => onBoard(state, event) && Boolean(getSelectionListId(state));
+const inRootList: Condition = (state, event) => onBoard(state, event) && Boolean(getFocusedRootListId(state));
 const inInbox: Condition = (state, event) => onBoard(state, event) && getIsWorkingInInbox(state);
 
 /** With one note selected, Alt and a letter may be a character to be typed into it. */
@@ -98,6 +105,11 @@ const getShortcuts = (isMac: boolean, mod = isMac ? 'command' : 'ctrl'): Shortcu
   { keys: [`${mod}+z`], action: undoAction, when: mayUndo },
   { keys: [`${mod}+shift+z`, `${mod}+y`], action: redoAction, when: mayUndo },
   { keys: commandOrCtrl('a'), action: selectAllInInbox, when: inInbox },
+  {
+    keys: commandOrCtrl('a'),
+    action: () => (dispatch, getState) => dispatch(selectAllInList(getFocusedRootListId(getState()))),
+    when: inRootList,
+  },
   { keys: commandOrCtrl('a'), action: selectAllElements },
   { keys: commandOrCtrl('d'), action: duplicateSelectedElements },
   { keys: commandOrCtrl('shift+up', 'shift+down'), action: moveListSelection, when: inList },

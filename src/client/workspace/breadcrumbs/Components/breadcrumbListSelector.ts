@@ -6,6 +6,7 @@ import { isDetachedBreadcrumbReady } from '../../../app/initialisation/initialis
 import { getElements } from '../../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
 import { getCurrentUserIsGuest, getCurrentUserRootBoardId } from '../../../user/currentUserSelector.ts';
+import { getSidebarBreadcrumbIds } from '../../sidebar/sidebarSelector.ts';
 
 const BREADCRUMB_PADDING = 56;
 const CHARACTER_WIDTH = 5.9;
@@ -22,7 +23,7 @@ export const detachedBreadcrumbIsValidSelector = (state: RootState) =>
   getCurrentUserIsGuest(state) || isDetachedBreadcrumbReady(state);
 
 export const getBreadcrumbPath = createDeepSelector(
-  (_state: RootState, { path }: { path: readonly string[] }) => path,
+  getSidebarBreadcrumbIds,
   getElements,
   getCurrentUserRootBoardId,
   (path, elements, rootBoardId) =>

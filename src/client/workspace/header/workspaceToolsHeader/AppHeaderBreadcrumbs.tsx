@@ -6,6 +6,7 @@ import { useStalledBoolean } from '../../../utils/react/useStalledBoolean.ts';
 import { breadcrumbSelector } from '../../breadcrumbs/breadcrumbSelector.ts';
 import { BreadcrumbList } from '../../breadcrumbs/Components/BreadcrumbList.tsx';
 import { detachedBreadcrumbIsValidSelector } from '../../breadcrumbs/Components/breadcrumbListSelector.ts';
+import { getIsSidebarShown } from '../../sidebar/sidebarSelector.ts';
 import './AppHeaderBreadcrumbs.scss';
 
 const TRUNCATE_BUTTON_WIDTH = 50;
@@ -34,7 +35,12 @@ export function AppHeaderBreadcrumbs() {
   const { path, detached } = useAppSelector(breadcrumbSelector);
   const isLoading = !useAppSelector(detachedBreadcrumbIsValidSelector) && detached;
   const isSyncing = useStalledBoolean(useAppSelector(appIsRefreshingCurrentBoardSelector), MINIMUM_SYNCING_TIME);
-  const homePath = useMemo(() => (rootBoardId ? [rootBoardId] : []), [rootBoardId]);
+  const hasSidebar = useAppSelector(getIsSidebarShown);
+  // What the sidebar lists lies outside home too, and keeps its trail.
+  const homePath = useMemo(
+    () => [...(rootBoardId ? [rootBoardId] : []), ...(hasSidebar ? path : [])],
+    [rootBoardId, hasSidebar, path],
+  );
 
   return (
     <nav ref={nodeRef} className="AppHeaderBreadcrumbs" aria-label="Boards">

@@ -2,6 +2,7 @@ import { isCurrentBoardRoot } from '../../../element/board/boardSelector.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { isUndoRedoButtonsSettingEnabled } from '../../../user/currentUserSelector.ts';
 import { ExportUtil } from '../../export/ExportUtil.tsx';
+import { getIsSidebarShown } from '../../sidebar/sidebarSelector.ts';
 import { CurrentBoardHeaderStatus } from '../currentBoardHeader/CurrentBoardHeaderStatus.tsx';
 import { ViewUtil } from '../currentBoardHeader/viewUtil/ViewUtil.tsx';
 import { AppHeaderBreadcrumbs } from './AppHeaderBreadcrumbs.tsx';
@@ -10,11 +11,13 @@ import { SearchUtil } from './boardSearch/SearchUtil.tsx';
 import { HelpUtil } from './help/HelpUtil.tsx';
 import { NotificationsUtil } from './notifications/NotificationsUtil.tsx';
 import { PwaTitleBarStyle } from './PwaTitleBarStyle.tsx';
+import { QuickNotesUtil } from './quickNotes/QuickNotesUtil.tsx';
 import { UndoRedoUtil } from './undoRedo/UndoRedoUtil.tsx';
 import './WorkspaceToolsHeader.scss';
 
 export function WorkspaceToolsHeader() {
   const isRoot = useAppSelector(isCurrentBoardRoot);
+  const hasSidebar = useAppSelector(getIsSidebarShown);
   const showUndoRedo = useAppSelector(isUndoRedoButtonsSettingEnabled);
 
   return (
@@ -27,10 +30,15 @@ export function WorkspaceToolsHeader() {
         {isRoot && <ViewUtil />}
         {isRoot && <ExportUtil />}
         {showUndoRedo && <UndoRedoUtil />}
-        <SearchUtil />
-        <HelpUtil />
-        <NotificationsUtil />
-        <AccountUtil />
+        {!hasSidebar && (
+          <>
+            <QuickNotesUtil />
+            <SearchUtil />
+            <HelpUtil />
+            <NotificationsUtil />
+            <AccountUtil />
+          </>
+        )}
       </div>
     </div>
   );

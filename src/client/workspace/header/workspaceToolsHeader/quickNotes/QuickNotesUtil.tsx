@@ -1,0 +1,66 @@
+import { useEffect, useRef } from 'react';
+import { Icon } from '../../../../components/icons/Icon.tsx';
+import { PopupId } from '../../../../components/popupPanel/popupConstants.ts';
+import { popupOpenSelector } from '../../../../components/popupPanel/popupOpenSelector.ts';
+import { getCurrentElementFilterQuery } from '../../../../element/elementFilter/elementFilterSelector.ts';
+import { lazyView } from '../../../../routing/lazyView.tsx';
+import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import { markQuickNotesChecked } from '../../../../user/currentUserActions.ts';
+import { getCurrentUserQuickNotesRootId } from '../../../../user/currentUserSelector.ts';
+import { classNames } from '../../../../utils/classNames.ts';
+import { RootListUtil } from '../../../rootList/RootListUtil.tsx';
+import { quickNotesButtonTarget } from './quickNotesDrop.ts';
+import { getNewQuickNotesCountSelector, getQuickNotesChildIds, getQuickNotesMatchIds } from './quickNotesSelector.ts';
+import './QuickNotesUtil.scss';
+
+const LABEL = 'Quick notes';
+
+const QuickNotesPopupContent = lazyView(
+  async () => (await import('./QuickNotesPopupContent.tsx')).QuickNotesPopupContent,
+);
+
+/** While the board's filter finds quick notes, their number takes the place of the total. */
+function QuickNotesCount({ count }: { count: number }) {
+  const found = useAppSelector((state) => getQuickNotesMatchIds(state, getCurrentElementFilterQuery(state)).length);
+  return count > 0 && <span className={classNames('QuickNotesCount', { search: found > 0 })}>{found || count}</span>;
+}
+
+/** What arrives while the popup is open has been seen too, so the time of the look is that of its closing. */
+function useMarkCheckedOnClose(isOpen: boolean) {
+  const dispatch = useAppDispatch();
+  const wasOpen = useRef(isOpen);
+  useEffect(() => {
+    if (wasOpen.current && !isOpen) dispatch(markQuickNotesChecked());
+    wasOpen.current = isOpen;
+  }, [dispatch, isOpen]);
+}
+
+export function QuickNotesUtil({ showLabel }: { showLabel?: boolean }) {
+  const rootId = useAppSelector(getCurrentUserQuickNotesRootId);
+  const childIds = useAppSelector(getQuickNotesChildIds);
+  const hasNew = useAppSelector(getNewQuickNotesCountSelector) > 0;
+  const isOpen = useAppSelector(popupOpenSelector(PopupId.QUICK_NOTES));
+  useMarkCheckedOnClose(isOpen);
+  if (!rootId) return null;
+
+  return (
+    <RootListUtil
+      className="QuickNotesUtil"
+      label={LABEL}
+      popupId={PopupId.QUICK_NOTES}
+      rootId={rootId}
+      count={childIds.length}
+      dropTarget={quickNotesButtonTarget}
+      buttonContent={
+        <>
+          <Icon name="nav-quick-notes" />
+          {hasNew && !isOpen && <span className="QuickNotesIndicator" />}
+          {showLabel && <span className="label">{LABEL}</span>}
+          <QuickNotesCount count={childIds.length} />
+        </>
+      }
+    >
+      <QuickNotesPopupContent rootId={rootId} childIds={childIds} />
+    </RootListUtil>
+  );
+}

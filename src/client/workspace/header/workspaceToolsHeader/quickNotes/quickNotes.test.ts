@@ -1,0 +1,54 @@
+import { expect, it } from 'vitest';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import type { QVElement } from '#common/elements/elementModel.ts';
+import { buildElementRecord, inList } from '#common/elements/testing/elementBuilder.ts';
+import { buildDropMonitor } from '../../../../element/dnd/testing/dropMonitor.ts';
+import { createBoardStore } from '../../../../testing/boardStore.ts';
+import { setCurrentUser } from '../../../../user/currentUserActions.ts';
+import { quickNotesButtonTarget, quickNotesCanDrop } from './quickNotesDrop.ts';
+import { getNewQuickNotesCountSelector, getQuickNotesMatchIds } from './quickNotesSelector.ts';
+
+function stateWithQuickNotes(...notes: Partial<QVElement>[]) {
+  const store = createBoardStore(
+    { id: 'quick', elementType: 'BOARD', location: undefined },
+    ...notes.map((note) => ({ location: inList('quick'), ...note })),
+  );
+  store.dispatch(setCurrentUser({ _id: 'ada', quickNotesRootId: 'quick', lastCheckedQuickNotes: 100 }));
+  return store.getState();
+}
+
+it.each([
+  ['CARD', 'iPhone app', 101, 1],
+  ['CARD', 'iPhone app', 100, 0],
+  ['CARD', 'Desktop web', 101, 0],
+  ['TASK', 'iPhone app', 101, 0],
+] as const)(
+  'after a look at 100, a %s from "%s" made at %i counts as %i new',
+  (elementType, platform, createdTime, count) => {
+    const state = stateWithQuickNotes({ id: 'note', elementType, meta: { platform, createdTime } });
+    expect(getNewQuickNotesCountSelector(state)).toBe(count);
+  },
+);
+
+it('finds a phrase among the quick notes only', () => {
+  const says = (text: string) => ({ textContent: convertSimpleStringToTiptapContent(text) });
+  const state = stateWithQuickNotes(
+    { id: 'hit', content: says('Buy oak saplings') },
+    { id: 'miss', content: says('Saplings of oak') },
+    { id: 'elsewhere', content: says('oak saplings'), location: inList('board') },
+  );
+  expect(getQuickNotesMatchIds(state, 'oak saplings')).toEqual(['hit']);
+});
+
+it.each([
+  [['CARD', 'LINE'], true, true],
+  [['CARD', 'BOARD'], false, true],
+  [['LINE'], false, false],
+  [['COLUMN'], false, false],
+] as const)('a drag of %j is taken by the list: %s, by the button: %s', (types, byList, byButton) => {
+  const monitor = buildDropMonitor({
+    draggedElements: types.map((elementType) => buildElementRecord({ elementType })),
+  });
+  expect(quickNotesCanDrop({ isEditable: true }, monitor)).toBe(byList);
+  expect(quickNotesButtonTarget.canDrop?.({ rootId: 'quick' }, monitor)).toBe(byButton);
+});

@@ -1,0 +1,47 @@
+import { compact } from 'es-toolkit';
+import { getCreatedTime, getCreationPlatform, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isTask } from '#common/elements/utils/elementTypeUtils.ts';
+import { isApplicationPlatformMobile } from '#common/platform/applicationPlatformUtils.ts';
+import { getQueryRegex, QueryMatchMode } from '#common/utils/getQueryRegex.ts';
+import { createShallowSelector } from '#common/utils/selectorFactories.ts';
+import { elementContainsSearchQuery } from '../../../../components/search/contentSearch/elementContainsSearchQuery.ts';
+import { getElementChildIdsSorted } from '../../../../element/selectors/elementChildrenSelector.ts';
+import { boardVisibleElementGraphSelector } from '../../../../element/selectors/elementGraphSelector.ts';
+import { getElements } from '../../../../element/selectors/elementSelector.ts';
+import type { RootState } from '../../../../store/storeTypes.ts';
+import { getCurrentUserQuickNotesRootId, getLastCheckedQuickNotes } from '../../../../user/currentUserSelector.ts';
+
+const getChildIds = getElementChildIdsSorted();
+
+export const getQuickNotesChildIds = (state: RootState) =>
+  getChildIds(state, { elementId: getCurrentUserQuickNotesRootId(state) });
+
+const getQuickNotesElementsDeep = createShallowSelector(
+  getElements,
+  boardVisibleElementGraphSelector,
+  getCurrentUserQuickNotesRootId,
+  (elements, graph, rootId = '') => compact((graph[rootId] ?? []).map((id) => elements.get(id))),
+);
+
+/** What has come from a phone since the popup was last closed. A to-do list counts once. */
+export const getNewQuickNotesCountSelector = createShallowSelector(
+  getQuickNotesElementsDeep,
+  getLastCheckedQuickNotes,
+  (elements, lastChecked = 0) =>
+    elements.filter(
+      (element) =>
+        !isTask(element) &&
+        (getCreatedTime(element) ?? 0) > lastChecked &&
+        isApplicationPlatformMobile(getCreationPlatform(element)),
+    ).length,
+);
+
+export const getQuickNotesMatchIds = createShallowSelector(
+  getQuickNotesElementsDeep,
+  (_state: RootState, query: string | null | undefined) => query,
+  (elements, query) => {
+    if (!query) return [];
+    const matches = elementContainsSearchQuery({ queryRegEx: getQueryRegex(query, QueryMatchMode.PHRASE) });
+    return compact(elements.filter((element) => matches(element)).map(getElementId));
+  },
+);

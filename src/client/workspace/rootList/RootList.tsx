@@ -1,0 +1,95 @@
+import { type KeyboardEvent, type ReactNode, useEffect, useRef, useState } from 'react';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { IN_LIST_MODE } from '#common/inList/listTypes.ts';
+import { canSave } from '#common/permissions/permissionUtil.ts';
+import { SelectionMarquee } from '../../canvas/selection/SelectionMarquee.tsx';
+import { PopupBoardSectionFocusManager } from '../../components/popupPanel/PopupBoardSectionFocusManager.tsx';
+import { createAndEditElement } from '../../element/actions/elementEditActions.ts';
+import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
+import { refreshBoard } from '../../element/board/boardService.ts';
+import { finishCurrentEditing } from '../../element/editing/currentlyEditingActions.ts';
+import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
+import { useRenderListPlaceholders } from '../../element/elementPlaceholder/useRenderListPlaceholders.ts';
+import { List } from '../../list/List.tsx';
+import type { ListProps } from '../../list/listTypes.ts';
+import { OrchestratedList } from '../../list/OrchestratedList.tsx';
+import { startListMarquee } from '../../list/startListMarquee.ts';
+import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { classNames } from '../../utils/classNames.ts';
+import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { ignoreFetchFailure } from '../../utils/services/http/asyncResource/asyncResource.ts';
+import { WORKSPACE_SECTIONS } from '../workspaceConstants.ts';
+import './RootList.scss';
+
+type RootListProps = {
+  title: string;
+  rootId: string;
+  childIds: readonly string[];
+  canDrop: ListProps['listCanDropFn'];
+  /** Shown while the list is empty. */
+  placeholder: ReactNode;
+};
+
+const INITIAL_RENDER_SIZE = 10;
+const SECTION = WORKSPACE_SECTIONS.QUICK_NOTES;
+
+/** The list of one of the user's root boards, in a popup. It is edited like a board's inbox. */
+export function RootList({ title, rootId, childIds, canDrop, placeholder }: RootListProps) {
+  const dispatch = useAppDispatch();
+  const gridSize = useAppSelector(getGridSize);
+  const permissions = useAppSelector((state) => getElementPermissions(state, { elementId: rootId }));
+  const isEditing = Boolean(useAppSelector(getCurrentlyEditingId));
+  const [isMarqueeActive, setIsMarqueeActive] = useState(false);
+  const listRef = useRef<HTMLDivElement>(null);
+  const placeholders = useRenderListPlaceholders(rootId);
+
+  useEffect(() => {
+    dispatch(refreshBoard({ boardId: rootId })).catch(ignoreFetchFailure);
+  }, [dispatch, rootId]);
+
+  // The first Escape ends the typing; only the next one closes the popup.
+  function handleKeyDown(event: KeyboardEvent) {
+    if (event.key !== 'Escape' || !isEditing || event.nativeEvent.isComposing) return;
+    event.stopPropagation();
+    dispatch(finishCurrentEditing());
+  }
+
+  return (
+    <PopupBoardSectionFocusManager section={SECTION} childElementIds={childIds}>
+      <section className="RootList" aria-label={title} onKeyDown={handleKeyDown}>
+        <h2 className="root-list-title">{title}</h2>
+        <div
+          className={classNames('RootScrollableList', { 'selection-marquee-active': isMarqueeActive })}
+          data-scrollable
+          data-root-list-id={rootId}
+        >
+          <SelectionMarquee
+            surfaceRef={listRef}
+            start={startListMarquee}
+            setSelectionMarqueeActive={setIsMarqueeActive}
+          />
+          <OrchestratedList childElementIds={childIds} initialRenderSize={INITIAL_RENDER_SIZE}>
+            {(childElementIds) => (
+              <List
+                listId={rootId}
+                currentBoardId={rootId}
+                childElementIds={childElementIds}
+                inListClass={IN_LIST_MODE.IN_LIST_QUICK_NOTES}
+                listElementProps={{ gridSize, permissions, boardSection: SECTION }}
+                listContainerRef={listRef}
+                isEditable={canSave(permissions)}
+                listCanDropFn={canDrop}
+                placeholders={placeholders}
+                placeholderComponent={<p className="root-list-placeholder">{placeholder}</p>}
+                createShortcutCard={(card) =>
+                  unlessRefused(() => dispatch(createAndEditElement({ ...card, elementType: ElementType.CARD_TYPE })))
+                }
+              />
+            )}
+          </OrchestratedList>
+        </div>
+      </section>
+    </PopupBoardSectionFocusManager>
+  );
+}

@@ -1,0 +1,48 @@
+import { type ReactNode, useRef } from 'react';
+import { PopupPanel } from '../../components/popupPanel/PopupPanel.tsx';
+import { isPopupCloseCheck } from '../../components/popupPanel/popupActiveReducer.ts';
+import type { PopupStayOpenPredicate } from '../../components/popupPanel/popupConstants.ts';
+import { useElementDropTarget } from '../../element/dnd/useElementDropTarget.ts';
+import { classNames } from '../../utils/classNames.ts';
+import { HeaderUtil, HeaderUtilPopupButton } from '../header/HeaderUtil.tsx';
+import type { RootListDropTarget } from './rootListDropTarget.ts';
+import { useClosePopupWhenEmptied, useRootBoardFetch } from './useRootList.ts';
+import './RootListUtil.scss';
+
+type RootListUtilProps = {
+  className: string;
+  label: string;
+  popupId: string;
+  rootId: string;
+  count: number;
+  dropTarget: RootListDropTarget;
+  buttonContent: ReactNode;
+  /** What the popup shows. */
+  children: ReactNode;
+};
+
+/** The user may go to another board, and carry things there, while the popup is open. */
+const staysOpen: PopupStayOpenPredicate = (_activePopups, action) => isPopupCloseCheck(action);
+const IGNORED_CLICKS = '.Toolbar, .ToolbarPopup, .BreadcrumbEntry, .Board, .Alias, .ContextMenu';
+
+/** A button that takes drops for one of the user's root boards, and opens a popup with that board's list. */
+export function RootListUtil(props: RootListUtilProps) {
+  const { label, popupId, rootId, count } = props;
+  const targetRef = useRef<HTMLDivElement>(null);
+  const { isHovered } = useElementDropTarget(props.dropTarget, { rootId }, targetRef);
+  useRootBoardFetch(rootId);
+  useClosePopupWhenEmptied(popupId, count);
+
+  return (
+    <HeaderUtil className={classNames('RootListUtil', props.className, { hovered: isHovered })}>
+      <div ref={targetRef} className="drop-target-wrapper">
+        <HeaderUtilPopupButton label={label} popupId={popupId} stayActivePredicate={staysOpen}>
+          {props.buttonContent}
+        </HeaderUtilPopupButton>
+      </div>
+      <PopupPanel popupId={popupId} ignoredClicksSelector={IGNORED_CLICKS} closeOnMouseUp>
+        {props.children}
+      </PopupPanel>
+    </HeaderUtil>
+  );
+}

@@ -1,0 +1,27 @@
+import { expect } from '@playwright/test';
+import { drag } from './dragging.ts';
+import { getNote, storeToken, test } from './scene.ts';
+
+test('a note is put among the quick notes, shows in a second window, and is carried out again', async ({
+  page,
+  context,
+  scene,
+}) => {
+  const second = await context.newPage();
+  for (const each of [second, page]) {
+    await storeToken(each, scene.owner.token);
+    await each.goto(`${scene.origin}/${scene.boardId}`);
+    await expect(getNote(each, 'One tree')).toBeVisible();
+  }
+  const button = page.getByRole('button', { name: 'Quick notes' });
+  const list = page.getByRole('region', { name: 'From your phone' });
+
+  await drag(page, getNote(page, 'One tree'), button);
+  await expect(second.getByRole('button', { name: 'Quick notes' })).toHaveText('1');
+  await second.close();
+
+  await button.click();
+  await drag(page, list.locator('.Card', { hasText: 'One tree' }), { x: 400, y: 400 });
+  await expect(getNote(page, 'One tree')).toBeVisible();
+  await expect(list).toBeHidden();
+});
