@@ -195,3 +195,25 @@ test('a desktop window that starts while the service is away comes back by itsel
   await writeNote(page, 'Back', { x: 300, y: 200 });
   await expectWrittenOnceInOrder(database, account.homeId, 'Back');
 });
+
+test.describe('before the build is kept', () => {
+  test.use({ serviceWorkers: 'block' });
+
+  test('tools that cannot be fetched leave the board usable, and come with the service', async ({ page, service }) => {
+    const account = await signUp(service.origin);
+    await seedNotes(service.origin, account, [{ text: 'Kept', x: 5, y: 5 }]);
+    await enter(page, service.origin, account);
+    await expect(getNote(page, 'Kept')).toBeVisible();
+
+    await service.stop();
+    await Promise.all([
+      page.waitForEvent('requestfailed', (request) => /\.css$/.test(request.url())),
+      getNote(page, 'Kept').click(),
+    ]);
+    await service.start();
+
+    await expect(page.getByRole('button', { name: 'Color' })).toBeVisible(RECONNECTION);
+    await expect(page.locator('.QuickLineHandle')).toHaveCSS('display', 'grid');
+    await expect(getNote(page, 'Kept')).toBeVisible();
+  });
+});

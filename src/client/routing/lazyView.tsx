@@ -1,11 +1,12 @@
 import { type ComponentType, lazy, type ReactNode, Suspense, useState } from 'react';
+import { loadOnceServed } from './loadOnceServed.ts';
 
 /** A view whose code is fetched when it is first drawn, or ahead of that by `preload`. */
 export function lazyView<Props extends object>(load: () => Promise<ComponentType<Props>>, fallback?: ReactNode) {
   let loadedView: ComponentType<Props> | undefined;
 
   async function loadView() {
-    loadedView ??= await load();
+    loadedView ??= await loadOnceServed(load);
     return { default: loadedView };
   }
 
