@@ -4,6 +4,8 @@ import { enter } from './accounts.ts';
 import { readSnapshot, waitUntilCached } from './localCache.ts';
 import { test } from './scene.ts';
 
+test.use({ serviceWorkers: 'allow' });
+
 test('somebody who has lost both of the last two boards is led home', async ({ page, scene }) => {
   const { owner, boardId: outerId, seed } = scene;
   const innerId = seed.add('BOARD', outerId, { content: { title: 'Tool shed' } });

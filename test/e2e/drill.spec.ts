@@ -9,6 +9,8 @@ import { expect } from './fixtures.ts';
 import { clickAway, getEditor, getNote, readBoard } from './noteJourney.ts';
 import { expectWrittenOnceInOrder, getOverlay, getReconnectingMark, RECONNECTION, test } from './offlineFixtures.ts';
 
+test.use({ serviceWorkers: 'allow' });
+
 const DURATION = Number(process.env.QUORVINE_DRILL_SECONDS ?? 0) * 1000;
 const SHARED_NOTE = 'Shared';
 

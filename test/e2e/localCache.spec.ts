@@ -35,6 +35,8 @@ const test = withProcess.extend<{ local: TestService }>({
   baseURL: ({}, use) => use(undefined),
 });
 
+test.use({ serviceWorkers: 'allow' });
+
 /** To a document of the same origin in which the application does not run. */
 const leave = (page: Page, origin: string) => page.goto(`${origin}/site/terms`);
 

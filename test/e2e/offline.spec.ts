@@ -13,6 +13,8 @@ import { waitUntilCached } from './localCache.ts';
 import { clickAway, dropNewNote, getEditor, getNote, getNotes, writeNote } from './noteJourney.ts';
 import { expectWrittenOnceInOrder, getOverlay, getReconnectingMark, RECONNECTION, test } from './offlineFixtures.ts';
 
+test.use({ serviceWorkers: 'allow' });
+
 declare const desktopIntegration: DesktopIntegration;
 
 type Means = { context: BrowserContext; service: ServiceProcess; startDesktop(): Promise<Desktop> };
