@@ -1,3 +1,4 @@
+import { createElement } from 'react';
 import { BOARD_DISPLAY_NAME } from '#common/boards/boardConstants.ts';
 import { CARD_DISPLAY_NAME, HEADER_CARD_DISPLAY_NAME } from '#common/cards/cardConstants.ts';
 import { COLOR_SWATCH_DISPLAY_NAME } from '#common/colorSwatches/colorSwatchesConstants.ts';
@@ -27,6 +28,9 @@ import {
 } from '../primaryToolsConstants.ts';
 import { ALL_APP_MODES, TOOL_HEIGHT } from '../toolbarToolConfigConstants.ts';
 import { feedbackRequired } from '../toolbarToolConfigUtils.ts';
+
+/** Holds the place of a tool that is still loading, or its neighbours under "More" would move as they are grabbed. */
+const EMPTY_CELL = createElement('div');
 
 const READY_TO_TYPE = { selectOnCreate: true, editOnCreate: true };
 
@@ -84,6 +88,7 @@ export const CREATION_TOOLS = {
     }),
     component: lazyView(
       async () => (await import('../../components/elementTools/ColorSwatchTool.tsx')).ColorSwatchTool,
+      EMPTY_CELL,
     ),
   },
   ELEMENT_SKETCH: elementTool('ELEMENT_SKETCH', SKETCH_DISPLAY_NAME, ElementType.SKETCH_TYPE, { selectOnCreate: true }),
@@ -95,7 +100,10 @@ export const CREATION_TOOLS = {
   TOOL_AI_ASSISTANT: {
     ...elementTool('TOOL_AI_ASSISTANT', 'AI Ideas', ElementType.CARD_TYPE, {}),
     preferenceKey: AI_ASSISTANT_TOOL_KEY,
-    component: lazyView(async () => (await import('../../aiAssistant/AiAssistantTool.tsx')).AiAssistantTool),
+    component: lazyView(
+      async () => (await import('../../aiAssistant/AiAssistantTool.tsx')).AiAssistantTool,
+      EMPTY_CELL,
+    ),
   },
   TOOL_IMAGE: { ...elementTool('TOOL_IMAGE', 'Image', ElementType.IMAGE_TYPE, {}), component: ImageTool },
   TOOL_UPLOAD_FILE: { ...elementTool('TOOL_UPLOAD_FILE', 'Upload', ElementType.FILE_TYPE, {}), component: FileTool },
