@@ -21,6 +21,8 @@ const addBoard = ({ seed, boardId }: Scene, title: string) =>
 test.beforeEach(({ page, scene }) => storeToken(page, scene.owner.token));
 
 test('a shortcut follows its board, takes drops for it and opens it', async ({ page, scene }) => {
+  // Without a graphics card, a tilting preview draws so slowly that the drag opens the board before it drops.
+  await page.emulateMedia({ reducedMotion: 'reduce' });
   const pondId = addBoard(scene, 'Pond');
   await page.goto(`/${scene.boardId}`);
   await getTileIcon(page, 'Pond').click({ button: 'right' });

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { enter, enterNewAccount } from './accounts.ts';
 import { createBoard, getTileIcon } from './boardJourney.ts';
-import { drag, reachTool } from './dragging.ts';
+import { drag, reachMoreTool, reachTool } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
 
 const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -55,8 +55,7 @@ test('a board takes a colour and an icon, and a swatch a value and a notation', 
   await getButton(page, 'Back').click();
 
   const swatch = page.locator('#canvas-viewport .ColorSwatch');
-  await page.locator('#toolbar .MoreTool').click();
-  await drag(page, page.locator('#element-tool-color-swatch'), { x: 600, y: 400 });
+  await drag(page, await reachMoreTool(page, 'color-swatch'), { x: 600, y: 400 });
   await swatch.getByText(/^#/).click();
   await page.keyboard.type('ff0000\n');
   await expect(swatch).toHaveText('#FF0000Red');

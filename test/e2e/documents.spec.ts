@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { enter, enterNewAccount } from './accounts.ts';
-import { drag, reachTool } from './dragging.ts';
+import { drag, reachMoreTool, reachTool } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
 
 const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -18,8 +18,7 @@ test('a document is written, styled and linked in its modal, and a second window
   service,
 }) => {
   const account = await enterNewAccount(page, service.origin);
-  await getButton(page, 'More').click();
-  await drag(page, await reachTool(page, 'document'), { x: 700, y: 300 });
+  await drag(page, await reachMoreTool(page, 'document'), { x: 700, y: 300 });
   await expect(page.getByRole('textbox', { name: 'Title' })).toBeFocused();
   await page.keyboard.type('Plan\n');
 

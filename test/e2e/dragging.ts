@@ -31,6 +31,14 @@ export async function reachTool(page: Page, kind: string) {
   return tool;
 }
 
+/** A creation tool under "More", once the popup has come to rest. */
+export async function reachMoreTool(page: Page, kind: string) {
+  await page.locator('#toolbar .MoreTool').click();
+  const tool = page.locator(`#element-tool-${kind}`);
+  await tool.hover();
+  return tool;
+}
+
 /** Presses the mouse and moves it until the drag has begun. */
 export async function startDrag(page: Page, from: DragPlace) {
   const { x, y } = await toPoint(from);

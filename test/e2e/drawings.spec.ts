@@ -1,6 +1,6 @@
 import { type Browser, expect, type Locator, type Page } from '@playwright/test';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
-import { drag } from './dragging.ts';
+import { drag, reachMoreTool } from './dragging.ts';
 import { getNote, type Scene, storeToken, test } from './scene.ts';
 
 type Spot = [x: number, y: number];
@@ -74,8 +74,7 @@ test('somebody who may only comment draws on the board, and the others watch', a
 test('a sketch keeps what is drawn in it, however its editor is left', async ({ browser, scene }) => {
   const page = await join(browser, scene, 'Mira', PERMISSION_VALUES.FULL_ACCESS);
   const saved = getSavedStrokes(page, '.Sketch');
-  await page.locator('#toolbar .MoreTool').click();
-  await drag(page, page.locator('#element-tool-sketch'), { x: 800, y: 500 });
+  await drag(page, await reachMoreTool(page, 'sketch'), { x: 800, y: 500 });
   await page.getByText('Double click to start drawing').dblclick();
 
   await getButton(page, 'Stroke color').click();
