@@ -8,7 +8,7 @@ import { createAccount } from '#server/app/components/users/createAccount.ts';
 import type { StoredUser } from '#server/app/components/users/userStore.ts';
 import type { Stores } from '#server/app/serviceContext.ts';
 import { addSampleNotes, getSampleText } from './sampleNotes.ts';
-import { addSampleStaffData } from './sampleStaffData.ts';
+import { addSampleDigest, addSampleSignUps, addSampleStaffData } from './sampleStaffData.ts';
 
 type Person = {
   email: string;
@@ -52,8 +52,8 @@ function addPerson(stores: Stores, { email, name: [givenName, familyName], field
 
 export const addSampleData = (stores: Stores, passwordHash: string) =>
   stores.db.transaction(() => {
-    addPerson(stores, SAMPLE_PEOPLE.admin, passwordHash);
-    addPerson(stores, SAMPLE_PEOPLE.staff, passwordHash);
+    const admin = addPerson(stores, SAMPLE_PEOPLE.admin, passwordHash);
+    const staff = addPerson(stores, SAMPLE_PEOPLE.staff, passwordHash);
     const editor = addPerson(stores, SAMPLE_PEOPLE.editor, passwordHash);
     const { userId, homeId, quickNotesId } = addPerson(stores, SAMPLE_PEOPLE.owner, passwordHash);
     const meta = { creator: userId, modifiedBy: userId, createdTime: Date.now() };
@@ -78,5 +78,7 @@ export const addSampleData = (stores: Stores, passwordHash: string) =>
     const position = { x: 82, y: 4, score: 0 };
     const sharedBoardId = addSharedBoard('Courtyard', { parentId: homeId, section: 'CANVAS', position });
     addSampleStaffData(stores, userId, sharedBoardId);
+    addSampleDigest(stores, staff, admin.userId);
+    addSampleSignUps(stores, passwordHash);
     return { sharedBoardId };
   });

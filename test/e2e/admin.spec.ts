@@ -21,7 +21,7 @@ test('staff remove and restore a note while its owner watches, then lock the acc
   await page.getByLabel('Search users').fill(scene.owner.email);
   await page.getByRole('link', { name: scene.owner.email }).click();
 
-  await page.getByRole('tab', { name: 'Content' }).click();
+  await page.getByRole('tab', { name: 'Removal' }).click();
   await page.getByLabel('Element ids').fill(noteId);
   await press('Delete');
   await expect(getNote(ownersPage, 'A bench')).toBeHidden();
@@ -41,4 +41,33 @@ test('staff remove and restore a note while its owner watches, then lock the acc
   await expect(page.getByText('account locked')).toBeVisible();
   await expect(ownersPage.getByRole('heading', { name: 'Log in to Quorvine' })).toBeVisible();
   await ownersPage.close();
+});
+
+test('staff find orphaned notes after giving a reason, and bring them home', async ({ page, scene }) => {
+  const { userId, homeId } = scene.owner;
+  const noteId = scene.seed.add('CARD', 'lost', {
+    content: { textContent: 'A lost bench' },
+    meta: { creator: userId },
+  });
+  const staff = await scene.signUp({ givenName: 'Sam' });
+  scene.stores.users.update(staff.userId, { role: 'STAFF' });
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+  await storeToken(page, staff.token);
+  await page.goto(`/admin/users/${userId}`);
+
+  await page.getByRole('tab', { name: 'Content' }).click();
+  await page.getByLabel('Reason for access:').fill('50% refund & more');
+  await press('Submit');
+  await press('Fetch orphaned content');
+  await press('Restore to root board');
+  await expect(page.getByText('Restored')).toBeVisible();
+
+  await page.getByLabel('Search for').fill('lost');
+  await page.getByRole('combobox', { name: /^In/ }).selectOption('Texts');
+  await press('Search');
+  await page.getByRole('row', { name: 'Edit access' }).getByRole('link', { name: noteId }).click();
+  await expect(page.getByRole('link', { name: homeId }).first()).toBeVisible();
+
+  await page.getByRole('link', { name: 'Access log' }).click();
+  await expect(page.getByRole('cell', { name: '50% refund & more' })).toHaveCount(3);
 });

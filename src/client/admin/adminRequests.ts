@@ -65,5 +65,6 @@ export function useAdminPages<Item>(loadPage: (loaded: Item[]) => Promise<Item[]
     fetching: first.loading || !!busy,
     error: first.error ?? error,
     fetchMore,
+    reload: first.reload,
   };
 }

@@ -18,6 +18,22 @@ const ContentReports = lazyView(
 const AppVersions = lazyView(
   async () => (await import('./appVersions/AdminDashboardAppVersions.tsx')).AdminDashboardAppVersions,
 );
+const Icons = lazyView(async () => (await import('./icons/AdminIconManager.tsx')).AdminIconManager);
+const ActivityDigest = lazyView(
+  async () => (await import('./activityDigest/AdminDashboardActivityDigest.tsx')).AdminDashboardActivityDigest,
+);
+const ModerationReports = lazyView(
+  async () => (await import('./aiModerationReports/AdminAiModerationReports.tsx')).AdminAiModerationReports,
+);
+const Referrals = lazyView(
+  async () => (await import('./marketing/AdminDashboardInfluencerReferrals.tsx')).AdminDashboardInfluencerReferrals,
+);
+const Campaigns = lazyView(
+  async () => (await import('./marketing/AdminDashboardMarketingCampaigns.tsx')).AdminDashboardMarketingCampaigns,
+);
+const AccessLog = lazyView(
+  async () => (await import('./accessLog/AdminDashboardAccessLog.tsx')).AdminDashboardAccessLog,
+);
 
 /** Below the console's own path. The frame matches them, so that the table stays out of the first bundle. */
 export const ADMIN_ROUTES: readonly RouteRecord[] = [
@@ -28,4 +44,10 @@ export const ADMIN_ROUTES: readonly RouteRecord[] = [
   { path: 'ip-addresses', component: IPAddresses },
   { path: 'content-reports/:reportId?', component: ContentReports },
   { path: 'app-version', component: AppVersions },
+  { path: 'icons', component: Icons },
+  { path: 'activity-digest', component: ActivityDigest },
+  { path: 'ai-moderation-reports', component: ModerationReports },
+  { path: 'influencer-referrals', component: Referrals },
+  { path: 'marketing-campaigns', component: Campaigns },
+  { path: 'access-log', component: AccessLog },
 ];

@@ -50,6 +50,66 @@ export type AdminElement = Pick<QVElement, 'elementType' | 'location' | 'meta' |
   contentSummary: string;
 };
 
-export type ElementDeleteResult = { success: boolean; type?: string; message?: string };
+export type AdminElements = Partial<Record<string, AdminElement>>;
+
+/** Named after the parent that is gone. */
+export type OrphanedContentGroupData = { id: string; lastUpdateTimestamp: number; childrenIds: string[] };
+export type OrphanedContentResult = { groups: OrphanedContentGroupData[]; elements: AdminElements };
+
+export const ADMIN_SEARCH_CONTENT_TYPES = {
+  TITLES: 'titles',
+  TEXT_CONTENT: 'text-content',
+  CAPTION_CONTENT: 'caption-content',
+} as const;
+export const MAX_CONTENT_SEARCH_RESULTS = 200;
+export type UserContentSearchResult = {
+  searchResults: string[];
+  elements: AdminElements;
+  /** Nearest first. */
+  ancestorIdsMap: Partial<Record<string, string[]>>;
+};
+
+export type DeletedAssetResult = { s3Key: string; success: boolean; code?: string; message?: string };
+export type ElementDeleteResult = { success: boolean; type?: string; message?: string; assets?: DeletedAssetResult[] };
 
 export type SharedBoard = { boardId: string; title: string; owner?: string; permission: number; inTrash: boolean };
+
+export const ADMIN_ACCESS_LOG_ROUTE = 'admin/access-log';
+export const ACCESS_LOG_PAGE_SIZE = 100;
+/** The target is a user or an element. */
+export type AccessLogEntry = { id: number; staffId: string; targetId: string; reason: string; time: number };
+
+export const ADMIN_FEEDBACK_ROUTE = 'admin/ai/feedback-reports';
+export const FEEDBACK_PAGE_SIZE = 100;
+export const ModerationReportStatusCodes = { OPEN: 'Open', RESOLVED: 'Resolved' } as const;
+
+export const ADMIN_ICONS_ROUTE = 'admin/icons';
+export const ICONS_PAGE_SIZE = 50;
+export type ManagedIcon = { id: string; png: string; fallback: boolean; keywords: string[] };
+
+export const ADMIN_UTM_CODES_ROUTE = 'admin/influencers/utm-codes';
+export const ADMIN_CAMPAIGNS_ROUTE = 'admin/marketing-campaigns';
+export const ADMIN_REFERRALS_ROUTE = 'admin/influencers/referrals';
+export type CampaignSignUp = { _id: string; createdAt: number; utm: Partial<Record<string, string>> };
+/** By day in UTC, as "yyyy-mm-dd". */
+export type DailyCounts = Partial<Record<string, number>>;
+export type CampaignData = { utmCode: string; signUps: number; counts: DailyCounts; users: CampaignSignUp[] };
+
+/** "ExcNone": without the sign-ups that name no medium. */
+export type ReferralCounts = {
+  utmCode: string;
+  counts?: DailyCounts;
+  multiplierDataTimestamp?: number;
+  /** The part of those who signed up that shares a board with somebody. */
+  sharingRatio?: number;
+  sharingRatioExcNone?: number;
+  /** With how many people they share, on average. */
+  sharingMultiplier?: number;
+  sharingMultiplierExcNone?: number;
+};
+export type ReferralsAnswer = { allCounts: ReferralCounts[]; lastUpdateTime: number; hiddenUtmCodes: string[] };
+
+export const ADMIN_DIGEST_ROUTE = 'admin/activity-digest';
+export type BoardEvent = { boardId: string; elementId: string; elementType: string; actorId: string; time: number };
+export type DigestComputation = { data: { inputCount: number; usedCount: number }; template: string };
+export type DigestAnswer = { expected: DigestComputation; cached: DigestComputation; missingBoardEvents: BoardEvent[] };

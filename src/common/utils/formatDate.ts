@@ -7,7 +7,7 @@ const pad = (value: number) => String(value).padStart(2, '0');
 
 /**
  * In English. Tokens: "dddd" Monday, "ddd" Mon, "dd" 05, "d" 5, "mmmm" January, "mmm" Jan, "mm" 01, "yyyy" 2024,
- * "h:MMtt" 3:07pm.
+ * "yy" 24, "h:MMtt" 3:07pm.
  */
 export function formatDate(time: Time, mask: string): string {
   const date = new Date(time);
@@ -22,6 +22,7 @@ export function formatDate(time: Time, mask: string): string {
     mmm: month?.slice(0, 3),
     mm: pad(date.getMonth() + 1),
     yyyy: date.getFullYear(),
+    yy: pad(date.getFullYear() % 100),
     h: date.getHours() % 12 || 12,
     MMtt: `${pad(date.getMinutes())}${date.getHours() < 12 ? 'am' : 'pm'}`,
   };

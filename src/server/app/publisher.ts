@@ -13,6 +13,8 @@ export type Presence = {
 export type Publisher = {
   /** Closes the sockets of a session that has ended. */
   closeSession(session: Session): void;
+  /** Cuts the connections from addresses that are banned by now. */
+  closeBanned(): void;
   getPresence(userId: string): Presence;
   /** The users who are online and have the board open. */
   getViewerIds(boardId: string): string[];

@@ -3,6 +3,9 @@ import { unsubscribeRoutes } from './components/account/unsubscribeRoutes.ts';
 import { addressRuleRoutes } from './components/admin/addressRules.ts';
 import { adminContentRoutes } from './components/admin/adminContentRoutes.ts';
 import { adminUserRoutes } from './components/admin/adminUserRoutes.ts';
+import { campaignRoutes } from './components/admin/campaignRoutes.ts';
+import { digestRoutes } from './components/admin/digestRoutes.ts';
+import { feedbackReviewRoutes } from './components/admin/feedbackReviewRoutes.ts';
 import { reportReviewRoutes } from './components/admin/reportReviewRoutes.ts';
 import { versionRuleRoutes } from './components/admin/versionRules.ts';
 import { aiRoutes } from './components/ai/aiRoutes.ts';
@@ -46,13 +49,16 @@ export const ROUTES: readonly Route[] = [
   ...authRoutes,
   ...boardRoutes,
   ...boardViewRoutes,
+  ...campaignRoutes,
   ...cloneRoutes,
   ...cmsRoutes,
   ...commentRoutes,
   ...contentReportRoutes,
+  ...digestRoutes,
   ...duplicationRoutes,
   ...editorRoutes,
   ...experimentRoutes,
+  ...feedbackReviewRoutes,
   ...iconRoutes,
   ...imageSearchRoutes,
   ...invitationRoutes,

@@ -116,4 +116,8 @@ export const MIGRATIONS: readonly string[] = [
    CREATE TABLE staff_access_log (
      staff_id TEXT NOT NULL, target_id TEXT NOT NULL, reason TEXT NOT NULL, time INTEGER NOT NULL
    ) STRICT;`,
+
+  `CREATE TABLE origin_fixes (board_id TEXT PRIMARY KEY, record TEXT NOT NULL) STRICT;
+   CREATE TABLE icon_settings (id TEXT PRIMARY KEY, keywords TEXT NOT NULL, fallback INTEGER NOT NULL) STRICT;
+   CREATE TABLE hidden_utm_codes (code TEXT PRIMARY KEY) STRICT;`,
 ];

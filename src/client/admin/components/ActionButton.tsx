@@ -3,10 +3,10 @@ import { classNames } from '../../utils/classNames.ts';
 import { useAdminAction } from '../adminRequests.ts';
 import { RequestStatus } from './AdminDashboardMessageBox.tsx';
 
-type ActionButtonProps = { title: string; action: () => Promise<unknown>; destructive?: boolean };
+type ActionButtonProps = { title: string; action: () => Promise<unknown>; destructive?: boolean; doneMessage?: string };
 
-export function ActionButton({ title, action, destructive }: ActionButtonProps) {
-  const { busy, error, run } = useAdminAction();
+export function ActionButton({ title, action, destructive, doneMessage }: ActionButtonProps) {
+  const { busy, done, error, run } = useAdminAction();
 
   function handleClick() {
     if (!destructive || window.confirm(`Are you sure you want to ${title.toLowerCase()}?`)) void run(action);
@@ -17,6 +17,7 @@ export function ActionButton({ title, action, destructive }: ActionButtonProps) 
       <LinkButton className={classNames({ destructive })} disabled={busy} onClick={handleClick}>
         {title}
       </LinkButton>
+      {done && doneMessage && <output className="success">{` \u2714\uFE0E ${doneMessage}`}</output>}
       <RequestStatus loading={busy} error={error} />
     </div>
   );

@@ -55,17 +55,21 @@ export const AdminField = ({ label, ...props }: ComponentProps<'input'> & { labe
 
 type AdminSelectProps = ComponentProps<'select'> & {
   label: string;
-  /** Values, or their texts by value. */
-  options: readonly string[] | Record<string, string>;
+  /** Values, or their texts by value. Values that are numbers keep their order only in a map. */
+  options: readonly string[] | Record<string, string> | Map<string, string>;
 };
 
+function toEntries(options: AdminSelectProps['options']) {
+  if (options instanceof Map) return [...options];
+  return Array.isArray(options) ? options.map((value: string) => [value, value]) : Object.entries(options);
+}
+
 export function AdminSelect({ label, options, ...props }: AdminSelectProps) {
-  const entries = Array.isArray(options) ? options.map((value: string) => [value, value]) : Object.entries(options);
   return (
     <label className="AdminField">
       <span>{label}</span>
       <select {...props}>
-        {entries.map(([value, text]) => (
+        {toEntries(options).map(([value, text]) => (
           <option key={value} value={value}>
             {text}
           </option>

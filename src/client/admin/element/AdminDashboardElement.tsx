@@ -3,9 +3,8 @@ import type { RouteViewProps } from '../../routing/matchRoutes.ts';
 import { navigateBack, replace } from '../../routing/routingActions.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { getAdminElementPath } from '../adminPaths.ts';
-import { AdminDashboardForm, AdminField } from '../components/AdminDashboardForm.tsx';
 import { AdminDashboardHeader } from '../components/AdminDashboardHeader.tsx';
-import { AdminDashboardMessageBox } from '../components/AdminDashboardMessageBox.tsx';
+import { AdminDashboardElementConfirmation } from './AdminDashboardElementConfirmation.tsx';
 import { AdminDashboardElementGraph } from './AdminDashboardElementGraph.tsx';
 
 /** Asks for a reason first. It then travels in the address, from one element to the next. */
@@ -20,20 +19,9 @@ export function AdminDashboardElement({ params: { elementId = '' }, location }: 
         <h1>View the graph for {elementId}?</h1>
         <StyledButton onClick={() => dispatch(navigateBack())}>Back</StyledButton>
       </AdminDashboardHeader>
-      <AdminDashboardMessageBox>Warning: This will be publicly logged</AdminDashboardMessageBox>
-      <p>
-        Please ensure that you have a valid reason before searching through a user's content and consent from the user
-        before viewing their content.
-      </p>
-      <AdminDashboardForm onSubmit={async (values) => dispatch(replace(getAdminElementPath(elementId, values.reason)))}>
-        <AdminField
-          label="Reason for access:"
-          name="reason"
-          placeholder="E.g. Link to the support conversation"
-          required
-          autoFocus
-        />
-      </AdminDashboardForm>
+      <AdminDashboardElementConfirmation
+        onConfirmation={(given) => dispatch(replace(getAdminElementPath(elementId, given)))}
+      />
     </>
   );
 }

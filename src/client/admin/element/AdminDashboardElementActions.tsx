@@ -3,7 +3,13 @@ import { BoardSection } from '#common/boards/boardConstants.ts';
 import { isElementId } from '#common/uid/idValidator.ts';
 import { ActionButton } from '../components/ActionButton.tsx';
 import { AdminDashboardForm, AdminField, type FormValues } from '../components/AdminDashboardForm.tsx';
-import { adminElementRestoreShallow, adminElementRestoreToRootBoard, adminMoveToBoard } from './adminElementService.ts';
+import {
+  adminElementRestoreShallow,
+  adminElementRestoreToRootBoard,
+  adminMoveToBoard,
+  fixCanvasOriginHttp,
+  undoCanvasOriginResetHttp,
+} from './adminElementService.ts';
 
 type ElementActionsProps = { element: AdminElement; refreshGraph: () => Promise<void> };
 
@@ -38,3 +44,28 @@ export function AdminDashboardElementActions({ element: { _id, location }, refre
     </>
   );
 }
+
+export const CanvasOriginActions = ({
+  boardId,
+  refreshGraph,
+}: {
+  boardId: string;
+  refreshGraph: () => Promise<void>;
+}) => (
+  <>
+    <h2>Canvas origin</h2>
+    <p>The fix shifts everything on the canvas until nothing lies above or left of its corner.</p>
+    <div className="actions">
+      <ActionButton
+        title="Fix the canvas origin"
+        doneMessage="fixed"
+        action={() => fixCanvasOriginHttp(boardId).then(refreshGraph)}
+      />
+      <ActionButton
+        title="Undo the last fix"
+        doneMessage="undone"
+        action={() => undoCanvasOriginResetHttp(boardId).then(refreshGraph)}
+      />
+    </div>
+  </>
+);

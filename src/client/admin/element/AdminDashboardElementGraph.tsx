@@ -2,9 +2,8 @@ import { partition } from 'es-toolkit';
 import { useCallback } from 'react';
 import type { AdminElement } from '#common/api/adminApi.ts';
 import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
+import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { checkForHexRegExp } from '#common/validation/validators/valueValidators.ts';
-import { Link } from '../../routing/Link.tsx';
-import { getAdminElementPath } from '../adminPaths.ts';
 import { useAdminData } from '../adminRequests.ts';
 import { AdminDashboardHeader } from '../components/AdminDashboardHeader.tsx';
 import { RequestStatus } from '../components/AdminDashboardMessageBox.tsx';
@@ -12,7 +11,8 @@ import { AdminDashboardSummaryTable } from '../components/AdminDashboardSummaryT
 import { AdminDashboardTimestamp } from '../components/AdminDashboardTimestamp.tsx';
 import { AdminTable } from '../components/AdminTable.tsx';
 import { AdminDashboardUserFetchLink } from '../components/UserTag.tsx';
-import { AdminDashboardElementActions } from './AdminDashboardElementActions.tsx';
+import { AdminDashboardElementActions, CanvasOriginActions } from './AdminDashboardElementActions.tsx';
+import { AdminElementLink, AdminElementTable, ElementKind } from './AdminElementTable.tsx';
 import { fetchElementGraph } from './adminElementService.ts';
 import { describePermission } from './describePermission.ts';
 
@@ -22,17 +22,7 @@ const ElementList = ({ title, elements, reason }: { title: string; elements: Adm
   elements.length > 0 && (
     <>
       <h2>{title}</h2>
-      <AdminTable
-        rows={elements}
-        getKey={({ _id }) => _id}
-        columns={{
-          ID: ({ _id }) => <Link to={getAdminElementPath(_id, reason)}>{_id}</Link>,
-          Type: ({ elementType }) => elementType,
-          Location: ({ location }) => location?.section.toLowerCase() ?? 'root',
-          Content: ({ contentSummary }) => contentSummary,
-          Modified: ({ meta }) => <AdminDashboardTimestamp timestamp={meta?.modifiedTime} />,
-        }}
-      />
+      <AdminElementTable elements={elements} reason={reason} />
     </>
   );
 
@@ -53,12 +43,13 @@ export function AdminDashboardElementGraph({ elementId, reason }: { elementId: s
       <AdminDashboardSummaryTable
         entries={{
           'Graph for': elementId,
-          'Parent node': parentId ? <Link to={getAdminElementPath(parentId, reason)}>{parentId}</Link> : '-',
-          Type: element.elementType,
-          Location: element.location?.section.toLowerCase(),
+          'Parent node': parentId ? <AdminElementLink id={parentId} reason={reason} /> : '-',
+          Type: <ElementKind element={element} />,
           Content: element.contentSummary,
           Creator: meta?.creator && <AdminDashboardUserFetchLink userId={meta.creator} />,
+          Created: <AdminDashboardTimestamp timestamp={meta?.createdTime} />,
           Modifier: meta?.modifiedBy && <AdminDashboardUserFetchLink key={meta.modifiedBy} userId={meta.modifiedBy} />,
+          Modified: <AdminDashboardTimestamp timestamp={meta?.modifiedTime} />,
           Platform: meta?.platform,
         }}
       />
@@ -76,6 +67,7 @@ export function AdminDashboardElementGraph({ elementId, reason }: { elementId: s
         </>
       )}
       {parentId && <AdminDashboardElementActions element={element} refreshGraph={reload} />}
+      {isBoard(element) && <CanvasOriginActions boardId={elementId} refreshGraph={reload} />}
       <ElementList title="Ancestors" elements={ancestors} reason={reason} />
       <ElementList title="Children" elements={children} reason={reason} />
     </>

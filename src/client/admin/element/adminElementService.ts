@@ -23,3 +23,8 @@ export const adminElementRestoreToRootBoard = (elementId: string) =>
 
 export const adminMoveToBoard = (elementId: string, targetParentId: string) =>
   http({ method: 'PUT', url: getRoute(elementId, 'move'), data: { targetParentId } });
+
+export const fixCanvasOriginHttp = (boardId: string) => http({ method: 'PUT', url: getRoute(boardId, 'fix-origin') });
+
+export const undoCanvasOriginResetHttp = (boardId: string) =>
+  http({ method: 'PUT', url: getRoute(boardId, 'restore-locations') });

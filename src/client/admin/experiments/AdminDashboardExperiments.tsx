@@ -2,10 +2,10 @@ import { useState } from 'react';
 import type { ExperimentRecord } from '#common/experiments/experimentsConstants.ts';
 import { LinkButton } from '../../components/buttons/LinkButton.tsx';
 import { StyledButton } from '../../components/buttons/StyledButton.tsx';
-import { Modal } from '../../components/modal/Modal.tsx';
 import { useAdminData } from '../adminRequests.ts';
 import { AdminDashboardHeader } from '../components/AdminDashboardHeader.tsx';
 import { RequestStatus } from '../components/AdminDashboardMessageBox.tsx';
+import { AdminDashboardModal } from '../components/AdminDashboardModal.tsx';
 import { AdminTable } from '../components/AdminTable.tsx';
 import { AdminDashboardExperimentForm } from './AdminDashboardExperimentForm.tsx';
 import { fetchAllExperiments } from './adminExperimentsService.ts';
@@ -62,9 +62,9 @@ export function AdminDashboardExperiments() {
       />
       <RequestStatus loading={loading} error={error} />
       {editing && (
-        <Modal className="AdminDashboardModal" overlay close={() => setEditing(undefined)}>
+        <AdminDashboardModal closeModal={() => setEditing(undefined)}>
           <AdminDashboardExperimentForm experiment={editing.experiment} onSaveComplete={handleSaveComplete} />
-        </Modal>
+        </AdminDashboardModal>
       )}
     </>
   );

@@ -6,8 +6,14 @@ const ENTRIES = [
   ['Users', ROUTE_PATHS.ADMIN, 'nav-user'],
   ['Experiments', getAdminPath('experiments'), 'nav-experiments'],
   ['Blocked IP Addresses', getAdminPath('ip-addresses'), 'nav-ip-address'],
+  ['Icon manager', getAdminPath('icons'), 'nav-icon-manager'],
   ['Content reports', getAdminPath('content-reports'), 'nav-icon-content-reports'],
+  ['Activity digest', getAdminPath('activity-digest'), 'nav-icon-activity-digest'],
+  ['AI moderation reports', getAdminPath('ai-moderation-reports'), 'nav-icon-ai-feedback-reports'],
+  ['Influencer referrals', getAdminPath('influencer-referrals'), 'nav-icon-influencer'],
+  ['Marketing campaigns', getAdminPath('marketing-campaigns'), 'nav-icon-marketing-campaigns'],
   ['Block app version', getAdminPath('app-version'), 'nav-app-version'],
+  ['Access log', getAdminPath('access-log'), 'nav-access-log'],
 ] as const;
 
 export const AdminDashboardNavigation = () => (

@@ -1,4 +1,5 @@
 import { useCallback } from 'react';
+import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { Link } from '../../routing/Link.tsx';
 import { getAdminElementPath } from '../adminPaths.ts';
 import { useAdminData } from '../adminRequests.ts';
@@ -21,8 +22,8 @@ export function AdminDashboardUserSharedBoards({ user: { _id: userId } }: UserSe
   return (
     <>
       <AdminDashboardMessageBox>
-        When "removed" from a shared board, the user will instead be <code>BLOCKED</code>, rather than being removed
-        from the ACL.
+        When "removed" from a shared board, the user will instead be <code>BLOCKED</code>, giving them a permission of{' '}
+        {ACCESS_BITS.BLOCKED} rather than being removed from the ACL.
       </AdminDashboardMessageBox>
       <AdminTable
         rows={boards}
@@ -43,6 +44,7 @@ export function AdminDashboardUserSharedBoards({ user: { _id: userId } }: UserSe
             ),
         }}
       />
+      {boards.length === 0 && !loading && !error && <p>No boards are shared with this user.</p>}
       <RequestStatus loading={loading} error={error && "Failed to retrieve the user's shared boards"} />
     </>
   );

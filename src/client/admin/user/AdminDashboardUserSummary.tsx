@@ -9,14 +9,16 @@ import { UserTag } from '../components/UserTag.tsx';
 import { AdminDashboardUserSharedBoards } from './AdminDashboardUserSharedBoards.tsx';
 import { AdminDashboardUserSummaryAccount } from './AdminDashboardUserSummaryAccount.tsx';
 import { AdminDashboardUserSummaryActivity } from './AdminDashboardUserSummaryActivity.tsx';
-import { AdminDashboardUserSummaryContent } from './AdminDashboardUserSummaryContent.tsx';
 import { AdminDashboardUserSummaryFeatureList } from './AdminDashboardUserSummaryFeatureList.tsx';
 import { fetchAdminUser } from './adminUserService.ts';
+import { AdminDashboardUserSummaryContentRemoval } from './contentTab/AdminDashboardUserSummaryContentRemoval.tsx';
+import { AdminDashboardUserSummaryContentSearch } from './contentTab/AdminDashboardUserSummaryContentSearch.tsx';
 
 const SECTIONS = [
   { id: 'account', title: 'Account', View: AdminDashboardUserSummaryAccount },
   { id: 'features', title: 'Features', View: AdminDashboardUserSummaryFeatureList },
-  { id: 'content', title: 'Content', View: AdminDashboardUserSummaryContent },
+  { id: 'content', title: 'Content', View: AdminDashboardUserSummaryContentSearch },
+  { id: 'removal', title: 'Removal', View: AdminDashboardUserSummaryContentRemoval },
   { id: 'shared', title: 'Shared boards', View: AdminDashboardUserSharedBoards },
   { id: 'activity', title: 'Activity', View: AdminDashboardUserSummaryActivity },
 ];

@@ -1,14 +1,23 @@
+import { isElementId } from '#common/uid/idValidator.ts';
 import { getUserGroup } from '#common/userGroups/getUserGroup.ts';
+import { mediaService } from '../../utils/services/mediaService.ts';
+import { ActionButton } from '../components/ActionButton.tsx';
 import { AdminDashboardForm, AdminField } from '../components/AdminDashboardForm.tsx';
 import { AdminDashboardSummaryTable } from '../components/AdminDashboardSummaryTable.tsx';
 import { AdminDashboardTimestamp } from '../components/AdminDashboardTimestamp.tsx';
-import { lockAccount, updateEmail } from './adminUserService.ts';
+import { lockAccount, unlockAccount, updateEmail } from './adminUserService.ts';
 import type { UserSectionProps } from './userSectionProps.ts';
 
 function describeStatus({ isLocked, isRegistered, isInvited }: UserSectionProps['user']) {
   if (isLocked) return 'Locked';
   if (isRegistered) return 'Active';
   return isInvited ? 'Invited' : 'No account';
+}
+
+async function startBulkExport(userId: string, typedId = '') {
+  const boardId = typedId.trim();
+  if (!isElementId(boardId)) throw new Error(`Not a valid element Id: ${boardId}`);
+  await mediaService.export.bulkExportBoard({ userId, boardId });
 }
 
 export const AdminDashboardUserSummaryAccount = ({ user, loadUser }: UserSectionProps) => (
@@ -36,10 +45,20 @@ export const AdminDashboardUserSummaryAccount = ({ user, loadUser }: UserSection
         <p>The user is logged out everywhere and can't log in again.</p>
         <AdminDashboardForm
           submitLabel="Lock account"
-          successMessage="account locked"
+          successMessage={user.isLocked ? 'account locked' : undefined}
           onSubmit={({ reason }) => lockAccount(user._id, reason).then(loadUser)}
         >
           <AdminField label="Reason for lock" name="reason" />
+        </AdminDashboardForm>
+        {user.isLocked && <ActionButton title="Unlock account" action={() => unlockAccount(user._id).then(loadUser)} />}
+        <h2>Bulk export</h2>
+        <p>A PDF of the board and of each board below it. The link to them is emailed to you.</p>
+        <AdminDashboardForm
+          submitLabel="Export"
+          successMessage="export started"
+          onSubmit={({ boardId }) => startBulkExport(user._id, boardId)}
+        >
+          <AdminField label="BoardId" name="boardId" required />
         </AdminDashboardForm>
       </>
     )}

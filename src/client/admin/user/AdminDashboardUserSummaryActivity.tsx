@@ -31,12 +31,13 @@ export function AdminDashboardUserSummaryActivity({ user: { _id: userId } }: Use
           'IP Address': ({ ip }) => (!ip || ip.startsWith('::') ? '-' : ip),
           'User agent': ({ userAgent }) =>
             userAgent ? <span title={userAgent}>{getShortUAString(userAgent)}</span> : '-',
-          Details: ({ details }) => (
-            <details>
-              <summary>Details</summary>
-              <pre>{JSON.stringify(details, null, 2)}</pre>
-            </details>
-          ),
+          Details: ({ details }) =>
+            Object.keys(details).length > 0 && (
+              <details>
+                <summary>Details</summary>
+                <pre>{JSON.stringify(details, null, 2)}</pre>
+              </details>
+            ),
         }}
       />
       <RequestStatus loading={fetching} error={error} />

@@ -1,7 +1,6 @@
 import {
   ADMIN_USERS_ROUTE,
   type AdminUser,
-  type ElementDeleteResult,
   type FeatureChoice,
   type SharedBoard,
   type UserActivityEntry,
@@ -9,7 +8,7 @@ import {
 import { MINUTE } from '#common/utils/timeUtil.ts';
 import { http } from '../../utils/services/http/http.ts';
 
-const getUserRoute = (userId: string) => `${ADMIN_USERS_ROUTE}/${encodeURIComponent(userId)}`;
+export const getUserRoute = (userId: string) => `${ADMIN_USERS_ROUTE}/${encodeURIComponent(userId)}`;
 
 export const searchUsers = async (query: string) =>
   (await http<{ users: AdminUser[] }>({ url: ADMIN_USERS_ROUTE, params: { query } })).data.users;
@@ -20,6 +19,8 @@ export const fetchAdminUser = async (userId: string) =>
 export const lockAccount = (userId: string, lockReason = '') =>
   http({ method: 'PUT', url: `${getUserRoute(userId)}/lock`, data: { referrerId: userId, lockReason } });
 
+export const unlockAccount = (userId: string) => http({ method: 'DELETE', url: `${getUserRoute(userId)}/lock` });
+
 export const updateEmail = (userId: string, email = '') =>
   http({ method: 'PUT', url: `${getUserRoute(userId)}/email`, data: { email } });
 
@@ -29,15 +30,6 @@ export const updateFeature = (userId: string, experimentId: string, status: Feat
 export const fetchActivity = async (userId: string, offset: number) =>
   (await http<UserActivityEntry[]>({ url: `${getUserRoute(userId)}/activity`, params: { offset }, timeout: MINUTE }))
     .data;
-
-export const deleteElementsByIds = async (elementIds: string[], userId: string) =>
-  (
-    await http<Record<string, ElementDeleteResult>>({
-      method: 'DELETE',
-      url: `${getUserRoute(userId)}/elements`,
-      data: { elementIds },
-    })
-  ).data;
 
 export const fetchSharedBoards = async (userId: string) =>
   (await http<{ sharedBoards: SharedBoard[] }>({ url: `${getUserRoute(userId)}/shared-boards` })).data.sharedBoards;

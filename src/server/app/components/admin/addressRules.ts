@@ -20,12 +20,14 @@ export const saveAddressRule = (db: Database, list: AddressList, rule: IPAddress
   db.run('INSERT OR REPLACE INTO address_rules VALUES (?, ?, ?)', list, rule.ipAddress, JSON.stringify(rule));
 
 /** This machine is never turned away, so a rule can always be taken back from it. */
+export function isAddressBanned(db: Database, ip = '') {
+  const address = ip.replace(/^::ffff:/, '');
+  return !address.startsWith('127.') && isInForce(db, 'banned', address) && !isInForce(db, 'allowed', address);
+}
+
 export function turnAwayBannedAddresses(app: FastifyInstance, db: Database) {
-  app.addHook('onRequest', async ({ ip = '' }) => {
-    const address = ip.replace(/^::ffff:/, '');
-    if (address.startsWith('127.')) return;
-    if (isInForce(db, 'banned', address) && !isInForce(db, 'allowed', address))
-      throw forbidden('Requests from this address are blocked.');
+  app.addHook('onRequest', async ({ ip }) => {
+    if (isAddressBanned(db, ip)) throw forbidden('Requests from this address are blocked.');
   });
 }
 
@@ -42,11 +44,13 @@ function createListRoutes(list: AddressList) {
     if (problem) throw badRequest(problem);
     if (isInForce(call.db, list, ipAddress)) throw badRequest(`${ipAddress} is already on this list.`, 409);
     saveAddressRule(call.db, list, { ipAddress, ...readRuleOrigin(call) });
+    call.publisher.closeBanned();
     return {};
   }
 
-  function removeRule({ db, query }: UserCall) {
+  function removeRule({ db, query, publisher }: UserCall) {
     db.run('DELETE FROM address_rules WHERE list = ? AND address = ?', list, readText(query, 'ip') ?? '');
+    publisher.closeBanned();
     return {};
   }
 

@@ -1,10 +1,12 @@
+import { subscribe, unsubscribe } from 'node:diagnostics_channel';
 import fastify from 'fastify';
-import { afterAll, beforeAll, expect, it } from 'vitest';
-import type { AdminElement, AdminUser, SharedBoard } from '#common/api/adminApi.ts';
+import { afterAll, beforeAll, expect, it, onTestFinished } from 'vitest';
+import type { AdminElement, AdminUser, ReferralsAnswer, SharedBoard } from '#common/api/adminApi.ts';
 import type { ContentReport } from '#common/api/contentReportsApi.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import type { TestAccount } from '../../../testing/apiClient.ts';
 import { startTestService, type TestService } from '../../../testing/testService.ts';
+import { connectSocket } from '../../../testing/testSocket.ts';
 import { ROUTES } from '../../routes.ts';
 import { saveAddressRule, turnAwayBannedAddresses } from './addressRules.ts';
 
@@ -65,6 +67,7 @@ it.each([
   ['GET', 'content-reports?limit=-1', undefined, 400],
   ['GET', 'elements/any/graph', undefined, 400],
   ['GET', 'users/nobody', undefined, 404],
+  ['PUT', 'icons/nothing', { keywords: '' }, 404],
 ])('refuses %s %s with %j', async (method, route, body, status) => {
   expect((await asStaff(method, route, body)).status).toBe(status);
 });
@@ -83,6 +86,9 @@ it('changes an address unless it is taken, and throws a locked account out', asy
     { activityType: 'EMAIL_CHANGE' },
     { activityType: 'REGISTER' },
   ]);
+
+  await asStaff('DELETE', `${route}/lock`);
+  expect(service.stores.users.get(user.userId)?.isLocked).toBe(false);
 });
 
 it('pages through content reports and files a classified one under its new status', async () => {
@@ -166,4 +172,64 @@ it('takes a user off a shared board, but never its owner', async () => {
   expect((await asStaff('DELETE', `users/${staff.userId}/shared-boards/${boardId}`)).status).toBe(403);
   await asStaff('DELETE', `users/${userId}/shared-boards/${boardId}`);
   expect(await list()).toEqual([]);
+});
+
+it('cuts the sockets of an address when it is banned, and keeps it off them and off the files', async () => {
+  const ipAddress = '203.0.113.9';
+  const user = await service.signUp();
+  const upload = {
+    filename: 'a.png',
+    contentType: 'image/png',
+    fileType: 'IMAGE',
+    elementId: user.homeId,
+    fileSize: 1,
+  };
+  const ticket = await service.request<{ presignedUrl: string }>('elements/attachments/presign', {
+    token: user.token,
+    body: upload,
+  });
+  const disguise = (message: unknown) =>
+    Object.defineProperty((message as { socket: object }).socket, 'remoteAddress', { value: ipAddress });
+  subscribe('net.server.socket', disguise);
+  onTestFinished(() => void unsubscribe('net.server.socket', disguise));
+
+  const { socket } = await connectSocket(service.origin, user);
+  const cut = new Promise((resolve) => socket.on('disconnect', resolve));
+  await asStaff('POST', 'ip-address/banned', { ipAddress });
+  await cut;
+  await expect(connectSocket(service.origin, user)).rejects.toThrow();
+  expect((await fetch(ticket.body.presignedUrl)).status).toBe(403);
+  service.stores.db.run('DELETE FROM address_rules WHERE address = ?', ipAddress);
+});
+
+it('lists feedback on the assistant by status', async () => {
+  const body = { conversationId: 'c', feedbackCategories: ['NO_RESPONSE'] };
+  await service.request('ai/feedback-reports', { token: staff.token, body });
+  const list = async (status: string) =>
+    (await asStaff<{ feedbackReports: { _id: string }[] }>('GET', `ai/feedback-reports?status=${status}`)).body
+      .feedbackReports;
+
+  await asStaff('PUT', `ai/feedback-reports/${(await list('Open'))[0]?._id}`, { status: 'Resolved' });
+  expect([await list('Open'), await list('Resolved')]).toMatchObject([[], [{ ...body, status: 'Resolved' }]]);
+});
+
+it("gives everybody's icon search the terms and fallbacks that staff set", async () => {
+  const { body } = await asStaff('PUT', 'icons/cat', { keywords: ' zzyzx road,,pet ', fallback: true });
+  expect(body).toMatchObject({ icon: { keywords: ['zzyzx road', 'pet'] } });
+  expect((await service.request('icons?search=zzyzx')).body).toMatchObject({ icons: [{ id: 'cat' }] });
+  expect((await service.request('icons?count=2')).body).toMatchObject({ icons: [{ id: 'cat' }, { id: 'lightbulb' }] });
+});
+
+it('counts sign-ups by their code, whatever it is called, and leaves a hidden one out', async () => {
+  await service.signUp({ utm: { utm_campaign: 'a/b', utm_source: 'poster' } });
+  await service.signUp({ utm: { utm_source: '__proto__' } });
+  expect((await asStaff('GET', 'influencers/utm-codes')).body).toEqual({ utmCodes: ['__proto__', 'a/b'] });
+  expect((await asStaff('GET', 'marketing-campaigns/a%2Fb')).body).toMatchObject({ signUps: 1 });
+
+  const { body } = await asStaff<ReferralsAnswer>('PUT', 'influencers/referrals/visibility', {
+    utmCode: 'a/b',
+    visible: false,
+  });
+  expect(body).toMatchObject({ allCounts: [{ utmCode: '__proto__' }], hiddenUtmCodes: ['a/b'] });
+  expect(Object.values(body.allCounts[0]?.counts ?? {})).toEqual([1]);
 });

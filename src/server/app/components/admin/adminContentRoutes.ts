@@ -1,18 +1,24 @@
 import {
+  ADMIN_ACCESS_LOG_ROUTE,
   ADMIN_ELEMENTS_ROUTE,
   ADMIN_USERS_ROUTE,
   type ElementDeleteResult,
   type SharedBoard,
 } from '#common/api/adminApi.ts';
 import { BoardSection } from '#common/boards/boardConstants.ts';
-import { readIds } from '../../http/input.ts';
+import { readFlag, readIds } from '../../http/input.ts';
 import { notFound } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
 import { getOwnerId } from '../elementChanges/elementWrites.ts';
 import { isDeleted } from '../elementStore/elementStore.ts';
 import { takeAccess } from '../sharing/access.ts';
-import { getContentSummary, getGraph, getPath } from './elementInspection.ts';
+import { getAccessLog } from './accessLog.ts';
+import { fixCanvasOrigin, undoCanvasOriginFix } from './canvasOriginFix.ts';
+import { searchUserContent } from './contentSearch.ts';
+import { findOwnerId, getContentSummary, getGraph, getPath } from './elementInspection.ts';
 import { deleteElement, moveToBoard, restoreShallow, restoreToRootBoard } from './elementRepairs.ts';
+import { eraseDeleted } from './erasure.ts';
+import { eraseOrphans, getOrphanedContent, recoverOrphans } from './orphanedContent.ts';
 import { requireNamedUser, staffRoute } from './staffRoute.ts';
 
 function deleteElements(call: UserCall) {
@@ -21,11 +27,11 @@ function deleteElements(call: UserCall) {
   function tryToDelete(id: string): ElementDeleteResult {
     const element = call.elements.get(id);
     const type = element?.elementType;
-    if (!element || getOwnerId(call.elements, id) !== userId)
+    if (!element || findOwnerId(call.elements, element) !== userId)
       return { success: false, message: 'This user has no such element.' };
     if (!element.location) return { success: false, type, message: "A root board can't be deleted." };
     if (!isDeleted(element)) deleteElement(call, element, userId);
-    return { success: true, type };
+    return { success: true, type, assets: readFlag(call.body, 'full') ? eraseDeleted(call, id) : undefined };
   }
 
   return Object.fromEntries(readIds(call.body, 'elementIds').map((id) => [id, tryToDelete(id)]));
@@ -63,6 +69,13 @@ export const adminContentRoutes: Route[] = [
   staffRoute('PUT', `${ELEMENT_ROUTE}/shallow-restore`, restoreShallow),
   staffRoute('PUT', `${ELEMENT_ROUTE}/restore`, restoreToRootBoard),
   staffRoute('PUT', `${ELEMENT_ROUTE}/move`, moveToBoard),
+  staffRoute('PUT', `${ELEMENT_ROUTE}/fix-origin`, fixCanvasOrigin),
+  staffRoute('PUT', `${ELEMENT_ROUTE}/restore-locations`, undoCanvasOriginFix),
+  staffRoute('GET', ADMIN_ACCESS_LOG_ROUTE, getAccessLog),
+  staffRoute('GET', `${USER_ROUTE}/search-content`, searchUserContent),
+  staffRoute('GET', `${USER_ROUTE}/orphaned-content`, getOrphanedContent),
+  staffRoute('POST', `${USER_ROUTE}/orphaned-content/:groupId/recover`, recoverOrphans),
+  staffRoute('DELETE', `${USER_ROUTE}/orphaned-content/:groupId`, eraseOrphans),
   staffRoute('DELETE', `${USER_ROUTE}/elements`, deleteElements),
   staffRoute('GET', `${USER_ROUTE}/shared-boards`, getSharedBoards),
   staffRoute('DELETE', `${USER_ROUTE}/shared-boards/:boardId`, removeFromBoard),

@@ -45,6 +45,18 @@ function lockAccount(call: UserCall) {
   return {};
 }
 
+function unlockAccount(call: UserCall) {
+  const { db, users, sessions, origin, user: staff } = call;
+  const { _id, isLocked } = requireAccount(call);
+  if (!isLocked) return {};
+
+  db.transaction(() => {
+    users.update(_id, { isLocked: false });
+    sessions.logActivity(_id, 'UNLOCK', null, origin, { staffId: staff._id });
+  });
+  return {};
+}
+
 function changeEmail(call: UserCall) {
   const { db, users, sessions, codes, publisher, origin } = call;
   const user = requireAccount(call);
@@ -77,8 +89,12 @@ const USER_ROUTE = `${ADMIN_USERS_ROUTE}/:userId`;
 
 export const adminUserRoutes: Route[] = [
   staffRoute('GET', ADMIN_USERS_ROUTE, findUsers),
+  staffRoute('GET', `${ADMIN_USERS_ROUTE}/staff`, (call) => ({
+    users: call.users.getStaff().map((user) => toAdminView(call, user)),
+  })),
   staffRoute('GET', USER_ROUTE, (call) => ({ user: toAdminView(call, requireNamedUser(call)) })),
   staffRoute('PUT', `${USER_ROUTE}/lock`, lockAccount),
+  staffRoute('DELETE', `${USER_ROUTE}/lock`, unlockAccount),
   staffRoute('PUT', `${USER_ROUTE}/email`, changeEmail),
   staffRoute('GET', `${USER_ROUTE}/activity`, getActivity),
 ];

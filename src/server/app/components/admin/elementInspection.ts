@@ -1,28 +1,13 @@
 import { pick } from 'es-toolkit';
-import type { AdminElement } from '#common/api/adminApi.ts';
+import type { AdminElement, AdminElements } from '#common/api/adminApi.ts';
 import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
 import { getSearchableTexts } from '#common/search/searchableTexts.ts';
-import { readText } from '../../http/input.ts';
-import { badRequest } from '../../http/refusals.ts';
 import type { UserCall } from '../../http/route.ts';
+import { getOwnerId } from '../elementChanges/elementWrites.ts';
 import type { ElementStore, StoredElement } from '../elementStore/elementStore.ts';
+import { logAccess } from './accessLog.ts';
 
 const SUMMARY_LENGTH = 100;
-
-function decodeReason(reason: string) {
-  try {
-    return decodeURI(reason);
-  } catch {
-    return reason;
-  }
-}
-
-/** Staff see somebody's content only after giving a reason, which is kept. */
-function logAccess({ db, query, user }: UserCall, targetId: string) {
-  const reason = readText(query, 'reason');
-  if (!reason) throw badRequest('A reason for access is required.');
-  db.run('INSERT INTO staff_access_log VALUES (?, ?, ?, ?)', user._id, targetId, decodeReason(reason), Date.now());
-}
 
 export const getContentSummary = (element: StoredElement) =>
   getSearchableTexts(element).join(' ').trim().slice(0, SUMMARY_LENGTH);
@@ -31,6 +16,13 @@ const toAdminElement = (element: StoredElement): AdminElement => ({
   ...pick(element, ['_id', 'elementType', 'location', 'meta', 'acl']),
   contentSummary: getContentSummary(element),
 });
+
+export const toAdminElements = (elements: StoredElement[]): AdminElements =>
+  Object.fromEntries(elements.map((element) => [element._id, toAdminElement(element)]));
+
+/** The owner of its board. What has lost its board is its creator's. */
+export const findOwnerId = (elements: ElementStore, { _id, meta }: StoredElement) =>
+  getOwnerId(elements, _id) ?? meta?.creator;
 
 /** The element, then what lies above it, nearest first. */
 export function getPath(elements: ElementStore, id: string) {

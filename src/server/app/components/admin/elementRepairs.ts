@@ -10,42 +10,54 @@ import { refreshOriginalsOf } from '../clones/hasClones.ts';
 import { getVisibleLocation, relayEntries, relayToAudience } from '../elementChanges/audience.ts';
 import { deleteWithContents, restoreContents } from '../elementChanges/deletedContents.ts';
 import { requirePlace } from '../elementChanges/elementChecks.ts';
-import { getContainingBoardId, getEndOfList, getOwnerId, saveEdited } from '../elementChanges/elementWrites.ts';
+import { getContainingBoardId, getEndOfList, saveEdited } from '../elementChanges/elementWrites.ts';
 import { moveElement } from '../elementChanges/move.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import type { Relay } from '../socket/actionHandler.ts';
+import { findOwnerId } from './elementInspection.ts';
 
 /** A repair passes the checks of the owner's own change, and bears the staff member's name. */
-const withOwnersRights = (call: UserCall, ownerId: string) => ({
+export const withOwnersRights = (call: UserCall, ownerId: string) => ({
   ...call,
   holder: { userId: ownerId },
   publish: call.publisher.publish,
 });
 
-function announce({ publisher }: UserCall, type: string, relay: Relay) {
+export function announce({ publisher }: UserCall, type: string, relay: Relay) {
   publisher.announce((receiver) => {
     const fields = relay(receiver);
     return fields && { ...fields, type, timestamp: Date.now() };
   });
 }
 
-function readRepair(call: UserCall) {
-  const element = call.elements.get(call.params.elementId ?? '');
+function readRepair(call: UserCall, id = call.params.elementId ?? '') {
+  const element = call.elements.get(id);
   if (!element) throw notFound('Element not found');
   const { location } = element;
   if (!location) throw badRequest('A root board stays where it is.');
-  const ownerId = getOwnerId(call.elements, element._id);
+  if (isDeleted(element) && !element.content) throw badRequest('This element has been deleted for good.');
+  const ownerId = findOwnerId(call.elements, element);
   if (!ownerId) throw badRequest('This element has no owner.');
   return { element, location, ownerId };
 }
 
 type Repair = ReturnType<typeof readRepair>;
 
-function putAt(call: UserCall, { element, ownerId }: Repair, requested: ElementLocation, withContents = true) {
+const hasLostParent = ({ elements }: UserCall, { parentId }: ElementLocation) => {
+  const parent = elements.get(getBoardIdFromTrashId(parentId));
+  return !parent || isDeleted(parent);
+};
+
+function putAt(
+  call: UserCall,
+  { element, location, ownerId }: Repair,
+  requested: ElementLocation,
+  withContents = true,
+) {
   const context = withOwnersRights(call, ownerId);
   const { _id: id } = element;
 
-  if (isDeleted(element)) {
+  if (isDeleted(element) || hasLostParent(call, location)) {
     call.db.transaction(() => {
       const restored = saveEdited(context, { ...element, location: requirePlace(context, element, requested) });
       refreshOriginalsOf(context, [restored, ...(withContents ? restoreContents(context, id) : [])]);
@@ -68,6 +80,8 @@ export function restoreShallow(call: UserCall) {
   if (section !== BoardSection.DELETED && section !== BoardSection.TRASH)
     throw badRequest('This element is neither deleted nor in the trash.');
 
+  if (hasLostParent(call, repair.location)) throw badRequest('What it lay in is gone: restore it to the root board.');
+
   const parentId = getBoardIdFromTrashId(repair.location.parentId);
   const wasOnCanvas = typeof x === 'number' && isBoard(call.elements.get(parentId));
   const location = wasOnCanvas
@@ -76,8 +90,8 @@ export function restoreShallow(call: UserCall) {
   return putAt(call, repair, location, false);
 }
 
-export function restoreToRootBoard(call: UserCall) {
-  const repair = readRepair(call);
+export function restoreToRootBoard(call: UserCall, id?: string) {
+  const repair = readRepair(call, id);
   const homeId = call.users.get(repair.ownerId)?.rootBoardId;
   if (!homeId) throw badRequest('The owner has no home board.');
   return putAt(call, repair, getEndOfList(call.elements, homeId));
@@ -99,4 +113,6 @@ export function deleteElement(call: UserCall, element: StoredElement, ownerId: s
     location: getVisibleLocation(receiver, element),
   }));
   announce(call, ELEMENT_DELETE, relay);
+  // Takes back the notifications that speak of it.
+  call.activity.emit('activity', { kind: 'EDIT', element, actorId: call.user._id, isSilent: true });
 }

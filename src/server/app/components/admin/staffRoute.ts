@@ -14,8 +14,8 @@ export const staffRoute = (method: Route['method'], path: string, handle: (call:
 });
 
 /** The user whom the address names, not the caller. */
-export function requireNamedUser({ users, params }: UserCall) {
-  const user = users.get(params.userId ?? '');
+export function requireNamedUser({ users, params }: UserCall, id = params.userId ?? '') {
+  const user = users.get(id);
   if (!user) throw new AppError({ status: 404, code: 'USER_NOT_FOUND', message: 'There is no such user.' });
   return user;
 }

@@ -16,7 +16,7 @@ import type { ActionContext } from '../socket/actionHandler.ts';
 /** What changing elements takes, over the socket or by a route. */
 export type ChangeContext = Pick<
   ActionContext,
-  'elements' | 'comments' | 'users' | 'ids' | 'history' | 'session' | 'holder' | 'publish' | 'report'
+  'elements' | 'comments' | 'users' | 'experiments' | 'ids' | 'history' | 'session' | 'holder' | 'publish' | 'report'
 >;
 
 export const PUBLICATION_CONTENT_KEYS = [
@@ -86,9 +86,12 @@ export function requireCloneable(context: ChangeContext, cloneId: ElementId, ori
 }
 
 /** Without the keys that the sender has no say over. */
-export function toClientContent({ users, session }: ChangeContext, content: ElementContent): ElementContent {
+export function toClientContent(
+  { users, experiments, session }: ChangeContext,
+  content: ElementContent,
+): ElementContent {
   const mayMakeTemplates =
     TEMPLATE_CONTENT_KEYS.some((key) => key in content) &&
-    users.get(session.userId)?.flags?.[ExperimentId.publicTemplateCreation];
+    experiments.isOnFor(users.get(session.userId), ExperimentId.publicTemplateCreation);
   return omit(content, mayMakeTemplates ? SERVICE_CONTENT_KEYS : [...SERVICE_CONTENT_KEYS, ...TEMPLATE_CONTENT_KEYS]);
 }

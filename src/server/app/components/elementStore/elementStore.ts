@@ -3,6 +3,7 @@ import type { ElementId, QVElement } from '#common/elements/elementModel.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import type { Database } from '../../../database/database.ts';
 
 export type StoredElement = Omit<QVElement, 'id' | '_id' | 'temp'> & { _id: ElementId };
@@ -103,6 +104,25 @@ export function createElementStore(db: Database) {
 
     /** The listener runs inside the caller's transaction, which may still be rolled back. */
     onSave: (listener: (element: StoredElement) => void) => void saveListeners.push(listener),
+
+    /** Not deleted themselves, while what they lie in is deleted or missing. Reads the whole table. */
+    getOrphans: () =>
+      db
+        .all<ElementRow>(
+          `${SELECT_ROWS} AS child
+           WHERE parent_id IS NOT NULL AND record ->> '$.location.section' != 'DELETED' AND NOT EXISTS (
+             SELECT 1 FROM elements WHERE id = child.parent_id AND record ->> '$.location.section' IS NOT 'DELETED')`,
+        )
+        .map(parseElement),
+
+    /** What the user has made and what is on the user's boards, in every state. Reads the whole table. */
+    getRowsOfUser: (userId: string) =>
+      db.all<ElementRow>(
+        `WITH owned AS (SELECT board_id FROM acl_entries WHERE acl_id = ?1 AND value > 0 AND value & ?2)
+         ${SELECT_ROWS} WHERE id IN owned OR board_id IN owned OR record ->> '$.meta.creator' = ?1
+         ORDER BY changed_at DESC`,
+        ...[userId, ACCESS_BITS.OWNER],
+      ),
 
     /** The aliases or clones of an element, in every state. */
     getRowsLinkingTo: (id: ElementId) => db.all<ElementRow>(`${SELECT_ROWS} WHERE link_to = ?`, id),

@@ -1,4 +1,4 @@
-import { omit } from 'es-toolkit';
+import { omit, pick } from 'es-toolkit';
 import { ADMIN_EXPERIMENTS_ROUTE, ADMIN_USERS_ROUTE, FEATURE_CHOICES } from '#common/api/adminApi.ts';
 import { isBuiltInExperiment } from '#common/experiments/defaultExperiments.ts';
 import type { ExperimentRecord } from '#common/experiments/experimentsConstants.ts';
@@ -55,10 +55,25 @@ const listExperiments = ({ experiments, query }: UserCall) => ({
   experiments: experiments.getAll().filter(({ archived }) => !archived || readFlag(query, 'archived')),
 });
 
-function createExperiment({ experiments, body }: UserCall) {
+function describeSwitches(user: StoredUser, experiments: UserCall['experiments']) {
+  const changes = pick(toOwnView(user, experiments), ['flags', 'experiments']);
+  return { type: USER_UPDATE, userId: user._id, changes, personal: true };
+}
+
+/** Every open window learns what is now on for its user. */
+function announceSwitches({ users, experiments, publisher }: UserCall) {
+  publisher.announce(({ getReader }) => {
+    const user = users.get(getReader().holder.userId ?? '');
+    return user && describeSwitches(user, experiments);
+  });
+}
+
+function createExperiment(call: UserCall) {
+  const { experiments, body } = call;
   const experiment = parseExperiment(body.experiment);
   if (experiments.get(experiment._id)) throw badRequest('An experiment with this ID already exists.', 409);
   experiments.save(experiment);
+  announceSwitches(call);
   return { experiment };
 }
 
@@ -66,6 +81,7 @@ function updateExperiment(call: UserCall) {
   const stored = requireExperiment(call);
   const experiment = parseExperiment({ ...stored, ...anyFields(call.body.experiment), _id: stored._id });
   call.experiments.save(experiment);
+  announceSwitches(call);
   return { experiment };
 }
 
@@ -73,6 +89,7 @@ function deleteExperiment(call: UserCall) {
   const experiment = requireExperiment(call);
   if (isBuiltInExperiment(experiment._id)) throw badRequest('A built-in experiment can only be archived.');
   call.experiments.remove(experiment._id);
+  announceSwitches(call);
   return { experiment };
 }
 
@@ -83,9 +100,7 @@ function setFlag({ users, experiments, publisher }: UserCall, user: StoredUser, 
 
   const flags = value === undefined ? omit(held, [id]) : { ...held, [id]: value };
   users.update(userId, { flags });
-  const view = toOwnView({ ...user, flags }, experiments);
-  const changes = { flags: view.flags, experiments: view.experiments };
-  publisher.publish([getPersonalUserChannel(userId)], { type: USER_UPDATE, userId, changes, personal: true });
+  publisher.publish([getPersonalUserChannel(userId)], describeSwitches({ ...user, flags }, experiments));
   return true;
 }
 

@@ -1,6 +1,8 @@
 import { DEFAULT_EXPERIMENTS } from '#common/experiments/defaultExperiments.ts';
 import { ExperimentId, type ExperimentRecord } from '#common/experiments/experimentsConstants.ts';
+import { getIsExperimentMatchedToUser } from '#common/experiments/experimentUtil.ts';
 import type { Database } from '../../../database/database.ts';
+import type { StoredUser } from '../users/userStore.ts';
 
 /** On for everybody from the first start; after that, staff decide. */
 const SUPPORTED_EXPERIMENTS: readonly ExperimentId[] = [
@@ -24,9 +26,16 @@ export function createExperimentStore(db: Database) {
       .all<{ record: string }>('SELECT record FROM experiments ORDER BY rowid')
       .map(({ record }): ExperimentRecord => JSON.parse(record));
 
+  const get = (id: string) => getAll().find(({ _id }) => _id === id);
+
   return {
     getAll,
-    get: (id: string) => getAll().find(({ _id }) => _id === id),
+    get,
+
+    isOnFor(user: StoredUser | undefined, id: ExperimentId) {
+      const experiment = get(id);
+      return !!user && !!experiment && getIsExperimentMatchedToUser(experiment, user)[0];
+    },
 
     save(experiment: ExperimentRecord) {
       db.run(

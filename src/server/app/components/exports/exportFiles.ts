@@ -1,11 +1,20 @@
 import { createWriteStream, mkdirSync, readdirSync, rmSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import { pipeline } from 'node:stream/promises';
+import { ExportMimeType } from '#common/export/exportConstants.ts';
 import { cutText } from '#common/utils/stringUtil.ts';
 import { HOUR } from '#common/utils/timeUtil.ts';
 import { createFileId } from '../storage/fileStorage.ts';
 
 export const EXPORTS_PATH = '/exports';
+
+export const EXTENSIONS = {
+  [ExportMimeType.PDF]: 'pdf',
+  [ExportMimeType.PNG]: 'png',
+  [ExportMimeType.DOCX]: 'docx',
+  [ExportMimeType.MARKDOWN]: 'md',
+  [ExportMimeType.PLAIN_TEXT]: 'txt',
+};
 
 const MAX_NAME_LENGTH = 80;
 

@@ -5,22 +5,16 @@ import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { badRequest, notFound, tooManyRequests } from '../../http/refusals.ts';
 import type { GuestCall, Route, UserCall } from '../../http/route.ts';
 import { flag, lenient, oneOf, optional, record, text } from '../../parsers.ts';
+import { staffRoute } from '../admin/staffRoute.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { requirePermission } from '../permissions/rights.ts';
+import { startBulkExport } from './bulkExport.ts';
 import { exportCanvas } from './canvasExport.ts';
-import { toFileName } from './exportFiles.ts';
+import { EXTENSIONS, toFileName } from './exportFiles.ts';
 import { requireWithinLimit } from './exportRefusals.ts';
 import { readBlocks } from './linear/readBlocks.ts';
-import { writeMarkdown, writePlainText } from './linear/writeText.ts';
+import { writeDocument } from './linear/writeDocument.ts';
 import { requireDownloadRight, sendMediaArchive } from './mediaArchive.ts';
-
-const EXTENSIONS = {
-  [ExportMimeType.PDF]: 'pdf',
-  [ExportMimeType.PNG]: 'png',
-  [ExportMimeType.DOCX]: 'docx',
-  [ExportMimeType.MARKDOWN]: 'md',
-  [ExportMimeType.PLAIN_TEXT]: 'txt',
-};
 
 const parseRequest = record({
   format: oneOf(Object.values(ExportFormat)),
@@ -59,15 +53,7 @@ async function exportAsDocument(call: GuestCall, element: StoredElement, request
   if (fileType === ExportMimeType.PNG) throw badRequest('A document cannot be exported as a picture.');
   const blocks = readBlocks(call, element, { includeChildBoards, locale });
   takeTurn(call);
-  if (fileType === ExportMimeType.MARKDOWN) return Buffer.from(writeMarkdown(blocks));
-  if (fileType === ExportMimeType.PLAIN_TEXT) return Buffer.from(writePlainText(blocks));
-
-  // Loaded late: most runs of the service never write a document.
-  const { loadPictures } = await import('./linear/pictures.ts');
-  const pictures = await loadPictures(call.storage, blocks, quality === ExportQuality.high);
-  return fileType === ExportMimeType.PDF
-    ? (await import('./linear/writePdf.ts')).writePdf(blocks, pictures)
-    : (await import('./linear/writeDocx.ts')).writeDocx(blocks, pictures);
+  return writeDocument(call.storage, blocks, fileType, quality);
 }
 
 async function exportElement(call: GuestCall) {
@@ -92,4 +78,5 @@ function exportBoardMedia(call: UserCall) {
 export const exportRoutes: Route[] = [
   { method: 'POST', path: 'export/:elementId', access: 'guest', handle: exportElement },
   { method: 'POST', path: 'export/:elementId/zip', handle: exportBoardMedia },
+  staffRoute('POST', 'export/:boardId/bulk', startBulkExport),
 ];

@@ -32,7 +32,7 @@ export function requireDownloadRight({ elements, holder }: UserCall, boardId: st
 }
 
 /** Told apart without regard to case, as some file systems do. */
-function createNamer() {
+export function createNamer() {
   const taken = new Set<string>();
   return (wanted: string) => {
     const { name, ext } = parse(wanted.replaceAll('/', ' '));
@@ -73,7 +73,7 @@ async function* listEntries(storage: FileStorage, media: StoredElement[]): Async
 }
 
 /** Holds one chunk at a time. Nothing is compressed, as most media is already. */
-async function* writeZip(entries: AsyncIterable<Entry>) {
+export async function* writeZip(entries: AsyncIterable<Entry>) {
   const written: Uint8Array[] = [];
   const zip = new Zip((error, chunk) => {
     if (error) throw error;
@@ -93,6 +93,10 @@ async function* writeZip(entries: AsyncIterable<Entry>) {
   yield* written;
 }
 
+/** On the files' origin, under the name that the service listens at. */
+export const getMailedLink = ({ getAppOrigin, getFilesPort }: UserCall, path: string) =>
+  Object.assign(new URL(path, getAppOrigin()), { port: getFilesPort() }).href;
+
 /** Tells all windows of the user; the one with that session id downloads. */
 export async function sendMediaArchive(call: UserCall, board: StoredElement, sessionId: string) {
   const { elements, storage, exportFiles, publisher, mailer, user } = call;
@@ -104,10 +108,9 @@ export async function sendMediaArchive(call: UserCall, board: StoredElement, ses
   publisher.publish([getPersonalUserChannel(user._id)], notifyBoardExport(archive));
   if (!user.email || !isArchiveMailed(media)) return;
 
-  const link = Object.assign(new URL(path, call.getAppOrigin()), { port: call.getFilesPort() }).href;
   mailer.send(user.email, {
     subject: `${fileName} is ready`,
     paragraphs: ['The images and files of your board are ready to download. The link works for one hour.'],
-    button: { label: 'Download the ZIP file', path: link },
+    button: { label: 'Download the ZIP file', path: getMailedLink(call, path) },
   });
 }

@@ -1,12 +1,21 @@
 import { createRequire } from 'node:module';
-import { once } from 'es-toolkit';
+import { once, sortBy } from 'es-toolkit';
 import { BoardIconType } from '#common/icons/iconConstants.ts';
 import type { BoardIcon } from '#common/icons/iconTypes.ts';
 import { slugify } from '#common/utils/stringUtil.ts';
+import type { Database } from '../../../database/database.ts';
 
 type Shape = [tag: string, attributes: Record<string, string>];
 
-export type CatalogueIcon = { id: string; nameWords: string[]; keywords: string[]; shapes: Shape[] };
+export type CatalogueIcon = {
+  id: string;
+  nameWords: string[];
+  terms: string[];
+  /** The single words of the terms. */
+  keywords: string[];
+  fallback: boolean;
+  shapes: Shape[];
+};
 
 /** Offered for an empty search, and when nothing is found. */
 const FALLBACK_IDS =
@@ -21,19 +30,46 @@ const VARIANT_ENDING = /-(off|x|plus|minus|check|dashed|cog|up|down|left|right|a
 
 export const toWords = (text: string) => slugify(text).split('-').filter(Boolean);
 
+const withTerms = (terms: string[]) => ({ terms, keywords: terms.flatMap(toWords) });
+
 /** Read at the first search: most runs of the service never need it. */
-export const getCatalogue = once(() => {
+const getCatalogue = once(() => {
   const require = createRequire(import.meta.url);
   const shapesById: Record<string, Shape[]> = require('lucide-static/icon-nodes.json');
   const tagsById: Partial<Record<string, string[]>> = require('lucide-static/tags.json');
 
-  const icons = Object.entries(shapesById)
+  return Object.entries(shapesById)
     .filter(([id]) => !CONTROL_FAMILY.test(id) && !VARIANT_ENDING.test(id))
     .map(([id, shapes]): CatalogueIcon => {
-      return { id, shapes, nameWords: toWords(id), keywords: (tagsById[id] ?? []).flatMap(toWords) };
+      return {
+        id,
+        shapes,
+        nameWords: toWords(id),
+        ...withTerms(tagsById[id] ?? []),
+        fallback: FALLBACK_IDS.includes(id),
+      };
     });
-  return { icons, fallbackIcons: FALLBACK_IDS.flatMap((id) => icons.find((icon) => icon.id === id) ?? []) };
 });
+
+/** The catalogue as staff have edited it. */
+export function getIcons(db: Database): CatalogueIcon[] {
+  const rows = db.all<{ id: string; keywords: string; fallback: number }>('SELECT * FROM icon_settings');
+  const edits = new Map(rows.map((row) => [row.id, row]));
+  return getCatalogue().map((icon) => {
+    const edit = edits.get(icon.id);
+    return edit ? { ...icon, ...withTerms(JSON.parse(edit.keywords)), fallback: edit.fallback === 1 } : icon;
+  });
+}
+
+export const saveIconSettings = (db: Database, id: string, terms: string[], fallback: boolean) =>
+  db.run('INSERT OR REPLACE INTO icon_settings VALUES (?, ?, ?)', id, JSON.stringify(terms), Number(fallback));
+
+/** Those that staff have chosen come first, since the built-in ones alone fill a page. */
+export const getFallbackIcons = (icons: CatalogueIcon[]) =>
+  sortBy(
+    icons.filter(({ fallback }) => fallback),
+    [({ id }) => FALLBACK_IDS.indexOf(id)],
+  );
 
 const ROOT_ATTRIBUTES =
   'xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" fill="none" stroke="currentColor" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round"';

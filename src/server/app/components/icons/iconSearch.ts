@@ -1,6 +1,6 @@
 import { sumBy, uniq } from 'es-toolkit';
 import { isStopWord } from '#common/utils/stopWords.ts';
-import { type CatalogueIcon, getCatalogue, toWords } from './iconCatalogue.ts';
+import { type CatalogueIcon, toWords } from './iconCatalogue.ts';
 
 const MAX_SEARCH_WORDS = 12;
 
@@ -16,14 +16,13 @@ function scoreWord({ nameWords, keywords }: CatalogueIcon, word: string) {
 }
 
 /** Best first. The search is often a board's whole title, so one matching word is enough. */
-export function searchIcons(search: string): CatalogueIcon[] {
-  const { icons, fallbackIcons } = getCatalogue();
+export function searchIcons(icons: CatalogueIcon[], search: string): CatalogueIcon[] {
   const allWords = uniq(toWords(search)).slice(0, MAX_SEARCH_WORDS);
   const words = allWords.length > 1 ? allWords.filter((word) => !isStopWord(word)) : allWords;
 
-  const hits = icons
+  return icons
     .map((icon) => ({ icon, score: sumBy(words, (word) => scoreWord(icon, word)) }))
     .filter(({ score }) => score > 0)
-    .sort((first, second) => second.score - first.score || first.icon.id.length - second.icon.id.length);
-  return hits.length > 0 ? hits.map(({ icon }) => icon) : fallbackIcons;
+    .sort((first, second) => second.score - first.score || first.icon.id.length - second.icon.id.length)
+    .map(({ icon }) => icon);
 }

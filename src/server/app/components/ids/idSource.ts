@@ -8,8 +8,8 @@ import type { Database } from '../../../database/database.ts';
 const FIRST_CLIENT_NUMBER = RADIX ** 4;
 
 /** 24 hexadecimal digits, the first 8 the time in seconds. */
-export const createObjectId = () =>
-  Math.floor(Date.now() / 1000)
+export const createObjectId = (time = Date.now()) =>
+  Math.floor(time / 1000)
     .toString(16)
     .padStart(8, '0') + randomBytes(8).toString('hex');
 

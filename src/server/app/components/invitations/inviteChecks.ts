@@ -1,5 +1,6 @@
 import { MAX_INVITE_MESSAGE_LENGTH, MAX_INVITES_PER_REQUEST } from '#common/api/mailApi.ts';
 import { ValidationError } from '#common/error/ValidationError.ts';
+import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
 import { EMAIL_FIELD, EMAIL_REGEX } from '#common/validation/validationConstants.ts';
 import { type Fields, readList, readText } from '../../http/input.ts';
@@ -28,8 +29,8 @@ export function readInvites(body: Fields, key: string, otherCount = 0) {
 }
 
 /** Within a transaction, so that a refused request is not counted. */
-export function countAgainstDailyLimit({ db, user }: UserCall, count: number) {
-  if (user.flags?.disableInviteLimit) return;
+export function countAgainstDailyLimit({ db, user, experiments }: UserCall, count: number) {
+  if (experiments.isOnFor(user, ExperimentId.disableInviteLimit)) return;
 
   db.run('DELETE FROM sent_invites WHERE sent_at <= ?', Date.now() - DAY);
   db.run('INSERT INTO sent_invites VALUES (?, ?, ?)', user._id, Date.now(), count);

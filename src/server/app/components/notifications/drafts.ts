@@ -22,10 +22,10 @@ const TEXT_KEYS = ['textContent', 'caption'];
 const NEWSWORTHY_KEYS = [...MEANINGFUL_CHANGE_KEYS, 'isComplete'];
 const TASK_TYPES: ElementType[] = [ElementType.TASK_TYPE, ElementType.TASK_LIST_TYPE];
 
-const getMemberIds = ({ elements }: Stores, boardId: string) =>
+export const getMemberIds = ({ elements }: Stores, boardId: string) =>
   getPersonEntries(getGoverningBoards(elements.get, boardId)).map(({ aclId }) => aclId);
 
-function isSubscribed({ elements, notifications }: Stores, userId: string, boardId: string) {
+export function isSubscribed({ elements, notifications }: Stores, userId: string, boardId: string) {
   const choices = notifications.getPreferences(userId);
   const getChoice = (id: string) => choices.find((choice) => choice.boardId === id)?.preferences.subscribed;
   return getBoardNotificationPreference(getGoverningBoards(elements.get, boardId), getChoice) ?? true;

@@ -9,7 +9,7 @@ export type Session = { sid: string; userId: string; deviceId: string | null; cr
 /** Where a request came from. */
 export type Origin = { ip?: string; userAgent?: string };
 
-type ActivityType = 'REGISTER' | 'LOGIN' | 'LOGOUT' | 'PASSWORD_CHANGE' | 'EMAIL_CHANGE' | 'LOCK';
+type ActivityType = 'REGISTER' | 'LOGIN' | 'LOGOUT' | 'PASSWORD_CHANGE' | 'EMAIL_CHANGE' | 'LOCK' | 'UNLOCK';
 
 const SESSION_COLUMNS = 'sid, user_id AS userId, device_id AS deviceId, created_at AS createdAt, last_seen AS lastSeen';
 

@@ -13,6 +13,7 @@ import { DAY } from '#common/utils/timeUtil.ts';
 import { anyFields, listOf, optional, record, text } from '../../parsers.ts';
 import type { Publisher } from '../../publisher.ts';
 import type { Stores } from '../../serviceContext.ts';
+import { isAddressBanned } from '../admin/addressRules.ts';
 import { serveCollaboration } from '../collaboration/collaborationSocket.ts';
 import { createPresenceRegistry } from '../presence/presenceRegistry.ts';
 import type { Session } from '../sessions/sessionStore.ts';
@@ -55,6 +56,7 @@ export function attachMainSocket(httpServer: HttpServer, stores: Stores): Publis
     pingInterval: DEFAULT_SOCKET_INTERVAL,
     pingTimeout: DEFAULT_SOCKET_TIMEOUT,
     maxHttpBufferSize: MAX_MESSAGE_SIZE,
+    allowRequest: ({ socket }, decide) => decide(null, !isAddressBanned(stores.db, socket.remoteAddress)),
   });
   const connections = createConnections(stores);
   const publish: Publisher['publish'] = (channels, action) => connections.deliver([toChannels(channels, action)]);
@@ -65,6 +67,12 @@ export function attachMainSocket(httpServer: HttpServer, stores: Stores): Publis
   function closeSession(session: Session) {
     connections.closeSession(session);
     collaboration.closeSession(session);
+  }
+
+  function closeBanned() {
+    for (const { conn } of [...io.sockets.sockets.values(), ...io.of(COLLABORATION_NAMESPACE).sockets.values()]) {
+      if (isAddressBanned(stores.db, conn.remoteAddress)) conn.close();
+    }
   }
 
   const receiveAction: MessageHandler = async (payload, connection) => {
@@ -117,6 +125,7 @@ export function attachMainSocket(httpServer: HttpServer, stores: Stores): Publis
     publish,
     announce: (relay) => connections.deliver([relay]),
     closeSession,
+    closeBanned,
     getPresence: presence.get,
     getViewerIds: presence.getViewerIds,
 

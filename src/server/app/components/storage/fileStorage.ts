@@ -70,6 +70,11 @@ export function createFileStorage(db: Database, dataDir: string) {
     write,
     read: ({ id }: StoredFile) => readFile(join(folder, id)),
 
+    remove(id: string) {
+      rmSync(join(folder, id), { force: true });
+      db.run('DELETE FROM stored_files WHERE id = ?', id);
+    },
+
     /** The file at an address of ours. The host does not count: the service has several names. */
     find(url: unknown) {
       const id = typeof url === 'string' && URL.parse(url)?.pathname.match(STORED_FILE_PATH)?.[1];

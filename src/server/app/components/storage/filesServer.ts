@@ -3,6 +3,7 @@ import { createHttpServer } from '../../http/httpServer.ts';
 import { readFields, readText } from '../../http/input.ts';
 import { forbidden, notFound } from '../../http/refusals.ts';
 import type { Stores } from '../../serviceContext.ts';
+import { turnAwayBannedAddresses } from '../admin/addressRules.ts';
 import { EXPORTS_PATH } from '../exports/exportFiles.ts';
 import { STORAGE_PATH } from './fileStorage.ts';
 import { getServingHeaders } from './servingHeaders.ts';
@@ -23,8 +24,9 @@ const EXPORT_HEADERS = {
 };
 
 /** The server of the files' origin. What people upload never shares an origin with the page, which holds their tokens. */
-export async function createFilesServer({ storage, uploadTickets, exportFiles }: Stores) {
+export async function createFilesServer({ db, storage, uploadTickets, exportFiles }: Stores) {
   const app = createHttpServer();
+  turnAwayBannedAddresses(app, db);
   await app.register(fastifyStatic, { root: storage.folder, serve: false, contentType: false, cacheControl: false });
   app.removeAllContentTypeParsers();
   app.addContentTypeParser('*', (_request, _body, done) => done(null));

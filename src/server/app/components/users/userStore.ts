@@ -40,6 +40,11 @@ export function createUserStore(db: Database) {
         )
         .flatMap((row) => parseUser(row) ?? []),
 
+    getStaff: () =>
+      db
+        .all<UserRow>(`SELECT record FROM users WHERE record ->> 'role' IN ('ADMIN', 'STAFF') ORDER BY email`)
+        .flatMap((row) => parseUser(row) ?? []),
+
     getPasswordHash: (id: string) =>
       db.get<{ hash: string | null }>('SELECT password_hash AS hash FROM users WHERE id = ?', id)?.hash ?? undefined,
 

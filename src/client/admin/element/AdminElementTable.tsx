@@ -1,0 +1,47 @@
+import { kebabCase } from 'es-toolkit';
+import type { ReactNode } from 'react';
+import type { AdminElement } from '#common/api/adminApi.ts';
+import { Icon } from '../../components/icons/Icon.tsx';
+import { ICON_SIZES } from '../../components/icons/iconConstants.ts';
+import { isIconName } from '../../components/icons/iconSets.ts';
+import { Link } from '../../routing/Link.tsx';
+import { getAdminElementPath } from '../adminPaths.ts';
+import { AdminDashboardTimestamp } from '../components/AdminDashboardTimestamp.tsx';
+import { AdminTable } from '../components/AdminTable.tsx';
+
+/** With a reason, the element's page does not ask for one. */
+export const AdminElementLink = ({ id, reason }: { id: string; reason?: string }) => (
+  <Link to={getAdminElementPath(id, reason)}>{id}</Link>
+);
+
+export function ElementKind({ element: { elementType, location } }: { element: AdminElement }) {
+  const iconName = `element-${kebabCase(elementType)}`;
+  const section = location?.section.toLowerCase() ?? 'root';
+  return (
+    <div className="ElementKind">
+      <div className="icon">{isIconName(iconName) && <Icon name={iconName} size={ICON_SIZES.SMALL} />}</div>
+      {elementType}
+      <span className={`location-tag in-${section}`}>{section}</span>
+    </div>
+  );
+}
+
+type AdminElementTableProps = {
+  elements: AdminElement[];
+  reason: string;
+  moreColumns?: Record<string, (element: AdminElement) => ReactNode>;
+};
+
+export const AdminElementTable = ({ elements, reason, moreColumns }: AdminElementTableProps) => (
+  <AdminTable
+    rows={elements}
+    getKey={({ _id }) => _id}
+    columns={{
+      Type: (element) => <ElementKind element={element} />,
+      ID: ({ _id }) => <AdminElementLink id={_id} reason={reason} />,
+      Content: ({ contentSummary }) => <span className="free-text">{contentSummary}</span>,
+      Modified: ({ meta }) => <AdminDashboardTimestamp timestamp={meta?.modifiedTime} />,
+      ...moreColumns,
+    }}
+  />
+);

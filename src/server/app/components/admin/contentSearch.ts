@@ -1,0 +1,46 @@
+import {
+  ADMIN_SEARCH_CONTENT_TYPES,
+  MAX_CONTENT_SEARCH_RESULTS,
+  type UserContentSearchResult,
+} from '#common/api/adminApi.ts';
+import { getEditorJsonContentLines } from '#common/documentEditor/richContentQueries.ts';
+import { getCaption, getTextContent, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { readText } from '../../http/input.ts';
+import type { UserCall } from '../../http/route.ts';
+import { oneOf } from '../../parsers.ts';
+import { parseElement, type StoredElement } from '../elementStore/elementStore.ts';
+import { logAccess } from './accessLog.ts';
+import { getPath, toAdminElements } from './elementInspection.ts';
+import { requireNamedUser } from './staffRoute.ts';
+
+const TEXT_READERS = {
+  [ADMIN_SEARCH_CONTENT_TYPES.TITLES]: getTitle,
+  [ADMIN_SEARCH_CONTENT_TYPES.TEXT_CONTENT]: getTextContent,
+  [ADMIN_SEARCH_CONTENT_TYPES.CAPTION_CONTENT]: getCaption,
+};
+
+/** Finds what is trashed or deleted too: that is what people ask staff about. */
+export function searchUserContent(call: UserCall): UserContentSearchResult {
+  const { elements, query } = call;
+  const userId = requireNamedUser(call)._id;
+  const read = TEXT_READERS[oneOf(Object.values(ADMIN_SEARCH_CONTENT_TYPES))(query.contentType)];
+  const phrase = readText(query, 'query')?.trim().toLowerCase() ?? '';
+  const elementType = readText(query, 'elementType');
+  logAccess(call, userId);
+
+  const isMatch = (element: StoredElement) =>
+    getEditorJsonContentLines(read(element)).some((line) => line !== '' && line.toLowerCase().includes(phrase));
+  const found = elements
+    .getRowsOfUser(userId)
+    .filter((row) => !elementType || row.elementType === elementType)
+    .map(parseElement)
+    .filter(isMatch)
+    .slice(0, MAX_CONTENT_SEARCH_RESULTS)
+    .map(({ _id }) => ({ id: _id, path: getPath(elements, _id) }));
+
+  return {
+    searchResults: found.map(({ id }) => id),
+    elements: toAdminElements(found.flatMap(({ path }) => path)),
+    ancestorIdsMap: Object.fromEntries(found.map(({ id, path }) => [id, path.slice(1).map(({ _id }) => _id)])),
+  };
+}

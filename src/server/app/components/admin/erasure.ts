@@ -1,0 +1,63 @@
+import { omit, uniq } from 'es-toolkit';
+import type { DeletedAssetResult } from '#common/api/adminApi.ts';
+import { BoardSection } from '#common/boards/boardConstants.ts';
+import type { UserCall } from '../../http/route.ts';
+import type { ElementStore } from '../elementStore/elementStore.ts';
+import { STORAGE_PATH } from '../storage/fileStorage.ts';
+
+const FILE_ADDRESS = new RegExp(`${STORAGE_PATH}/(\\w+)/`, 'g');
+
+const getFileIds = (json: string) => [...json.matchAll(FILE_ADDRESS)].flatMap(([, id]) => id ?? []);
+
+/** The element and all that lies in it, deleted or not. */
+function getBranch(elements: ElementStore, id: string) {
+  const root = elements.get(id);
+  const branch = root ? [root] : [];
+  for (const { _id } of branch) for (const child of elements.getChildren(_id)) branch.push(child);
+  return branch;
+}
+
+/** A copy of an element names the same files as its original. */
+function getFileIdsInUse({ db }: UserCall) {
+  const rows = db.all<{ record: string }>(
+    'SELECT record FROM elements WHERE instr(record, ?1) UNION ALL SELECT record FROM users WHERE instr(record, ?1)',
+    `${STORAGE_PATH}/`,
+  );
+  return new Set(rows.flatMap(({ record }) => getFileIds(record)));
+}
+
+function removeFiles(call: UserCall, ids: string[]) {
+  const inUse = ids.length > 0 ? getFileIdsInUse(call) : undefined;
+  return ids.map((s3Key): DeletedAssetResult => {
+    if (inUse?.has(s3Key)) return { s3Key, success: false, code: 'IN_USE', message: 'Something else still uses it.' };
+    try {
+      call.storage.remove(s3Key);
+      return { s3Key, success: true };
+    } catch (error) {
+      return { s3Key, success: false, message: String(error) };
+    }
+  });
+}
+
+/**
+ * Takes content, comments and files from a deleted element and from all that lies in it.
+ * The bare rows stay, so that a window that wakes up later learns of the deletion.
+ */
+export function eraseDeleted(call: UserCall, id: string) {
+  const { db, elements, storage } = call;
+  const branch = getBranch(elements, id);
+  db.transaction(() => {
+    for (const element of branch) {
+      const location = element.location && { ...element.location, section: BoardSection.DELETED };
+      elements.save({ ...omit(element, ['content']), location });
+      db.run('DELETE FROM comments WHERE thread_id = ?', element._id);
+      db.run('DELETE FROM deleted_contents WHERE element_id = ?', element._id);
+    }
+  });
+
+  const fileIds = uniq(branch.flatMap(({ content = {} }) => getFileIds(JSON.stringify(content))));
+  return removeFiles(
+    call,
+    fileIds.filter((fileId) => storage.get(fileId)),
+  );
+}
