@@ -9,6 +9,8 @@ export default defineConfig({
   plugins: [react(), omitFetchAdapterPlugin(), serviceWorkerPlugin()],
   // The drag and drop library brings an older copy, of which it only calls `createStore`.
   resolve: { dedupe: ['redux'] },
+  // The block editor's framework expects Node's name for the global object.
+  define: { global: 'globalThis' },
   worker: { format: 'es' },
   build: { outDir: readSettings(process.env).pageDir, emptyOutDir: true, chunkSizeWarningLimit: 1000 },
 });

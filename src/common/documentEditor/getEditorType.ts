@@ -3,6 +3,9 @@ import { prop } from '../utils/immutableHelper.ts';
 import type { JsonContent } from './jsonContent.ts';
 import type { RawContent } from './rawContent.ts';
 
+/** What an editor saves. */
+export type RichText = JsonContent | RawContent;
+
 export const getDraftBlocks = prop('blocks');
 export const getTiptapContent = prop('content');
 

@@ -51,7 +51,7 @@ export function Caption(props: CaptionProps) {
       <ElementText
         className="CaptionTiptapEditor"
         lazyEditor={lazyCaptionEditor}
-        field="caption"
+        kind="caption"
         textContent={getCaption(element)}
         placeholder={isEditable ? placeholder : undefined}
         searchQuery={props.filterQuery}

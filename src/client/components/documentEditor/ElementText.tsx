@@ -1,10 +1,11 @@
 import { type MouseEvent, useMemo, useRef, useState } from 'react';
-import { type ElementConversionField, toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
-import { toggleTaskItem } from '#common/documentEditor/jsonContentEdits.ts';
+import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
+import { isRawContent } from '#common/documentEditor/getEditorType.ts';
+import { toggleChecklistBlock, toggleTaskItem } from '#common/documentEditor/jsonContentEdits.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
+import { EditorSwitch } from './EditorSwitch.tsx';
 import type { TextProps } from './elementTextTypes.ts';
-import { LiveTextLoader } from './LiveTextLoader.tsx';
 import type { LazyEditor } from './lazyEditor.ts';
 import { toSafeLinkUrl } from './linkUrls.ts';
 import { StaticText } from './static/StaticText.tsx';
@@ -15,7 +16,6 @@ import './ElementText.scss';
 export type ElementTextProps = TextProps & {
   /** As the element holds it: node content, block content, a plain text or nothing. */
   textContent: unknown;
-  field?: ElementConversionField;
   isSingleSelected: boolean;
   /** Called for a click on the text of the only selected element. */
   startEditing?: (start: { editorFocusClientCoords: Point }) => void;
@@ -37,10 +37,11 @@ function useHasEditor(isEditing: boolean, isSingleSelected: boolean) {
 
 /** The text of an element: plain markup as a rule, an editor with the same markup while it is worked on. */
 export function ElementText(props: ElementTextProps) {
-  const { textContent, field, isSingleSelected, startEditing, className, lazyEditor, ...text } = props;
-  const { isEditable, placeholder, editorRef, saveContent, searchQuery } = text;
+  const { isSingleSelected, startEditing, className, lazyEditor, ...text } = props;
+  const { textContent, isEditable, placeholder, editorRef, saveContent, searchQuery } = text;
   const isEditing = text.isEditing && isEditable;
   const hasEditor = useHasEditor(isEditing, isSingleSelected);
+  const field = text.kind === 'caption' ? 'caption' : 'textContent';
   const content = useMemo(() => toTiptapContent(textContent, field), [textContent, field]);
   const clickedPoint = useRef<Point>(null);
 
@@ -58,7 +59,7 @@ export function ElementText(props: ElementTextProps) {
     const box = target.closest(CHECKBOX_SELECTOR);
     if (!box || !isEditable) return false;
     const index = [...event.currentTarget.querySelectorAll(CHECKBOX_SELECTOR)].indexOf(box);
-    saveContent(toggleTaskItem(content, index));
+    saveContent(isRawContent(textContent) ? toggleChecklistBlock(textContent, index) : toggleTaskItem(content, index));
     return true;
   }
 
@@ -84,7 +85,7 @@ export function ElementText(props: ElementTextProps) {
     >
       <div className={className} dir="auto">
         {hasEditor ? (
-          <LiveTextLoader
+          <EditorSwitch
             {...text}
             isEditing={isEditing}
             content={content}

@@ -5,7 +5,7 @@ import type { LiveTextProps } from './elementTextTypes.ts';
 import type { LazyEditor } from './lazyEditor.ts';
 import { typingBufferSingleton } from './typingBufferSingleton.ts';
 
-type LiveTextLoaderProps = LiveTextProps & { lazyEditor: LazyEditor; fallback: ReactNode };
+export type LiveTextLoaderProps = LiveTextProps & { lazyEditor: LazyEditor; fallback: ReactNode };
 
 function focusCatcher(field: HTMLTextAreaElement | null) {
   if (!field) return;

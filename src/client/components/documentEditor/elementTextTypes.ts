@@ -1,11 +1,16 @@
 import type { Ref, RefObject } from 'react';
+import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 
-export type SaveContent = (content: JsonContent, transactionId?: number) => void;
+export type SaveContent = (content: RichText, transactionId?: number) => void;
+
+export type TextKind = 'rich' | 'caption' | 'comment' | 'title' | 'task';
 
 /** What the view of an element tells its text. */
 export type TextProps = {
+  /** Decides what the block editor can do. Notes and documents are rich, which is the default. */
+  kind?: TextKind;
   /** Whether the user may change the text. */
   isEditable: boolean;
   /** Whether the application is editing this very text. */
@@ -25,12 +30,14 @@ export type TextProps = {
   /** Changes from elsewhere are taken over even while editing, as long as nothing typed is unsaved. */
   followsStoredText?: boolean;
   /** For a text that is sent, as a comment is. */
-  onSubmit?: (content: JsonContent) => void;
+  onSubmit?: (content: RichText) => void;
   /** Told of every change of such a text. */
   onActivity?: (isEmpty: boolean) => void;
 };
 
 export type LiveTextProps = TextProps & {
+  /** As it is stored. */
+  textContent: unknown;
   content: JsonContent;
   /** The point of the window at which a click started the editing. The editor takes it out. */
   clickedPoint: RefObject<Point | null>;

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
-import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import { canReact } from '#common/permissions/permissionUtil.ts';
 import { FriendlyTimestamp } from '../../components/datetime/FriendlyTimestamp.tsx';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
@@ -46,7 +46,7 @@ export function Comment({ comment, thread }: { comment: CommentRecord; thread: T
     thread.startEditing?.({ editorId, editorKey });
   }
 
-  function save(text: JsonContent) {
+  function save(text: RichText) {
     dispatch(updateComment({ _id, text }));
     thread.stopEditing?.();
   }

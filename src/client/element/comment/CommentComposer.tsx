@@ -1,5 +1,5 @@
 import { type MouseEvent, useEffect } from 'react';
-import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import { StyledButton } from '../../components/buttons/StyledButton.tsx';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
@@ -61,7 +61,7 @@ export function CommentComposer({ thread, hasComments }: { thread: ThreadViewPro
     }
   }
 
-  function handleSubmit(text: JsonContent) {
+  function handleSubmit(text: RichText) {
     dispatch(addComment({ threadId: _id, text }));
     pings.stop();
   }

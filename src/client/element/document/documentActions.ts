@@ -1,5 +1,5 @@
 import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
-import { isTiptapContent } from '#common/documentEditor/getEditorType.ts';
+import { isTiptapContent, type RichText } from '#common/documentEditor/getEditorType.ts';
 import { type JsonContent, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { DOCUMENT_DEFAULT_TITLE, DOCUMENT_TITLE_CHAR_LIMIT } from '#common/documents/documentConstants.ts';
@@ -31,11 +31,11 @@ const getIsDiffSyncingEnabled = getIsFeatureEnabledForCurrentUser(ExperimentId.d
 
 /** With diff syncing only the changed blocks travel. A first text has nothing to differ from, and goes whole. */
 export const saveDocumentText =
-  (id: string, textContent: JsonContent, transactionId?: number): AppThunk =>
+  (id: string, textContent: RichText, transactionId?: number): AppThunk =>
   (dispatch, getState) => {
     const elements = getElements(getState());
     const stored = getTextContent(getElement(elements, getLinkedElementId(elements.get(id))));
-    if (!getIsDiffSyncingEnabled(getState()) || !isTiptapContent(stored)) {
+    if (!getIsDiffSyncingEnabled(getState()) || !isTiptapContent(stored) || !isTiptapContent(textContent)) {
       return void dispatch(updateElement({ id, changes: { textContent }, transactionId }));
     }
 

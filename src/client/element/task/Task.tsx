@@ -97,6 +97,7 @@ export function Task({
         <TaskIdContext value={elementId}>
           <ElementText
             className="TaskTiptapEditor"
+            kind="task"
             placeholder="Add a task..."
             textContent={getTextContent(element)}
             searchQuery={filterQuery}

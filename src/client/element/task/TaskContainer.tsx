@@ -1,5 +1,5 @@
 import { type MouseEvent, use, useRef } from 'react';
-import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import { canReact } from '#common/permissions/permissionUtil.ts';
 import { Button } from '../../components/buttons/Button.tsx';
 import { takeTypingTransactionId } from '../../components/collision/shiftCause.ts';
@@ -61,7 +61,7 @@ function TaskInList(props: ElementContainerProps & { depth: number }) {
     /** A press beside the text takes the focus from it. */
     onMouseDown: props.stopEditing,
     onToggle: () => dispatch(toggleTaskCompletion(id)),
-    saveContent(textContent: JsonContent, transactionId = takeTypingTransactionId(id)) {
+    saveContent(textContent: RichText, transactionId = takeTypingTransactionId(id)) {
       dispatch(updateElement({ id, changes: { textContent }, transactionId }));
     },
   };

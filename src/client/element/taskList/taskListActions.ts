@@ -1,3 +1,6 @@
+import { identity } from 'es-toolkit';
+import type { RichText } from '#common/documentEditor/getEditorType.ts';
+import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
 import { ElementMoveOperation } from '#common/elements/elementConstants.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
@@ -130,9 +133,11 @@ export const moveTaskToTrash =
 export const getTaskInlineNodes = (state: RootState, id: string) =>
   getInlineNodes(getTextContent(getElements(state).get(id)));
 
+type ToStoredFormat = (joined: JsonContent, replaced: unknown) => RichText;
+
 /** Works on the stored texts. The caret lands at the seam. */
 export const joinToPreviousTask =
-  (elementId: string): AppThunk =>
+  (elementId: string, toStoredFormat: ToStoredFormat = identity): AppThunk =>
   (dispatch, getState) => {
     const state = getState();
     const id = getTaskPosition(state, elementId)?.previous?.id;
@@ -140,7 +145,8 @@ export const joinToPreviousTask =
 
     const transactionId = getGestureTransactionId(state);
     const head = getTaskInlineNodes(state, id);
-    const textContent = toTaskText([...head, ...getTaskInlineNodes(state, elementId)]);
+    const joined = toTaskText([...head, ...getTaskInlineNodes(state, elementId)]);
+    const textContent = toStoredFormat(joined, getTextContent(getElements(state).get(id)));
     dispatch(updateElement({ id, changes: { textContent }, transactionId }));
     dispatch(moveTaskToTrash({ elementId, caret: getInlineSize(head), transactionId }));
   };

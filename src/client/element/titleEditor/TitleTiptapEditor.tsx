@@ -20,6 +20,7 @@ export const TitleTiptapEditor = ({ className, title, onUpdateTitle, onLeave, ..
     <ElementText
       {...props}
       className={classNames('TitleEditor', className)}
+      kind="title"
       textContent={title ?? ''}
       saveContent={(content, transactionId) => onUpdateTitle(getEditorJsonText(content), transactionId)}
       lazyEditor={lazyTitleEditor}

@@ -103,5 +103,9 @@ export const getLineEnd = contentField('end');
 
 export const isLocked = (element: MaybeElement) => Boolean(getContentField(element, 'locked'));
 
+/** Its block content stays in the block editor, whoever edits it. */
+export const isElementConversionPostponed = (element: MaybeElement) =>
+  Boolean(getContentField(element, 'conversionPostponed'));
+
 /** The board of an alias or the original of a clone; for every other element its own id. */
 export const getLinkedElementId = (element: MaybeElement) => getLinkTo(element) ?? getElementId(element);

@@ -1,6 +1,8 @@
 import type { Editor, Extensions } from '@tiptap/core';
 import { type ReactNode, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
-import { type JsonContent, JsonMarkType } from '#common/documentEditor/jsonContent.ts';
+import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
+import type { RichText } from '#common/documentEditor/getEditorType.ts';
+import { JsonMarkType } from '#common/documentEditor/jsonContent.ts';
 import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
 import type { LiveTextProps } from '../elementTextTypes.ts';
 import type { GetTextProps } from '../extensions/commonExtensions.ts';
@@ -24,16 +26,16 @@ export function LiveText({ getExtensions, children, ...props }: Props) {
   const nodeRef = useRef<HTMLDivElement>(null);
   const latest = useUpdatedRef(props);
   /** What the editor last took from the store or gave to it. */
-  const knownContent = useRef(content);
+  const knownContent = useRef<RichText>(content);
 
   useLayoutEffect(() => {
     if (!nodeRef.current) return;
-    function saveContent(saved: JsonContent, transactionId?: number) {
+    function saveContent(saved: RichText, transactionId?: number) {
       knownContent.current = saved;
       latest.current.saveContent(saved, transactionId);
     }
     const extensions = getExtensions(() => ({ ...latest.current, saveContent }));
-    const created = createElementEditor(nodeRef.current, extensions, knownContent.current);
+    const created = createElementEditor(nodeRef.current, extensions, toTiptapContent(knownContent.current));
     setEditor(created);
     return () => created.destroy();
   }, [getExtensions, latest]);

@@ -1,5 +1,6 @@
 import type { Editor } from '@tiptap/core';
 import { type RefObject, useLayoutEffect } from 'react';
+import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
 import { deepEqual } from '#common/utils/equality.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
@@ -10,7 +11,7 @@ import type { TextProps } from '../elementTextTypes.ts';
 export function useTiptapEditorPersistedContentSync(
   editor: Editor | undefined,
   content: JsonContent,
-  knownContent: RefObject<JsonContent>,
+  knownContent: RefObject<RichText>,
   { isEditing, followsStoredText }: TextProps,
 ) {
   // Watched in its own right: a save that is undone in the same turn leaves `content` as it was.

@@ -1,9 +1,11 @@
 import type { AppThunk } from '../../../store/storeTypes.ts';
+import { getActiveBlockEditor } from '../../editor/store/activeBlockEditor.ts';
 import { getActiveTiptapEditor } from './activeTiptapEditor.ts';
 
 /** For whatever works on the stored text while the editor may still have the focus. */
 export const saveActiveEditor =
   (): AppThunk =>
   (_dispatch, _getState, { nodeEditorStore }) => {
+    getActiveBlockEditor()?.save();
     if (nodeEditorStore) getActiveTiptapEditor(nodeEditorStore.getState())?.instance.commands.flushPendingUpdate();
   };

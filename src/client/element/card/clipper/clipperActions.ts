@@ -1,3 +1,4 @@
+import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import { ElementCreationSource } from '#common/elements/elementConstants.ts';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
@@ -7,7 +8,8 @@ import { getGestureTransactionId } from '../../../utils/undoRedo/undoRedoSelecto
 import { createNewElement } from '../../actions/elementCreateActions.ts';
 import { updateElement } from '../../actions/elementUpdateActions.ts';
 import { finishEditingElement } from '../../editing/currentlyEditingActions.ts';
-import type { Clip } from './splitOffSelection.ts';
+
+export type Clip = { clipped: RichText; remaining: RichText };
 
 /** One undo step. It goes through the store, because the drag may have left the note's board, and its editor with it. */
 export const commitClip =

@@ -38,5 +38,3 @@ export function splitOffSelection(state: EditorState) {
     remaining: toJsonContent(state.tr.deleteRange(from, to).doc),
   };
 }
-
-export type Clip = ReturnType<typeof splitOffSelection>;

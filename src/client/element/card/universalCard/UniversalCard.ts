@@ -1,9 +1,8 @@
 import { type Editor, Extension } from '@tiptap/core';
 import { Plugin } from '@tiptap/pm/state';
 import { DEFAULT_TIPTAP_EXTENSION_PRIORITY } from '#common/documentEditor/jsonContent.ts';
-import { getContainerComponent } from '#common/elements/elementRegistry.ts';
-import { ElementType } from '#common/elements/elementTypes.ts';
 import { toJsonContent } from '../../../components/documentEditor/extensions/ExternalStoreSynchroniser.ts';
+import { preloadTaskViews } from './universalCardActions.ts';
 import { type ConversionKind, findConversion } from './universalCardText.ts';
 
 /** Works on the stored text, and answers whether the note is being converted. */
@@ -15,14 +14,6 @@ function attempt(editor: Editor, convert: Convert, kinds: readonly ConversionKin
   if (!kind || !kinds.includes(kind)) return false;
   editor.commands.flushPendingUpdate();
   return convert(kinds);
-}
-
-/** With their views at hand, no key falls between the note and its to-do. */
-function preloadTaskViews() {
-  for (const type of [ElementType.TASK_LIST_TYPE, ElementType.TASK_TYPE]) {
-    const View = getContainerComponent(type);
-    if (View && 'preload' in View && typeof View.preload === 'function') View.preload();
-  }
 }
 
 export const UniversalCard = Extension.create<{ convert: Convert }>({

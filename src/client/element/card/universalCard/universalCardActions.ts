@@ -1,5 +1,6 @@
 import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
 import type { ElementChanges } from '#common/elements/elementActionTypes.ts';
+import { getContainerComponent } from '#common/elements/elementRegistry.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
@@ -35,6 +36,14 @@ const switchType =
     const changes = { textContent: null, background: null, transparent: null, ...NO_HEIGHT_LIMITS, ...content };
     dispatch(setElementType({ id, elementType, changes, transactionId }));
   };
+
+/** With their views at hand, no key falls between the note and its to-do. */
+export function preloadTaskViews() {
+  for (const type of [ElementType.TASK_LIST_TYPE, ElementType.TASK_TYPE]) {
+    const View = getContainerComponent(type);
+    if (View && 'preload' in View && typeof View.preload === 'function') View.preload();
+  }
+}
 
 const switchToTaskList =
   (listId: string, text: string): AppThunk =>

@@ -21,6 +21,7 @@ export const CommentEditor = (props: CommentEditorProps) => (
   <ElementText
     {...props}
     className="CommentEditor"
+    kind="comment"
     lazyEditor={lazyCommentEditor}
     isEditable
     isSingleSelected={false}

@@ -1,6 +1,7 @@
 import type { Editor } from '@tiptap/core';
 import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
 import { getActiveTiptapEditor } from '../../../components/documentEditor/store/activeTiptapEditor.ts';
+import { getActiveBlockEditor } from '../../../components/editor/store/activeBlockEditor.ts';
 import type { AppThunk } from '../../../store/storeTypes.ts';
 import { unlessRefused } from '../../actions/RefusedEditError.ts';
 
@@ -15,4 +16,5 @@ export const submitActiveComment =
   (_dispatch, _getState, { nodeEditorStore }) => {
     const editor = nodeEditorStore && getActiveTiptapEditor(nodeEditorStore.getState())?.instance;
     if (editor) submitComment(editor);
+    else getActiveBlockEditor()?.submit();
   };

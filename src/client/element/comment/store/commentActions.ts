@@ -1,6 +1,6 @@
 import { commentsAdd, commentsDelete, commentsUpdate } from '#common/comments/commentActions.ts';
 import { getNewCommentId } from '#common/comments/commentModelUtil.ts';
-import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import { doesEditorJsonHaveText, getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import type { AppThunk } from '../../../store/storeTypes.ts';
@@ -11,14 +11,14 @@ import { getComment } from './commentsSelector.ts';
 import { cancelEditingComment, preCommitComment } from './localCommentActions.ts';
 
 export const addComment =
-  ({ threadId, text }: { threadId: string; text: JsonContent }): AppThunk =>
+  ({ threadId, text }: { threadId: string; text: RichText }): AppThunk =>
   (dispatch, getState) => {
     const _id = getNewCommentId(dispatch(getNewElementId()));
     dispatch(commentsAdd({ _id, threadId, text, userId: getCurrentUserId(getState()), createdAt: getCurrentTime() }));
   };
 
 export const updateComment =
-  ({ _id, text }: { _id: string; text: JsonContent }): AppThunk =>
+  ({ _id, text }: { _id: string; text: RichText }): AppThunk =>
   (dispatch, getState) => {
     const comment = getComment(getState(), { _id });
     if (comment) dispatch(commentsUpdate({ _id, threadId: comment.threadId, text }));
@@ -33,7 +33,7 @@ export const deleteComment =
 
 /** An editor hands over its text once more when it goes, by which time the edit may be saved or the comment deleted. */
 export const keepCommentEdit =
-  ({ _id, text }: { _id: string; text: JsonContent }): AppThunk =>
+  ({ _id, text }: { _id: string; text: RichText }): AppThunk =>
   (dispatch, getState) => {
     if (getLocalCommentInputIsEditing(getState(), { _id })) dispatch(preCommitComment({ _id, text }));
   };

@@ -10,13 +10,13 @@ import {
   COMMENTS_STOP_EDITING,
   COMMENTS_UPDATE,
 } from '#common/comments/commentConstants.ts';
-import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
 import type { UserNavigateAction } from '#common/users/userNavigationActions.ts';
 import type { LocalCommentAction } from './localCommentActions.ts';
 
 /** An editor hands over its text only now and then. While `isEditing`, it may hold more than `text`. */
-type CommentInput = { isEditing?: boolean; text?: JsonContent };
+type CommentInput = { isEditing?: boolean; text?: RichText };
 
 /** By the id of a thread or of a comment. */
 export type CommentsInputState = ImMap<string, CommentInput>;

@@ -4,7 +4,7 @@ import {
   COMMENTS_START_EDITING,
   COMMENTS_STOP_EDITING,
 } from '#common/comments/commentConstants.ts';
-import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import type { RichText } from '#common/documentEditor/getEditorType.ts';
 
 /** A thread's id for its next comment, a comment's id for an edit of it. */
 type InputKey = { _id: string };
@@ -16,7 +16,7 @@ export const stopEditingComment = ({ _id }: InputKey) => ({ type: COMMENTS_STOP_
 
 export const cancelEditingComment = ({ _id }: InputKey) => ({ type: COMMENTS_CANCEL_EDITING, _id }) as const;
 
-export const preCommitComment = ({ _id, text }: InputKey & { text: JsonContent }) =>
+export const preCommitComment = ({ _id, text }: InputKey & { text: RichText }) =>
   ({ type: COMMENTS_PRE_COMMIT, _id, text }) as const;
 
 export type LocalCommentAction = ReturnType<

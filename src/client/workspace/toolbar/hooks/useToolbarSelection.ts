@@ -1,6 +1,7 @@
 import type { Editor } from '@tiptap/core';
 import { useMemo } from 'react';
 import { useTiptapActiveEditorSelector } from '../../../components/documentEditor/store/tiptapEditorStoreHooks.ts';
+import { useHasBlockEditorRange } from '../../../components/editor/store/activeBlockEditor.ts';
 import { getCurrentlyEditingEditorKey } from '../../../element/editing/currentlyEditingSelector.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { getCurrentUser } from '../../../user/currentUserSelector.ts';
@@ -22,7 +23,8 @@ export function useToolbarSelection(): ToolbarSelection {
   const currentUser = useAppSelector(getCurrentUser);
   const permissions = useAppSelector(getCurrentBoardPermissions);
   const editorKey = useAppSelector(getCurrentlyEditingEditorKey);
-  const hasEditorSelection = useTiptapActiveEditorSelector(hasTextRange);
+  const hasBlockRange = useHasBlockEditorRange();
+  const hasEditorSelection = useTiptapActiveEditorSelector(hasTextRange) || hasBlockRange;
 
   return useMemo(
     () => ({

@@ -1,5 +1,6 @@
 import type { Editor } from '@tiptap/core';
 import { useActiveTiptapEditorCallback } from '../../../../components/documentEditor/store/tiptapEditorStoreHooks.ts';
+import { getActiveBlockEditor } from '../../../../components/editor/store/activeBlockEditor.ts';
 import { Icon } from '../../../../components/icons/Icon.tsx';
 import { finishCurrentEditing } from '../../../../element/editing/currentlyEditingActions.ts';
 import { deselectAllElements } from '../../../../element/selection/selectionActions.ts';
@@ -9,7 +10,8 @@ import { ToolbarTool } from '../ToolbarTool.tsx';
 
 /** Answers whether there was a range to collapse. */
 function collapseTextEditorRange(editor?: Editor) {
-  if (!editor || editor.state.selection.empty) return false;
+  if (!editor) return !!getActiveBlockEditor()?.collapseRange();
+  if (editor.state.selection.empty) return false;
   return editor.commands.setTextSelection(editor.state.selection.anchor);
 }
 

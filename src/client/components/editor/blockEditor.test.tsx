@@ -1,0 +1,223 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { EditorState } from 'draft-js';
+import { Provider } from 'react-redux';
+import { afterEach, expect, it, vi } from 'vitest';
+import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
+import { getEditorType, type RichText } from '#common/documentEditor/getEditorType.ts';
+import type { RawBlock, RawContent } from '#common/documentEditor/rawContent.ts';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { EditorType } from '#common/elements/elementTypes.ts';
+import { createAppStore } from '../../store/createAppStore.ts';
+import type { LiveTextProps } from '../documentEditor/elementTextTypes.ts';
+import { configureTiptapEditorStore } from '../documentEditor/store/configureTiptapEditorStore.ts';
+import { TiptapEditorStoreProvider } from '../documentEditor/store/TiptapEditorStoreProvider.tsx';
+import { typingBufferSingleton } from '../documentEditor/typingBufferSingleton.ts';
+import { BlockLiveText } from './BlockLiveText.tsx';
+import { toRawContent } from './customRichUtils/rawConversion.ts';
+import { createSelection } from './customRichUtils/selection.ts';
+import { replaceSelectionWithText } from './customRichUtils/text.ts';
+import {
+  editorColorStyleChange,
+  editorEntityChange,
+  editorEntityRemove,
+  editorStateChanged,
+  editorStyleChange,
+} from './store/editorActions.ts';
+import { editorStore, getEditorState } from './store/editorStore.ts';
+import { DEFAULT_SAVE_TIMEOUT } from './textConstants.ts';
+
+/** The blocks' keys are their positions. */
+const blocks = (...parts: Partial<RawBlock>[]): RawContent => ({
+  entityMap: { 0: { type: 'mention', mutability: 'IMMUTABLE', data: { mention: { id: 'mira' } } } },
+  blocks: parts.map((part, index) => ({
+    ...{ key: `${index}`, type: 'unstyled', text: '', depth: 0, inlineStyleRanges: [], entityRanges: [], data: {} },
+    ...part,
+  })),
+});
+
+function edit(textContent: unknown, more: Partial<LiveTextProps> = {}) {
+  const saved: RichText[] = [];
+  const store = createAppStore([]);
+  const nodeEditorStore = configureTiptapEditorStore();
+  const draw = (stored: unknown) => (
+    <Provider store={store}>
+      <TiptapEditorStoreProvider store={nodeEditorStore}>
+        <BlockLiveText
+          {...{ textContent: stored, content: toTiptapContent(stored), clickedPoint: { current: null } }}
+          saveContent={(content) => saved.push(content)}
+          isEditable
+          isEditing
+          {...more}
+        />
+      </TiptapEditorStoreProvider>
+    </Provider>
+  );
+  const { rerender, unmount } = render(draw(textContent));
+  return { saved, stop: unmount, receive: (stored: unknown) => rerender(draw(stored)) };
+}
+
+const getState = () => getEditorState() as EditorState;
+const getBlocks = () => toRawContent(getState().getCurrentContent()).blocks;
+const getLines = () => getBlocks().map(({ type, text }) => (type === 'unstyled' ? text : `${type}:${text}`));
+const command = (action: Parameters<typeof editorStore.dispatch>[0]) => act(() => void editorStore.dispatch(action));
+const type = (text: string) => command(editorStateChanged(replaceSelectionWithText(getState(), text)));
+
+type Place = [block: number, offset: number];
+function select(start: Place, end = start) {
+  const [from, to] = [start, end].map(([block, offset]) => ({ key: `${block}`, offset }));
+  command(editorStateChanged(EditorState.forceSelection(getState(), createSelection(from, to))));
+}
+
+const KEY_CODES = { Backspace: 8, Tab: 9, Enter: 13, ArrowLeft: 37, ArrowRight: 39, Delete: 46 };
+type Key = keyof typeof KEY_CODES;
+const press = (key: Key, shiftKey = false) =>
+  fireEvent.keyDown(screen.getByRole('textbox'), { key, keyCode: KEY_CODES[key], which: KEY_CODES[key], shiftKey });
+
+// The editor restores the scroll position when it takes the focus, which jsdom cannot.
+window.scrollTo = () => {};
+afterEach(() => vi.useRealTimers());
+
+it('saves after a while and when editing stops, but never a text that nobody changed', () => {
+  vi.useFakeTimers();
+  const { saved, stop } = edit('a');
+  type('b');
+  act(() => void vi.advanceTimersByTime(DEFAULT_SAVE_TIMEOUT));
+  type('c');
+  stop();
+  expect([saved.map(getEditorJsonText), getEditorState()]).toEqual([['ab', 'abc'], null]);
+
+  const untouched = edit(blocks({ text: 'a\tb' }));
+  untouched.stop();
+  expect(untouched.saved).toEqual([]);
+});
+
+it('saves what an input method is still composing', () => {
+  const { saved, stop } = edit('tree ');
+  fireEvent.compositionStart(screen.getByRole('textbox'));
+  screen.getByText('tree').append('き');
+  stop();
+  expect(saved.map(getEditorJsonText)).toEqual(['tree き']);
+});
+
+it('keeps styles on their characters behind tabs and emoji', () => {
+  edit(blocks({ text: '🌳\tb', inlineStyleRanges: [{ offset: 3, length: 1, style: 'BOLD' }] }));
+  expect(screen.getByText('b').parentElement?.style.fontWeight).not.toBe('');
+  expect(getBlocks()[0]).toMatchObject({ text: '🌳    b', inlineStyleRanges: [{ offset: 6, length: 1 }] });
+});
+
+it('shows all of a text whose blocks share a key', () => {
+  edit(blocks({ key: 'k', text: 'a' }, { key: 'k', text: 'b' }));
+  expect(getLines()).toEqual(['a', 'b']);
+});
+
+it('enters what was typed while it was loading', () => {
+  typingBufferSingleton.addChar('b\nc');
+  edit('a');
+  expect([getLines(), typingBufferSingleton.hasChars()]).toEqual([['ab', 'c'], false]);
+});
+
+it('follows a text that the node editor saved, and does not turn it back into blocks', () => {
+  const { saved, receive, stop } = edit('old', { followsStoredText: true });
+  receive(toTiptapContent('new'));
+  type('er');
+  receive(toTiptapContent('other'));
+  stop();
+  expect(saved.map((text) => [getEditorType(text), getEditorJsonText(text)])).toEqual([
+    [EditorType.JsonContent, 'newer'],
+  ]);
+});
+
+const heading = { type: 'header-one', text: 'a' } as const;
+const bullet = { type: 'unordered-list-item' } as const;
+
+it.each<[string, Partial<RawBlock>[], Place[], Key, boolean, string[]]>([
+  ['ends a heading', [heading], [[0, 1]], 'Enter', false, ['header-one:a', '']],
+  ['ends a list', [bullet], [[0, 0]], 'Enter', false, ['']],
+  ['breaks a line', [heading], [[0, 1]], 'Enter', true, ['header-one:a\n']],
+  ['makes a first block plain', [heading], [[0, 0]], 'Backspace', false, ['a']],
+  [
+    'removes a whole line',
+    [heading, { text: 'b' }],
+    [
+      [0, 0],
+      [1, 0],
+    ],
+    'Delete',
+    false,
+    ['b'],
+  ],
+  [
+    'indents lines',
+    [{ text: 'a\nb\nc' }],
+    [
+      [0, 1],
+      [0, 2],
+    ],
+    'Tab',
+    false,
+    ['    a\n    b\nc'],
+  ],
+  [
+    'outdents lines',
+    [{ text: '    a\n b' }],
+    [
+      [0, 2],
+      [0, 8],
+    ],
+    'Tab',
+    true,
+    ['a\n b'],
+  ],
+])('%s', (_name, parts, [start, end], key, shiftKey, expected) => {
+  edit(blocks(...parts));
+  select(start, end);
+  press(key, shiftKey);
+  expect(getLines()).toEqual(expected);
+});
+
+it.each([
+  [{}, 0],
+  [{ 'ignore-for-delete': true }, 1],
+])('with %j, Backspace in an empty heading asks for removal %i times', (data, count) => {
+  const onEmptyBackspace = vi.fn();
+  edit(blocks({ type: 'header-one', data }), { onEmptyBackspace });
+  press('Backspace');
+  expect(onEmptyBackspace).toHaveBeenCalledTimes(count);
+});
+
+it('steps over a mention', () => {
+  edit(blocks({ text: 'a @Mira b', entityRanges: [{ offset: 2, length: 5, key: 0 }] }));
+  select([0, 2]);
+  press('ArrowRight');
+  expect(getState().getSelection().getFocusOffset()).toBe(7);
+  press('ArrowLeft', true);
+  expect(getState().getSelection().serialize()).toMatch(/Anchor: 0:7, Focus: 0:2, Is Backward: true/);
+});
+
+it('takes styles, colours and links from the toolbar', () => {
+  const link = (url: string) => editorEntityChange({ entityType: 'LINK', mutability: 'MUTABLE', data: { url } });
+  edit(blocks({ text: 'oak tree', inlineStyleRanges: [{ offset: 0, length: 3, style: 'TEXT-red' }] }));
+  select([0, 0], [0, 3]);
+  command(editorStyleChange({ styleCommand: 'BOLD' }));
+  command(editorColorStyleChange({ addedStyles: ['TEXT-blue'], removedStyles: ['TEXT-red'] }));
+  expect(getBlocks()[0].inlineStyleRanges.map(({ style }) => style)).toEqual(['BOLD', 'TEXT-blue']);
+
+  command(link('https://a.example'));
+  select([0, 1]);
+  command(link('https://b.example'));
+  expect(screen.getByText('oak').closest('a')?.host).toBe('b.example');
+  command(editorStateChanged(EditorState.undo(getState())));
+  expect(screen.getByText('oak').closest('a')?.host).toBe('a.example');
+
+  select([0, 1]);
+  command(editorEntityRemove());
+  expect(getBlocks()[0].entityRanges).toEqual([]);
+});
+
+it('sends a comment with Return, and an empty one never', () => {
+  const sent: RichText[] = [];
+  edit('a', { kind: 'comment', onSubmit: (text) => sent.push(text) });
+  press('Enter');
+  press('Enter');
+  expect([sent.map(getEditorJsonText), getLines()]).toEqual([['a'], ['']]);
+});

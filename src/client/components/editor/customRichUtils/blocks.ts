@@ -1,0 +1,84 @@
+import { type ContentBlock, type ContentState, type DraftRemovalDirection, EditorState, Modifier } from 'draft-js';
+import { STYLE_COMMANDS } from '../richText/richTextConstants.ts';
+import { getSelectedBlocks, selectInBlock } from './selection.ts';
+
+export type BlockData = Record<string, unknown>;
+
+const LIST_TYPES: readonly string[] = [STYLE_COMMANDS.CHECKLIST, STYLE_COMMANDS.ORDERED_LIST, STYLE_COMMANDS.LIST];
+
+export const isListBlockType = (type: string) => LIST_TYPES.includes(type);
+
+/** Contents and blocks are persistent records, which their types do not tell. */
+const mergeRecord = <Value>(record: Value, fields: object) =>
+  (record as { merge(fields: object): Value }).merge(fields);
+
+export const mergeContent = mergeRecord<ContentState>;
+
+export const editorGetCurrentBlock = (editorState: EditorState) =>
+  editorState.getCurrentContent().getBlockForKey(editorState.getSelection().getStartKey());
+
+export const editorGetTextPriorToSelection = (editorState: EditorState) =>
+  editorGetCurrentBlock(editorState).getText().slice(0, editorState.getSelection().getStartOffset());
+
+/** Two empty blocks count as text, and so does what an input method is composing. */
+export const isEmptyEditor = (editorState: EditorState) =>
+  !editorState.getCurrentContent().hasText() && !editorState.isInCompositionMode();
+
+export function mergeBlockData(content: ContentState, keys: string[], data: BlockData): ContentState {
+  let blockMap = content.getBlockMap();
+  for (const key of keys) {
+    const block = blockMap.get(key);
+    if (block) blockMap = blockMap.set(key, mergeRecord(block, { data: block.getData().merge(data) }));
+  }
+  return mergeContent(content, { blockMap });
+}
+
+function updateMultiBlockMetadata(editorState: EditorState, blocks: ContentBlock[], data: BlockData) {
+  const selection = editorState.getSelection();
+  const keys = blocks.map((block) => block.getKey());
+  const content = mergeContent(mergeBlockData(editorState.getCurrentContent(), keys, data), {
+    selectionBefore: selection,
+    selectionAfter: selection,
+  });
+  return EditorState.push(editorState, content, 'change-block-data');
+}
+
+export const updateBlockMetadata = (editorState: EditorState, block: ContentBlock, data: BlockData) =>
+  updateMultiBlockMetadata(editorState, [block], data);
+
+export const updateSelectionBlockMetadata = (editorState: EditorState, data: BlockData) =>
+  updateMultiBlockMetadata(editorState, getSelectedBlocks(editorState), data);
+
+/** For a trigger typed at the start of a block: the text before the caret goes, and the block takes the type. */
+export function changeCurrentBlockType(editorState: EditorState, type: string, data: BlockData = {}) {
+  const selection = editorState.getSelection();
+  const key = selection.getStartKey();
+  const trigger = selectInBlock(key, 0, selection.getEndOffset());
+  const cleared = Modifier.removeRange(editorState.getCurrentContent(), trigger, 'forward');
+  const typed = Modifier.setBlockType(cleared, cleared.getSelectionAfter(), type);
+  return EditorState.push(editorState, mergeBlockData(typed, [key], data), 'change-block-type');
+}
+
+export function removeBlockStyle(editorState: EditorState) {
+  const content = editorState.getCurrentContent();
+  const plain = Modifier.setBlockType(content, editorState.getSelection(), STYLE_COMMANDS.UNSTYLED);
+  return EditorState.push(editorState, plain, 'change-block-type');
+}
+
+function deleteBlock(content: ContentState, key: string, direction: DraftRemovalDirection) {
+  const before = content.getBlockBefore(key);
+  const after = content.getBlockAfter(key);
+  const blockMap = content.getBlockMap().delete(key);
+  if (before && (direction === 'backward' || !after)) {
+    return mergeContent(content, { blockMap, selectionAfter: selectInBlock(before.getKey(), before.getLength()) });
+  }
+  if (after) return mergeContent(content, { blockMap, selectionAfter: selectInBlock(after.getKey(), 0) });
+  return Modifier.removeRange(content, selectInBlock(key, 0, content.getBlockForKey(key).getLength()), 'forward');
+}
+
+/** The neighbours keep their types. The only block is emptied instead. */
+export function removeEntireBlock(editorState: EditorState, key: string, direction: DraftRemovalDirection) {
+  const content = deleteBlock(editorState.getCurrentContent(), key, direction);
+  const selectionBefore = editorState.getSelection();
+  return EditorState.push(editorState, mergeContent(content, { selectionBefore }), 'remove-range');
+}

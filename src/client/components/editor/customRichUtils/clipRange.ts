@@ -1,0 +1,33 @@
+import { type ContentState, Modifier, type SelectionState } from 'draft-js';
+import { mergeContent } from './blocks.ts';
+import {
+  createSelection,
+  getBlocksInRange,
+  getRangeEndPoint,
+  getRangeStartPoint,
+  getSelectionRange,
+  getSelectionStateForContent,
+  selectInBlock,
+} from './selection.ts';
+
+/** Removes a range. Whole blocks go with their text, and a block that is cut at its start keeps its type. */
+export function clipRange(content: ContentState, selection: SelectionState): ContentState {
+  const range = getSelectionRange(selection);
+  const blocks = getBlocksInRange(content.getBlockMap(), range);
+  const endsAtBlockEnd = range.endOffset === content.getBlockForKey(range.endKey).getLength();
+  const removed = endsAtBlockEnd ? blocks : blocks.slice(0, -1);
+  if (range.startOffset > 0 || removed.length === content.getBlockMap().size) {
+    return Modifier.removeRange(content, selection, 'forward');
+  }
+
+  const cut = Modifier.removeRange(content, selectInBlock(range.endKey, 0, range.endOffset), 'forward');
+  return mergeContent(cut, { blockMap: removed.reduce((map, block) => map.delete(block.getKey()), cut.getBlockMap()) });
+}
+
+/** The selected text as a content of its own, without the blocks that the selection only touches. */
+export function getSelectedTextContentState(content: ContentState, selection: SelectionState): ContentState {
+  const range = getSelectionRange(selection);
+  const whole = getSelectionRange(getSelectionStateForContent(content));
+  const withoutTail = clipRange(content, createSelection(getRangeEndPoint(range), getRangeEndPoint(whole)));
+  return clipRange(withoutTail, createSelection(getRangeStartPoint(whole), getRangeStartPoint(range)));
+}

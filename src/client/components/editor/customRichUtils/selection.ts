@@ -1,0 +1,105 @@
+import { type BlockMap, type ContentBlock, type ContentState, EditorState, SelectionState } from 'draft-js';
+
+export type EditorPoint = { key: string; offset: number };
+/** The start is never after the end. */
+export type EditorRange = { startKey: string; startOffset: number; endKey: string; endOffset: number };
+
+/** A forward selection with the focus; a caret when no end is given. */
+export const createSelection = (start: EditorPoint, end = start) =>
+  SelectionState.createEmpty(start.key).merge({
+    anchorOffset: start.offset,
+    focusKey: end.key,
+    focusOffset: end.offset,
+    hasFocus: true,
+  });
+
+export const selectInBlock = (key: string, start: number, end = start) =>
+  createSelection({ key, offset: start }, { key, offset: end });
+
+/** At the end of the block, if that is shorter. */
+export const getCaretIn = (block: ContentBlock, offset: number) =>
+  selectInBlock(block.getKey(), Math.min(offset, block.getLength()));
+
+export const getSelectionRange = (selection: SelectionState): EditorRange => ({
+  startKey: selection.getStartKey(),
+  startOffset: selection.getStartOffset(),
+  endKey: selection.getEndKey(),
+  endOffset: selection.getEndOffset(),
+});
+
+export const getRangeStartPoint = (range: EditorRange): EditorPoint => ({
+  key: range.startKey,
+  offset: range.startOffset,
+});
+export const getRangeEndPoint = (range: EditorRange): EditorPoint => ({ key: range.endKey, offset: range.endOffset });
+
+export function getBlocksInRange(blockMap: BlockMap, { startKey, endKey }: Pick<EditorRange, 'startKey' | 'endKey'>) {
+  const keys = blockMap.keySeq().toArray();
+  return blockMap
+    .valueSeq()
+    .toArray()
+    .slice(keys.indexOf(startKey), keys.indexOf(endKey) + 1);
+}
+
+export const getSelectedBlocks = (editorState: EditorState) =>
+  getBlocksInRange(editorState.getCurrentContent().getBlockMap(), getSelectionRange(editorState.getSelection()));
+
+/** Negative when the first point comes first. */
+export function comparePoints(blockMap: BlockMap, a: EditorPoint, b: EditorPoint) {
+  const keys = blockMap.keySeq().toArray();
+  return keys.indexOf(a.key) - keys.indexOf(b.key) || a.offset - b.offset;
+}
+
+/** Ranges that only touch overlap too. */
+export const areRangesOverlapping = (blockMap: BlockMap, a: EditorRange, b: EditorRange) =>
+  comparePoints(blockMap, getRangeStartPoint(a), getRangeEndPoint(b)) <= 0 &&
+  comparePoints(blockMap, getRangeStartPoint(b), getRangeEndPoint(a)) <= 0;
+
+const getStartPoint = (content: ContentState) => ({ key: content.getFirstBlock().getKey(), offset: 0 });
+
+function getEndPoint(content: ContentState) {
+  const block = content.getLastBlock();
+  return { key: block.getKey(), offset: block.getLength() };
+}
+
+export const getSelectionStateForContent = (content: ContentState) =>
+  createSelection(getStartPoint(content), getEndPoint(content)).merge({ hasFocus: false });
+
+export const getFocusEndSelection = (content: ContentState) => createSelection(getEndPoint(content));
+
+export function isAllBlockTextSelection(editorState: EditorState) {
+  const { startKey, startOffset, endKey, endOffset } = getSelectionRange(editorState.getSelection());
+  const length = editorState.getCurrentContent().getBlockForKey(startKey).getLength();
+  return startKey === endKey && startOffset === 0 && endOffset === length && length > 0;
+}
+
+/** The selection spans blocks, or is all of the only one. */
+export function isBlockSelection(editorState: EditorState) {
+  const selection = editorState.getSelection();
+  if (selection.getStartKey() !== selection.getEndKey()) return true;
+  return editorState.getCurrentContent().getBlockMap().size === 1 && isAllBlockTextSelection(editorState);
+}
+
+/** May lie outside the text. */
+function getFollowingOffset(text: string, offset: number, jump: boolean, step: number) {
+  let index = offset + step;
+  while (jump && index >= 0 && index <= text.length && (text[index] ?? ' ') === ' ') index += step;
+  return index;
+}
+
+/** Crossing into another block is one step. A jump goes on to the next character that is no space. */
+export function getFollowingPoint(content: ContentState, point: EditorPoint, forward: boolean, jump = false) {
+  const step = forward ? 1 : -1;
+  let block = content.getBlockForKey(point.key);
+  let offset = getFollowingOffset(block.getText(), point.offset, jump, step);
+  while (offset < 0 || offset > block.getLength()) {
+    const next = forward ? content.getBlockAfter(block.getKey()) : content.getBlockBefore(block.getKey());
+    if (!next) return { key: block.getKey(), offset: forward ? block.getLength() : 0 };
+    block = next;
+    offset = getFollowingOffset(block.getText(), forward ? -1 : block.getLength() + 1, jump, step);
+  }
+  return { key: block.getKey(), offset };
+}
+
+export const forceBlur = (editorState: EditorState) =>
+  EditorState.acceptSelection(editorState, editorState.getSelection().merge({ hasFocus: false }));

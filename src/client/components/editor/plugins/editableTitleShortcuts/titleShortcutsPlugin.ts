@@ -1,0 +1,37 @@
+import { insertSoftNewline, replaceSelectionWithText } from '../../customRichUtils/text.ts';
+import { HANDLER_RETURN_VALUES } from '../../draftjsConstants.ts';
+import type { EditorPlugin, PluginFunctions } from '../pluginTypes.ts';
+import { handleWith } from '../utils/handleWith.ts';
+
+const NEWLINE_REGEX = /\r\n?|\n/g;
+
+/** Without delay, so that the next key already reaches whatever is edited next. */
+function saveAndLeave({ getProps }: PluginFunctions) {
+  getProps().saveCurrentContent();
+  getProps().leaveTitle?.();
+}
+
+/** Return, Tab, and an arrow at the end leave a title. A paste arrives as one line. */
+export const titleShortcutsPlugin: EditorPlugin = {
+  keyBindingFn(event, editor) {
+    const editorState = editor.getEditorState();
+    const selection = editorState.getSelection();
+    const isAtEnd = selection.getStartOffset() === editorState.getCurrentContent().getLastBlock().getLength();
+    if (event.key === 'Tab' || (isAtEnd && (event.key === 'ArrowDown' || event.key === 'ArrowRight'))) {
+      event.preventDefault();
+      event.stopPropagation();
+      saveAndLeave(editor);
+    }
+    return undefined;
+  },
+
+  handleReturn(event, editorState, editor) {
+    if (event.shiftKey) return handleWith(editor, insertSoftNewline(editorState));
+    event.stopPropagation();
+    saveAndLeave(editor);
+    return HANDLER_RETURN_VALUES.handled;
+  },
+
+  handlePastedText: (text, _html, editorState, editor) =>
+    handleWith(editor, text ? replaceSelectionWithText(editorState, text.replace(NEWLINE_REGEX, ' ').trim()) : null),
+};

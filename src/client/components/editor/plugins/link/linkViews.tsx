@@ -1,0 +1,21 @@
+import type { ContentState } from 'draft-js';
+import type { ReactNode } from 'react';
+import { toSafeLinkUrl } from '../../../documentEditor/linkUrls.ts';
+import { LINK_ATTRIBUTES } from '../../../documentEditor/textMarkup.ts';
+
+type DecoratedProps = { contentState: ContentState; entityKey?: string; decoratedText: string; children?: ReactNode };
+
+/** Clicks are handled by the text's view, alike with and without an editor. */
+const Anchor = ({ address, ...props }: { address: unknown; className?: string; children: ReactNode }) => (
+  <a {...props} {...LINK_ATTRIBUTES} href={toSafeLinkUrl(address)} draggable={false} />
+);
+
+export const HyperlinkAnchor = ({ contentState, entityKey, children }: DecoratedProps) => (
+  <Anchor address={entityKey && contentState.getEntity(entityKey).getData()?.url}>{children}</Anchor>
+);
+
+export const AutolinkAnchor = ({ decoratedText, children }: DecoratedProps) => (
+  <Anchor address={decoratedText} className="autolink">
+    {children}
+  </Anchor>
+);

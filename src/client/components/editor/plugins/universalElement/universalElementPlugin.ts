@@ -1,0 +1,33 @@
+import type { EditorState } from 'draft-js';
+import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
+import { type ConversionKind, findConversion } from '../../../../element/card/universalCard/universalCardText.ts';
+import { editorGetCurrentBlock } from '../../customRichUtils/blocks.ts';
+import { toRawContent } from '../../customRichUtils/rawConversion.ts';
+import { HANDLER_RETURN_VALUES } from '../../draftjsConstants.ts';
+import type { EditorPlugin, PluginFunctions } from '../pluginTypes.ts';
+
+/** The text is saved first, so that an undo gives the note back with it. */
+function attempt(editorState: EditorState, editor: PluginFunctions, kinds: readonly ConversionKind[]) {
+  const { convertNote, saveCurrentContent } = editor.getProps();
+  const content = editorState.getCurrentContent();
+  if (!convertNote || content.getBlockMap().size > 1) return undefined;
+
+  const kind = findConversion(toTiptapContent(toRawContent(content)))?.kind;
+  if (!kind || !kinds.includes(kind)) return undefined;
+  saveCurrentContent();
+  return convertNote(kinds) ? HANDLER_RETURN_VALUES.handled : undefined;
+}
+
+/** A note that holds nothing but an address, a colour or a tick box becomes that element. */
+export const universalElementPlugin: EditorPlugin = {
+  handleReturn: (event, editorState, editor) =>
+    event.shiftKey ? undefined : attempt(editorState, editor, ['link', 'swatch', 'taskList']),
+
+  handleBeforeInput(text, editorState, editor) {
+    const offset = editorState.getSelection().getStartOffset();
+    if (text === '[' && offset === 0) editor.getProps().onTickBoxBegun?.();
+    const block = editorGetCurrentBlock(editorState);
+    const endsTickBox = text === ' ' && offset === block.getLength() && block.getText().endsWith(']');
+    return endsTickBox ? attempt(editorState, editor, ['taskList']) : undefined;
+  },
+};

@@ -1,0 +1,55 @@
+import {
+  CompositeDecorator,
+  DefaultDraftBlockRenderMap,
+  type DraftHandleValue,
+  type EditorProps,
+  getDefaultKeyBinding,
+} from 'draft-js';
+import type { KeyboardEvent, SyntheticEvent } from 'react';
+import { HANDLER_RETURN_VALUES } from '../../draftjsConstants.ts';
+import type { EditorHostProps, EditorPlugin, PluginFunctions } from '../pluginTypes.ts';
+
+const { handled, notHandled } = HANDLER_RETURN_VALUES;
+
+const PARAGRAPH_RENDER_MAP = { unstyled: { element: 'div', aliasedElements: ['p'] } };
+
+export const createCompositeDecorator = (plugins: EditorPlugin[], props: Pick<EditorHostProps, 'filterQuery'>) =>
+  new CompositeDecorator([
+    ...plugins.flatMap((plugin) => plugin.dynamicDecorators?.(props) ?? []),
+    ...plugins.flatMap((plugin) => plugin.decorators ?? []),
+  ]);
+
+/** The props by which the framework's editor asks the plugins. */
+export function composePlugins(plugins: EditorPlugin[], editor: PluginFunctions) {
+  const ask = (handle: (plugin: EditorPlugin) => DraftHandleValue | undefined) =>
+    plugins.some((plugin) => handle(plugin) === handled) ? handled : notHandled;
+  const merge = <Part>(getPart: (plugin: EditorPlugin) => Part) => Object.assign({}, ...plugins.map(getPart));
+  const { getEditorState } = editor;
+
+  return {
+    keyBindingFn(event: KeyboardEvent) {
+      // The framework prevents Return and Escape before it asks.
+      const wasPrevented = event.defaultPrevented;
+      for (const plugin of plugins) {
+        const command = plugin.keyBindingFn?.(event, editor);
+        const isTaken = event.defaultPrevented !== wasPrevented || event.isPropagationStopped();
+        if (command || isTaken) return command ?? null;
+      }
+      return getDefaultKeyBinding(event);
+    },
+    handleKeyCommand: (command) => ask((plugin) => plugin.handleKeyCommand?.(command, getEditorState(), editor)),
+    handleBeforeInput: (text) => ask((plugin) => plugin.handleBeforeInput?.(text, getEditorState(), editor)),
+    handleReturn: (event: KeyboardEvent) => ask((plugin) => plugin.handleReturn?.(event, getEditorState(), editor)),
+    handlePastedText: (text, html) => ask((plugin) => plugin.handlePastedText?.(text, html, getEditorState(), editor)),
+    onBlur(event: SyntheticEvent) {
+      for (const plugin of plugins) plugin.onBlur?.(event, editor);
+    },
+    blockRendererFn: (block) => plugins.map((plugin) => plugin.blockRendererFn?.(block, editor)).find(Boolean),
+    blockStyleFn: (block) => plugins.flatMap((plugin) => plugin.blockStyleFn?.(block) ?? []).join(' '),
+    blockRenderMap: [{ blockRenderMap: PARAGRAPH_RENDER_MAP }, ...plugins]
+      .flatMap((plugin) => Object.entries(plugin.blockRenderMap ?? {}))
+      .reduce((map, [type, config]) => map.set(type, config), DefaultDraftBlockRenderMap.clear()),
+    customStyleMap: merge((plugin) => plugin.customStyleMap),
+    customStyleFn: (styles) => merge((plugin) => plugin.customStyleFn?.(styles)),
+  } satisfies Partial<EditorProps>;
+}

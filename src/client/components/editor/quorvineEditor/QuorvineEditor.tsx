@@ -1,0 +1,136 @@
+import { Editor, EditorState } from 'draft-js';
+import {
+  type CSSProperties,
+  type ReactNode,
+  type Ref,
+  type SyntheticEvent,
+  useEffectEvent,
+  useImperativeHandle,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+  useSyncExternalStore,
+} from 'react';
+import type { RawContent } from '#common/documentEditor/rawContent.ts';
+import { deepEqual } from '#common/utils/equality.ts';
+import { useAppSelector } from '../../../store/storeHooks.ts';
+import { classNames } from '../../../utils/classNames.ts';
+import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
+import { selectIsRedoing, selectIsUndoing } from '../../../utils/undoRedo/undoRedoSelector.ts';
+import { TEXT_ROOT_CLASS } from '../../documentEditor/textMarkup.ts';
+import { isEmptyEditor } from '../customRichUtils/blocks.ts';
+import { fromRawContent, toRawContent } from '../customRichUtils/rawConversion.ts';
+import type { EditorHostProps, EditorPlugin, PluginFunctions } from '../plugins/pluginTypes.ts';
+import { composePlugins, createCompositeDecorator } from '../plugins/utils/pluginHost.ts';
+import { createEditingSession } from './editingSession.ts';
+import { placeCaret, typeBufferedText } from './startTyping.ts';
+import { useActiveSession } from './useActiveSession.ts';
+import './QuorvineEditor.scss';
+
+const EMPTY_CONTENT: RawContent = { blocks: [], entityMap: {} };
+
+export type QuorvineEditorProps = EditorHostProps & {
+  textContent: RawContent;
+  /** The same list for as long as the editor lives. */
+  plugins: EditorPlugin[];
+  saveContent: (content: RawContent, transactionId?: number) => void;
+  /** Says whether the text was taken, which empties the editor. */
+  onSubmit?: (content: RawContent) => boolean;
+  followsStoredText?: boolean;
+  placeholder?: string;
+  className?: string;
+  editorRef?: Ref<HTMLDivElement>;
+  /** Drawn after the text. */
+  children?: (editorState: EditorState, editor: PluginFunctions) => ReactNode;
+};
+
+/** The editor of a text in the block format. It is there while the text is edited, and hands it over when it goes. */
+export function QuorvineEditor(props: QuorvineEditorProps) {
+  const { textContent, plugins, filterQuery } = props;
+  const latest = useUpdatedRef(props);
+  const rootRef = useRef<HTMLDivElement>(null);
+  const frameworkRef = useRef<Editor>(null);
+  /** What the editor last took from the store or gave to it. */
+  const knownContent = useRef(textContent);
+  const decorator = useMemo(() => createCompositeDecorator(plugins, { filterQuery }), [plugins, filterQuery]);
+
+  const [{ session, editor, host, submit }] = useState(() => {
+    const session = createEditingSession({
+      content: fromRawContent(textContent),
+      decorator,
+      saveContent(content, transactionId) {
+        knownContent.current = content;
+        latest.current.saveContent(content, transactionId);
+      },
+      onContentChange(editorState) {
+        for (const plugin of plugins) plugin.onContentChange?.(editorState, editor);
+      },
+    });
+    function submit() {
+      const content = toRawContent(session.getEditorState().getCurrentContent());
+      if (latest.current.onSubmit?.(content)) session.takeOver(fromRawContent(EMPTY_CONTENT));
+    }
+    const editor: PluginFunctions = {
+      getEditorState: session.getEditorState,
+      setEditorState: session.setEditorState,
+      getProps: () => ({ ...latest.current, saveCurrentContent: session.save, submit }),
+    };
+    return { session, editor, submit, host: composePlugins(plugins, editor) };
+  });
+  const editorState = useSyncExternalStore(session.subscribe, session.getEditorState);
+
+  useImperativeHandle(props.editorRef, () => rootRef.current as HTMLDivElement, []);
+  useActiveSession(session, submit);
+
+  useLayoutEffect(() => {
+    if (!rootRef.current) return;
+    const caret = latest.current.takeStartCaret?.();
+    frameworkRef.current?.focus();
+    session.setEditorState(placeCaret(session.getEditorState(), rootRef.current, caret));
+    typeBufferedText(host, editor);
+  }, [session, host, editor, latest]);
+
+  useLayoutEffect(() => {
+    const current = session.getEditorState();
+    if (current.getDecorator() !== decorator) session.setEditorState(EditorState.set(current, { decorator }));
+  }, [session, decorator]);
+
+  // Watched in its own right: a save that is undone in the same turn leaves `textContent` as it was.
+  const isReplaying = useAppSelector((state) => selectIsUndoing(state) || selectIsRedoing(state));
+  const followStoredText = useEffectEvent((stored: RawContent, isForced: boolean) => {
+    const isWanted = isForced || (props.followsStoredText && session.isSaved());
+    if (!isWanted || deepEqual(stored, knownContent.current)) return;
+    knownContent.current = stored;
+    session.takeOver(fromRawContent(stored));
+  });
+  useLayoutEffect(() => followStoredText(textContent, isReplaying), [textContent, isReplaying]);
+
+  const placeholder = isEmptyEditor(editorState) ? JSON.stringify(props.placeholder ?? '') : undefined;
+
+  return (
+    <>
+      <div
+        className={classNames(TEXT_ROOT_CLASS, 'Editor', props.className)}
+        style={{ '--placeholder': placeholder } as CSSProperties}
+        ref={rootRef}
+      >
+        <Editor
+          {...host}
+          ref={frameworkRef}
+          editorState={editorState}
+          onChange={session.setEditorState}
+          onBlur={(event: SyntheticEvent) => {
+            host.onBlur(event);
+            session.save();
+          }}
+          ariaLabel={props.placeholder}
+          ariaMultiline
+          preserveSelectionOnBlur
+          spellCheck
+        />
+      </div>
+      {props.children?.(editorState, editor)}
+    </>
+  );
+}

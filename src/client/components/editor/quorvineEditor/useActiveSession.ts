@@ -1,0 +1,56 @@
+import { EditorState } from 'draft-js';
+import { useLayoutEffect } from 'react';
+import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
+import { selectInBlock } from '../customRichUtils/selection.ts';
+import { type ActiveBlockEditor, getActiveBlockEditor, setActiveBlockEditor } from '../store/activeBlockEditor.ts';
+import { editorStateChanged } from '../store/editorActions.ts';
+import { editorStore, getEditorState } from '../store/editorStore.ts';
+import type { EditingSession } from './editingSession.ts';
+
+function createHandle(session: EditingSession, submit: () => void): ActiveBlockEditor {
+  const getSelection = () => session.getEditorState().getSelection();
+  const select = (selection = getSelection()) =>
+    session.setEditorState(EditorState.forceSelection(session.getEditorState(), selection));
+  return {
+    submit,
+    save: () => session.save(),
+    focus: () => select(),
+    hasRange: () => !getSelection().isCollapsed(),
+    collapseRange() {
+      const range = getSelection();
+      select(selectInBlock(range.getAnchorKey(), range.getAnchorOffset()));
+      return !range.isCollapsed();
+    },
+  };
+}
+
+/** Mirrors the session into the editor store, takes over what commands do there, and saves when the editor goes. */
+export function useActiveSession(session: EditingSession, submit: (() => void) | undefined) {
+  const latestSubmit = useUpdatedRef(submit);
+
+  useLayoutEffect(() => {
+    const handle = createHandle(session, () => latestSubmit.current?.());
+    function report() {
+      setActiveBlockEditor(handle);
+      editorStore.dispatch(editorStateChanged(session.getEditorState()));
+    }
+    function takeCommand() {
+      const commanded = getEditorState();
+      if (commanded && getActiveBlockEditor() === handle) session.setEditorState(commanded);
+    }
+
+    report();
+    const stops = [session.subscribe(report), editorStore.subscribe(takeCommand)];
+    window.addEventListener('beforeunload', session.saveAsShown);
+
+    return () => {
+      window.removeEventListener('beforeunload', session.saveAsShown);
+      for (const stop of stops) stop();
+      if (getActiveBlockEditor() === handle) {
+        setActiveBlockEditor(undefined);
+        editorStore.dispatch(editorStateChanged(null));
+      }
+      session.saveAsShown();
+    };
+  }, [session, latestSubmit]);
+}

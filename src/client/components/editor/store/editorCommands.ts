@@ -1,0 +1,75 @@
+import { EditorState, Modifier, RichUtils } from 'draft-js';
+import { mergeContent } from '../customRichUtils/blocks.ts';
+import { getEntityAndRangeAtPoint, getFirstEntityInSelection, setLink } from '../customRichUtils/entities.ts';
+import { getAllSelectionInlineStyles, shouldOverrideCurrentInlineStyle } from '../customRichUtils/inlineStyles.ts';
+import {
+  createSelection,
+  getRangeEndPoint,
+  getRangeStartPoint,
+  getSelectionRange,
+} from '../customRichUtils/selection.ts';
+import { handleCodeBlockCommand } from '../plugins/codeEditor/handleCodeBlockCommand.ts';
+import { isInlineStyleCommand, STYLE_COMMANDS } from '../richText/richTextConstants.ts';
+import type { ColorStyleChange, EntityChange, StyleChange } from './editorActions.ts';
+
+export function handleStyleCommand(editorState: EditorState, { styleCommand }: StyleChange) {
+  if (styleCommand === STYLE_COMMANDS.CODE_BLOCK) return handleCodeBlockCommand(editorState, styleCommand);
+  return isInlineStyleCommand(styleCommand)
+    ? RichUtils.toggleInlineStyle(editorState, styleCommand)
+    : RichUtils.toggleBlockType(editorState, styleCommand);
+}
+
+function setNextTypedStyles(editorState: EditorState, added: string[], removed: string[]) {
+  const wanted = getAllSelectionInlineStyles(editorState).subtract(removed).union(added);
+  if (!shouldOverrideCurrentInlineStyle(editorState)) return EditorState.setInlineStyleOverride(editorState, wanted);
+  // In an empty line the override counts by its difference from the inherited styles.
+  const inherited = EditorState.set(editorState, { inlineStyleOverride: null }).getCurrentInlineStyle();
+  return EditorState.setInlineStyleOverride(editorState, wanted.subtract(inherited).union(inherited.subtract(wanted)));
+}
+
+export function handleColorStyleCommand(editorState: EditorState, change: ColorStyleChange) {
+  const { addedStyles = [], removedStyles = [] } = change;
+  const selection = editorState.getSelection();
+  if (selection.isCollapsed()) return setNextTypedStyles(editorState, addedStyles, removedStyles);
+
+  let content = editorState.getCurrentContent();
+  for (const style of removedStyles) content = Modifier.removeInlineStyle(content, selection, style);
+  for (const style of addedStyles) content = Modifier.applyInlineStyle(content, selection, style);
+  return EditorState.push(editorState, content, 'change-inline-style');
+}
+
+function findEntityRange(editorState: EditorState, entityKey: string) {
+  const content = editorState.getCurrentContent();
+  const { key, offset } = getRangeStartPoint(getSelectionRange(editorState.getSelection()));
+  return [offset - 1, offset]
+    .map((near) => getEntityAndRangeAtPoint(content, { key, offset: Math.max(near, 0) }))
+    .find((found) => found?.entityKey === entityKey)?.entityRange;
+}
+
+/** Entities are changed in place by the framework, where no undo could reach them. So every change makes a new one. */
+export function handleEntityChange(editorState: EditorState, { entityType, mutability, data }: EntityChange) {
+  const content = editorState.getCurrentContent();
+  const selection = editorState.getSelection();
+  const heldKey = getFirstEntityInSelection(editorState);
+  const isHeld = heldKey && content.getEntity(heldKey).getType() === entityType;
+  const held = isHeld && selection.isCollapsed() ? findEntityRange(editorState, heldKey) : undefined;
+  if (selection.isCollapsed() && !held) return editorState;
+
+  const target = held ? createSelection(getRangeStartPoint(held), getRangeEndPoint(held)) : selection;
+  const entityKey = content.createEntity(entityType, mutability, data).getLastCreatedEntityKey();
+  const linked = mergeContent(Modifier.applyEntity(content, target, entityKey), { selectionAfter: selection });
+  return EditorState.forceSelection(EditorState.push(editorState, linked, 'apply-entity'), selection);
+}
+
+/** An entity that the selection touches goes as a whole. */
+export function handleEntityRemoval(editorState: EditorState) {
+  const content = editorState.getCurrentContent();
+  const selection = editorState.getSelection();
+  const range = getSelectionRange(selection);
+  const getRangeAt = (key: string, offset: number) =>
+    getEntityAndRangeAtPoint(content, { key, offset: Math.max(offset, 0) })?.entityRange;
+  const last = getRangeAt(range.endKey, range.endOffset - 1) ?? (selection.isCollapsed() ? undefined : range);
+  const first = (selection.isCollapsed() && last) || getRangeAt(range.startKey, range.startOffset);
+  const whole = createSelection(getRangeStartPoint(first ?? range), getRangeEndPoint(last ?? first ?? range));
+  return EditorState.forceSelection(setLink(editorState, whole, null), selection);
+}

@@ -1,0 +1,57 @@
+import { type ContentState, Modifier } from 'draft-js';
+import { useEffect, useState } from 'react';
+import { clipRange, getSelectedTextContentState } from '../../../components/editor/customRichUtils/clipRange.ts';
+import { toRawContent } from '../../../components/editor/customRichUtils/rawConversion.ts';
+import { getBlockDiv } from '../../../components/editor/domUtils/getBlockDiv.ts';
+import { DRAFT_ENTITY_MUTABILITY } from '../../../components/editor/draftjsConstants.ts';
+import { ENTITIES } from '../../../components/editor/richText/richTextConstants.ts';
+import { getActiveBlockEditor } from '../../../components/editor/store/activeBlockEditor.ts';
+import { useActiveEditorState } from '../../../components/editor/store/editorStore.ts';
+import { ClipperHandle, toNoteHeight } from './ClipperHandle.tsx';
+
+function getSelectionMiddle(blockKey: string) {
+  const selection = window.getSelection();
+  if (!selection?.toString().trim()) return undefined;
+  const { top, bottom } = selection.getRangeAt(0).getBoundingClientRect();
+  return toNoteHeight(getBlockDiv(blockKey), (top + bottom) / 2);
+}
+
+type Props = {
+  noteId: string;
+  /** Gets the text with the clipped part marked, for as long as the drag lasts. */
+  onClipping: (marked: ContentState | undefined) => void;
+};
+
+export function BlockCardClipper({ noteId, onClipping }: Props) {
+  const editorState = useActiveEditorState();
+  const [selectionTop, setSelectionTop] = useState<number>();
+
+  // Only now is the editor's selection on the screen.
+  useEffect(() => {
+    const selection = editorState?.getSelection();
+    setSelectionTop(selection?.isCollapsed() === false ? getSelectionMiddle(selection.getStartKey()) : undefined);
+  }, [editorState]);
+
+  function startClip() {
+    if (!editorState) throw new Error('Only a text that is being edited can be clipped');
+    getActiveBlockEditor()?.save();
+    const content = editorState.getCurrentContent();
+    const selection = editorState.getSelection();
+    const entityKey = content.createEntity(ENTITIES.CLIP, DRAFT_ENTITY_MUTABILITY.MUTABLE).getLastCreatedEntityKey();
+    onClipping(Modifier.applyEntity(content, selection, entityKey));
+    return {
+      clipped: toRawContent(getSelectedTextContentState(content, selection)),
+      remaining: toRawContent(clipRange(content, selection)),
+    };
+  }
+
+  return (
+    <ClipperHandle
+      noteId={noteId}
+      selectionTop={editorState ? selectionTop : undefined}
+      onStart={startClip}
+      onEnd={() => onClipping(undefined)}
+      onClick={() => getActiveBlockEditor()?.focus()}
+    />
+  );
+}

@@ -1,0 +1,82 @@
+import { useRef, useState } from 'react';
+import { ElementCreationSource } from '#common/elements/elementConstants.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { Icon } from '../../../components/icons/Icon.tsx';
+import { TooltipSource } from '../../../components/tooltips/TooltipSource.tsx';
+import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
+import { selectIsMobileAppMode } from '../../../platform/platformSelector.ts';
+import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { useIsMountedRef } from '../../../utils/react/useIsMountedRef.ts';
+import { editElement } from '../../actions/elementEditActions.ts';
+import { DraggableElementCreationTool } from '../../dnd/DraggableElementCreationTool.tsx';
+import { type Clip, commitClip } from './clipperActions.ts';
+import './CardClipper.scss';
+
+/** From a height in the window to one in pixels at zoom 1 from the top of the note that holds the node. */
+export function toNoteHeight(node: Element | null | undefined, y: number) {
+  const frame = node?.closest<HTMLElement>('.TiptapEditorContainer');
+  if (!frame) return undefined;
+  const { top, height } = frame.getBoundingClientRect();
+  return height > 0 ? Math.round(((y - top) * frame.offsetHeight) / height) : undefined;
+}
+
+type Props = {
+  noteId: string;
+  /** The middle of the selection. Without one there is no handle. */
+  selectionTop: number | undefined;
+  onStart: () => Clip;
+  onEnd: () => void;
+  onClick: () => void;
+};
+
+/** A handle beside the selected text, by which it is dragged out into a note of its own. With Alt it is copied. */
+export function ClipperHandle({ noteId, selectionTop, onStart, onEnd, onClick }: Props) {
+  const dispatch = useAppDispatch();
+  const currentBoardId = useAppSelector(getCurrentBoardId);
+  const isMobile = useAppSelector(selectIsMobileAppMode);
+  const isMounted = useIsMountedRef();
+  // A drag ends the editing, and the handle has to outlast that.
+  const [heldTop, setHeldTop] = useState<number>();
+  const clip = useRef<Clip>(null);
+
+  const top = heldTop ?? selectionTop;
+  if (top === undefined || isMobile || !currentBoardId) return null;
+
+  function startClip() {
+    clip.current = onStart();
+    setHeldTop(top);
+    return { textContent: clip.current.clipped };
+  }
+
+  function endClip() {
+    const isAborted = clip.current !== null;
+    clip.current = null;
+    setHeldTop(undefined);
+    onEnd();
+    if (isAborted && isMounted.current) dispatch(editElement({ id: noteId }));
+  }
+
+  return (
+    // biome-ignore lint/a11y: a click only gives the text its focus back
+    <div className="CardClipper" style={{ top }} onClick={onClick}>
+      <DraggableElementCreationTool
+        className="CardClipperButton"
+        elementType={ElementType.CARD_TYPE}
+        creationSource={ElementCreationSource.CLIPPER}
+        currentBoardId={currentBoardId}
+        getDefaultContent={startClip}
+        customOnDrop={({ location }) => {
+          if (clip.current) dispatch(commitClip(noteId, clip.current, location));
+          clip.current = null;
+        }}
+        onDragEnd={endClip}
+      >
+        <TooltipSource tooltipText="Drag out to make a new note" enabled triggerOnMouseEnter hideOnEvent="pointerdown">
+          <div>
+            <Icon name="element-card" />
+          </div>
+        </TooltipSource>
+      </DraggableElementCreationTool>
+    </div>
+  );
+}

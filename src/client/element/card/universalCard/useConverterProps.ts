@@ -1,0 +1,18 @@
+import type { EditorHostProps } from '../../../components/editor/plugins/pluginTypes.ts';
+import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { attemptUniversalCardConversion, preloadTaskViews } from './universalCardActions.ts';
+import { useConversionOnLeaving } from './useConversionOnLeaving.ts';
+
+/** What lets the block editor turn a note into another element. A text that is no note's gets nothing. */
+export function useConverterProps(
+  noteId: string | undefined,
+  isEditing: boolean,
+): Pick<EditorHostProps, 'convertNote' | 'onTickBoxBegun'> {
+  const dispatch = useAppDispatch();
+  useConversionOnLeaving(noteId, isEditing);
+  if (!noteId) return {};
+  return {
+    convertNote: (kinds) => dispatch(attemptUniversalCardConversion(noteId, kinds)),
+    onTickBoxBegun: preloadTaskViews,
+  };
+}
