@@ -2,6 +2,7 @@ import { AppSplash } from '../auth/modals/splash/AppSplash.tsx';
 import { useEndedSessionWatch } from '../auth/useEndedSessionWatch.ts';
 import { useSpellCheckStatus } from '../components/electron/useSpellCheckStatus.ts';
 import { IconPreloader } from '../components/icons/IconPreloader.tsx';
+import { SheetPortalMountPoint } from '../mobile/structural/sheet/SheetPortal.ts';
 import { useAppVisibilityEvents } from '../offline/appVisibility/useAppVisibilityEvents.ts';
 import { useRehydrationAnnouncement } from '../offline/cache/useRehydrationAnnouncement.ts';
 import { PlatformManager } from '../platform/components/PlatformManager.tsx';
@@ -39,6 +40,7 @@ export function AppInitContainer({ children, location }: RouteViewProps) {
         {getOneTrustSettings() && <OneTrustManager />}
         <AppSplash location={location} />
         <PlatformManager />
+        <SheetPortalMountPoint />
       </ToastProvider>
     </div>
   );

@@ -1,4 +1,5 @@
 import { getDesktopIntegration } from '../platform/environment.ts';
+import { getNativePlugin } from '../platform/nativePlugins.ts';
 import { localStorageService, trySetLocalStorageItem } from '../utils/services/localStorage/localStorage.ts';
 import { USER_LOCAL_STORAGE_TOKEN_KEY } from './authConstants.ts';
 
@@ -13,12 +14,14 @@ export function setCurrentUserToken(token: string) {
   trySetLocalStorageItem(USER_LOCAL_STORAGE_TOKEN_KEY, token);
   unstoredToken = getStoredToken() === token ? null : token;
   getDesktopIntegration()?.setQvToken(token);
+  void getNativePlugin('QVToken')?.setQvToken({ token });
 }
 
 export function removeCurrentUserToken() {
   localStorageService.removeItem(USER_LOCAL_STORAGE_TOKEN_KEY);
   unstoredToken = null;
   getDesktopIntegration()?.setQvToken();
+  void getNativePlugin('QVToken')?.removeQvToken();
 }
 
 /** Answers a test for later: what arrives after a sign-out must not bring the former user's data back. */

@@ -4,6 +4,8 @@ import { clearElementFilter } from '../element/elementFilter/elementFilterAction
 import { getIsElementFilterActive } from '../element/elementFilter/elementFilterSelector.ts';
 import { releaseElements, selectOnlyElements } from '../element/selection/selectionActions.ts';
 import { setFocusSection } from '../focus/focusActions.ts';
+import { closeSheet, openSheet } from '../mobile/structural/sheet/sheetActions.ts';
+import { selectIsMobileAppMode } from '../platform/platformSelector.ts';
 import type { AppThunk } from '../store/storeTypes.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../utils/undoRedo/undoRedoConstants.ts';
 import { WORKSPACE_SECTIONS } from '../workspace/workspaceConstants.ts';
@@ -14,6 +16,10 @@ import { getInboxElementIds } from './inboxSelector.ts';
 const setInboxState =
   (id: string, inbox: InboxState): AppThunk =>
   (dispatch, getState) => {
+    if (selectIsMobileAppMode(getState())) {
+      dispatch(inbox === InboxState.OPEN ? openSheet('Inbox') : closeSheet('Inbox'));
+      return;
+    }
     const sync = isEditableSelector(getState());
     dispatch(
       updateElement({ id, changes: { inbox }, sync, silent: true, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID }),

@@ -12,20 +12,25 @@ import { getSelectedElements } from '../element/selection/selectedElementsSelect
 import { getCurrentBoardChildIds } from '../element/selectors/currentBoardSelector.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
 import { getCurrentFocus } from '../focus/focusSelector.ts';
+import { getIsSheetOpen } from '../mobile/structural/sheet/sheetSelectors.ts';
+import { selectIsMobileAppMode } from '../platform/platformSelector.ts';
 import type { RootState } from '../store/storeTypes.ts';
 import { WORKSPACE_SECTIONS } from '../workspace/workspaceConstants.ts';
 
-function isEditingInInbox(state: RootState) {
+export function isEditingInInbox(state: RootState) {
   const element = getCurrentlyEditingElement(state);
   return isElementInList(element) && getParentId(element) === getCurrentBoardId(state);
 }
 
 /** A filter holds the inbox open, since its finds may lie there. So does typing in it: a collaborator may close it. */
-export const getIsInboxOpen = (state: RootState) =>
+const getIsInboxPanelOpen = (state: RootState) =>
   isCurrentBoardFetched(state) &&
   (getInboxState(getCurrentBoard(state)) === InboxState.OPEN ||
     getIsElementFilterActive(state) ||
     isEditingInInbox(state));
+
+export const getIsInboxOpen = (state: RootState) =>
+  selectIsMobileAppMode(state) ? getIsSheetOpen('Inbox')(state) : getIsInboxPanelOpen(state);
 
 const getInboxElements = createShallowSelector(getElements, getCurrentBoardChildIds, (elements, childIds = []) =>
   childIds.map((id) => elements.get(id)).filter((element): element is ImQVElement => isElementInList(element)),

@@ -10,8 +10,11 @@ type HostGlobals = {
   /** Only in the shell process. */
   qvSession?: { sessionId: string };
   /** Only in the native phone and tablet apps. */
-  Capacitor?: { getPlatform(): string; Plugins?: NativePlugins };
+  Capacitor?: { getPlatform(): string; convertFileSrc?(uri: string): string; Plugins?: NativePlugins };
   __quorvineCapacitor?: { getAppVersion(): string; getAppBuild(): string };
+  /** Only in the iOS web view app, which calls `getElementBoundingRect` in turn. */
+  webkit?: { messageHandlers?: { quorvineDownloader?: { postMessage(message: unknown): void } } };
+  getElementBoundingRect?: (selector: string) => unknown;
 };
 
 /** The global object, seen as the names that whoever hosts this code may have put on it. */

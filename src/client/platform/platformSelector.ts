@@ -29,3 +29,6 @@ export const selectIsTabletFormFactor = (state: RootState) =>
   getPlatformFormFactorSelector(state) === PlatformFormFactor.tablet;
 export const selectIsScreenLandscape = (state: RootState) => isScreenLandscape(selectScreenOrientation(state));
 export const getIsTouchSelector = (state: RootState) => getPlatformFeaturesSelector(state).isTouch;
+
+export const selectIsMobileOrTablet = (state: RootState) =>
+  selectIsMobileAppMode(state) || selectIsTabletFormFactor(state);

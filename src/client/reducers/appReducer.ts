@@ -21,9 +21,12 @@ import { resizingReducer } from '../element/resizing/resizingReducer.ts';
 import { selectionReducer } from '../element/selection/selectionReducer.ts';
 import { focusReducer } from '../focus/focusReducer.ts';
 import { hybridAppReducer } from '../hybridApp/hybridAppReducer.ts';
+import { sheetReducer } from '../mobile/structural/sheet/sheetReducer.ts';
+import { crashRecoveryReducer } from '../nativeBridges/crashRecovery/crashRecoveryReducer.ts';
+import { nativeAppLifecycleReducer } from '../nativeBridges/nativeAppLifecycle.ts';
 import { appServerReconnectionReducer } from '../offline/appServerConnection/appServerReconnectionReducer.ts';
 import { appVisibilityReducer } from '../offline/appVisibility/appVisibilityReducer.ts';
-import { isDesktopApp } from '../platform/platformDetailsUtils.ts';
+import { isDesktopApp, isPlatformNativeApp } from '../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../platform/platformSingleton.ts';
 import { sessionReducer } from '../session/sessionReducer.ts';
 import { combineSlices, type StateOf } from '../store/combineSlices.ts';
@@ -49,6 +52,8 @@ const webReducers = { version: versionReducer };
 const platformReducers: Partial<typeof desktopReducers & typeof webReducers> = isDesktopApp(platformSingleton)
   ? desktopReducers
   : webReducers;
+const nativeReducers = { nativeApp: nativeAppLifecycleReducer, crashRecovery: crashRecoveryReducer };
+const hostReducers: Partial<typeof nativeReducers> = isPlatformNativeApp(platformSingleton) ? nativeReducers : {};
 
 /** The slices that hold what this user is doing. Other people's actions do not reach them. */
 export const reducersMap = {
@@ -77,6 +82,7 @@ export const reducersMap = {
   appVisibility: appVisibilityReducer,
   popup: popupReducer,
   modal: modalReducer,
+  sheet: sheetReducer,
   tooltip: tooltipReducer,
   cms: cmsReducer,
   elementFilter: elementFilterReducer,
@@ -89,6 +95,7 @@ export const reducersMap = {
   commentsInput: commentsInputReducer,
   userContacts: userContactsReducer,
   ...platformReducers,
+  ...hostReducers,
 };
 
 export type AppState = StateOf<typeof reducersMap>;

@@ -6,7 +6,12 @@ import { CURRENT_BOARD_ID_SET } from '../currentBoard/currentBoardIdConstants.ts
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import type { AppMiddleware, AppThunk, RootState } from '../store/storeTypes.ts';
 import { CURRENT_USER_SET } from '../user/currentUserConstants.ts';
-import { getCurrentUserId, getCurrentUserIsGuest, isCurrentUserAvailable } from '../user/currentUserSelector.ts';
+import {
+  getCurrentUserId,
+  getCurrentUserIsGuest,
+  getCurrentUserQuickNotesRootId,
+  isCurrentUserAvailable,
+} from '../user/currentUserSelector.ts';
 import { startsWithPreview, startsWithPublishPreview } from './routePaths.ts';
 import { getLocation, getLocationPathname } from './routingSelector.ts';
 
@@ -28,7 +33,9 @@ const announceArrival =
     const newBoardId = getCurrentBoardId(state);
     if (!newBoardId || !isCurrentUserAvailable(state)) return;
     const userId = getCurrentUserId(state);
-    dispatch(userNavigate({ userId, newBoardId, previousBoardId, persist: !isPreviewing(state) }));
+    // The quick notes are a page of the mobile layout, not a board to come back to.
+    const persist = !isPreviewing(state) && newBoardId !== getCurrentUserQuickNotesRootId(state);
+    dispatch(userNavigate({ userId, newBoardId, previousBoardId, persist }));
   };
 
 /** What goes with every change of board, be it by a click, a step through the history or an undo. */

@@ -32,6 +32,7 @@ export const ROUTE_PATHS = {
   ACCOUNT_NOTIFICATIONS: '/account/notifications',
   UNSUBSCRIBE: UNSUBSCRIBE_PAGE,
   CLEAR_LOCAL_CACHE: '/clear-cache',
+  INSTALL: '/install',
   ADMIN: '/admin',
   MOBILE: '/mobile',
   MOBILE_QUICK_NOTES: '/mobile/quick-notes',

@@ -13,9 +13,9 @@ import { LoadableElementModal, LoadableElementModalPreview } from '../element/mo
 import { ACCOUNT_ROUTE } from '../user/account/accountModal/accountRoute.ts';
 import { LoadableEmailUnsubscribeModal } from '../user/account/emailUnsubscribeModal/LoadableEmailUnsubscribeModal.ts';
 import {
+  EmailVerificationSuccessRoot,
   LoadableEmailVerificationFailureModal,
   LoadableEmailVerificationRequiredModal,
-  LoadableEmailVerificationSuccessModal,
 } from '../user/account/emailVerification/loadableVerificationViews.ts';
 import { LoadableClearAppLocalCache } from '../workspace/localCache/LoadableClearAppLocalCache.ts';
 import { PublishPreviewInit } from '../workspace/preview/PublishPreviewInit.tsx';
@@ -29,6 +29,7 @@ import { UnknownRoute } from './UnknownRoute.ts';
 const LoadableBoardPreview = lazyView(
   async () => (await import('../workspace/boardPreview/BoardPreviewWorkspace.tsx')).BoardPreviewWorkspace,
 );
+const LoadableInstallPage = lazyView(async () => (await import('../pwaApp/InstallPage.tsx')).InstallPage);
 const LoadableAdminDashboard = lazyView(async () => (await import('../admin/AdminDashboard.tsx')).AdminDashboard);
 const LoadableReportContentModal = lazyView(
   async () => (await import('../workspace/contentReport/ReportContentModal.tsx')).ReportContentModal,
@@ -53,6 +54,7 @@ const MODAL_ROUTES: readonly RouteRecord[] = [
     childRoutes: [{ path: ROUTE_PATHS.PUBLISH_PREVIEW_ELEMENT, component: LoadableElementModal }],
   },
   { path: ROUTE_PATHS.VERIFICATION_REQUIRED, component: LoadableEmailVerificationRequiredModal },
+  { path: ROUTE_PATHS.MOBILE, childRoutes: [{ path: ROUTE_PATHS.MOBILE_QUICK_NOTES }] },
 ];
 
 /** The first match wins: the board route takes any first segment, so it belongs after the routes with fixed names. */
@@ -68,9 +70,10 @@ export const ROUTES: readonly RouteRecord[] = [
       { path: ROUTE_PATHS.REGISTER_TERMS, component: LoadableRegisterTerms },
       { path: ROUTE_PATHS.FORGOTTEN_PASSWORD, component: LoadableForgottenPassword },
       { path: ROUTE_PATHS.CHANGE_PASSWORD, component: LoadableChangePassword },
-      { path: ROUTE_PATHS.VERIFICATION_SUCCESS, component: LoadableEmailVerificationSuccessModal },
+      { path: ROUTE_PATHS.VERIFICATION_SUCCESS, component: EmailVerificationSuccessRoot },
       { path: ROUTE_PATHS.VERIFICATION_FAILURE, component: LoadableEmailVerificationFailureModal },
       { path: ROUTE_PATHS.UNSUBSCRIBE, component: LoadableEmailUnsubscribeModal },
+      { path: ROUTE_PATHS.INSTALL, component: LoadableInstallPage },
       { path: ROUTE_PATHS.CLEAR_LOCAL_CACHE, component: LoadableClearAppLocalCache },
       { path: ROUTE_PATHS.ADMIN, component: LoadableAdminDashboard, childRoutes: [{ path: '*' }] },
       { path: ROUTE_PATHS.ELEMENT_PREVIEW, component: LoadableElementModalPreview },

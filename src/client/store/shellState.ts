@@ -43,6 +43,7 @@ const WINDOW_OWN_PATHS = [
   'app.serverReconnection',
   'app.tooltip',
   'app.popup',
+  'app.sheet',
   'app.elementFilter',
   'app.preview',
   'app.boardPreview',

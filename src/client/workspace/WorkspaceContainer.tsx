@@ -8,6 +8,7 @@ import { UnsavedCommentWindowCloseBlocker } from '../element/comment/UnsavedComm
 import { ElementFilterFocusedManager } from '../element/elementFilter/ElementFilterFocusedManager.tsx';
 import { newNotificationsCountSelector } from '../notifications/notificationGroupsSelector.ts';
 import { AppMultipleRefreshHandler } from '../offline/AppMultipleRefreshHandler.ts';
+import { getIsTouchSelector, selectIsMobileAppMode } from '../platform/platformSelector.ts';
 import { LazyLiveCollaborationManager } from '../remoteActivity/liveCollaboration/lazyLiveViews.tsx';
 import { lazyView } from '../routing/lazyView.tsx';
 import { useAppSelector } from '../store/storeHooks.ts';
@@ -17,7 +18,6 @@ import { DRAG_TYPE_CLASS_SUFFIXES, type DragType } from '../utils/dnd/dragTypes.
 import { getCurrentBoardPermissions } from '../utils/permissions/permissionsSelector.ts';
 import { WorkspaceClipboardHandler } from './clipboard/WorkspaceClipboardHandler.tsx';
 import { ContextMenuManager } from './contextMenu/ContextMenuManager.tsx';
-import { DesktopWorkspace } from './DesktopWorkspace.tsx';
 import { WorkspaceDndProvider } from './dnd/WorkspaceDndProvider.tsx';
 import { WorkspaceDragLayer } from './dnd/WorkspaceDragLayer.tsx';
 import { LoadableShareModal } from './header/currentBoardHeader/sharing/loadableShareModal.ts';
@@ -25,10 +25,12 @@ import { LoadableShortcutsModal } from './shortcuts/shortcutsModal/loadableShort
 import { WorkspaceKeyboardShortcutHandler } from './shortcuts/WorkspaceKeyboardShortcutHandler.tsx';
 import { getIsSidebarShown } from './sidebar/sidebarSelector.ts';
 import { LoadableAiFeedbackModal } from './toolbar/aiAssistant/LoadableAiFeedbackModal.ts';
+import { WorkspaceSwitch } from './WorkspaceSwitch.tsx';
 import { WorkspaceWelcomeMessageModal } from './welcomeMessage/WorkspaceWelcomeMessageModal.tsx';
 import { pageTitleSelector } from './workspaceSelector.ts';
 
 const Sidebar = lazyView(async () => (await import('./sidebar/Sidebar.tsx')).Sidebar);
+const TouchManager = lazyView(async () => (await import('./touchGestures/TouchManager.tsx')).TouchManager);
 
 /** The modals that open by name and have no route. */
 const WORKSPACE_MODALS: WorkspaceModals = {
@@ -54,6 +56,8 @@ function usePageTitle() {
 export const WorkspaceContainer = memo(function WorkspaceContainer({ currentBoardId }: { currentBoardId: string }) {
   const permissions = useAppSelector(getCurrentBoardPermissions);
   const hasSidebar = useAppSelector(getIsSidebarShown);
+  const isMobile = useAppSelector(selectIsMobileAppMode);
+  const expectsTouch = useAppSelector((state) => getIsTouchSelector(state) || selectIsMobileAppMode(state));
   const wrapperRef = useRef<HTMLDivElement>(null);
   usePageTitle();
   usePreloadCardEditor(canSave(permissions) || canGiveFeedback(permissions));
@@ -70,7 +74,7 @@ export const WorkspaceContainer = memo(function WorkspaceContainer({ currentBoar
       <WorkspaceDndProvider>
         <div ref={wrapperRef} className={classNames('WorkspaceWrapper', { 'show-sidebar': hasSidebar })}>
           {hasSidebar && <Sidebar />}
-          <DesktopWorkspace currentBoardId={currentBoardId} />
+          <WorkspaceSwitch currentBoardId={currentBoardId} />
           <ElementFilterFocusedManager />
           <LazyClearSearchToast />
           <WorkspaceModalManager modals={WORKSPACE_MODALS} currentBoardId={currentBoardId} />
@@ -78,8 +82,9 @@ export const WorkspaceContainer = memo(function WorkspaceContainer({ currentBoar
           <WorkspaceDragLayer currentBoardId={currentBoardId} permissions={permissions} setIsDragging={setIsDragging} />
           <WorkspaceKeyboardShortcutHandler />
           <WorkspaceClipboardHandler />
-          <ContextMenuManager />
+          {!isMobile && <ContextMenuManager />}
           <LazyLiveCollaborationManager currentBoardId={currentBoardId} />
+          {expectsTouch && <TouchManager workspaceRef={wrapperRef} currentBoardId={currentBoardId} />}
           <UploadManager />
           <AppMultipleRefreshHandler />
           <UnsavedCommentWindowCloseBlocker />

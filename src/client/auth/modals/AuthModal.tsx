@@ -1,17 +1,23 @@
 import type { ReactNode } from 'react';
 import { REGISTRATION_ENTRY_POINTS } from '#common/users/userConstants.ts';
 import { Icon } from '../../components/icons/Icon.tsx';
+import type { ModalProps } from '../../components/modal/Modal.tsx';
 import { Modal } from '../../components/modal/Modal.tsx';
+import { MobileAndTabletComponentSwitch } from '../../mobile/MobileComponentSwitch.tsx';
 import { isPlatformIframe } from '../../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
+import { lazyView } from '../../routing/lazyView.tsx';
 import type { RouteViewProps } from '../../routing/matchRoutes.ts';
 import { ROUTE_QUERY_KEYS } from '../../routing/routingConstants.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { AuthFormDisclaimerSection } from '../AuthFormDisclaimerSection.tsx';
-import { AuthSheet } from './splash/AuthSheet.tsx';
-import { selectIsMobileOrTablet } from './splash/splashSelector.ts';
 import './AuthModal.scss';
+
+const Container = MobileAndTabletComponentSwitch<ModalProps>(
+  Modal,
+  lazyView(async () => (await import('./splash/AuthSheet.tsx')).AuthSheet),
+);
 
 /** `close` is given to a screen that stands over a board. */
 export type AuthScreenProps = Pick<RouteViewProps, 'location' | 'route'> & { close?: () => void };
@@ -21,7 +27,6 @@ type AuthModalProps = AuthScreenProps & { className?: string; heading: ReactNode
 /** The frame of the sign-in and sign-up screens. Another site must not be able to show them in a frame of its own. */
 export function AuthModal({ location, route, close, className, heading, children }: AuthModalProps) {
   const isEmbedded = useAppSelector((state) => isPlatformIframe(getPlatformDetailsSelector(state)));
-  const Container = useAppSelector(selectIsMobileOrTablet) ? AuthSheet : Modal;
   if (isEmbedded) return null;
 
   const entryPoint = location.query[ROUTE_QUERY_KEYS.REGISTRATION_ENTRY_POINT];

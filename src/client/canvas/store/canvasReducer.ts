@@ -1,6 +1,7 @@
 import { Map, type MapOf } from 'immutable';
 import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
+import { SET_ZOOM_LIMIT, type ZoomLimitAction } from '../../nativeBridges/crashRecovery/crashRecoveryReducer.ts';
 import { combineSlices } from '../../store/combineSlices.ts';
 import { EMPTY_CANVAS_SIZE } from '../utils/canvasConstants.ts';
 import { NO_TRANSLATION, type ZoomMode } from '../zoom/zoomConstants.ts';
@@ -64,7 +65,10 @@ function canvasScaledReducer(state = false, action: CanvasAction | { type: typeo
   }
 }
 
-function canvasZoomReducer(state: CanvasZoomState = INITIAL_ZOOM, action: CanvasAction): CanvasZoomState {
+function canvasZoomReducer(
+  state: CanvasZoomState = INITIAL_ZOOM,
+  action: CanvasAction | ZoomLimitAction,
+): CanvasZoomState {
   switch (action.type) {
     case CANVAS_ZOOM_TRANSFORMATION_SET:
       return state
@@ -72,6 +76,8 @@ function canvasZoomReducer(state: CanvasZoomState = INITIAL_ZOOM, action: Canvas
         .set('scale', action.scale)
         .update('translation', (held) => held.set('x', action.translation.x).set('y', action.translation.y))
         .delete('targetScale');
+    case SET_ZOOM_LIMIT:
+      return state.get('scale') < action.limit ? state.set('targetScale', action.limit) : state;
     case CANVAS_ZOOM_TARGET_SCALE_SET:
       return state.set('targetScale', action.targetScale);
     case CANVAS_ZOOM_RESET_STATE:

@@ -1,5 +1,6 @@
 import { clamp, debounce } from 'es-toolkit';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { selectMinimumZoomScale } from '../../nativeBridges/crashRecovery/crashRecoveryReducer.ts';
 import { matchesMediaQuery } from '../../platform/platformBrowserUtils.ts';
 import type { AppStore } from '../../store/createAppStore.ts';
 import type { CanvasNodes } from '../canvasNodes.ts';
@@ -108,7 +109,7 @@ export function createZoomController(store: AppStore, nodes: CanvasNodes) {
     getPicture: live.getPicture,
     /** Where the motion under way ends, else the scale as it is. */
     getTargetScale: () => (glide?.to ?? follow ?? live.getZoom()).scale,
-    getMinScale: () => getMinScale(getSize(), getContentRect()),
+    getMinScale: () => Math.max(getMinScale(getSize(), getContentRect()), selectMinimumZoomScale(store.getState())),
     isZoomingToFit: () => !!glide?.mode,
     zoomTowards,
     glideTo,

@@ -1,8 +1,9 @@
-import { type MouseEvent, type ReactNode, useState } from 'react';
+import { type MouseEvent, type ReactNode, useId, useState } from 'react';
 import { getFileSizeComparisonString } from '#common/files/fileSizeUtils.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
 import { trackAttachmentDownload } from '../../element/attachments/attachmentsService.ts';
 import { type DownloadProgress, downloadFile } from '../../element/attachments/downloadFile.ts';
+import { registerDownloadSource } from '../../hybridApp/registerDownloadSource.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { useStalledBoolean } from '../../utils/react/useStalledBoolean.ts';
 import { ProgressBar } from '../loaders/ProgressBar.tsx';
@@ -34,6 +35,7 @@ export function DownloadButton(props: DownloadButtonProps) {
   const [status, setStatus] = useState<'idle' | 'downloading' | 'failed'>('idle');
   const [progress, setProgress] = useState(NO_PROGRESS);
   const showsProgress = useStalledBoolean(status === 'downloading', MIN_PROGRESS_TIME) && status !== 'failed';
+  const id = useId();
   const href = toSafeHref(url);
 
   async function handleClick(event: MouseEvent) {
@@ -44,6 +46,7 @@ export function DownloadButton(props: DownloadButtonProps) {
     void trackAttachmentDownload({ url });
     setProgress(NO_PROGRESS);
     setStatus('downloading');
+    registerDownloadSource(`[id="${id}"]`);
     onDownloadStart?.();
     try {
       await downloadFile(href, filename, setProgress);
@@ -56,7 +59,7 @@ export function DownloadButton(props: DownloadButtonProps) {
   }
 
   return (
-    <span className={classNames('DownloadButton', className)}>
+    <span id={id} className={classNames('DownloadButton', className)}>
       {showsProgress ? (
         <Downloading {...progress} />
       ) : (

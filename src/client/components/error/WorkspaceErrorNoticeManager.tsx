@@ -1,4 +1,6 @@
 import { useEffect } from 'react';
+import { MobileComponentSwitch } from '../../mobile/MobileComponentSwitch.tsx';
+import { lazyView } from '../../routing/lazyView.tsx';
 import { ROUTE_PATHS } from '../../routing/routePaths.ts';
 import { useLocation, useParams } from '../../routing/routerHooks.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
@@ -8,6 +10,11 @@ import { DesktopErrorModal } from './DesktopErrorModal.tsx';
 import { closeErrorNotice } from './errorNoticeActions.ts';
 import { getActiveErrorNoticeId, getErrorNoticeData } from './errorNoticeSelector.ts';
 import { getErrorNoticeContent } from './getErrorNoticeContent.ts';
+
+const ErrorNoticeView = MobileComponentSwitch(
+  DesktopErrorModal,
+  lazyView(async () => (await import('./MobileErrorSheet.tsx')).MobileErrorSheet),
+);
 
 const closeOpenNotice = (): AppThunk => (dispatch, getState) => {
   if (getActiveErrorNoticeId(getState())) dispatch(closeErrorNotice());
@@ -36,7 +43,7 @@ export function WorkspaceErrorNoticeManager() {
   }, [dispatch, boardError]);
 
   return (
-    <DesktopErrorModal
+    <ErrorNoticeView
       errorNoticeContent={getErrorNoticeContent(noticeId)}
       errorNoticeData={noticeData}
       close={() => dispatch(dismissErrorNotice())}

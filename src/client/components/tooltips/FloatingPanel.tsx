@@ -2,6 +2,7 @@ import { type ComponentProps, type CSSProperties, useRef } from 'react';
 import { classNames } from '../../utils/classNames.ts';
 import { toCssPx } from '../../utils/cssUtil.ts';
 import { GRID } from '../../utils/grid/gridConstants.ts';
+import { getVirtualKeyboardHeight } from '../../utils/keyboard/virtualKeyboardHeight.ts';
 import { FloatingLayer } from './FloatingLayer.tsx';
 import { FloatingPanelArrow } from './FloatingPanelArrow.tsx';
 import { FloatingPanelErrorBoundary } from './FloatingPanelErrorBoundary.tsx';
@@ -50,7 +51,7 @@ function PlacedPanel(props: FloatingPanelProps) {
     if (!target) return moveToWindowPosition(panel, HIDDEN_POSITION);
 
     const size = getLayoutSize(panel);
-    const viewport = { width: window.innerWidth, height: window.innerHeight };
+    const viewport = { width: window.innerWidth, height: window.innerHeight - getVirtualKeyboardHeight() };
     const placement = getPanelPlacement(target, size, viewport, { ...props, distance });
     moveToWindowPosition(panel, placement);
     panel.dataset.side = placement.side;

@@ -1,9 +1,10 @@
 import { type ReactNode, useEffect, useRef } from 'react';
-import { useDrag } from 'react-dnd';
+import { type DragSourceOptions, useDrag } from 'react-dnd';
 import { getEmptyImage } from 'react-dnd-html5-backend';
 import { ELEMENT_DND_TYPE } from '#common/elements/elementConstants.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
+import type { TouchSourceOptions } from '../../utils/dnd/touch/touchDragging.ts';
 import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
 import { beginCreationDrag, type CreationProps, dropNewElement } from './creationDragActions.ts';
 import type { ElementDragItem, ElementDropResult } from './dndTypes.ts';
@@ -13,6 +14,7 @@ import './DraggableElementCreationTool.scss';
 export type DraggableElementCreationToolProps = CreationProps & {
   /** Called after every drag, whether or not it created something. */
   onDragEnd?: () => void;
+  touchOptions?: TouchSourceOptions;
   className?: string;
   children?: ReactNode;
 };
@@ -42,9 +44,9 @@ export function DraggableElementCreationTool(props: DraggableElementCreationTool
   );
 
   useEffect(() => {
-    connectSource(nodeRef);
+    connectSource(nodeRef, props.touchOptions as DragSourceOptions);
     connectPreview(getEmptyImage());
-  }, [connectSource, connectPreview]);
+  }, [connectSource, connectPreview, props.touchOptions]);
 
   return (
     <div

@@ -1,10 +1,18 @@
+import { DOCUMENT_MODAL_EDITOR_KEY, DOCUMENT_MODAL_TITLE_EDITOR_KEY } from '#common/documents/documentConstants.ts';
 import { registerDocument } from '#common/documents/index.ts';
+import { QuorvineApplicationMode } from '#common/platform/platformTypes.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
+import type { ToolbarToolDefinition } from '../../workspace/toolbar/toolbarTypes.ts';
 import { LazyDocumentModal } from './modal/LazyDocumentModal.ts';
 
 /** In grid units, as the style sheet sets it. An icon's size is known to the canvas. */
 const DETAIL_VIEW_HEIGHT = 26.5;
+
+const forMobileOnly = (tool: ToolbarToolDefinition) => ({
+  ...tool,
+  appModeAvailability: [QuorvineApplicationMode.mobile],
+});
 
 export function registerDocumentViews() {
   const { COLOR, DISPLAY_MODE, CAPTION, REACTION } = TOOLBAR_TOOLS;
@@ -13,11 +21,14 @@ export function registerDocumentViews() {
     containerComponent: lazyView(async () => (await import('./DocumentContainer.tsx')).DocumentContainer),
     presentationalComponent: lazyView(async () => (await import('./Document.tsx')).Document),
     modalComponent: LazyDocumentModal,
+    modalSheetComponent: lazyView(async () => (await import('./modal/MobileDocumentSheet.tsx')).MobileDocumentSheet),
     estimateHeight: () => DETAIL_VIEW_HEIGHT,
     tools: {
       selected: [COLOR, DISPLAY_MODE, CAPTION, REACTION, ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT],
-      // The modal has the text tools beside its text.
       editing: [],
+      // On the desktop the modal has the text tools beside its text.
+      [`editing_${DOCUMENT_MODAL_EDITOR_KEY}`]: TOOL_SETS.TEXT_EDITING_INLINE_AND_BLOCK.map(forMobileOnly),
+      [`editing_${DOCUMENT_MODAL_TITLE_EDITOR_KEY}`]: [forMobileOnly(TOOLBAR_TOOLS.META_HIDE_TOOLBAR)],
       editing_CAPTION: TOOL_SETS.TEXT_EDITING_CAPTION,
     },
   });

@@ -1,9 +1,13 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { shallowEqual } from 'react-redux';
+import { getModalSheetComponent } from '#common/elements/elementRegistry.ts';
 import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isCard, isDocument } from '#common/elements/utils/elementTypeUtils.ts';
 import type { ManagedModalProps } from '../../components/modal/ModalManager.tsx';
 import { RouteModalRoot } from '../../components/modal/RouteModalRoot.tsx';
+import { SheetType } from '../../mobile/structural/sheet/sheetTypes.ts';
+import { selectIsMobileAppMode } from '../../platform/platformSelector.ts';
+import { lazyView } from '../../routing/lazyView.tsx';
 import type { RouteViewProps } from '../../routing/matchRoutes.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
@@ -14,12 +18,15 @@ import { useElementModalElementIdSynchroniser } from './hooks/useElementModalEle
 import { useElementModalSelectionSynchroniser } from './hooks/useElementModalSelectionSynchroniser.ts';
 import './ElementModal.scss';
 
+const ErrorSheet = lazyView(async () => (await import('../../components/error/ErrorSheet.tsx')).ErrorSheet);
+
 /** The view of an element's own address: the element by itself, over its board. */
 export function ElementModal({
   params: { elementId = '' },
   close,
 }: Pick<RouteViewProps, 'params'> & ManagedModalProps) {
   const modalProps = useAppSelector((state) => elementModalSelector(state, { elementId }), shallowEqual);
+  const isMobile = useAppSelector(selectIsMobileAppMode);
   const closeCallbackRef = useRef<() => void>(null);
   const [outsideModalChildren, setOutsideModalChildren] = useState<ReactNode>();
   useElementModalElementIdSynchroniser(elementId);
@@ -30,6 +37,16 @@ export function ElementModal({
   if (!display) return null;
   const { DisplayElement, isError } = display;
   const { element } = modalProps;
+
+  if (isMobile && isError) {
+    return (
+      <ErrorSheet sheetId={SheetType.RouteModal} className="ElementModalErrorSheet" close={close}>
+        <DisplayElement {...modalProps} close={close} />
+      </ErrorSheet>
+    );
+  }
+  const ElementSheetView = isMobile && getModalSheetComponent(getElementType(element));
+  if (ElementSheetView) return <ElementSheetView {...modalProps} close={close} />;
 
   function handleClose() {
     closeCallbackRef.current?.();

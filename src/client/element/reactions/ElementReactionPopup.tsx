@@ -6,8 +6,14 @@ import { FloatingPanel } from '../../components/tooltips/FloatingPanel.tsx';
 import { getHeaderAvoidanceInsets } from '../../components/tooltips/floatingPanelUtils.ts';
 import { TooltipPosition } from '../../components/tooltips/tooltipConstants.ts';
 import { getCurrentBoard } from '../../currentBoard/currentBoardIdSelector.ts';
+import { selectIsMobileAppMode } from '../../platform/platformSelector.ts';
+import { lazyView } from '../../routing/lazyView.tsx';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+
+const MobileReactionSheet = lazyView(
+  async () => (await import('../../mobile/toolbar/tools/MobileReactionSheet.tsx')).MobileReactionSheet,
+);
 
 export function ElementReactionPopup({ popupId, elementIds }: { popupId: string; elementIds: string[] }) {
   const dispatch = useAppDispatch();
@@ -15,6 +21,14 @@ export function ElementReactionPopup({ popupId, elementIds }: { popupId: string;
   const currentBoard = useAppSelector(getCurrentBoard);
   // Only this one: the comment or note may itself stand in a popup.
   const close = () => dispatch(closePopup(popupId, false));
+
+  if (useAppSelector(selectIsMobileAppMode)) {
+    return (
+      <MobileReactionSheet instanceId={elementIds[0]} onClosed={close}>
+        <DesktopReactionPopupContent elementIds={elementIds} />
+      </MobileReactionSheet>
+    );
+  }
 
   return (
     <FloatingPanel

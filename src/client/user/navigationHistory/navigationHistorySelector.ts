@@ -5,7 +5,7 @@ import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { AsyncResourceType } from '../../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import { getAsyncResourceEntityState } from '../../utils/services/http/asyncResource/asyncResourceSelector.ts';
-import { getCurrentUserRootBoardId } from '../currentUserSelector.ts';
+import { getCurrentUserQuickNotesRootId, getCurrentUserRootBoardId } from '../currentUserSelector.ts';
 
 export const getNavigationHistory = (state: RootState) => state.get('app').get('navigationHistory');
 
@@ -29,6 +29,7 @@ export function getPreviousViewedBoardId(state: RootState): string | null {
 /** Where to go from a board that failed to load. Two failed boards would lead to each other for ever, so then: home. */
 export function getBoardIdAfterFailure(state: RootState): string | undefined {
   const boardId = getPreviousViewedBoardId(state);
-  if (boardId && !getAsyncResourceEntityState(state, AsyncResourceType.boards, boardId)?.hasError) return boardId;
+  const isBoard = boardId && boardId !== getCurrentUserQuickNotesRootId(state);
+  if (isBoard && !getAsyncResourceEntityState(state, AsyncResourceType.boards, boardId)?.hasError) return boardId;
   return getCurrentUserRootBoardId(state);
 }

@@ -31,7 +31,8 @@ export function matchesKeys(event: KeyboardEvent, combination: KeyCombination) {
   );
 }
 
-const TEXT_FIELDS = 'input, textarea, select, [contenteditable]:not([contenteditable="false"])';
+const TEXT_FIELDS =
+  'input:not(.fake-element-create-input), textarea, select, [contenteditable]:not([contenteditable="false"])';
 
 export const isTyping = ({ target }: Event) => target instanceof Element && !!target.closest(TEXT_FIELDS);
 

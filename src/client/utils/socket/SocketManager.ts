@@ -12,6 +12,7 @@ import { manuallyReportError, ROLLBAR_LEVELS } from '../../analytics/errorReport
 import { SESSION_REFUSED } from '../../auth/authConstants.ts';
 import { getCurrentUserToken } from '../../auth/authService.ts';
 import { logger } from '../../logger/logger.ts';
+import { selectNativeAppLifecycleStatus } from '../../nativeBridges/nativeAppLifecycle.ts';
 import type { AppMiddlewareApi } from '../../store/storeTypes.ts';
 import { getActionChannels } from './actionChannels.ts';
 import { BufferSender } from './BufferSender.ts';
@@ -245,8 +246,9 @@ export class SocketManager {
   #announceLoss() {
     const { dispatch } = this.#store;
     const lastHeard = this.#lastKnownConnectionTime;
+    const isAppAway = (selectNativeAppLifecycleStatus(this.#store.getState()) ?? 'active') !== 'active';
 
-    if (getCurrentTime() - lastHeard > SILENCE_LIMIT) {
+    if (isAppAway || getCurrentTime() - lastHeard > SILENCE_LIMIT) {
       this.#cancelDisconnectionTimer();
       dispatch(socketInterruption(lastHeard));
       dispatch(socketDisconnect(lastHeard));

@@ -1,6 +1,8 @@
+import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
 import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isBoardLike, isTask } from '#common/elements/utils/elementTypeUtils.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { getCanvasLocationFromClientPoint } from '../../canvas/utils/canvasCoordinates.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
@@ -38,26 +40,34 @@ const selectForMenu =
     return hasEntries;
   };
 
+const BOARD_SURFACES = '.CanvasViewport, .InboxScrollableList, .RootScrollableList';
+
+/** Where the menu of a place puts what it makes or pastes; nowhere if the user may not edit there. */
+export const getMenuLocation =
+  (target: Element, position: Point): AppThunk<ElementLocation | undefined> =>
+  (dispatch, getState) => {
+    const surface = target.closest<HTMLElement>(BOARD_SURFACES);
+    if (surface?.dataset.rootListId) return buildListLocation({ listId: surface.dataset.rootListId });
+
+    const listId = getCurrentBoardId(getState());
+    if (!surface || !listId || !isEditableSelector(getState())) return undefined;
+    return surface.matches('.InboxScrollableList')
+      ? buildListLocation({ listId })
+      : dispatch(getCanvasLocationFromClientPoint(position));
+  };
+
 /** The menu that a right click asks for. Without one the click is left to the browser. */
 export const prepareMenu =
   (event: MouseEvent): AppThunk<OpenMenu | undefined> =>
   (dispatch, getState) => {
     const { target } = event;
-    const isOnBoard =
-      target instanceof Element && target.closest('.CanvasViewport, .InboxScrollableList, .RootScrollableList');
+    const isOnBoard = target instanceof Element && target.closest(BOARD_SURFACES);
     if (!isOnBoard || isTyping(event) || blockTemplateInteractionSelector(getState())) return undefined;
 
     const position = { x: event.clientX, y: event.clientY };
     const ids = getElementIdsAround(target);
     if (ids.length > 0) return dispatch(selectForMenu(ids)) ? { kind: 'element', position } : undefined;
 
-    const rootListId = target.closest<HTMLElement>('.RootScrollableList')?.dataset.rootListId;
-    if (rootListId) return { kind: 'canvas', position, location: buildListLocation({ listId: rootListId }) };
-
-    const listId = getCurrentBoardId(getState());
-    if (!listId || !isEditableSelector(getState())) return undefined;
-    const location = target.closest('.InboxScrollableList')
-      ? buildListLocation({ listId })
-      : dispatch(getCanvasLocationFromClientPoint(position));
-    return { kind: 'canvas', position, location };
+    const location = dispatch(getMenuLocation(target, position));
+    return location && { kind: 'canvas', position, location };
   };

@@ -1,3 +1,4 @@
+import type { ComponentType } from 'react';
 import { Canvas } from '../../canvas/Canvas.tsx';
 import { CanvasErrorBoundary } from '../../canvas/error/CanvasErrorBoundary.tsx';
 import { getCurrentBoard } from '../../currentBoard/currentBoardIdSelector.ts';
@@ -7,7 +8,12 @@ import { useAppSelector } from '../../store/storeHooks.ts';
 import { LoadableBoardTemplatePicker } from '../boardTemplatePickerPopup/LoadableBoardTemplatePicker.tsx';
 import { MainLayout } from './MainLayout.tsx';
 
-export function Main({ currentBoardId }: { currentBoardId: string }) {
+type BoardProps = { currentBoardId: string };
+
+export function Main({
+  currentBoardId,
+  InboxView = InboxContainer,
+}: BoardProps & { InboxView?: ComponentType<BoardProps> }) {
   const hasBoard = useAppSelector((state) => Boolean(getCurrentBoard(state, { currentBoardId })));
   if (!hasBoard) return null;
 
@@ -21,7 +27,7 @@ export function Main({ currentBoardId }: { currentBoardId: string }) {
       }
       inboxComponent={
         <InboxErrorBoundary currentBoardId={currentBoardId}>
-          <InboxContainer currentBoardId={currentBoardId} />
+          <InboxView currentBoardId={currentBoardId} />
         </InboxErrorBoundary>
       }
     />

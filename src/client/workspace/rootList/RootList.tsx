@@ -24,6 +24,7 @@ import './RootList.scss';
 
 type RootListProps = {
   title: string;
+  listClassName?: string;
   rootId: string;
   childIds: readonly string[];
   canDrop: ListProps['listCanDropFn'];
@@ -35,7 +36,7 @@ const INITIAL_RENDER_SIZE = 10;
 const SECTION = WORKSPACE_SECTIONS.QUICK_NOTES;
 
 /** The list of one of the user's root boards, in a popup. It is edited like a board's inbox. */
-export function RootList({ title, rootId, childIds, canDrop, placeholder }: RootListProps) {
+export function RootList({ title, listClassName, rootId, childIds, canDrop, placeholder }: RootListProps) {
   const dispatch = useAppDispatch();
   const gridSize = useAppSelector(getGridSize);
   const permissions = useAppSelector((state) => getElementPermissions(state, { elementId: rootId }));
@@ -60,7 +61,7 @@ export function RootList({ title, rootId, childIds, canDrop, placeholder }: Root
       <section className="RootList" aria-label={title} onKeyDown={handleKeyDown}>
         <h2 className="root-list-title">{title}</h2>
         <div
-          className={classNames('RootScrollableList', { 'selection-marquee-active': isMarqueeActive })}
+          className={classNames('RootScrollableList', listClassName, { 'selection-marquee-active': isMarqueeActive })}
           data-scrollable
           data-root-list-id={rootId}
         >

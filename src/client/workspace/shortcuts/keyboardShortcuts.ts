@@ -17,7 +17,7 @@ import {
   selectAllInList,
   stepListSelection,
 } from '../../list/listShortcutActions.ts';
-import { isPlatformMac } from '../../platform/platformDetailsUtils.ts';
+import { isPlatformIos, isPlatformMac } from '../../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
 import { navigateToUrl } from '../../routing/navigationActions.ts';
 import { ROUTE_PATHS } from '../../routing/routePaths.ts';
@@ -165,5 +165,6 @@ export function bindShortcuts({ dispatch, getState }: AppMiddlewareApi): () => v
       unlessRefused(() => dispatch(action(event)));
     },
   });
-  return bindKeys(getShortcuts(isPlatformMac(getPlatformDetailsSelector(getState()))).map(toBinding));
+  const platform = getPlatformDetailsSelector(getState());
+  return bindKeys(getShortcuts(isPlatformMac(platform) || isPlatformIos(platform)).map(toBinding));
 }

@@ -1,12 +1,8 @@
-import type { ImQVElement } from '#common/elements/elementModel.ts';
-import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isTask, isTaskList } from '#common/elements/utils/elementTypeUtils.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
-import { getElement, getElements } from '../../element/selectors/elementSelector.ts';
 import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
-import type { RootState } from '../../store/storeTypes.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { getGridSizeName } from '../../utils/grid/gridSizeSelector.ts';
+import { useVirtualKeyboardHeight } from '../../utils/keyboard/virtualKeyboardHeight.ts';
 import { blockTemplateInteractionSelector } from '../workspaceSelector.ts';
 import { ToolbarMeasure } from './components/ToolbarMeasure.tsx';
 import { DESKTOP_TOOLBAR_TYPE_PRIORITIES, getDesktopBaseToolListItems } from './config/desktopToolLists.ts';
@@ -17,6 +13,7 @@ import { useToolbarSize } from './hooks/useToolbarSize.ts';
 import { useToolbarState } from './hooks/useToolbarState.ts';
 import { useToolbarStoreReporting } from './hooks/useToolbarStoreReporting.ts';
 import { useToolbarViewportOffset } from './hooks/useToolbarViewportOffset.ts';
+import { getParentTaskList } from './selector/toolbarSelector.ts';
 import { ToolbarListType, type ToolbarSelection } from './toolbarTypes.ts';
 import { TrashTool } from './trash/TrashTool.tsx';
 import { getSelectedElementTypes } from './utils/toolbarAvailableToolsUtils.ts';
@@ -27,17 +24,12 @@ const getSources = ({ selectedElements, editorKey, currentUser }: ToolbarSelecti
   baseToolLists: getDesktopBaseToolListItems(getSelectedElementTypes(selectedElements), editorKey, currentUser),
 });
 
-function getParentTaskList(state: RootState, task: ImQVElement): ImQVElement | undefined {
-  const parent = getElement(getElements(state), getParentId(task));
-  if (parent && isTask(parent)) return getParentTaskList(state, parent);
-  return isTaskList(parent) ? parent : undefined;
-}
-
 export function DesktopToolbar({ currentBoardId }: { currentBoardId: string }) {
   const store = useAppStore();
   const isBlocked = useAppSelector(blockTemplateInteractionSelector);
   const size = useToolbarSize(useAppSelector(getGridSizeName));
   const viewportOffset = useToolbarViewportOffset();
+  const keyboardHeight = useVirtualKeyboardHeight();
   const selection = useToolbarSelection();
   const stack = useToolbarState({
     defaultToolbarType: ToolbarListType.CREATE_ELEMENT,
@@ -65,7 +57,7 @@ export function DesktopToolbar({ currentBoardId }: { currentBoardId: string }) {
           <DesktopToolList
             key={list.id}
             list={list}
-            availableHeight={size.availableHeight - viewportOffset}
+            availableHeight={size.availableHeight - viewportOffset - keyboardHeight}
             listProps={{ ...(list.capturedState ?? selection), currentBoardId, gridSizeName }}
           />
         )}

@@ -66,7 +66,6 @@ export type ToolbarToolDefinition = {
   /** Its key among the user's primary tools. Unless chosen there, the tool stands in the More tool. */
   preferenceKey?: string;
   component?: ComponentType<ToolViewProps>;
-  mobileComponent?: ComponentType<ToolViewProps>;
   toolSettings?: ToolSettings;
   appModeAvailability: readonly QuorvineApplicationMode[];
   /** Stays while several elements are selected. */

@@ -1,4 +1,15 @@
-import { Modal, type ModalProps } from '../../../components/modal/Modal.tsx';
+import type { ModalProps } from '../../../components/modal/Modal.tsx';
+import { useSheet } from '../../../mobile/structural/sheet/hooks/useSheet.ts';
+import { Sheet } from '../../../mobile/structural/sheet/Sheet.tsx';
+import {
+  SheetBackdrop,
+  SheetCloseButton,
+  SheetContainer,
+  SheetContent,
+  SheetHeader,
+  SheetPage,
+} from '../../../mobile/structural/sheet/sheetParts.tsx';
+import { SheetType } from '../../../mobile/structural/sheet/sheetTypes.ts';
 import { navigateToUrl } from '../../../routing/navigationActions.ts';
 import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
@@ -10,8 +21,16 @@ export function AuthSheet({ className, close, children }: Pick<ModalProps, 'clas
   const closeToRoot = () => dispatch(navigateToUrl(ROUTE_PATHS.ROOT));
 
   return (
-    <Modal className={classNames('AuthSheetContents', className)} overlay close={close ?? closeToRoot}>
-      {children}
-    </Modal>
+    <Sheet {...useSheet(SheetType.Auth)} openByDefault defaultSnapPoint={1} onCloseTransitionEnd={close ?? closeToRoot}>
+      <SheetBackdrop />
+      <SheetContainer className="AuthSheetContainer">
+        <SheetHeader>
+          <SheetCloseButton />
+        </SheetHeader>
+        <SheetContent>
+          <SheetPage className={classNames('AuthSheetContents', className)}>{children}</SheetPage>
+        </SheetContent>
+      </SheetContainer>
+    </Sheet>
   );
 }

@@ -1,5 +1,5 @@
 import { isCurrentBoardFetched, isCurrentBoardFetching } from '../../../element/board/boardSelector.ts';
-import { selectIsMobileAppMode, selectIsTabletFormFactor } from '../../../platform/platformSelector.ts';
+import { selectIsMobileOrTablet } from '../../../platform/platformSelector.ts';
 import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
 import { getCurrentUserIsGuest } from '../../../user/currentUserSelector.ts';
@@ -10,9 +10,6 @@ const VALID_SPLASH_PATHNAMES = new Set<string>([
   ROUTE_PATHS.REGISTER,
   ROUTE_PATHS.FORGOTTEN_PASSWORD,
 ]);
-
-export const selectIsMobileOrTablet = (state: RootState) =>
-  selectIsMobileAppMode(state) || selectIsTabletFormFactor(state);
 
 export const selectIsSplashVisible = (state: RootState, { pathname }: { pathname: string }) =>
   selectIsMobileOrTablet(state) &&

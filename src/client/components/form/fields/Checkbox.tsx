@@ -1,4 +1,5 @@
 import { type ComponentProps, useState } from 'react';
+import { hapticsImpactLight } from '../../../hybridApp/hapticsUtils.ts';
 import { classNames } from '../../../utils/classNames.ts';
 import './Checkbox.scss';
 
@@ -13,6 +14,7 @@ export function Checkbox({ checked = false, error, className, ...props }: Checkb
   return (
     <div
       {...props}
+      onClickCapture={hapticsImpactLight}
       className={classNames('Checkbox', className, { checked, error, animate })}
       contentEditable={false}
       suppressContentEditableWarning

@@ -79,7 +79,7 @@ export function CommentThreadCollapsed(props: ElementContainerProps & { classNam
             visible
             popupId={popupId}
             stayOpen={!isOpened && !isEditing}
-            ignoredClicksSelector=".Toolbar, .ToolbarPopup"
+            ignoredClicksSelector="#toolbar, .ToolbarPopup, .SheetLayer"
             closePopup={close}
           >
             <CommentThread {...props} elementEvents={events} isInPopup />

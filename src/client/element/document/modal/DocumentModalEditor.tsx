@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { type MouseEvent, useEffect, useEffectEvent, useRef } from 'react';
 import { ElementText } from '../../../components/documentEditor/ElementText.tsx';
 import { createLazyEditor } from '../../../components/documentEditor/lazyEditor.ts';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
@@ -15,9 +15,11 @@ type Props = {
   isEditable: boolean;
   isEditing: boolean;
   startEditing: () => void;
+  /** However short the text is. */
+  opensForReading?: boolean;
 };
 
-export function DocumentModalEditor({ elementId, gridSize, ...text }: Props) {
+export function DocumentModalEditor({ elementId, gridSize, opensForReading, ...text }: Props) {
   const dispatch = useAppDispatch();
   const scrollerRef = useRef<HTMLDivElement>(null);
   const textRef = useRef<HTMLDivElement>(null);
@@ -25,15 +27,30 @@ export function DocumentModalEditor({ elementId, gridSize, ...text }: Props) {
   // A short text opens with the caret at its end. A long one opens for reading, and the keys scroll it.
   const open = useEffectEvent((isEditable: boolean) => {
     const scroller = scrollerRef.current;
-    if (!scroller || text.isEditing) return;
+    if (!scroller || text.isEditing || opensForReading) return;
     const isShort = (textRef.current?.offsetHeight ?? 0) < scroller.clientHeight - HEIGHT_PADDING_GRID_UNITS * gridSize;
     if (isEditable && isShort) text.startEditing();
     else scroller.focus();
   });
   useEffect(() => open(text.isEditable), [text.isEditable]);
 
+  // A press on the margins would take the focus, and with it a phone's keyboard, from the text.
+  function keepFocusInText(event: MouseEvent) {
+    const editable = scrollerRef.current?.querySelector<HTMLElement>('[contenteditable="true"]');
+    if (!editable || event.target === event.currentTarget || !(event.target as Element).contains(editable.parentNode))
+      return;
+    event.preventDefault();
+    editable.focus({ preventScroll: true });
+  }
+
   return (
-    <div id="document-modal-content" className="content" ref={scrollerRef} tabIndex={-1}>
+    <div
+      id="document-modal-content"
+      className="content"
+      ref={scrollerRef}
+      tabIndex={-1}
+      onMouseDownCapture={keepFocusInText}
+    >
       <ElementText
         {...text}
         className="DocumentModalTiptapEditor"

@@ -1,10 +1,9 @@
 import { type TouchEvent, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { PENCIL_DOUBLE_TAP } from '../../../hybridApp/hybridAppConstants.ts';
 import { TOOL_MODES, type ToolMode } from './drawingEditorConstants.ts';
 import type { DrawingEditor } from './useDrawingEditor.ts';
 
 const DOUBLE_TAP_TIME = 600;
-/** Sent by the tablet app, with the action that the user prefers as its `detail`. */
-const PENCIL_DOUBLE_TAP = 'pencildbltap';
 
 /** Is told how many fingers are down whenever one lands, and answers what a double tap of them asks for. */
 export function createFingerTapReader() {

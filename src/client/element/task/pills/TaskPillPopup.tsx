@@ -1,8 +1,13 @@
 import { type KeyboardEvent, type ReactNode, useLayoutEffect } from 'react';
 import { OutsideClickManager } from '../../../components/popupPanel/OutsideClickManager.tsx';
 import { FloatingPanel } from '../../../components/tooltips/FloatingPanel.tsx';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { SheetType } from '../../../mobile/structural/sheet/sheetTypes.ts';
+import { selectIsMobileAppMode } from '../../../platform/platformSelector.ts';
+import { lazyView } from '../../../routing/lazyView.tsx';
+import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { closePillPopup, getPillPopupId, type PillKind, returnFocusFromPillPopup } from './taskPillActions.ts';
+
+const PopupSheet = lazyView(async () => (await import('../../../mobile/toolbar/tools/PopupSheet.tsx')).PopupSheet);
 
 type TaskPillPopupProps = { kind: PillKind; elementId: string; children: ReactNode };
 
@@ -14,6 +19,8 @@ function keepKeys(event: KeyboardEvent) {
 export function TaskPillPopup({ kind, elementId, children }: TaskPillPopupProps) {
   const dispatch = useAppDispatch();
   const popupId = getPillPopupId(kind, elementId);
+  const isMobile = useAppSelector(selectIsMobileAppMode);
+  const close = () => dispatch(closePillPopup(kind, elementId));
 
   useLayoutEffect(
     () => () => {
@@ -24,6 +31,21 @@ export function TaskPillPopup({ kind, elementId, children }: TaskPillPopupProps)
     [dispatch, kind, elementId],
   );
 
+  if (isMobile && kind === 'due-date') {
+    return (
+      <PopupSheet
+        sheetId={SheetType.DueDateTool}
+        instanceId={elementId}
+        label="Due date"
+        className="due-date-tool"
+        holdsFocus
+        onClosed={close}
+      >
+        {children}
+      </PopupSheet>
+    );
+  }
+
   return (
     <FloatingPanel
       className="TaskPillPopup light no-padding"
@@ -31,12 +53,7 @@ export function TaskPillPopup({ kind, elementId, children }: TaskPillPopupProps)
       position="bottom"
       pollPosition
     >
-      <OutsideClickManager
-        visible
-        popupId={popupId}
-        ignoredClicksSelector=".Toolbar"
-        closePopup={() => dispatch(closePillPopup(kind, elementId))}
-      >
+      <OutsideClickManager visible popupId={popupId} ignoredClicksSelector="#toolbar" closePopup={close}>
         {/* biome-ignore lint/a11y/noStaticElementInteractions: only holds back the keys of the controls inside */}
         <div className="popup-content" onKeyDown={keepKeys}>
           {children}

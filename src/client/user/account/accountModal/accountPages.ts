@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react';
+import { selectIsMobileAppMode } from '../../../platform/platformSelector.ts';
 import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
 import { AccountAppearanceSettings } from './appearance/AccountAppearanceSettings.tsx';
@@ -26,7 +27,12 @@ export const ACCOUNT_PAGES: readonly AccountPage[] = [
   { path: ACCOUNT_NOTIFICATIONS, name: 'Emails & notifications', component: AccountNotificationSettings },
   { path: `${ACCOUNT}/appearance`, name: 'Appearance', component: AccountAppearanceSettings },
   { path: `${ACCOUNT}/preferences`, name: 'Preferences', component: AccountPreferencesSettings },
-  { path: `${ACCOUNT}/toolbar`, name: 'Toolbar', component: AccountToolbarSettings },
+  {
+    path: `${ACCOUNT}/toolbar`,
+    name: 'Toolbar',
+    component: AccountToolbarSettings,
+    isListed: (state) => !selectIsMobileAppMode(state),
+  },
   { path: `${ACCOUNT}/localization`, name: 'Localization', component: AccountLocalisationSettings },
   { path: `${ACCOUNT}/privacy`, name: 'Privacy', component: AccountPrivacySettings },
 ];

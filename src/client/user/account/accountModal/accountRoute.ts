@@ -1,11 +1,13 @@
+import { MobileComponentSwitch } from '../../../mobile/MobileComponentSwitch.tsx';
 import { lazyView } from '../../../routing/lazyView.tsx';
 import type { RouteRecord } from '../../../routing/matchRoutes.ts';
 import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
 
 export const LoadableAccountModalRoot = lazyView(async () => (await import('./AccountModalRoot.tsx')).AccountModalRoot);
+const LoadableAccountModalSheet = lazyView(async () => (await import('./AccountModalSheet.tsx')).AccountModalSheet);
 
 /** The table of pages comes with the modal's code, so the route takes any path and the modal looks it up. */
 export const ACCOUNT_ROUTE: RouteRecord = {
   path: `${ROUTE_PATHS.ACCOUNT}/:page?/:subPage?`,
-  component: LoadableAccountModalRoot,
+  component: MobileComponentSwitch(LoadableAccountModalRoot, LoadableAccountModalSheet),
 };

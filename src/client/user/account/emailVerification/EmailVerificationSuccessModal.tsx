@@ -1,22 +1,8 @@
-import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
 import { Modal } from '../../../components/modal/Modal.tsx';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
-import { leaveVerificationResult } from './emailVerificationActions.ts';
-import { VerificationIllustration } from './VerificationIllustration.tsx';
-import './EmailVerificationModal.scss';
+import { EmailVerificationSuccessContent } from './EmailVerificationSuccessContent.tsx';
 
-export function EmailVerificationSuccessModal() {
-  const dispatch = useAppDispatch();
-  return (
-    <Modal className="EmailVerificationModal EmailVerificationSuccessModal">
-      <VerificationIllustration isVerified />
-      <div className="heading">
-        <h1>Email verified!</h1>
-        <p>Your Quorvine account is set up and ready to use.</p>
-      </div>
-      <StyledButton className="primary full-width" onClick={() => dispatch(leaveVerificationResult())}>
-        OK
-      </StyledButton>
-    </Modal>
-  );
-}
+export const EmailVerificationSuccessModal = () => (
+  <Modal className="EmailVerificationModal EmailVerificationSuccessModal">
+    <EmailVerificationSuccessContent />
+  </Modal>
+);

@@ -1,10 +1,12 @@
+import { MobileComponentSwitch } from '../../../mobile/MobileComponentSwitch.tsx';
 import { lazyView } from '../../../routing/lazyView.tsx';
 
 export const LoadableEmailVerificationRequiredModal = lazyView(
   async () => (await import('./EmailVerificationRequiredModal.tsx')).EmailVerificationRequiredModal,
 );
-export const LoadableEmailVerificationSuccessModal = lazyView(
-  async () => (await import('./EmailVerificationSuccessModal.tsx')).EmailVerificationSuccessModal,
+export const EmailVerificationSuccessRoot = MobileComponentSwitch(
+  lazyView(async () => (await import('./EmailVerificationSuccessModal.tsx')).EmailVerificationSuccessModal),
+  lazyView(async () => (await import('./EmailVerificationSuccessSheet.tsx')).EmailVerificationSuccessSheet),
 );
 export const LoadableEmailVerificationFailureModal = lazyView(
   async () => (await import('./EmailVerificationFailureModal.tsx')).EmailVerificationFailureModal,

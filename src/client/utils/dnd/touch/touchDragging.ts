@@ -1,5 +1,6 @@
 import type { DragDropManager } from 'dnd-core';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { hapticsImpactMedium } from '../../../hybridApp/hapticsUtils.ts';
 import { isPlatformDesktopAppMode } from '../../../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../../../platform/platformSingleton.ts';
 
@@ -83,6 +84,7 @@ function followTouch({ manager, sources, targets }: TouchConnections, start: Tou
       if (intent === 'rest') return;
       isDragging = intent === 'drag' && event.touches.length === 1 && event.cancelable && beginDrag();
       if (!isDragging) return end({ shouldDrop: false });
+      hapticsImpactMedium();
     }
 
     event.preventDefault();

@@ -1,10 +1,13 @@
 import { List } from 'immutable';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isTask, isTaskList } from '#common/elements/utils/elementTypeUtils.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getCurrentlyEditingId } from '../../../element/editing/currentlyEditingSelector.ts';
 import { getRenderedElements, getSelectedElementIds } from '../../../element/selection/selectedElementsSelector.ts';
 import { elementGraphSelector } from '../../../element/selectors/elementGraphSelector.ts';
-import { getElements } from '../../../element/selectors/elementSelector.ts';
+import { getElement, getElements } from '../../../element/selectors/elementSelector.ts';
+import type { RootState } from '../../../store/storeTypes.ts';
 
 export const editedOrSelectedElementIdsSelector = createShallowSelector(
   getCurrentlyEditingId,
@@ -29,3 +32,9 @@ export const selectedChildElementsSelector = createShallowSelector(
     return List(childIds.flatMap((id) => elements.get(id) ?? []));
   },
 );
+
+export function getParentTaskList(state: RootState, task: ImQVElement): ImQVElement | undefined {
+  const parent = getElement(getElements(state), getParentId(task));
+  if (parent && isTask(parent)) return getParentTaskList(state, parent);
+  return isTaskList(parent) ? parent : undefined;
+}

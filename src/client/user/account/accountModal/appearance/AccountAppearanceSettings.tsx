@@ -1,4 +1,6 @@
 import { ShortcutKeyGroup } from '../../../../components/shortcuts/ShortcutKeyGroup.tsx';
+import { IPadHidden } from '../../../../components/visibility/IPadHidden.tsx';
+import { selectIsMobileAppMode } from '../../../../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
 import { setGridSize } from '../../../../utils/grid/gridActions.ts';
 import { GRID } from '../../../../utils/grid/gridConstants.ts';
@@ -20,6 +22,8 @@ const TOGGLE_THEME_KEYS = ['command', 'shift', 'd'];
 function GridSizeChoices() {
   const dispatch = useAppDispatch();
   const currentName = useAppSelector(getGridSizeName);
+  // The mobile layout has a size of its own.
+  if (useAppSelector(selectIsMobileAppMode)) return null;
 
   return (
     <SettingChoices>
@@ -49,7 +53,14 @@ export const AccountAppearanceSettings = () => (
         inverted
       />
     </SettingsGroup>
-    <SettingsGroup label="Color scheme" hint={<ShortcutKeyGroup size="small" shortcut={TOGGLE_THEME_KEYS} />}>
+    <SettingsGroup
+      label="Color scheme"
+      hint={
+        <IPadHidden>
+          <ShortcutKeyGroup size="small" shortcut={TOGGLE_THEME_KEYS} />
+        </IPadHidden>
+      }
+    >
       <ThemeSettingsSection />
     </SettingsGroup>
   </SettingsPage>

@@ -10,7 +10,7 @@ const AVATAR_SIZE = 28;
 const TOOLTIP_DELAY = 100;
 
 /** The people who share the current board. Those who are here now have a ring. */
-export function HeaderShareAvatars() {
+export function HeaderShareAvatars({ limit = AVATAR_LIMIT }: { limit?: number }) {
   const dispatch = useAppDispatch();
   const users = useAppSelector(currentBoardEditorsAvatarInfoSelector);
   const editorIds = useAppSelector(currentBoardEditorUserIdsSelector);
@@ -20,7 +20,7 @@ export function HeaderShareAvatars() {
   }, [dispatch, editorIds]);
 
   // The count of the rest takes a place of its own.
-  const shownCount = users.length > AVATAR_LIMIT ? AVATAR_LIMIT - 1 : users.length;
+  const shownCount = users.length > limit ? limit - 1 : users.length;
 
   return (
     <UserAvatarGroup

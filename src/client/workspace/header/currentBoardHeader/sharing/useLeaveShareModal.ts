@@ -1,5 +1,7 @@
 import { modalClosed } from '../../../../components/modal/modalActions.ts';
 import { ModalName } from '../../../../components/modal/modalConstants.ts';
+import { closeSheet } from '../../../../mobile/structural/sheet/sheetActions.ts';
+import { SheetType } from '../../../../mobile/structural/sheet/sheetTypes.ts';
 import { useAppDispatch } from '../../../../store/storeHooks.ts';
 import type { AppThunk } from '../../../../store/storeTypes.ts';
 
@@ -8,6 +10,7 @@ export function useLeaveShareModal() {
   const dispatch = useAppDispatch();
   return (navigation: AppThunk) => {
     dispatch(modalClosed(ModalName.SHARE));
+    dispatch(closeSheet(SheetType.Sharing));
     dispatch(navigation);
   };
 }

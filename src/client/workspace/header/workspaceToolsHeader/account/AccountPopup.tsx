@@ -12,6 +12,7 @@ import { ROUTE_PATHS } from '../../../../routing/routePaths.ts';
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
 import { LoadableAccountModalRoot } from '../../../../user/account/accountModal/accountRoute.ts';
 import { getCurrentUser } from '../../../../user/currentUserSelector.ts';
+import { MobileSwitchCanvasView } from './MobileSwitchCanvasView.tsx';
 import { VersionBanner } from './VersionBanner.tsx';
 import './AccountPopup.scss';
 
@@ -42,6 +43,7 @@ function AccountUserPopup() {
           <LinkButton onClick={() => dispatch(simpleLogout())}>Log out</LinkButton>
         </PopupActionsSection>
       </PopupPanelAsideSection>
+      <MobileSwitchCanvasView />
       <VersionBanner />
     </>
   );

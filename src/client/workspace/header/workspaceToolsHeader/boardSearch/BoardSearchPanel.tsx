@@ -1,4 +1,5 @@
 import { noop } from 'es-toolkit';
+import type { ReactNode } from 'react';
 import { Fragment, useEffect, useRef, useState } from 'react';
 import type { BoardSearchSort } from '#common/api/searchApi.ts';
 import { useListKeyboardManager } from '../../../../components/lists/useListKeyboardMananger.ts';
@@ -55,11 +56,14 @@ function useQuery(text: string) {
 type PanelProps = {
   text: string;
   sort: BoardSearchSort;
+  /** In place of the panel's own field, whose keys move through the results. */
+  field?: ReactNode;
+  onOpen?: () => void;
   onTextChange: (text: string) => void;
   onSortChange: (sort: BoardSearchSort) => void;
 };
 
-export function BoardSearchPanel({ text, sort, onTextChange, onSortChange }: PanelProps) {
+export function BoardSearchPanel({ text, sort, field, onOpen, onTextChange, onSortChange }: PanelProps) {
   const store = useAppStore();
   const currentBoardId = useAppSelector(getCurrentBoardId);
   const fieldRef = useRef<HTMLInputElement>(null);
@@ -73,6 +77,7 @@ export function BoardSearchPanel({ text, sort, onTextChange, onSortChange }: Pan
   const canFetch = !isFetching && (hasFailed || (!!response && response.size < response.total));
 
   function open({ _id, innerHits }: BoardSearchRow, elementId = innerHits.find((hit) => hit._id !== _id)?._id) {
+    onOpen?.();
     store.dispatch(navigateToBoardResultUrl(_id, query, elementId ? [elementId] : []));
   }
 
@@ -97,7 +102,7 @@ export function BoardSearchPanel({ text, sort, onTextChange, onSortChange }: Pan
 
   return (
     <search className="BoardSearchPanel">
-      <SearchFormInput fieldRef={fieldRef} id={SEARCH_FIELD_ID} text={text} onChange={changeText} />
+      {field ?? <SearchFormInput fieldRef={fieldRef} id={SEARCH_FIELD_ID} text={text} onChange={changeText} />}
       {query && (
         <div className="search-info">
           <span role="status">{response && `${response.total} ${response.total === 1 ? 'board' : 'boards'}`}</span>

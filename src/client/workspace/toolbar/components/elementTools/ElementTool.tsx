@@ -18,6 +18,9 @@ import './ElementTool.scss';
 const BOUNCE_TIME = 400;
 const HINT_TIME = 5000;
 
+/** Only upwards: a finger that moves sideways scrolls the toolbar. */
+const MOBILE_TOOL_OPTIONS = { dragAngleRanges: [{ start: 70, end: 110 }] };
+
 type ElementToolProps = Omit<DraggableElementCreationToolProps, 'creationSource' | 'getElementOffset' | 'children'> & {
   /** Names the tool's id, its class and its picture: "TASK_LIST" gives "element-tool-task-list" and "element-task-list". */
   toolName: string;
@@ -46,6 +49,7 @@ export function ElementTool({ toolName, name, ...creation }: ElementToolProps) {
       <DraggableElementCreationTool
         {...creation}
         creationSource={ElementCreationSource.TOOLBAR}
+        touchOptions={isMobile ? MOBILE_TOOL_OPTIONS : undefined}
         getElementOffset={isMobile ? getMobileElementOffset : getDefaultElementOffset}
       >
         <TooltipSource

@@ -1,13 +1,15 @@
+import { type ComponentType, createContext, type ReactNode, useContext } from 'react';
 import { OutsideClickManager } from '../../../../components/popupPanel/OutsideClickManager.tsx';
 import { PopupVisible } from '../../../../components/popupPanel/PopupVisible.tsx';
 import { closePopup } from '../../../../components/popupPanel/popupActions.ts';
 import { FloatingPanel, type FloatingPanelProps } from '../../../../components/tooltips/FloatingPanel.tsx';
 import { getHeaderAvoidanceInsets } from '../../../../components/tooltips/floatingPanelUtils.ts';
-import { TooltipPosition } from '../../../../components/tooltips/tooltipConstants.ts';
 import { getCurrentBoard } from '../../../../currentBoard/currentBoardIdSelector.ts';
+import { selectIsMobileAppMode } from '../../../../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
 import { classNames } from '../../../../utils/classNames.ts';
 import { getGridSize } from '../../../../utils/grid/gridSizeSelector.ts';
+import { getToolTooltipPosition } from '../Tool.tsx';
 import './ToolbarPopup.scss';
 
 type ToolbarPopupProps = Omit<FloatingPanelProps, 'selector' | 'insets'> & {
@@ -18,20 +20,28 @@ type ToolbarPopupProps = Omit<FloatingPanelProps, 'selector' | 'insets'> & {
   closeOnMouseUp?: boolean;
 };
 
+export type ToolbarPopupFrame = ComponentType<{ onClosed: () => void; children: ReactNode }>;
+
+/** Another frame than the floating panel, for the popup of the tool inside. */
+export const ToolbarPopupFrameContext = createContext<ToolbarPopupFrame | undefined>(undefined);
+
 function ToolbarPopupContents(props: ToolbarPopupProps) {
   const { popupId, buttonSelector, ignoredClicksSelector, closeOnMouseUp, className, children, ...panel } = props;
   const dispatch = useAppDispatch();
   const gridSize = useAppSelector(getGridSize);
   const currentBoard = useAppSelector(getCurrentBoard);
+  const isMobile = useAppSelector(selectIsMobileAppMode);
+  const Frame = useContext(ToolbarPopupFrameContext);
+  if (Frame) return <Frame onClosed={() => dispatch(closePopup(popupId, false))}>{children}</Frame>;
 
   return (
     <FloatingPanel
-      position={TooltipPosition.RIGHT}
+      position={getToolTooltipPosition(isMobile)}
       distance={15}
       {...panel}
       selector={buttonSelector}
       className={classNames('ToolbarPopup light', className)}
-      insets={getHeaderAvoidanceInsets(gridSize, currentBoard)}
+      insets={isMobile ? undefined : getHeaderAvoidanceInsets(gridSize, currentBoard)}
       pollPosition
     >
       <OutsideClickManager

@@ -1,7 +1,8 @@
+import { QuorvineApplicationMode } from '#common/platform/platformTypes.ts';
 import { lazyView } from '../../../../routing/lazyView.tsx';
 import type { ToolbarSelection, ToolbarToolDefinition } from '../../toolbarTypes.ts';
 import { ALL_APP_MODES, TOOL_HEIGHT } from '../toolbarToolConfigConstants.ts';
-import { allSelectedElementsOnCanvas } from '../toolbarToolConfigUtils.ts';
+import { allSelectedElementsOnCanvas, commentsFeedbackOtherwiseAll } from '../toolbarToolConfigUtils.ts';
 
 const loadTools = () => import('../../components/selectionTools/arrangementTools/arrangementTools.tsx');
 
@@ -25,5 +26,12 @@ export const ARRANGEMENT_TOOLS = {
     id: 'DISTRIBUTE',
     name: 'Distribute',
     component: lazyView(async () => (await loadTools()).DistributeTool),
+  },
+  MOBILE_CONTEXT_MENU: {
+    id: 'MOBILE_CONTEXT_MENU',
+    name: 'More',
+    appModeAvailability: [QuorvineApplicationMode.mobile],
+    multiSelect: true,
+    permissionPredicate: commentsFeedbackOtherwiseAll,
   },
 } satisfies Record<string, ToolbarToolDefinition>;

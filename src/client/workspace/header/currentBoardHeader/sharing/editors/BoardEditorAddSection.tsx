@@ -3,8 +3,11 @@ import { LinkButton } from '../../../../../components/buttons/LinkButton.tsx';
 import { UserSelectionInput } from '../../../../../components/form/fields/userSelectionInput/UserSelectionInput.tsx';
 import { getCandidateSources } from '../../../../../components/form/fields/userSelectionInput/userSelectionInputSelector.ts';
 import { buildShareComposeUrl } from '../../../../../compose/composeRoute.ts';
+import { openSheet } from '../../../../../mobile/structural/sheet/sheetActions.ts';
+import { SheetType } from '../../../../../mobile/structural/sheet/sheetTypes.ts';
+import { selectIsMobileAppMode } from '../../../../../platform/platformSelector.ts';
 import { navigateToUrl, openEmailVerificationModal } from '../../../../../routing/navigationActions.ts';
-import { useAppSelector } from '../../../../../store/storeHooks.ts';
+import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
 import { LoadableEmailVerificationRequiredModal } from '../../../../../user/account/emailVerification/loadableVerificationViews.ts';
 import { isCurrentUserEmailVerified } from '../../../../../user/currentUserSelector.ts';
 import { currentBoardEditorUserIdsSelector } from '../../shareUtil/boardAvatarsSelector.ts';
@@ -12,14 +15,22 @@ import { useLeaveShareModal } from '../useLeaveShareModal.ts';
 import { addUserAsEditor, submitAddEditorInputText } from './boardEditorPanelActions.ts';
 
 export function BoardEditorAddSection({ boardId }: { boardId: string }) {
+  const dispatch = useAppDispatch();
+  const isMobile = useAppSelector(selectIsMobileAppMode);
   const leaveFor = useLeaveShareModal();
   const candidates = useAppSelector(getCandidateSources);
   const editorIds = useAppSelector(currentBoardEditorUserIdsSelector);
   const isVerified = useAppSelector(isCurrentUserEmailVerified);
 
   useEffect(() => {
-    if (!isVerified) void LoadableEmailVerificationRequiredModal.preload();
-  }, [isVerified]);
+    if (!isVerified && !isMobile) void LoadableEmailVerificationRequiredModal.preload();
+  }, [isVerified, isMobile]);
+
+  function askForVerification() {
+    if (!isMobile) return leaveFor(openEmailVerificationModal());
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+    dispatch(openSheet(SheetType.EmailVerificationRequired));
+  }
 
   return (
     <>
@@ -27,7 +38,7 @@ export function BoardEditorAddSection({ boardId }: { boardId: string }) {
         {...candidates}
         filterUserIds={editorIds}
         submitLabel="Send invite"
-        onFocus={isVerified ? undefined : () => leaveFor(openEmailVerificationModal())}
+        onFocus={isVerified ? undefined : askForVerification}
         onAddUser={({ user }) => addUserAsEditor(boardId, user)}
         onSubmitText={({ inputText }) => submitAddEditorInputText(boardId, inputText)}
       />

@@ -10,7 +10,9 @@ import { PopupToolButton } from '../../../../../components/popupPanel/PopupToolB
 import { closePopup } from '../../../../../components/popupPanel/popupActions.ts';
 import { TooltipAlignment } from '../../../../../components/tooltips/tooltipConstants.ts';
 import { UserDetailsListEntry } from '../../../../../components/userAvatar/UserDetailsListEntry.tsx';
-import { useAppDispatch } from '../../../../../store/storeHooks.ts';
+import { selectIsMobileAppMode } from '../../../../../platform/platformSelector.ts';
+import { lazyView } from '../../../../../routing/lazyView.tsx';
+import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
 import { classNames } from '../../../../../utils/classNames.ts';
 import { formatVisitTime } from '../formatVisitTime.ts';
 import { SharingPopup } from '../SharingPopup.tsx';
@@ -18,6 +20,10 @@ import { describeSharingFailure } from '../sharingService.ts';
 import { BoardEditorPermissionMenu } from './BoardEditorPermissionMenu.tsx';
 import type { AccessRequest } from './boardEditorPermissionUtils.ts';
 import type { BoardEditorEntry } from './boardEditorsSelector.ts';
+
+const MobileBoardEditorPermissionSheet = lazyView(
+  async () => (await import('./MobileBoardEditorPermissionSheet.tsx')).MobileBoardEditorPermissionSheet,
+);
 
 type EditorProps = { editor: BoardEditorEntry; times?: BoardEditorTimes };
 
@@ -44,6 +50,7 @@ function BoardEditorListEntryStatus({ editor, times }: EditorProps) {
 
 export function BoardEditorListEntry({ boardId, editor, times }: EditorProps & { boardId: string }) {
   const dispatch = useAppDispatch();
+  const isMobile = useAppSelector(selectIsMobileAppMode);
   const [isUpdating, setIsUpdating] = useState(false);
   const [failure, setFailure] = useState<string>();
   const { userId, user, permission, currentlyViewing } = editor;
@@ -57,6 +64,8 @@ export function BoardEditorListEntry({ boardId, editor, times }: EditorProps & {
     setIsUpdating(false);
   }
 
+  const status = isUpdating ? <Spinner /> : <BoardEditorListEntryStatus editor={editor} times={times} />;
+
   return (
     <li className={classNames('BoardEditorListEntry', { blocked: isBlocked(permission) })}>
       <UserDetailsListEntry
@@ -65,14 +74,23 @@ export function BoardEditorListEntry({ boardId, editor, times }: EditorProps & {
         currentlyViewing={currentlyViewing}
         nameBadge={<PermissionBadge permission={permission} />}
       />
-      <PopupToolButton
-        popupId={popupId}
-        title="Change access"
-        disabled={isUpdating}
-        text={isUpdating ? <Spinner /> : <BoardEditorListEntryStatus editor={editor} times={times} />}
-        showArrow
-        onToggle={(isOpen) => isOpen && setFailure(undefined)}
-      />
+      {isMobile ? (
+        <MobileBoardEditorPermissionSheet
+          editor={editor}
+          status={status}
+          disabled={isUpdating}
+          onChange={changeAccess}
+        />
+      ) : (
+        <PopupToolButton
+          popupId={popupId}
+          title="Change access"
+          disabled={isUpdating}
+          text={status}
+          showArrow
+          onToggle={(isOpen) => isOpen && setFailure(undefined)}
+        />
+      )}
       <SharingPopup popupId={popupId} className="BoardEditorPermissionPopup" alignment={TooltipAlignment.END}>
         <BoardEditorPermissionMenu editor={editor} onChange={changeAccess} />
       </SharingPopup>

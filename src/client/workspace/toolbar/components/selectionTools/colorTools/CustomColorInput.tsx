@@ -12,6 +12,8 @@ import { DEFAULT_CUSTOM_COLOR } from '#common/colors/colorConstants.ts';
 import { OutsideClickManager } from '../../../../../components/popupPanel/OutsideClickManager.tsx';
 import { FloatingPanel } from '../../../../../components/tooltips/FloatingPanel.tsx';
 import { TooltipPosition } from '../../../../../components/tooltips/tooltipConstants.ts';
+import { isPlatformDesktopAppMode } from '../../../../../platform/platformDetailsUtils.ts';
+import { platformSingleton } from '../../../../../platform/platformSingleton.ts';
 import { stopEventPropagation } from '../../../../../utils/dom/domUtil.ts';
 import { ColorChooser } from './chooser/ColorChooser.tsx';
 import { clearTemporaryColorStyles } from './colorPreview.ts';
@@ -76,7 +78,7 @@ function ChooserPanel(props: CustomColorInputProps & { anchorSelector: string; o
   return (
     <FloatingPanel
       selector={props.anchorSelector}
-      position={TooltipPosition.RIGHT}
+      position={isPlatformDesktopAppMode(platformSingleton) ? TooltipPosition.RIGHT : TooltipPosition.TOP}
       distance={15}
       className="light"
       pollPosition

@@ -9,7 +9,7 @@ import { ToolbarPopup } from '../../toolbarPopup/ToolbarPopup.tsx';
 import { IconPopup } from './popup/IconPopup.tsx';
 import './IconTool.scss';
 
-function IconToolPicture({ element }: { element: MaybeElement }) {
+export function IconToolPicture({ element }: { element: MaybeElement }) {
   const image = getImage(element);
   const source = image?.regular ?? image?.original;
   if (source) return <BackgroundImage className="IconToolPicture" source={source} />;

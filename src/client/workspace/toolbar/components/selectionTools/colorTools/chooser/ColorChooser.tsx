@@ -3,6 +3,7 @@ import { clamp } from 'es-toolkit';
 import { type CSSProperties, type KeyboardEvent, type PointerEvent, useEffect, useRef, useState } from 'react';
 import { parseTypedColor } from '#common/colors/colorParser.ts';
 import { StyledButton } from '../../../../../../components/buttons/StyledButton.tsx';
+import { platformSingleton } from '../../../../../../platform/platformSingleton.ts';
 import './ColorChooser.scss';
 
 const ARROW_STEPS: Partial<Record<string, [saturation: number, brightness: number]>> = {
@@ -67,6 +68,8 @@ export function ColorChooser({ initialColor, onChange, onDone }: ColorChooserPro
 
   useEffect(() => {
     // The panel is hidden until it has been placed.
+    // It would raise a keyboard that the finger has no use for.
+    if (platformSingleton.features.isTouch) return;
     const frame = requestAnimationFrame(() => fieldRef.current?.select());
     return () => cancelAnimationFrame(frame);
   }, []);

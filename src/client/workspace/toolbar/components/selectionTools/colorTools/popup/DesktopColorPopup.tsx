@@ -5,11 +5,13 @@ import { getColorDefaultHexValue } from '#common/colors/elementColorFormatUtil.t
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { closePopup } from '../../../../../../components/popupPanel/popupActions.ts';
 import { popupOpenSelector } from '../../../../../../components/popupPanel/popupOpenSelector.ts';
+import { selectIsMobileAppMode } from '../../../../../../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../../../../store/storeHooks.ts';
 import { ToolbarPopup } from '../../../toolbarPopup/ToolbarPopup.tsx';
 import { CustomColorInput, type CustomColorInputHandle } from '../CustomColorInput.tsx';
 import type { SetColor } from './ColorButton.tsx';
 import { ColorPopupContent } from './ColorPopupContent.tsx';
+import { COLORS_PER_ROW } from './colorPopupConstants.ts';
 import { useColorToolState } from './hooks/useColorToolState.ts';
 
 type DesktopColorPopupProps = {
@@ -29,6 +31,7 @@ export function DesktopColorPopup(props: DesktopColorPopupProps) {
   const dispatch = useAppDispatch();
   const inputRef = useRef<CustomColorInputHandle>(null);
   const state = useColorToolState(selectedElements, useAppSelector(popupOpenSelector(popupId)));
+  const isMobile = useAppSelector(selectIsMobileAppMode);
   const setColor = props.customColorHandler ?? state.setColor;
 
   return (
@@ -48,6 +51,7 @@ export function DesktopColorPopup(props: DesktopColorPopupProps) {
           selectedElements={selectedElements}
           selectedColor={props.customColorHandler ? props.selectedColor : state.selectedColor}
           defaultColors={props.customDefaultColors ?? state.defaultColors}
+          maxSuggestedColors={isMobile ? COLORS_PER_ROW : undefined}
           setColor={setColor}
           openCustomColorPicker={() => inputRef.current?.open()}
           closePopup={() => dispatch(closePopup(popupId, false))}

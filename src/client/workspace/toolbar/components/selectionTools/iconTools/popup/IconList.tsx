@@ -15,7 +15,7 @@ type IconListProps = {
   iconList?: readonly BoardIcon[];
   popupQuery?: string;
   selectedElements: List<ImQVElement>;
-  setModeDefault: () => void;
+  setModeDefault?: () => void;
 };
 
 export function IconList({ iconList, popupQuery, selectedElements, setModeDefault }: IconListProps) {
@@ -34,7 +34,7 @@ export function IconList({ iconList, popupQuery, selectedElements, setModeDefaul
     return (
       <div className="iconlist-message no-results">
         <p>No icons found for "{popupQuery}".</p>
-        <LinkButton onClick={setModeDefault}>See recommended icons</LinkButton>
+        {setModeDefault && <LinkButton onClick={setModeDefault}>See recommended icons</LinkButton>}
       </div>
     );
   }

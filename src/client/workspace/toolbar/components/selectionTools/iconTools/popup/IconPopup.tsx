@@ -1,5 +1,4 @@
 import type { List } from 'immutable';
-import { useEffect, useEffectEvent } from 'react';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { popupSelector } from '../../../../../../components/popupPanel/popupOpenSelector.ts';
@@ -10,7 +9,8 @@ import { IconPopupMode, IMAGES_CATEGORY } from '../iconToolConstants.ts';
 import { IconList } from './IconList.tsx';
 import { IconTabContentImagePicker } from './IconTabContentImagePicker.tsx';
 import { getIconList, getIconModes, getIconQuery, toIconQuery } from './iconListUtils.ts';
-import { findIcons, setIconPopupMode } from './iconsPopupActions.ts';
+import { setIconPopupMode } from './iconsPopupActions.ts';
+import { useIconSearch } from './useIconSearch.ts';
 import './IconPopup.scss';
 
 const getIconsPopupState = popupSelector('icons');
@@ -22,15 +22,7 @@ export function IconPopup({ selectedElements }: { selectedElements: List<ImQVEle
   const id = getElementId(element);
   const popupMode = state.get('mode') ?? IconPopupMode.DEFAULT;
   const popupQuery = getIconQuery(popupMode, element);
-
-  // An empty answer may have been a failure, so it is asked for again whenever it comes into view.
-  const search = useEffectEvent((query: string) => {
-    const found = state.get('searchResults').get(query);
-    if (found !== null && !found?.length) void dispatch(findIcons({ query }));
-  });
-  useEffect(() => {
-    if (popupQuery !== undefined) search(popupQuery);
-  }, [popupQuery]);
+  useIconSearch(popupQuery);
 
   const setMode = ({ mode }: { mode: string }) => dispatch(setIconPopupMode({ mode, id }));
 

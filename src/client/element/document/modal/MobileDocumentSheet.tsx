@@ -1,0 +1,91 @@
+import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
+import { DOCUMENT_DEFAULT_TITLE } from '#common/documents/documentConstants.ts';
+import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import { EditableTitle } from '../../../components/editableTitle/EditableTitle.tsx';
+import { useSheet } from '../../../mobile/structural/sheet/hooks/useSheet.ts';
+import { Sheet } from '../../../mobile/structural/sheet/Sheet.tsx';
+import {
+  SheetBackdrop,
+  SheetCloseButton,
+  SheetContainer,
+  SheetContent,
+  SheetHeader,
+  SheetHeading,
+} from '../../../mobile/structural/sheet/sheetParts.tsx';
+import { SheetType } from '../../../mobile/structural/sheet/sheetTypes.ts';
+import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { classNames } from '../../../utils/classNames.ts';
+import { finishEditingElement } from '../../editing/currentlyEditingActions.ts';
+import type { ElementModalViewProps } from '../../modal/elementModalDisplayComponentUtils.ts';
+import { deselectAllElements } from '../../selection/selectionActions.ts';
+import { DocumentModalEditor } from './DocumentModalEditor.tsx';
+import { useDocumentEditing } from './useDocumentEditing.ts';
+import './DocumentModal.scss';
+import './MobileDocumentSheet.scss';
+
+/** An empty document opens for writing; one with text for reading, until it is tapped. */
+export function MobileDocumentSheet({
+  element,
+  elementId,
+  gridSize,
+  isEditable,
+  isRemotelyActive,
+  close,
+}: ElementModalViewProps) {
+  const dispatch = useAppDispatch();
+  const { isEditingText, isEditingTitle, editText, editTitle } = useDocumentEditing(elementId);
+  const textContent = getTextContent(element);
+
+  function handleOpened() {
+    if (isEditable && !isEditingTitle && !doesEditorJsonHaveText(textContent)) editText();
+  }
+
+  function handleClosing() {
+    dispatch(finishEditingElement(elementId));
+    dispatch(deselectAllElements());
+  }
+
+  return (
+    <Sheet
+      {...useSheet(SheetType.Document)}
+      className={classNames('MobileDocumentSheet', { 'read-only': !isEditable })}
+      openByDefault
+      defaultSnapPoint={1}
+      showToolbar={isEditingText}
+      onOpenTransitionEnd={handleOpened}
+      onCloseTransitionStart={handleClosing}
+      onCloseTransitionEnd={close}
+    >
+      <SheetBackdrop />
+      <SheetContainer>
+        <SheetHeader>
+          <SheetHeading>
+            <EditableTitle
+              {...{ element, elementId, isEditable }}
+              initialValue={DOCUMENT_DEFAULT_TITLE}
+              isEditing={isEditingTitle}
+              selectAllOnEdit
+              onStartEditing={editTitle}
+              onStopEditing={() => dispatch(finishEditingElement(elementId))}
+            />
+          </SheetHeading>
+          <SheetCloseButton />
+        </SheetHeader>
+        <SheetContent className="DocumentModal">
+          {isRemotelyActive && (
+            <p className="document-modal-notice" role="status">
+              Somebody else is working on this document.
+            </p>
+          )}
+          <DocumentModalEditor
+            key={elementId}
+            {...{ elementId, textContent, gridSize, isEditable }}
+            isEditing={isEditingText}
+            startEditing={editText}
+            opensForReading
+          />
+        </SheetContent>
+      </SheetContainer>
+    </Sheet>
+  );
+}

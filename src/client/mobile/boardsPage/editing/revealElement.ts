@@ -1,0 +1,36 @@
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { animateScroll } from '../../../utils/animation/animateScrollIntoView.ts';
+import { applyScrollExcessPadding } from './scrollExcessUtils.ts';
+import { getAvailableHeight, getContentDomElement, getTargetScrollToElement } from './scrollToElementUtils.ts';
+
+/** Of an element that is too large to be shown whole, the touched line will do. */
+function isInSight(box: DOMRect, area: DOMRect, availableHeight: number, touchPoint?: Point) {
+  const bottom = area.top + availableHeight;
+  const fitsAcross = box.width >= area.width ? Boolean(touchPoint) : box.left >= area.left && box.right <= area.right;
+  if (box.height < availableHeight) return fitsAcross && box.top >= area.top && box.bottom <= bottom;
+  return fitsAcross && (touchPoint ? touchPoint.y < bottom : box.top < bottom);
+}
+
+/** Scrolls an element out from under whatever covers the window's bottom. Answers the function that stops that. */
+export function revealElement(elementId: string, coveredHeight: number, touchPoint?: Point) {
+  const node = getContentDomElement(elementId);
+  const scrollable = node?.closest<HTMLElement>('[data-scrollable]');
+  if (!node || !scrollable) return undefined;
+
+  const [box, area] = [node.getBoundingClientRect(), scrollable.getBoundingClientRect()];
+  const availableHeight = getAvailableHeight(area, coveredHeight);
+  // A sheet makes room for the keyboard by itself.
+  if (!scrollable.closest('.Sheet')) applyScrollExcessPadding(scrollable, area.height - availableHeight);
+  if (isInSight(box, area, availableHeight, touchPoint)) return undefined;
+
+  const { scrollLeft, scrollTop } = scrollable;
+  const elementRect = new DOMRect(box.x - area.x + scrollLeft, box.y - area.y + scrollTop, box.width, box.height);
+  const { left, top } = getTargetScrollToElement(scrollable, { elementRect, touchPoint, coveredHeight });
+  return animateScroll({
+    scrollableParent: scrollable,
+    fromScrollLeft: scrollLeft,
+    fromScrollTop: scrollTop,
+    toScrollLeft: left,
+    toScrollTop: top,
+  });
+}

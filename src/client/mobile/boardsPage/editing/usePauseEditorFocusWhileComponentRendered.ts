@@ -1,0 +1,16 @@
+import { useEffect } from 'react';
+import { useActiveTiptapEditorCallback } from '../../../components/documentEditor/store/tiptapEditorStoreHooks.ts';
+
+/** Keeps the on-screen keyboard down for as long as the view is shown. The caret then goes back to where it stood. */
+export function usePauseEditorFocusWhileComponentRendered() {
+  const focusNodeEditor = useActiveTiptapEditorCallback((editor) => editor?.isEditable && editor.commands.focus());
+
+  useEffect(() => {
+    const paused = document.activeElement;
+    if (paused instanceof HTMLElement) paused.blur();
+
+    return () => {
+      if (!focusNodeEditor() && paused instanceof HTMLElement && paused.isContentEditable) paused.focus();
+    };
+  }, [focusNodeEditor]);
+}

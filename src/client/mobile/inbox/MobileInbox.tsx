@@ -1,0 +1,73 @@
+import { useEffect } from 'react';
+import { getPlainElementFilter } from '../../element/elementFilter/elementFilterSelector.ts';
+import { deselectAllElements } from '../../element/selection/selectionActions.ts';
+import { setFocusSection } from '../../focus/focusActions.ts';
+import { InboxClosed } from '../../inbox/InboxClosed.tsx';
+import { InboxScrollableList } from '../../inbox/InboxScrollableList.tsx';
+import { getInboxElementIds, isEditingInInbox } from '../../inbox/inboxSelector.ts';
+import type { RootState } from '../../reducers/index.ts';
+import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { WORKSPACE_SECTIONS } from '../../workspace/workspaceConstants.ts';
+import { useSheet } from '../structural/sheet/hooks/useSheet.ts';
+import { Sheet } from '../structural/sheet/Sheet.tsx';
+import {
+  SheetCloseButton,
+  SheetContainer,
+  SheetContent,
+  SheetHeader,
+  SheetHeading,
+} from '../structural/sheet/sheetParts.tsx';
+import { getIsSheetOpen } from '../structural/sheet/sheetSelectors.ts';
+import { SheetType } from '../structural/sheet/sheetTypes.ts';
+import { useManageElementSelectionChanges } from './useManageElementSelectionChanges.ts';
+import '../../inbox/Inbox.scss';
+import './MobileInbox.scss';
+
+const SNAP_POINTS = [0.55, 0.92];
+
+/** Something in it is being typed, or a search result or a link leads to it. */
+const isInboxNeeded = (state: RootState) =>
+  (isEditingInInbox(state) && !getIsSheetOpen(SheetType.Document)(state)) ||
+  Boolean(getPlainElementFilter(state).ids?.some((id) => getInboxElementIds(state).includes(id)));
+
+/** The sheet has no backdrop: elements are dragged between it and the canvas above. */
+export function MobileInbox({ currentBoardId }: { currentBoardId: string }) {
+  const dispatch = useAppDispatch();
+  const sheet = useSheet(SheetType.Inbox);
+  const { isSheetOpen, dispatchOpenSheet, dispatchCloseSheet } = sheet;
+  const inboxElementIds = useAppSelector(getInboxElementIds);
+  const isNeeded = useAppSelector(isInboxNeeded);
+  const listProps = { currentBoardId, inboxElementIds };
+
+  useManageElementSelectionChanges(
+    currentBoardId,
+    isSheetOpen,
+    () => dispatch(deselectAllElements()),
+    dispatchCloseSheet,
+  );
+
+  useEffect(() => {
+    if (isNeeded) dispatchOpenSheet();
+  }, [isNeeded, dispatchOpenSheet]);
+
+  useEffect(() => {
+    dispatch(setFocusSection(isSheetOpen ? WORKSPACE_SECTIONS.INBOX : WORKSPACE_SECTIONS.CANVAS));
+  }, [dispatch, isSheetOpen]);
+
+  return (
+    <>
+      <InboxClosed {...listProps} onOpen={isSheetOpen ? dispatchCloseSheet : dispatchOpenSheet} />
+      <Sheet {...sheet} className="MobileInbox" snapPoints={SNAP_POINTS} defaultSnapPoint={SNAP_POINTS[0]} showToolbar>
+        <SheetContainer>
+          <SheetHeader>
+            <SheetHeading>Unsorted</SheetHeading>
+            <SheetCloseButton />
+          </SheetHeader>
+          <SheetContent className="Inbox">
+            <InboxScrollableList {...listProps} />
+          </SheetContent>
+        </SheetContainer>
+      </Sheet>
+    </>
+  );
+}

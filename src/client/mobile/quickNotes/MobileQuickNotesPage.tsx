@@ -1,0 +1,36 @@
+import { useEffect } from 'react';
+import { getNativePlugin } from '../../platform/nativePlugins.ts';
+import { useLockScreenOrientationPortrait } from '../../platform/screenOrientation/useLockScreenOrientationPortrait.ts';
+import { useAppSelector } from '../../store/storeHooks.ts';
+import { quickNotesCanDrop } from '../../workspace/header/workspaceToolsHeader/quickNotes/quickNotesDrop.ts';
+import { getQuickNotesChildIds } from '../../workspace/header/workspaceToolsHeader/quickNotes/quickNotesSelector.ts';
+import { RootList } from '../../workspace/rootList/RootList.tsx';
+import { MobileQuickAddSheet } from './MobileQuickAddSheet.tsx';
+import './MobileQuickNotesPage.scss';
+
+const placeholder = (
+  <>
+    Notes you add here will be synced to
+    <br /> Quorvine on your desktop computer
+  </>
+);
+
+export function MobileQuickNotesPage({ rootId }: { rootId: string }) {
+  const childIds = useAppSelector(getQuickNotesChildIds);
+  useLockScreenOrientationPortrait(true);
+  useEffect(() => void getNativePlugin('NavigationPlugin')?.onQuicknotesNavigation(), []);
+
+  return (
+    <main className="MobileQuickNotesPage">
+      <RootList
+        title="Quick notes"
+        listClassName="MobilePageBody"
+        rootId={rootId}
+        childIds={childIds}
+        canDrop={quickNotesCanDrop}
+        placeholder={placeholder}
+      />
+      <MobileQuickAddSheet rootId={rootId} />
+    </main>
+  );
+}

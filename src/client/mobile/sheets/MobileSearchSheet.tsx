@@ -1,0 +1,59 @@
+import { useEffect, useRef, useState } from 'react';
+import type { BoardSearchSort } from '#common/api/searchApi.ts';
+import { BoardSearchPanel } from '../../workspace/header/workspaceToolsHeader/boardSearch/BoardSearchPanel.tsx';
+import { holdFocus } from '../boardsPage/editing/touchScreenFocusUtils.ts';
+import { useSheet } from '../structural/sheet/hooks/useSheet.ts';
+import { Sheet } from '../structural/sheet/Sheet.tsx';
+import { SheetSearchBar } from '../structural/sheet/searchBar/SheetSearchBar.tsx';
+import {
+  SheetBackdrop,
+  SheetCloseButton,
+  SheetContainer,
+  SheetContent,
+  SheetHeader,
+  SheetHeading,
+} from '../structural/sheet/sheetParts.tsx';
+import { SheetType } from '../structural/sheet/sheetTypes.ts';
+import './MobileSearchSheet.scss';
+
+/** Keeps what was asked, so that the next result is one tap away. */
+export function MobileSearchSheet() {
+  const sheet = useSheet(SheetType.SearchTool);
+  const inputRef = useRef<HTMLInputElement>(null);
+  const [text, setText] = useState('');
+  const [sort, setSort] = useState<BoardSearchSort>('viewed');
+
+  // A phone raises its keyboard only in answer to a tap, which is long over when the field has come into view.
+  useEffect(() => {
+    if (sheet.isSheetOpen) holdFocus();
+  }, [sheet.isSheetOpen]);
+
+  return (
+    <Sheet
+      {...sheet}
+      className="MobileSearchSheet"
+      defaultSnapPoint={1}
+      onOpenTransitionEnd={() => inputRef.current?.focus()}
+    >
+      <SheetBackdrop />
+      <SheetContainer>
+        <SheetHeader>
+          <SheetHeading>Search</SheetHeading>
+          <SheetCloseButton />
+        </SheetHeader>
+        <SheetContent className="MobileSearchSheetContent">
+          <BoardSearchPanel
+            text={text}
+            sort={sort}
+            field={
+              <SheetSearchBar searchFilter={text} setSearchFilter={setText} enterKeyHint="done" inputRef={inputRef} />
+            }
+            onTextChange={setText}
+            onSortChange={setSort}
+            onOpen={sheet.dispatchCloseSheet}
+          />
+        </SheetContent>
+      </SheetContainer>
+    </Sheet>
+  );
+}

@@ -1,0 +1,68 @@
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
+import { classNames } from '../../../utils/classNames.ts';
+import { stopEventPropagation } from '../../../utils/dom/domUtil.ts';
+import { useEscapeLayer } from '../../../utils/keyboard/useEscapeLayer.ts';
+import type { SheetProps } from './hooks/useSheet.ts';
+import { useSheetHandlers } from './hooks/useSheetHandlers.ts';
+import { useSheetInitialisation } from './hooks/useSheetInitialisation.ts';
+import { useSheetObstructionHandler } from './hooks/useSheetObstructionHandler.ts';
+import { useSheetPosition } from './hooks/useSheetPosition.ts';
+import { SheetContext } from './SheetContext.ts';
+import { SheetPortal } from './SheetPortal.ts';
+import { initialiseSnapPoints } from './utils/snapPointUtils.ts';
+import './Sheet.scss';
+
+type MountedSheetProps = { sheet: SheetProps; onClosed: () => void; children: ReactNode };
+
+function MountedSheet({ sheet, onClosed, children }: MountedSheetProps) {
+  const { isSheetOpen, snapPoints = [], preventDismiss, showToolbar } = sheet;
+  const initialSnapPoint = useSheetInitialisation(sheet);
+  const settle = useSheetPosition(sheet, onClosed);
+  useSheetHandlers(sheet, initialiseSnapPoints([...snapPoints, initialSnapPoint], preventDismiss), settle);
+  useSheetObstructionHandler(sheet);
+  useEscapeLayer(isSheetOpen, preventDismiss ? undefined : sheet.dispatchCloseSheet, sheet.sheetRef);
+
+  return (
+    // biome-ignore lint/a11y: a portal's events would reach the tool or element that holds the sheet
+    <div
+      className={classNames('SheetLayer', { closing: !isSheetOpen, 'with-toolbar': showToolbar })}
+      onClick={stopEventPropagation}
+      onDoubleClick={stopEventPropagation}
+      onMouseDown={stopEventPropagation}
+    >
+      <SheetContext value={sheet}>{children}</SheetContext>
+    </div>
+  );
+}
+
+/** A panel that slides up from the window's bottom edge. Its children are drawn only while it is in sight. */
+export function Sheet({ children, ...sheet }: SheetProps & { children: ReactNode }) {
+  const { isSheetOpen, openByDefault, dispatchOpenSheet, dispatchCloseSheet } = sheet;
+  const [isSheetMounted, setIsSheetMounted] = useState(false);
+
+  useEffect(() => {
+    if (openByDefault) dispatchOpenSheet();
+  }, [openByDefault, dispatchOpenSheet]);
+
+  useEffect(() => {
+    if (isSheetOpen) setIsSheetMounted(true);
+  }, [isSheetOpen]);
+
+  // Nothing else would ever close the record of a view that is gone.
+  const closeRecord = useEffectEvent((close: () => void) => isSheetOpen && close());
+  useEffect(() => () => void closeRecord(dispatchCloseSheet), [dispatchCloseSheet]);
+
+  function handleClosed() {
+    setIsSheetMounted(false);
+    sheet.onCloseTransitionEnd?.();
+  }
+
+  if (!isSheetMounted) return null;
+  return (
+    <SheetPortal>
+      <MountedSheet sheet={sheet} onClosed={handleClosed}>
+        {children}
+      </MountedSheet>
+    </SheetPortal>
+  );
+}

@@ -1,0 +1,37 @@
+import type { MouseEvent, ReactNode } from 'react';
+import { Button } from '../../../../components/buttons/Button.tsx';
+import { useSheetContext } from '../SheetContext.ts';
+import './SheetMenu.scss';
+
+export type SheetMenuItem = {
+  label: string;
+  icon?: ReactNode;
+  onClick: (event: MouseEvent) => void;
+  visible?: boolean;
+  dismissSheetOnSelect?: boolean;
+};
+
+export function SheetMenu({ menuItems }: { menuItems: readonly SheetMenuItem[] }) {
+  const { dispatchCloseSheet } = useSheetContext();
+
+  function select(item: SheetMenuItem, event: MouseEvent) {
+    event.preventDefault();
+    item.onClick(event);
+    if (item.dismissSheetOnSelect) dispatchCloseSheet();
+  }
+
+  return (
+    <ul className="SheetMenu">
+      {menuItems
+        .filter(({ visible }) => visible !== false)
+        .map((item) => (
+          <li key={item.label}>
+            <Button onClick={(event) => select(item, event)}>
+              {item.icon}
+              {item.label}
+            </Button>
+          </li>
+        ))}
+    </ul>
+  );
+}

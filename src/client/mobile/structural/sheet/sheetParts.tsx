@@ -1,0 +1,71 @@
+import { type ReactNode, useEffect, useId } from 'react';
+import { Button } from '../../../components/buttons/Button.tsx';
+import { Icon } from '../../../components/icons/Icon.tsx';
+import { ModalErrorBoundary } from '../../../components/modal/ModalErrorBoundary.tsx';
+import { classNames } from '../../../utils/classNames.ts';
+import { useSheetContext } from './SheetContext.ts';
+
+type PartProps = { className?: string; children?: ReactNode };
+
+/** Takes the taps beside the sheet, and closes it. A `clear` one leaves in view what the sheet acts on. */
+export function SheetBackdrop({ clear }: { clear?: boolean }) {
+  const { preventDismiss, dispatchCloseSheet } = useSheetContext();
+  return (
+    <div
+      className={classNames('SheetBackdrop', { clear })}
+      aria-hidden
+      onClick={preventDismiss ? undefined : dispatchCloseSheet}
+    />
+  );
+}
+
+/** The panel itself. `label` names one without a heading. */
+export function SheetContainer({ className, label, children }: PartProps & { label?: string }) {
+  const { sheetRef, className: sheetClassName, preventDismiss } = useSheetContext();
+  const headingId = useId();
+
+  useEffect(() => {
+    const heading = sheetRef.current?.querySelector('h1, h2');
+    if (!heading || label) return;
+    heading.id ||= headingId;
+    sheetRef.current?.setAttribute('aria-labelledby', heading.id);
+  });
+
+  return (
+    <div ref={sheetRef} className={classNames('Sheet', sheetClassName, className)} role="dialog" aria-label={label}>
+      {!preventDismiss && <div className="sheet-handle" />}
+      {children}
+    </div>
+  );
+}
+
+export const SheetHeader = ({ className, children }: PartProps) => (
+  <header className={classNames('SheetHeader', className)}>{children}</header>
+);
+
+export const SheetHeading = ({ className, children }: PartProps) => (
+  <h2 className={classNames('SheetHeading', className)}>{children}</h2>
+);
+
+export const SheetBackButton = ({ onClick }: { onClick: () => void }) => (
+  <Button className="SheetBackButton" aria-label="Back" onClick={onClick}>
+    <Icon name="mobile-header-back-chevron" />
+  </Button>
+);
+
+export const SheetCloseButton = ({ children = 'Close' }: Pick<PartProps, 'children'>) => (
+  <Button className="SheetCloseButton" onClick={useSheetContext().dispatchCloseSheet}>
+    {children}
+  </Button>
+);
+
+export const SheetContent = ({ className, children }: PartProps) => (
+  <div ref={useSheetContext().sheetContentRef} className={classNames('Content', className)} data-scrollable>
+    <ModalErrorBoundary>{children}</ModalErrorBoundary>
+  </div>
+);
+
+/** Sets the headings and paragraphs of a modal's content as the modal would. */
+export const SheetPage = ({ className, children }: PartProps) => (
+  <div className={classNames('SheetPage StyledPageContent', className)}>{children}</div>
+);

@@ -1,0 +1,14 @@
+import { type SheetState, SheetType } from '../sheetTypes.ts';
+
+/** Those that open from the list behind the toolbar's "more" button. */
+const MORE_TOOLS_SHEETS: readonly SheetType[] = [
+  SheetType.AccountSettings,
+  SheetType.SearchTool,
+  SheetType.Notifications,
+];
+
+export const isElementEditorSheet = (sheet: SheetState) => Boolean(sheet.config?.containsElementEditor);
+
+export const isNotElementEditorSheet = (sheet: SheetState) => !isElementEditorSheet(sheet);
+
+export const isMoreToolsSheet = (sheet: SheetState) => MORE_TOOLS_SHEETS.includes(sheet.sheetId);

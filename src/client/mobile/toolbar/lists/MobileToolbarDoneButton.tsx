@@ -1,0 +1,44 @@
+import { DOCUMENT_MODAL_EDITOR_KEY, DOCUMENT_MODAL_TITLE_EDITOR_KEY } from '#common/documents/documentConstants.ts';
+import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
+import { Button } from '../../../components/buttons/Button.tsx';
+import { submitActiveComment } from '../../../element/comment/commentEditor/submitComment.ts';
+import { finishCurrentEditing } from '../../../element/editing/currentlyEditingActions.ts';
+import {
+  getCurrentlyEditingEditorKey,
+  getCurrentlyEditingElement,
+} from '../../../element/editing/currentlyEditingSelector.ts';
+import { deselectAllElements } from '../../../element/selection/selectionActions.ts';
+import { getNativePlugin } from '../../../platform/nativePlugins.ts';
+import { useAppDispatch } from '../../../store/storeHooks.ts';
+import type { AppThunk } from '../../../store/storeTypes.ts';
+
+/** A comment is sent. A note that holds just an address or a colour converts itself as it is left. */
+const finishWithElement = (): AppThunk => (dispatch, getState) => {
+  const editorKey = getCurrentlyEditingEditorKey(getState());
+  if (isCommentThread(getCurrentlyEditingElement(getState()))) dispatch(submitActiveComment());
+
+  dispatch(finishCurrentEditing());
+  const isInDocumentSheet = editorKey === DOCUMENT_MODAL_EDITOR_KEY || editorKey === DOCUMENT_MODAL_TITLE_EDITOR_KEY;
+  if (!isInDocumentSheet) dispatch(deselectAllElements());
+};
+
+function hideKeyboard() {
+  void getNativePlugin('Keyboard')?.hide();
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+}
+
+export function MobileToolbarDoneButton({ onClick }: { onClick: () => void }) {
+  const dispatch = useAppDispatch();
+
+  function handleClick() {
+    onClick();
+    dispatch(finishWithElement());
+    hideKeyboard();
+  }
+
+  return (
+    <Button className="MobileToolbarDoneButton" onClick={handleClick}>
+      Done
+    </Button>
+  );
+}

@@ -1,0 +1,81 @@
+import { type ReactNode, useEffect } from 'react';
+import { REGISTRATION_ENTRY_POINTS } from '#common/users/userConstants.ts';
+import { PUBLISH_FEEDBACK_REGISTRATION_ONBOARDING } from '#common/users/userEducationConstants.ts';
+import { LoadableAppRegister } from '../../../auth/modals/loadableAuthViews.ts';
+import { buildAppRegisterOverlayUrl } from '../../../auth/registrationUtils.ts';
+import { Button } from '../../../components/buttons/Button.tsx';
+import { Icon } from '../../../components/icons/Icon.tsx';
+import type { IconName } from '../../../components/icons/iconSets.ts';
+import { CountIndicator } from '../../../components/misc/CountIndicator.tsx';
+import { newNotificationsCountSelector } from '../../../notifications/notificationGroupsSelector.ts';
+import { navigateToUrl } from '../../../routing/navigationActions.ts';
+import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
+import { getLocationQuery } from '../../../routing/routingSelector.ts';
+import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { SUPPORT_EMAIL } from '../../../utils/linkConstants.ts';
+import { openSheet } from '../../structural/sheet/sheetActions.ts';
+import { SheetType } from '../../structural/sheet/sheetTypes.ts';
+
+type UtilButtonProps = { icon: IconName; label: string; onClick: () => void; children?: ReactNode };
+
+const UtilButton = ({ icon, label, onClick, children }: UtilButtonProps) => (
+  <Button className="mobile-util-button" onClick={onClick}>
+    <Icon name={icon} />
+    <span className="label">{label}</span>
+    {children}
+  </Button>
+);
+
+export function MobileUtilsToolList() {
+  const dispatch = useAppDispatch();
+  const newCount = useAppSelector(newNotificationsCountSelector);
+
+  return (
+    <div className="MobileUtilsToolList">
+      <UtilButton
+        icon="mobile-toolbar-support"
+        label="Support"
+        onClick={() => window.open(`mailto:${SUPPORT_EMAIL}`, '_self')}
+      />
+      <UtilButton
+        icon="mobile-toolbar-search"
+        label="Search"
+        onClick={() => dispatch(openSheet(SheetType.SearchTool))}
+      />
+      <UtilButton
+        icon="mobile-toolbar-notifications"
+        label="Notifications"
+        onClick={() => dispatch(openSheet(SheetType.Notifications))}
+      >
+        <CountIndicator count={newCount} badge />
+      </UtilButton>
+      <UtilButton
+        icon="mobile-toolbar-settings"
+        label="Settings"
+        onClick={() => dispatch(navigateToUrl(ROUTE_PATHS.ACCOUNT))}
+      />
+    </div>
+  );
+}
+
+export function MobileGuestUtilsToolList({ currentBoardId }: { currentBoardId: string }) {
+  const dispatch = useAppDispatch();
+  const registerUrl = buildAppRegisterOverlayUrl({
+    currentBoardId,
+    locationQuery: useAppSelector(getLocationQuery),
+    registrationEntryPoint: REGISTRATION_ENTRY_POINTS.PUBLISHED_REGISTRATION,
+    onboarding: PUBLISH_FEEDBACK_REGISTRATION_ONBOARDING,
+  });
+  useEffect(() => void LoadableAppRegister.preload(), []);
+
+  return (
+    <div className="MobileUtilsToolList">
+      <UtilButton icon="mobile-toolbar-login" label="Log in" onClick={() => dispatch(navigateToUrl(registerUrl))} />
+      <UtilButton
+        icon="mobile-toolbar-report-content"
+        label="Report this"
+        onClick={() => dispatch(openSheet(SheetType.ReportContent))}
+      />
+    </div>
+  );
+}

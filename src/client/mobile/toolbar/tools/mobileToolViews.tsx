@@ -1,0 +1,51 @@
+import type { ComponentType } from 'react';
+import { MobileContextMenuTool } from '../../../workspace/toolbar/components/selectionTools/contextMenuTool/MobileContextMenuTool.tsx';
+import { MobileIconTool } from '../../../workspace/toolbar/components/selectionTools/iconTools/mobile/MobileIconTool.tsx';
+import {
+  type ToolbarPopupFrame,
+  ToolbarPopupFrameContext,
+} from '../../../workspace/toolbar/components/toolbarPopup/ToolbarPopup.tsx';
+import type { TOOLBAR_TOOLS } from '../../../workspace/toolbar/config/toolbarToolConfig.ts';
+import type { ToolbarItem, ToolViewProps } from '../../../workspace/toolbar/toolbarTypes.ts';
+import { usePauseEditorFocusWhileComponentRendered } from '../../boardsPage/editing/usePauseEditorFocusWhileComponentRendered.ts';
+import { SheetType } from '../../structural/sheet/sheetTypes.ts';
+import { REACTION_SHEET } from './MobileReactionSheet.tsx';
+import { PopupSheet, type PopupSheetOptions } from './PopupSheet.tsx';
+
+/** The desktop's tool, with its popup in a sheet. The keyboard, which would cover that, is down meanwhile. */
+function withPopupSheet(options: PopupSheetOptions, name?: string) {
+  const Frame: ToolbarPopupFrame = (props) => {
+    usePauseEditorFocusWhileComponentRendered();
+    return <PopupSheet {...options} {...props} />;
+  };
+
+  return function SheetTool({ item, ...props }: ToolViewProps) {
+    return (
+      <ToolbarPopupFrameContext value={Frame}>
+        {item.component && <item.component {...props} item={{ ...item, name: name ?? item.name }} />}
+      </ToolbarPopupFrameContext>
+    );
+  };
+}
+
+const MobileTextStyleRichTextTool = withPopupSheet({
+  sheetId: SheetType.TextStyleRichTextTool,
+  label: 'Text style',
+  closingControls: '.TextStyleEntry',
+});
+
+const ROW_OF_CHOICES = { className: 'tool-row', closingControls: '.Tool' };
+
+/** By tool id. They stand here and not in the tools' tables, so that the desktop layout loads none of them. */
+const MOBILE_TOOL_VIEWS: Partial<Record<string, ComponentType<ToolViewProps>>> = {
+  COLOR: withPopupSheet({ sheetId: SheetType.ColorTool, label: 'Color' }, 'Color'),
+  COLOR_DISPLAY: withPopupSheet({ ...ROW_OF_CHOICES, sheetId: SheetType.ColorDisplayTool, label: 'Display' }),
+  ICON: MobileIconTool,
+  LINE_WEIGHT: withPopupSheet({ ...ROW_OF_CHOICES, sheetId: SheetType.LineWeightTool, label: 'Weight' }),
+  MOBILE_CONTEXT_MENU: MobileContextMenuTool,
+  REACTION: withPopupSheet({ ...REACTION_SHEET, sheetId: SheetType.ReactionTool }, 'Reactions'),
+  TEXT_BLOCK_STYLES: MobileTextStyleRichTextTool,
+  TEXT_STYLES: MobileTextStyleRichTextTool,
+} satisfies Partial<Record<keyof typeof TOOLBAR_TOOLS, unknown>>;
+
+export const getMobileComponent = ({ id, component }: ToolbarItem) => MOBILE_TOOL_VIEWS[id] ?? component;

@@ -1,0 +1,46 @@
+import { useEffect } from 'react';
+import { isCurrentBoardFetched } from '../element/board/boardSelector.ts';
+import { newNotificationsCountSelector } from '../notifications/notificationGroupsSelector.ts';
+import { getNativePlugin } from '../platform/nativePlugins.ts';
+import { useAppSelector, useAppStore } from '../store/storeHooks.ts';
+import { useBooleanRatchet } from '../utils/react/useBooleanRatchet.ts';
+import { attachAppLifecycle, attachPencil, attachSafeArea, attachTokenHandOff } from './appBridges.ts';
+import { useCrashRecovery } from './crashRecovery/useCrashRecovery.ts';
+import { attachDeepLinking } from './deepLinks.ts';
+import { attachEditingCommands, attachKeyboardShortcuts } from './editingCommands.ts';
+import { attachBridges } from './nativeListeners.ts';
+import { attachNavigation, attachQuickAdd } from './quickNotesBridges.ts';
+import { attachShareExtensions } from './shareExtensionActions.ts';
+
+const APP_BRIDGES = [attachDeepLinking, attachAppLifecycle, attachTokenHandOff, attachSafeArea];
+
+/** These act on a board, so the native side is kept waiting until one is there. */
+const WORKSPACE_BRIDGES = [
+  attachShareExtensions,
+  attachNavigation,
+  attachQuickAdd,
+  attachEditingCommands,
+  attachKeyboardShortcuts,
+  attachPencil,
+];
+
+/** Joins the page to the native phone or tablet app that hosts it. No other host loads this. */
+export function NativeAppBridges() {
+  const store = useAppStore();
+  const hasWorkspace = useBooleanRatchet(useAppSelector(isCurrentBoardFetched));
+  const badgeCount = useAppSelector(newNotificationsCountSelector);
+  useCrashRecovery();
+
+  useEffect(() => attachBridges(store, APP_BRIDGES), [store]);
+
+  useEffect(() => {
+    if (!hasWorkspace) return;
+    const detach = attachBridges(store, WORKSPACE_BRIDGES);
+    void getNativePlugin('LifecyclePlugin')?.webDidLoad();
+    return detach;
+  }, [store, hasWorkspace]);
+
+  useEffect(() => void getNativePlugin('NotificationsPlugin')?.updateNotificationBadge({ badgeCount }), [badgeCount]);
+
+  return null;
+}

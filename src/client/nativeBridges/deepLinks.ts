@@ -1,0 +1,50 @@
+import { VERIFY_EMAIL_ROUTE } from '#common/api/authApi.ts';
+import { logger } from '../logger/logger.ts';
+import { getNativePlugin } from '../platform/nativePlugins.ts';
+import { navigateToUrl } from '../routing/navigationActions.ts';
+import { ROUTE_PATHS } from '../routing/routePaths.ts';
+import type { AppThunk } from '../store/storeTypes.ts';
+import { getClientConfig } from '../utils/getClientConfig.ts';
+import type { NativeBridge } from './nativeListeners.ts';
+
+const BOARD_ADDRESS = /^\/[a-z\d]{14,15}(\/.*|\?p=[a-z\d]{11}\/?)?$/i;
+/** What the browser's app banner hands over. */
+const APP_SCHEME_BOARD = /^quorvine:\/\/board(\/.*)$/;
+
+/** Judged by scheme and host, since any address can hold ours as a text. */
+function parseOwnUrl(link: string) {
+  const { urlBase = '', apiRoot = '', web } = getClientConfig();
+  const ownAddresses = [urlBase, apiRoot, ...(web?.alternateHosts ?? []).map((host) => `https://${host}`)];
+  const url = URL.parse(link.replace(APP_SCHEME_BOARD, `${urlBase}$1`));
+  return url && ownAddresses.some((address) => URL.parse(address)?.origin === url.origin) ? url : undefined;
+}
+
+const getRoute = ({ pathname, search }: URL) => pathname + search;
+
+const shouldDirectlyNavigate = (url: URL) =>
+  (url.pathname === ROUTE_PATHS.CHANGE_PASSWORD && url.searchParams.has('code')) || BOARD_ADDRESS.test(getRoute(url));
+
+/** The service acts on such a link, and redirects to the page that tells the outcome. */
+const resolveLink =
+  (url: URL): AppThunk<Promise<void>> =>
+  async (dispatch) => {
+    try {
+      const response = await getNativePlugin('Http')?.get({ url: url.href });
+      const target = response && parseOwnUrl(response.url);
+      if (target) dispatch(navigateToUrl(getRoute(target)));
+    } catch (error) {
+      logger.warn('An opened link could not be resolved', error);
+    }
+  };
+
+const showInvalidUrlAlert = (link: string) =>
+  getNativePlugin('Dialog')?.alert({ title: 'Sorry, this page could not be found', message: `URL: ${link}` });
+
+export const attachDeepLinking: NativeBridge = ({ dispatch }) => [
+  getNativePlugin('App')?.addListener('appUrlOpen', ({ url: link }) => {
+    const url = parseOwnUrl(link);
+    if (url?.pathname === `/api/${VERIFY_EMAIL_ROUTE}`) void dispatch(resolveLink(url));
+    else if (url && shouldDirectlyNavigate(url)) dispatch(navigateToUrl(getRoute(url)));
+    else void showInvalidUrlAlert(link);
+  }),
+];

@@ -1,0 +1,65 @@
+import { useEffect } from 'react';
+import { StyledButton } from '../components/buttons/StyledButton.tsx';
+import { QuorvineLogo } from '../components/icons/QuorvineLogo.tsx';
+import { navigateToRootWorkspace } from '../routing/navigationActions.ts';
+import { useAppDispatch } from '../store/storeHooks.ts';
+import { getClientConfig } from '../utils/getClientConfig.ts';
+import './InstallPage.scss';
+
+const STEPS = [
+  { instruction: 'Open Chrome or Edge', detail: 'Requires Chrome version 70+ or Edge version 79+' },
+  {
+    instruction: 'Click the install icon in the address bar',
+    detail: "If the icon isn't visible, you'll need to update your browser",
+  },
+];
+
+const AddressBarPicture = () => (
+  <svg className="navbar-install-button-image" viewBox="0 0 320 72" role="img" aria-label="Nav bar PWA install button">
+    <rect className="bar" y="16" width="320" height="40" rx="20" />
+    <path className="address" d="M24 36h120" />
+    <circle cx="280" cy="36" r="27" />
+    <path d="M277 28h-7v14h20v-4m-14 8h8m1-19v9m-4-4 4 4 4-4" />
+  </svg>
+);
+
+export function InstallPage() {
+  const dispatch = useAppDispatch();
+
+  useEffect(() => {
+    const titleBefore = document.title;
+    const enter = () => dispatch(navigateToRootWorkspace());
+    document.title = 'Install the Quorvine app';
+    window.addEventListener('appinstalled', enter);
+    return () => {
+      document.title = titleBefore;
+      window.removeEventListener('appinstalled', enter);
+    };
+  }, [dispatch]);
+
+  return (
+    <div className="InstallPage">
+      <header>
+        <a className="logo-container" href={getClientConfig().marketingUrl}>
+          <QuorvineLogo size={36} animate={false} />
+          Quorvine
+        </a>
+        <StyledButton className="secondary" onClickFn={() => dispatch(navigateToRootWorkspace())}>
+          Log in
+        </StyledButton>
+      </header>
+      <main>
+        <AddressBarPicture />
+        <h1>How to install the Quorvine app</h1>
+        <ol className="steps">
+          {STEPS.map(({ instruction, detail }) => (
+            <li key={instruction}>
+              {instruction}
+              <div className="step-detail">{detail}</div>
+            </li>
+          ))}
+        </ol>
+      </main>
+    </div>
+  );
+}

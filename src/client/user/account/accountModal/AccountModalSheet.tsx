@@ -1,0 +1,59 @@
+import { useState } from 'react';
+import type { ManagedModalProps } from '../../../components/modal/ModalManager.tsx';
+import { useSheet } from '../../../mobile/structural/sheet/hooks/useSheet.ts';
+import { Sheet } from '../../../mobile/structural/sheet/Sheet.tsx';
+import {
+  SheetBackButton,
+  SheetBackdrop,
+  SheetCloseButton,
+  SheetContainer,
+  SheetContent,
+  SheetHeader,
+  SheetHeading,
+} from '../../../mobile/structural/sheet/sheetParts.tsx';
+import { SheetType } from '../../../mobile/structural/sheet/sheetTypes.ts';
+import type { RouteViewProps } from '../../../routing/matchRoutes.ts';
+import { navigateToUrl } from '../../../routing/navigationActions.ts';
+import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
+import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { classNames } from '../../../utils/classNames.ts';
+import { isCurrentUserAvailable } from '../../currentUserSelector.ts';
+import { AccountProfileMobile } from './AccountProfileMobile.tsx';
+import { PasswordValidationProvider } from './details/PasswordValidation.tsx';
+import { SetSheetHeadingContext } from './settingsParts/SettingsPage.tsx';
+import { useAccountPage } from './useAccountPage.ts';
+import './AccountModalSheet.scss';
+
+/** Begins with the profile and the menu; a page takes their place, and lends the sheet its title. */
+export function AccountModalSheet({ location, close }: RouteViewProps & ManagedModalProps) {
+  const dispatch = useAppDispatch();
+  const sheet = useSheet(SheetType.AccountSettings);
+  const Page = useAccountPage(location.pathname);
+  const [pageTitle, setPageTitle] = useState('');
+  if (!useAppSelector(isCurrentUserAvailable)) return null;
+
+  return (
+    <Sheet {...sheet} openByDefault defaultSnapPoint={1} onCloseTransitionEnd={close}>
+      <SheetBackdrop />
+      <SheetContainer className="AccountModalSheet">
+        <SheetHeader>
+          {Page && <SheetBackButton onClick={() => dispatch(navigateToUrl(ROUTE_PATHS.ACCOUNT))} />}
+          <SheetHeading>{Page ? pageTitle : 'Settings'}</SheetHeading>
+          <SheetCloseButton />
+        </SheetHeader>
+        <SheetContent>
+          <SetSheetHeadingContext value={setPageTitle}>
+            <PasswordValidationProvider>
+              <div
+                key={location.pathname}
+                className={classNames('AccountModalContent StyledPageContent', Page ? 'slide' : 'slide-back')}
+              >
+                {Page ? <Page /> : <AccountProfileMobile />}
+              </div>
+            </PasswordValidationProvider>
+          </SetSheetHeadingContext>
+        </SheetContent>
+      </SheetContainer>
+    </Sheet>
+  );
+}

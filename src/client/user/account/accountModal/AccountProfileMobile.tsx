@@ -1,0 +1,46 @@
+import { getFullName, getUserEmail } from '#common/users/utils/userPropertyUtils.ts';
+import { simpleLogout } from '../../../auth/authLogoutActions.ts';
+import { Button } from '../../../components/buttons/Button.tsx';
+import { SimpleUserAvatar } from '../../../components/userAvatar/UserAvatar.tsx';
+import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
+import { navigateToCurrentBoard, navigateToRootWorkspace } from '../../../routing/navigationActions.ts';
+import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import type { AppThunk } from '../../../store/storeTypes.ts';
+import { switchToDesktopMode } from '../../../utils/grid/gridActions.ts';
+import { VersionBanner } from '../../../workspace/header/workspaceToolsHeader/account/VersionBanner.tsx';
+import { getCurrentUser, getCurrentUserQuickNotesRootId } from '../../currentUserSelector.ts';
+import { AccountModalMenu } from './AccountModalMenu.tsx';
+
+const AVATAR_SIZE = 56;
+
+/** The desktop layout has no page for the quick notes. */
+const leaveMobileLayout = (): AppThunk => (dispatch, getState) => {
+  const isOnQuickNotes = getCurrentBoardId(getState()) === getCurrentUserQuickNotesRootId(getState());
+  dispatch(isOnQuickNotes ? navigateToRootWorkspace() : navigateToCurrentBoard());
+  dispatch(switchToDesktopMode());
+};
+
+export function AccountProfileMobile() {
+  const dispatch = useAppDispatch();
+  const user = useAppSelector(getCurrentUser);
+
+  return (
+    <div className="AccountProfile">
+      <div className="profile">
+        <SimpleUserAvatar user={user} size={AVATAR_SIZE} />
+        <div>
+          <h3 className="name">{getFullName(user)}</h3>
+          <div className="email">{getUserEmail(user)}</div>
+        </div>
+      </div>
+      <AccountModalMenu />
+      <Button className="AccountModeLink" onClick={() => dispatch(leaveMobileLayout())}>
+        Switch to desktop view
+      </Button>
+      <Button className="AccountModeLink" onClick={() => dispatch(simpleLogout())}>
+        Log out
+      </Button>
+      <VersionBanner />
+    </div>
+  );
+}

@@ -1,0 +1,25 @@
+import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
+import { closePopup } from '../../../../components/popupPanel/popupActions.ts';
+import { PopupId } from '../../../../components/popupPanel/popupConstants.ts';
+import { isPlatformPhone, isPlatformTablet } from '../../../../platform/platformDetailsUtils.ts';
+import { getPlatformDetailsSelector } from '../../../../platform/platformSelector.ts';
+import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import { switchToMobileMode } from '../../../../utils/grid/gridActions.ts';
+
+/** On a phone or tablet that shows the desktop layout. */
+export function MobileSwitchCanvasView() {
+  const dispatch = useAppDispatch();
+  const platform = useAppSelector(getPlatformDetailsSelector);
+  if (!isPlatformPhone(platform) && !isPlatformTablet(platform)) return null;
+
+  function switchLayout() {
+    dispatch(closePopup(PopupId.USER, false));
+    dispatch(switchToMobileMode());
+  }
+
+  return (
+    <div className="MobileSwitchCanvasView">
+      <LinkButton onClick={switchLayout}>Switch to mobile view</LinkButton>
+    </div>
+  );
+}

@@ -1,0 +1,47 @@
+import { useState } from 'react';
+import { getShownRows } from '../../../../../components/contextMenu/contextMenuTypes.ts';
+import { Icon } from '../../../../../components/icons/Icon.tsx';
+import { unlessRefused } from '../../../../../element/actions/RefusedEditError.ts';
+import { SheetMenu, type SheetMenuItem } from '../../../../../mobile/structural/sheet/menu/SheetMenu.tsx';
+import type { AppStore } from '../../../../../store/createAppStore.ts';
+import { useAppStore } from '../../../../../store/storeHooks.ts';
+import { getElementMenuEntries } from '../../../../contextMenu/elementMenuEntries.tsx';
+
+/** The entries of the element menu that a phone offers, in its order. */
+const LABELS = [
+  'Cut',
+  'Copy',
+  'Duplicate',
+  'Group into Column',
+  'Lock position',
+  'Unlock position',
+  'Bring to front',
+  'Send to back',
+  'Move to trash',
+];
+
+function getMenuItems({ dispatch, getState }: AppStore): SheetMenuItem[] {
+  const rows = getElementMenuEntries({
+    state: getState(),
+    run: (action) => void unlessRefused(() => dispatch(action)),
+    // None of those entries picks a colour.
+    pickColor: () => undefined,
+  });
+  const entries = getShownRows(rows).filter((row) => typeof row === 'object' && 'onSelect' in row);
+
+  return LABELS.flatMap((label) => entries.filter((entry) => entry.label === label)).map(
+    ({ label, icon, onSelect }) => ({
+      label,
+      icon: icon && <Icon name={icon} />,
+      onClick: onSelect,
+      dismissSheetOnSelect: true,
+    }),
+  );
+}
+
+export function MobileElementContextMenuContent() {
+  const store = useAppStore();
+  // Read once, so that the entries do not change while the sheet slides away.
+  const [menuItems] = useState(() => getMenuItems(store));
+  return <SheetMenu menuItems={menuItems} />;
+}

@@ -1,0 +1,82 @@
+import { devices, expect, type Page } from '@playwright/test';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { getNote, storeToken, test } from './scene.ts';
+
+const { defaultBrowserType: _, ...phone } = devices['Pixel 7'];
+const viewport = { width: 390, height: 800 };
+test.use({ ...phone, viewport });
+
+/** Quick, and then at rest before it lets go. The times are given, so that a busy machine changes nothing. */
+async function pull(page: Page, fromY: number, toY: number) {
+  const browser = await page.context().newCDPSession(page);
+  const start = Date.now() / 1000;
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', seconds: number, y?: number) =>
+    browser.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: y ? [{ x: 120, y }] : [],
+      timestamp: start + seconds,
+    });
+
+  await touch('touchStart', 0, fromY);
+  for (const share of [0.1, 0.5, 1]) await touch('touchMove', share / 10, fromY + (toY - fromY) * share);
+  await touch('touchEnd', 0.4);
+}
+
+const expectSheetTop = (page: Page, top: number) =>
+  expect.poll(async () => Math.round((await page.getByRole('dialog').boundingBox())?.y ?? NaN)).toBe(top);
+
+test('a finger scrolls the inbox, raises its sheet and pulls it shut', async ({ page, scene }) => {
+  const { seed, boardId, owner } = scene;
+  for (let score = 0; score < 20; score++) {
+    seed.add('CARD', boardId, {
+      location: { parentId: boardId, section: 'INBOX', position: { score } },
+      content: { textContent: convertSimpleStringToTiptapContent(`Idea ${score}`) },
+    });
+  }
+  await storeToken(page, owner.token);
+  await page.goto(`/${boardId}`);
+  const list = page.locator('.InboxScrollableList');
+
+  await page.getByRole('button', { name: 'Unsorted' }).tap();
+  await expectSheetTop(page, 360);
+  await pull(page, 385, 150);
+  await expectSheetTop(page, 64);
+
+  await pull(page, 600, 300);
+  await expect.poll(() => list.evaluate(({ scrollTop }) => scrollTop)).toBeGreaterThan(0);
+  await expectSheetTop(page, 64);
+
+  await pull(page, 90, 760);
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
+test('a search leads to a board, where a document is written and the board shared', async ({ page, scene }) => {
+  const { seed, boardId, owner, stores } = scene;
+  const documentId = seed.add('DOCUMENT', boardId, {
+    location: { parentId: boardId, section: 'INBOX', position: { score: 0 } },
+  });
+  const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap();
+  await storeToken(page, owner.token);
+  await page.goto(`/${owner.homeId}`);
+
+  await page.locator('#mobile-more-button').tap();
+  await tap('Search');
+  await page.getByRole('textbox', { name: 'Search' }).fill('tree');
+  await page.getByRole('button', { name: 'One tree' }).tap();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(getNote(page, 'One tree')).toBeVisible();
+
+  await page.goto(`/element/${documentId}`);
+  await expect(page.locator('.MobileDocumentSheet [contenteditable="true"]')).toBeFocused();
+  await page.keyboard.type('Three birches');
+  await tap('Close');
+  await expect.poll(() => JSON.stringify(stores.elements.get(documentId)?.content)).toContain('Three birches');
+
+  await tap('Share');
+  await page.getByRole('tab', { name: 'Share read-only link' }).tap();
+  await page.getByText('Read-only link', { exact: true }).tap();
+  await expect(page.getByRole('button', { name: 'Copy link' })).toBeVisible();
+  await tap('Close');
+  await tap('Back');
+  await expect(page).toHaveURL(new RegExp(owner.homeId));
+});

@@ -1,0 +1,93 @@
+import { devices, type Page } from '@playwright/test';
+import { signUp } from '#server/testing/apiClient.ts';
+import { seedNotes } from '../support/seedNotes.ts';
+import { enter, enterNewAccount } from './accounts.ts';
+import type { ScreenPoint } from './dragging.ts';
+import { expect, test } from './fixtures.ts';
+
+const SCREEN = { width: 390, height: 844 };
+const KEYBOARD_HEIGHT = 336;
+
+test.use({ userAgent: devices['iPhone 14'].userAgent, viewport: SCREEN, isMobile: true, hasTouch: true });
+
+const tapButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().tap();
+
+async function dragToolTo(page: Page, kind: string, to: ScreenPoint) {
+  const tool = page.locator(`#element-tool-${kind}`);
+  await tool.tap({ trial: true });
+  const { x = 0, y = 0 } = (await tool.boundingBox()) ?? {};
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 30, y: y + 30 }] });
+  for (const point of [{ x: x + 30, y: y - 20 }, { x: x + 30, y: y - 60 }, to]) {
+    await browser.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [point] });
+  }
+  await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+}
+
+test('a note is made, written above the keyboard, styled and thrown away with one finger', async ({
+  page,
+  service,
+}) => {
+  await enterNewAccount(page, service.origin);
+  const note = page.locator('.Element[data-element-id]');
+  const editor = note.locator('[contenteditable="true"]');
+  await tapButton(page, 'Add');
+  await dragToolTo(page, 'card', { x: 195, y: 680 });
+  await expect(editor).toBeFocused();
+
+  await page.evaluate((keyboardHeight) => {
+    dispatchEvent(Object.assign(new Event('keyboardDidShow'), { keyboardHeight }));
+  }, KEYBOARD_HEIGHT);
+  const getBottom = (selector: string) =>
+    page.locator(selector).evaluate((node) => node.getBoundingClientRect().bottom);
+  await expect.poll(() => getBottom('#toolbar')).toBe(SCREEN.height - KEYBOARD_HEIGHT);
+  await expect.poll(() => getBottom('.Element[data-element-id]')).toBeLessThan(SCREEN.height - KEYBOARD_HEIGHT - 56);
+
+  await page.keyboard.type('Milk');
+  await tapButton(page, 'Text style');
+  await expect(editor).not.toBeFocused();
+  await tapButton(page, 'Large heading');
+  await expect(page.locator('.Sheet')).toHaveCount(0);
+  await expect(editor).toBeFocused();
+  await page.keyboard.type(' and eggs');
+  await tapButton(page, 'Done');
+  await expect(note.locator('h1')).toHaveText('Milk and eggs');
+
+  await note.tap();
+  await page.locator('.MobileContextMenuTool').tap();
+  await tapButton(page, 'Move to trash');
+  await expect(note).toHaveCount(0);
+  await expect(page.getByRole('link', { name: 'Your boards' })).toBeVisible();
+});
+
+test('a native app is told what the page shows, and hands it a shared text', async ({ page, service }) => {
+  const account = await signUp(service.origin);
+  await seedNotes(service.origin, account, [{ text: 'Here before', x: 2, y: 10 }]);
+  await enter(page, service.origin, account);
+
+  const calls: Record<string, unknown> = {};
+  await page.exposeFunction('recordCall', (name: string, options: unknown) => (calls[name] = options));
+  await page.addInitScript(() => {
+    const record = (name: string) => (options: unknown) => Reflect.get(window, 'recordCall')(name, options);
+    const listeners: Record<string, (payload: unknown) => void> = {};
+    const Plugins = {
+      QVToken: { setQvToken: record('token') },
+      WebCrashReportPlugin: { getLatestUnreportedWebCrash: async () => undefined, recordBoardData: record('board') },
+      SharePlugin: {
+        addListener: async (name: string, listener: (payload: unknown) => void) => (listeners[name] = listener),
+        listenerSetupComplete: async () => listeners.shareText?.({ text: 'From another app' }),
+      },
+    };
+    Object.assign(window, { Capacitor: { getPlatform: () => 'ios', Plugins } });
+  });
+  await page.goto(service.origin);
+
+  await expect
+    .poll(() => calls)
+    .toMatchObject({
+      token: { token: account.token },
+      board: { boardId: account.homeId, elementCount: 2, zoomLevel: 1 },
+    });
+  await page.getByRole('button', { name: /Unsorted/ }).tap();
+  await expect(page.locator('.Sheet').getByText('From another app')).toBeVisible();
+});
