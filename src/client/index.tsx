@@ -3,6 +3,7 @@ import './scss/index.scss';
 import './app/AppShell.scss';
 import { createRoot } from 'react-dom/client';
 import { delay } from '#common/utils/lib/delay.ts';
+import { connectToStore } from './analytics/timing/analyticsTimingService.ts';
 import { installScreenshotMode, logWelcome } from './app/developerConsole.ts';
 import { Root } from './app/Root.tsx';
 import { getCurrentUserToken } from './auth/authService.ts';
@@ -40,6 +41,7 @@ async function start(container: HTMLElement) {
   const nodeEditorStore = configureTiptapEditorStore();
   const measurementsStore = configureMeasurementsStore();
   const store = configureStore(await getCachedReduxState(), { measurementsStore, nodeEditorStore });
+  connectToStore(store);
   registerServiceWorker();
   createStoreHistory(store);
   store.dispatch(requestAddressedBoard(ROUTES));

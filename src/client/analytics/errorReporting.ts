@@ -1,5 +1,9 @@
+import { pick } from 'es-toolkit';
 import { propIn } from '#common/utils/immutableHelper.ts';
 import { type LogOperation, logger } from '../logger/logger.ts';
+import { getClientConfig } from '../utils/getClientConfig.ts';
+import { hasAnalyticsConsent } from './analyticsConsent.ts';
+import { pageClients } from './pageClients.ts';
 
 export const ROLLBAR_LEVELS = {
   CRITICAL: 'critical',
@@ -8,7 +12,7 @@ export const ROLLBAR_LEVELS = {
   INFO: 'info',
   DEBUG: 'debug',
 } as const;
-type ReportLevel = (typeof ROLLBAR_LEVELS)[keyof typeof ROLLBAR_LEVELS];
+export type ReportLevel = (typeof ROLLBAR_LEVELS)[keyof typeof ROLLBAR_LEVELS];
 
 export type ErrorReportRequest = {
   errorMessage?: string;
@@ -74,10 +78,26 @@ export function processError({ error, sensitive = false, custom }: ErrorReportRe
 const withoutAbsentFields = (record: object) =>
   Object.fromEntries(Object.entries(record).filter(([, value]) => value !== undefined));
 
-/** The one way to report a caught error. Reports go to the log and never leave the machine. */
+/** The page client of the reporting service, where one is configured and the user has agreed. */
+export const getRollbar = () =>
+  getClientConfig().rollbar?.enabled && hasAnalyticsConsent() ? pageClients.Rollbar : undefined;
+
+function sendReport(level: ReportLevel, title: string, error: unknown, report: Record<string, unknown>) {
+  const client = getRollbar();
+  if (!client) return;
+  // Never the caught value itself: that of a request holds its token and its body.
+  const bare =
+    error instanceof Error ? Object.assign(new Error(error.message), pick(error, ['name', 'stack'])) : undefined;
+  client.configure({ captureIp: 'anonymize', captureUsername: false, captureEmail: false });
+  client[client[level] ? level : ROLLBAR_LEVELS.ERROR]?.(title, bare, report);
+}
+
+/** The one way to report a caught error. Without a reporting service, reports only go to the log. */
 export function manuallyReportError(request: ErrorReportRequest) {
   const { errorMessage = 'Unexpected error', level = ROLLBAR_LEVELS.ERROR, getState } = request;
   const report = processError(request);
   const userId = getState && propIn<string>(['app', 'currentUser', '_id'], getState());
-  logger[LOG_OPERATIONS[level]](errorMessage, userId ? { ...report, user_id: userId } : report);
+  if (userId) report.user_id = userId;
+  logger[LOG_OPERATIONS[level]](errorMessage, report);
+  sendReport(level, errorMessage, request.error, report);
 }

@@ -2,6 +2,7 @@ import { AppSplash } from '../auth/modals/splash/AppSplash.tsx';
 import { useEndedSessionWatch } from '../auth/useEndedSessionWatch.ts';
 import { useSpellCheckStatus } from '../components/electron/useSpellCheckStatus.ts';
 import { IconPreloader } from '../components/icons/IconPreloader.tsx';
+import { DebugManager } from '../debug/DebugManager.ts';
 import { SheetPortalMountPoint } from '../mobile/structural/sheet/SheetPortal.ts';
 import { useAppVisibilityEvents } from '../offline/appVisibility/useAppVisibilityEvents.ts';
 import { useRehydrationAnnouncement } from '../offline/cache/useRehydrationAnnouncement.ts';
@@ -41,6 +42,7 @@ export function AppInitContainer({ children, location }: RouteViewProps) {
         <AppSplash location={location} />
         <PlatformManager />
         <SheetPortalMountPoint />
+        <DebugManager />
       </ToastProvider>
     </div>
   );

@@ -8,6 +8,7 @@ import {
   type TokenResponse,
 } from '#common/api/authApi.ts';
 import { METHODS } from '#common/utils/http/httpConstants.ts';
+import { sendAmplitudeEvent } from '../analytics/analyticsGateway.ts';
 import { getDeviceId } from '../device/deviceService.ts';
 import { navigateToUrl } from '../routing/navigationActions.ts';
 import { ROUTE_PATHS } from '../routing/routePaths.ts';
@@ -55,6 +56,7 @@ export const register =
   async (dispatch) => {
     dispatch({ type: REGISTER_SUBMIT });
     await dispatch(signInWithToken(await fetchToken(REGISTER_ROUTE, values), REGISTER_SUCCESS));
+    sendAmplitudeEvent({ eventType: 'Registered', eventProperties: { entryPoint: values.registrationEntryPoint } });
     successCallback?.();
   };
 

@@ -1,6 +1,7 @@
 import { Fragment, type MouseEvent, memo, useLayoutEffect, useRef, useState } from 'react';
 import { measurementsRegistry } from '../components/measurementsStore/measurementsRegistry.ts';
 import { LazyPointerLayer } from '../components/search/searchOverlays.tsx';
+import { LazyCanvasDebugOverlays } from '../debug/lazyDebugViews.tsx';
 import { isCurrentBoardCached, isCurrentBoardFetched } from '../element/board/boardSelector.ts';
 import { LoadableAnnotationEditor } from '../element/drawing/annotation/LoadableAnnotationEditor.tsx';
 import { finishCurrentEditing } from '../element/editing/currentlyEditingActions.ts';
@@ -102,6 +103,7 @@ function BoardCanvas({ boardId }: CanvasProps) {
           </div>
           {hasArrived && <LoadableAnnotationEditor boardId={boardId} />}
           <LazyLiveDrawings />
+          <LazyCanvasDebugOverlays />
           {nodes && <LazyCanvasLiveCursors viewport={nodes.viewport} />}
         </div>
         {nodes && (

@@ -1,4 +1,7 @@
+import { useEffect } from 'react';
+import { endOperation } from '../analytics/timing/analyticsTimingService.ts';
 import { CanvasQuickLine } from '../element/line/quickLine/CanvasQuickLine.tsx';
+import { requestSecondAnimationFrame } from '../utils/animationFrames.ts';
 import { CanvasElementOrchestrator } from './CanvasElementOrchestrator.tsx';
 import type { CanvasNodes } from './canvasNodes.ts';
 import { useCanvasScrollPosition } from './scroll/useCanvasScrollPosition.ts';
@@ -12,6 +15,7 @@ export function CanvasContents({ boardId, nodes: { viewport } }: { boardId: stri
   const hasScrolled = useCanvasScrollPosition(boardId, viewport);
   useSaveReturnState(boardId, viewport);
   useMovingMark(viewport);
+  useEffect(() => requestSecondAnimationFrame(() => endOperation('boardNavigation')), []);
 
   return (
     hasScrolled && (

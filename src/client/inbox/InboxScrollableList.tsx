@@ -1,6 +1,7 @@
 import { type MouseEvent, useRef, useState } from 'react';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { IN_LIST_MODE } from '#common/inList/listTypes.ts';
+import { analyticsEvent } from '../analytics/analyticsGateway.ts';
 import { SelectionMarquee } from '../canvas/selection/SelectionMarquee.tsx';
 import { Icon } from '../components/icons/Icon.tsx';
 import { createAndEditElement } from '../element/actions/elementEditActions.ts';
@@ -87,7 +88,10 @@ export function InboxScrollableList({ currentBoardId, inboxElementIds }: InboxLi
             placeholders={placeholders}
             placeholderComponent={<EmptyInboxPlaceholder />}
             createShortcutCard={(card) =>
-              unlessRefused(() => dispatch(createAndEditElement({ ...card, elementType: ElementType.CARD_TYPE })))
+              unlessRefused(() => {
+                dispatch(createAndEditElement({ ...card, elementType: ElementType.CARD_TYPE }));
+                analyticsEvent('moved-element-to-unsorted-note');
+              })
             }
           />
         )}

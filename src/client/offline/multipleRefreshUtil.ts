@@ -1,4 +1,5 @@
 import { getCurrentTime, SECOND } from '#common/utils/timeUtil.ts';
+import { withAnalytics } from '../analytics/analyticsGateway.ts';
 import { shouldDisableLocalCacheReset } from '../debug/debugUtil.ts';
 import {
   getLastRefreshTimeLocalStorage,
@@ -15,6 +16,7 @@ export const hasMultipleAppRefreshesOccurred = (windowMs: number) =>
 export function recordPageUnload() {
   if (hasMultipleAppRefreshesOccurred(MULTIPLE_REFRESH_WINDOW) && !shouldDisableLocalCacheReset()) {
     setAppLocalCacheResetLocalStorage('true');
+    withAnalytics(({ events }) => events.refreshedRepeatedly());
   }
   setLastRefreshTimeLocalStorage(String(getCurrentTime()));
 }

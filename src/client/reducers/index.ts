@@ -2,6 +2,7 @@ import type { AppAction } from '#common/actions/actionTypes.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
 import { oneTrustReducer } from '../app/oneTrust/oneTrustReducer.ts';
 import { isOwnLogoutAction } from '../auth/authUtils.ts';
+import { debugReducer } from '../debug/debugReducer.ts';
 import { boardCanvasOrderReducer } from '../element/board/canvasOrder/boardCanvasOrderReducer.ts';
 import { commentsReducer } from '../element/comment/store/commentsReducer.ts';
 import { elementsReducer } from '../element/reducers/elementsReducer.ts';
@@ -26,6 +27,7 @@ import { localReducer } from './localReducer.ts';
 
 /** The slices that see every action, other people's included. */
 const rootReducersMap = {
+  debug: debugReducer,
   routing: routerReducer,
   elements: elementsReducer,
   permissions: permissionsReducer,

@@ -1,6 +1,7 @@
 import { isAction } from '#common/actionUtils.ts';
 import { deselectAll } from '#common/elements/selectionActions.ts';
 import { userNavigate } from '#common/users/userNavigationActions.ts';
+import { startOperation } from '../analytics/timing/analyticsTimingService.ts';
 import type { CurrentBoardIdSetAction } from '../currentBoard/currentBoardIdActions.ts';
 import { CURRENT_BOARD_ID_SET } from '../currentBoard/currentBoardIdConstants.ts';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
@@ -48,6 +49,7 @@ export const boardNavigationMiddleware: AppMiddleware =
     if (isAction<CurrentBoardIdSetAction>(action, CURRENT_BOARD_ID_SET)) {
       const previousBoardId = getCurrentBoardId(getState());
       if (action.boardId === previousBoardId) return next(action);
+      if (previousBoardId) startOperation('boardNavigation');
       // While the old board is still current: the deselection goes out on its channel.
       if (previousBoardId) dispatch(leaveBoard());
       const result = next(action);

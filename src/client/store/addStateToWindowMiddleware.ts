@@ -1,27 +1,4 @@
-import { getUserExperiments } from '#common/users/utils/userPropertyUtils.ts';
-import { getCurrentBoardId, getCurrentVisibleBoardId } from '../currentBoard/currentBoardIdSelector.ts';
-import { getCurrentlyEditingId } from '../element/editing/currentlyEditingSelector.ts';
-import { getSelectedElementIds } from '../element/selection/selectedElementsSelector.ts';
-import { getCurrentUser } from '../user/currentUserSelector.ts';
-import type { AppMiddleware, RootState } from './storeTypes.ts';
-
-function printUsefulDetails(state: RootState) {
-  const user = getCurrentUser(state);
-  console.info('Current user', {
-    ID: user.get('_id'),
-    Email: user.get('email'),
-    'Root board ID': user.get('rootBoardId'),
-    Experiments: getUserExperiments(user),
-  });
-  console.info('Current board', {
-    'Board ID': getCurrentBoardId(state),
-    'Visible board ID': getCurrentVisibleBoardId(state),
-  });
-  console.info('Selected elements', {
-    'Selected element IDs': getSelectedElementIds(state).join(', '),
-    'Editing element ID': getCurrentlyEditingId(state),
-  });
-}
+import type { AppMiddleware } from './storeTypes.ts';
 
 /** Offers a store in the developers' console, as `_<prefix>dispatch` and `_<prefix>state`. The main store has no prefix. */
 export const addStateToWindowMiddleware =
@@ -31,7 +8,6 @@ export const addStateToWindowMiddleware =
 
     exposeState();
     Object.assign(globalThis, { [`_${prefix}dispatch`]: dispatch });
-    if (!prefix) Object.assign(globalThis, { _qv_details: () => printUsefulDetails(getState()) });
 
     return (next) => (action) => {
       const result = next(action);

@@ -1,4 +1,5 @@
 import { compact } from 'es-toolkit';
+import { analyticsMiddleware } from '../analytics/analyticsMiddleware.ts';
 import { createCanvasMiddleware } from '../canvas/middleware/canvasMiddleware.ts';
 import { collisionDetectionMiddleware } from '../components/collision/collisionDetectionMiddleware.ts';
 import { isGlobalDebugEnabled } from '../debug/debugUtil.ts';
@@ -64,6 +65,7 @@ export const getMiddleware = ({ socketManager, thunkArg }: MiddlewareOptions = {
     historyMiddleware(),
     boardNavigationMiddleware,
     filterStateRoutingMiddleware,
+    analyticsMiddleware,
     cancelAttachmentUploadMiddleware,
     socketManager && createSocketMiddleware(socketManager),
     bulkingMiddleware(),

@@ -4,6 +4,7 @@ import type { ElementContent, ElementLocation } from '#common/elements/elementMo
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { getContent, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
 import { METHODS } from '#common/utils/http/httpConstants.ts';
+import { sendFeatureEvent } from '../analytics/analyticsGateway.ts';
 import { visibleBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
 import { createNewElement } from '../element/actions/elementCreateActions.ts';
 import { getNewElementId } from '../element/actions/elementIdActions.ts';
@@ -22,6 +23,7 @@ const setTemplateFlags =
   (id: string, changes: ElementContent): AppThunk =>
   (dispatch) => {
     dispatch(updateElement({ id, changes }));
+    if (changes.isTemplate) sendFeatureEvent('Converted board into custom template', 'TEMPLATE_CUSTOM');
     // The flags are saved like any edit, whatever becomes of this request.
     http({ url: ELEMENT_CACHE_ROUTE, method: METHODS.DELETE }).catch(ignoreFetchFailure);
   };

@@ -1,3 +1,4 @@
+import { withAnalytics } from '../analytics/analyticsGateway.ts';
 import type { AppThunk } from '../store/storeTypes.ts';
 import { THEME_MODE_SET, THEME_SET, THEMES, type Theme, type ThemeMode } from './themeConstants.ts';
 import { getThemeIsDarkMode } from './themeSelector.ts';
@@ -9,7 +10,15 @@ export const setTheme = (theme: Theme | null) => ({ type: THEME_SET, theme }) as
 
 export type ThemeAction = ReturnType<typeof setThemeMode | typeof setTheme>;
 
+/** The user's own choice, as against the stored mode that is set at the start. */
+export const chooseThemeMode =
+  (mode: ThemeMode): AppThunk =>
+  (dispatch) => {
+    const choice = dispatch(setThemeMode(mode));
+    withAnalytics(({ events }) => events.themeSwitched(choice));
+  };
+
 /** Goes by what is shown, so it also leaves the mode that matches the system. */
 export const toggleTheme = (): AppThunk => (dispatch, getState) => {
-  dispatch(setThemeMode(getThemeIsDarkMode(getState()) ? THEMES.LIGHT : THEMES.DARK));
+  dispatch(chooseThemeMode(getThemeIsDarkMode(getState()) ? THEMES.LIGHT : THEMES.DARK));
 };

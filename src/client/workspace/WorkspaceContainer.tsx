@@ -2,6 +2,7 @@ import { memo, useEffect, useRef } from 'react';
 import { canGiveFeedback, canSave } from '#common/permissions/permissionUtil.ts';
 import { WorkspaceModalManager, type WorkspaceModals } from '../components/modal/WorkspaceModalManager.tsx';
 import { LazyClearSearchToast } from '../components/search/searchOverlays.tsx';
+import { LazyWorkspaceDebugTools } from '../debug/lazyDebugViews.tsx';
 import { UploadManager } from '../element/attachments/UploadManager.tsx';
 import { usePreloadCardEditor } from '../element/card/editor/usePreloadCardEditor.ts';
 import { UnsavedCommentWindowCloseBlocker } from '../element/comment/UnsavedCommentWindowCloseBlocker.ts';
@@ -90,6 +91,7 @@ export const WorkspaceContainer = memo(function WorkspaceContainer({ currentBoar
           <UnsavedCommentWindowCloseBlocker />
         </div>
         <div id="mention-mount-point" />
+        <LazyWorkspaceDebugTools />
       </WorkspaceDndProvider>
     </CollaborationManager>
   );

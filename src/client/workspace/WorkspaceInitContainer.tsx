@@ -1,3 +1,4 @@
+import { isAnalyticsConfigured } from '../analytics/analyticsConsent.ts';
 import { CurrentBoardIdSynchroniser } from '../app/CurrentBoardIdSynchroniser.tsx';
 import { selectIsSplashVisible } from '../auth/modals/splash/splashSelector.ts';
 import { SocketConnectionStatusError } from '../components/error/SocketConnectionStatusError.tsx';
@@ -6,6 +7,7 @@ import { InitialPageLoader } from '../components/loaders/PageLoader.tsx';
 import { RouteModalManager } from '../components/modal/RouteModalManager.tsx';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import { UrlQueryElementFilterSynchroniser } from '../element/elementFilter/UrlQueryElementFilterSynchroniser.tsx';
+import { lazyView } from '../routing/lazyView.tsx';
 import type { RouteViewProps } from '../routing/matchRoutes.ts';
 import { useAppSelector } from '../store/storeHooks.ts';
 import { BoardLoadManager } from './BoardLoadManager.tsx';
@@ -15,6 +17,11 @@ import { WorkspaceInitialisationManager } from './initialisation/WorkspaceInitia
 import { UrlBoardPermissionIdSynchroniser } from './permissions/UrlBoardPermissionIdSynchroniser.tsx';
 import { UrlPermissionTokenSynchroniser } from './permissions/UrlPermissionTokenSynchroniser.tsx';
 import { WorkspaceContainer } from './WorkspaceContainer.tsx';
+
+const PermissionAnalyticsOnInitialisation = lazyView(
+  async () =>
+    (await import('./permissions/PermissionAnalyticsOnInitialisation.ts')).PermissionAnalyticsOnInitialisation,
+);
 
 /** The view of "/" and of every board's route. The managers act in the order in which they stand here. */
 export function WorkspaceInitContainer({ location, routes, children }: RouteViewProps) {
@@ -32,6 +39,7 @@ export function WorkspaceInitContainer({ location, routes, children }: RouteView
       <WorkspaceRootRedirectionManager />
       <UrlBoardPermissionIdSynchroniser />
       <UrlPermissionTokenSynchroniser />
+      {isAnalyticsConfigured() && <PermissionAnalyticsOnInitialisation />}
       <BoardLoadManager />
       {!isSplashVisible && content}
       <RouteModalManager routes={routes}>{children}</RouteModalManager>

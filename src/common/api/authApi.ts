@@ -41,6 +41,8 @@ export type RegisterRequest = LoginRequest & {
   onboarding?: string;
   registrationAvenue?: string;
   registrationEntryPoint?: string;
+  /** Ties the visit before the sign-up to the new user, where there is product analytics. */
+  amplitudeDeviceId?: string;
   /** The published board, and the link to it, from which a guest signs up. */
   publicBoardId?: string;
   permissionId?: string;

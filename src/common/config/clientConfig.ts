@@ -27,6 +27,8 @@ export type ClientConfig = {
     debounceTimeSeconds: number;
     debounceMaxWaitSeconds: number;
     amplitudeApiKey: string;
+    /** In the iOS app: calls go to its native side. */
+    passToSwift?: boolean;
   };
   rollbar: { enabled: boolean; clientKey: string };
   debugLevel: number;

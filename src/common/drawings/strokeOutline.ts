@@ -3,7 +3,8 @@ import type { DrawingPathRecord } from './drawingModel.ts';
 
 export type OutlinePoint = readonly [x: number, y: number];
 
-const DEFAULT_TUNING = { thinning: 0.6, smoothing: 0.5, streamline: 0.5 };
+/** For what a stroke does not say itself. Only the sliders of the debug toolbar change it. */
+export const drawingTuning = { thinning: 0.6, smoothing: 0.5, streamline: 0.5, startTaper: 0, endTaper: 0 };
 
 export const isCentreLine = (path: DrawingPathRecord) => path.thinning === 0;
 
@@ -15,9 +16,11 @@ export function getPathStroke(path: DrawingPathRecord, last = true): OutlinePoin
     path.points.map((point) => (path.hasPressure ? [...point] : [point[0], point[1]])),
     {
       size: path.size,
-      thinning: path.thinning ?? DEFAULT_TUNING.thinning,
-      smoothing: path.smoothing ?? DEFAULT_TUNING.smoothing,
-      streamline: path.streamline ?? DEFAULT_TUNING.streamline,
+      thinning: path.thinning ?? drawingTuning.thinning,
+      smoothing: path.smoothing ?? drawingTuning.smoothing,
+      streamline: path.streamline ?? drawingTuning.streamline,
+      start: { taper: drawingTuning.startTaper },
+      end: { taper: drawingTuning.endTaper },
       simulatePressure: !path.hasPressure,
       last,
     },

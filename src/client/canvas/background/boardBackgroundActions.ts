@@ -1,5 +1,6 @@
 import type { ContentFields } from '#common/elements/elementModel.ts';
 import { getBackground, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { sendFeatureEvent } from '../../analytics/analyticsGateway.ts';
 import { getCurrentBoard, getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { getElementByIdSelector } from '../../element/selectors/elementSelector.ts';
@@ -15,6 +16,7 @@ export const updateElementBoardBackground =
     if (!element) return;
     const background = { ...getBackground(element), ...backgroundChanges };
     dispatch(updateElement({ id: elementId, changes: { background }, transactionId }));
+    if (backgroundChanges?.color) sendFeatureEvent('Set board background', 'BOARD_BACKGROUND');
   };
 
 export const updateCurrentBoardBackground =

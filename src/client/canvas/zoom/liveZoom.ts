@@ -1,4 +1,5 @@
 import { difference, round, translate } from '#common/maths/geometry/point.ts';
+import { withAnalytics } from '../../analytics/analyticsGateway.ts';
 import type { AppStore } from '../../store/createAppStore.ts';
 import type { CanvasNodes } from '../canvasNodes.ts';
 import { getCanvasContentRect } from '../layout/canvasElementRects.ts';
@@ -52,6 +53,7 @@ export function createLiveZoom(store: AppStore, nodes: CanvasNodes) {
       setCanvasZoomTransformation({ ...properties.zoom, scrollAreaSize: properties.scrollAreaSize, mode }),
     );
     zoomState.setIsZooming(false);
+    withAnalytics(({ events }) => events.zoomChanged(getCanvasZoom(state).scale, scale));
   }
 
   function discard() {

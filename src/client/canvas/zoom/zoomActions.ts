@@ -1,5 +1,6 @@
 import { round } from '#common/maths/geometry/point.ts';
 import { deepEqual } from '#common/utils/equality.ts';
+import { withAnalytics } from '../../analytics/analyticsGateway.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getElementsBoundingRect } from '../layout/canvasElementRects.ts';
 import { setCanvasZoomTargetScale } from '../store/canvasActions.ts';
@@ -39,6 +40,7 @@ export const zoomToFit = (): AppThunk => (_dispatch, getState) => {
   const fit = elementsRect.width ? getZoomToFitScale(getZoomToFitContentRect(elementsRect, size), size) : 1;
   const scale = getTargetZoomToFitScale(from.scale, fit);
   const lastFit = lastFits.get(controller);
+  withAnalytics(({ events }) => events.zoomedToFit(scale));
 
   if (scale !== 1) {
     const to = { scale, corner: round(getCentredPicture(elementsRect, scale, size).corner) };

@@ -1,7 +1,13 @@
 import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
 import type { RichText } from '#common/elements/elementModel.ts';
-import { getCaption, getElementId, getShowCaption } from '#common/elements/utils/elementPropertyUtils.ts';
+import {
+  getCaption,
+  getElementId,
+  getElementType,
+  getShowCaption,
+} from '#common/elements/utils/elementPropertyUtils.ts';
 import { isColorSwatch } from '#common/elements/utils/elementTypeUtils.ts';
+import { analyticsEvent } from '../../analytics/analyticsGateway.ts';
 import { editElement, updateSelectedElements } from '../../element/actions/elementEditActions.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { finishEditingElement } from '../../element/editing/currentlyEditingActions.ts';
@@ -29,6 +35,7 @@ export const toggleCaption = (): AppThunk => (dispatch, getState) => {
   const first = elements.first();
   const showCaption = !getShowCaption(first);
   dispatch(updateSelectedElements({ changes: { showCaption } }));
+  analyticsEvent(`${showCaption ? 'added' : 'removed'}-${getElementType(first)}-caption`);
 
   const id = getElementId(first);
   if (!id || elements.size > 1) return;

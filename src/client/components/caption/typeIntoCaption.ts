@@ -2,6 +2,7 @@ import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getSelectedTools } from '#common/elements/elementRegistry.ts';
 import { isIconViewLike } from '#common/elements/utils/elementDisplayUtils.ts';
 import { getElementType, getShowCaption } from '#common/elements/utils/elementPropertyUtils.ts';
+import { analyticsEvent } from '../../analytics/analyticsGateway.ts';
 import { editElement } from '../../element/actions/elementEditActions.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { getCurrentlyEditingEditorKey, isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
@@ -27,6 +28,9 @@ export const typeIntoCaption =
     event.preventDefault();
     if (isStarting) typingBufferSingleton.clear();
     typingBufferSingleton.addChar(event.key);
-    if (!getShowCaption(element)) dispatch(updateElement({ id, changes: { showCaption: true } }));
+    if (!getShowCaption(element)) {
+      dispatch(updateElement({ id, changes: { showCaption: true } }));
+      analyticsEvent(`added-${getElementType(element)}-caption`, { shortcut: true });
+    }
     if (isStarting) dispatch(editElement({ id, editorKey: CAPTION_EDITOR_KEY }));
   };

@@ -1,6 +1,6 @@
 import { type ReactNode, useRef } from 'react';
+import { CONTACT_SUPPORT_LINK } from '../../analytics/supportChat/contactSupportLink.ts';
 import { copyInputText } from '../../utils/dom/copyInputText.ts';
-import { SUPPORT_EMAIL } from '../../utils/linkConstants.ts';
 import { SuccessTransitionButton } from '../form/fields/SuccessTransitionButton.tsx';
 
 export const getDefaultErrorDetails = ({ error }: { error?: unknown }) =>
@@ -23,7 +23,7 @@ export function DefaultErrorFurtherDetails<Region extends object>(props: ErrorDe
       <summary>Otherwise</summary>
       <div className="info">
         <p className="support-message">
-          Please&nbsp;<a href={`mailto:${SUPPORT_EMAIL}`}>contact support</a>&nbsp;and provide them with the following
+          Please&nbsp;<a {...CONTACT_SUPPORT_LINK}>contact support</a>&nbsp;and provide them with the following
           information:
         </p>
         {furtherDetails}

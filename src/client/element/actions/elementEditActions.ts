@@ -1,6 +1,7 @@
 import type { ElementChanges } from '#common/elements/elementActionTypes.ts';
 import type { ElementLike } from '#common/elements/elementModel.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { startOperation } from '../../analytics/timing/analyticsTimingService.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { startEditingElement } from '../editing/currentlyEditingActions.ts';
@@ -35,6 +36,7 @@ export type ElementCreation = NewElement & EditorChoice & { id?: string; select?
 export const createAndEditElement =
   ({ select = true, edit = true, editorKey, ...element }: ElementCreation): AppThunk<string> =>
   (dispatch, getState) => {
+    if (edit) startOperation('elementCreation');
     const transactionId = element.transactionId ?? getGestureTransactionId(getState());
     const id = dispatch(createNewElement({ ...element, transactionId }));
     if (select) dispatch(handleSingleSelectElement(id, transactionId));

@@ -2,6 +2,7 @@ import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getColor, getElementId, getIcon, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoardLike } from '#common/elements/utils/elementTypeUtils.ts';
 import { normaliseTitle } from '#common/utils/stringUtil.ts';
+import { withAnalytics } from '../../analytics/analyticsGateway.ts';
 import { searchForIcon } from '../../components/elementIcon/elementIconService.ts';
 import { getAcronyms, makeStringIconDef } from '../../components/elementIcon/elementIconUtils.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
@@ -37,6 +38,7 @@ const chooseIcon =
     const letterIcons = getAcronyms(title).map((letters) => makeStringIconDef(letters));
     const icon = pickUnusedIcon([...(answer?.data.icons ?? []), ...letterIcons], getNeighbours(getState(), id));
     if (icon) dispatch(updateElement({ id, changes: { icon }, transactionId }));
+    if (icon) withAnalytics(({ events }) => events.boardIconSet({ boardId: id, icon, setMode: 'board_create' }));
   };
 
 /** Gives a board its first title and, in the same undo step, a colour and an icon that set it apart. Never rejects. */

@@ -10,6 +10,7 @@ import {
 } from '#common/elements/utils/elementLocationUtils.ts';
 import { getCollapsed, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard, isColumn, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
+import { withAnalytics } from '../../analytics/analyticsGateway.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getIsCopyDrag } from '../../utils/dnd/modifierKeys/modifierKeySelector.ts';
@@ -90,12 +91,15 @@ export const dropElements =
     const planned = getDropMoves(getState(), item, dropResult).filter(({ id }) => getElements(getState()).has(id));
     if (planned.length === 0) return [];
 
+    const isCopy = getIsCopyDrag(getState());
+    withAnalytics(({ events }) => events.dropped({ element: item.element, location: dropResult.location, isCopy }));
+
     const transactionId = getGestureTransactionId(getState());
     const moves = dropResult.wrapInTaskList
       ? planned.map((move) => dispatch(wrapInTaskList(move, transactionId)))
       : planned;
 
-    if (getIsCopyDrag(getState()) && !isLocationInTrash(dropResult.location)) {
+    if (isCopy && !isLocationInTrash(dropResult.location)) {
       return dispatch(dropCopies(moves, transactionId));
     }
 

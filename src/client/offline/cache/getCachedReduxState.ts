@@ -1,6 +1,8 @@
 import { delay } from '#common/utils/lib/delay.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
+import { endOperation, startOperation } from '../../analytics/timing/analyticsTimingService.ts';
 import { getCurrentUserToken } from '../../auth/authService.ts';
+import { shouldDisableCache } from '../../debug/debugUtil.ts';
 import { logger } from '../../logger/logger.ts';
 import { LoggerChannel } from '../../logger/loggerConstants.ts';
 import { ROUTE_PATHS } from '../../routing/routePaths.ts';
@@ -47,7 +49,7 @@ export async function getCachedReduxState(): Promise<RootState | undefined> {
   // A page that was closed right after the sign-out may not have got that far.
   if (isSignedOut) void clearStoredElements();
 
-  if (takeResetRequest() || isForcedReload() || isSignedOut) {
+  if (takeResetRequest() || isForcedReload() || isSignedOut || shouldDisableCache()) {
     log.info('Resetting the redux store cache');
     void clearCachedReduxState();
     return undefined;
@@ -55,5 +57,8 @@ export async function getCachedReduxState(): Promise<RootState | undefined> {
   if (isSignInPage()) return undefined;
 
   const timeLimit = delay(RESTORE_TIME_LIMIT).then(() => null);
-  return (await Promise.race([restoreCachedReduxState(), timeLimit])) ?? undefined;
+  startOperation('localCache.getCachedReduxState');
+  const state = await Promise.race([restoreCachedReduxState(), timeLimit]);
+  endOperation('localCache.getCachedReduxState');
+  return state ?? undefined;
 }

@@ -2,8 +2,10 @@ import { debounce } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
+import { sendNewRelicPageAction } from '../../analytics/timing/analyticsTimingService.ts';
 import { getCurrentUserToken } from '../../auth/authService.ts';
 import { simpleDecodeJwt } from '../../auth/authTokenClientUtils.ts';
+import { shouldDisableCache } from '../../debug/debugUtil.ts';
 import { logger } from '../../logger/logger.ts';
 import { LoggerChannel } from '../../logger/loggerConstants.ts';
 import { getPageWindow } from '../../platform/environment.ts';
@@ -41,7 +43,7 @@ function createSnapshotSaver(getState: GetState) {
   const saveAfterQuiet = debounce(saveWhenIdle, SAVE_DELAY);
 
   async function save() {
-    if (!dirty) return;
+    if (!dirty || shouldDisableCache()) return;
     dirty = false;
     const state = getState();
     try {
@@ -49,6 +51,7 @@ function createSnapshotSaver(getState: GetState) {
     } catch (error) {
       if (!(error instanceof ConversionTimeViolationError)) throw error;
       log.warn('JS conversion time violation, disabling instant app', error);
+      sendNewRelicPageAction('featureForceDisable', { feature: 'clientLocalCache', code: error.code });
       disable();
     }
   }

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { type BoardTemplateEntry, TEMPLATE_TYPES, type TemplateCatalogue } from '#common/api/templatesApi.ts';
+import { sendAmplitudeEvent } from '../../analytics/analyticsGateway.ts';
 import { Button } from '../../components/buttons/Button.tsx';
 import { FormInput } from '../../components/form/fields/FormInput.tsx';
 import { Icon } from '../../components/icons/Icon.tsx';
@@ -50,11 +51,17 @@ export function BoardTemplatePickerBody({ catalogue, ...selection }: Selection &
   const [navigation, setNavigation] = useState<Navigation>('default');
   const [query, setQuery] = useState('');
 
+  function navigate(to: Navigation, label: string) {
+    setNavigation(to);
+    if (!to.startsWith('category:')) return;
+    sendAmplitudeEvent({ eventType: 'Viewed template picker category', eventProperties: { category: label } });
+  }
+
   const renderLink = (to: Navigation, label: string, isBack = false) => (
     <Button
       key={to}
       className={classNames('TemplatePickerListingButton', { back: isBack })}
-      onClick={() => setNavigation(to)}
+      onClick={() => navigate(to, label)}
     >
       <span className="label">{label}</span>
       <Icon name={isBack ? 'chevron-left' : 'chevron-right'} />

@@ -6,6 +6,7 @@ import {
   type ExportQuality,
   LIMIT_EXCEEDED_ERROR,
 } from '#common/export/exportConstants.ts';
+import { withAnalytics } from '../../analytics/analyticsGateway.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
 import { getSessionId } from '../../device/deviceSessionService.ts';
 import { downloadFile } from '../../element/attachments/downloadFile.ts';
@@ -42,6 +43,7 @@ export const exportElement =
   async (dispatch, getState) => {
     const { elementId, format, fileType } = request;
     dispatch(deselectAllElements());
+    withAnalytics(({ events }) => events.exported(format, fileType));
     try {
       const { data } = await mediaService.export.exportElement({
         ...request,

@@ -1,4 +1,6 @@
 import { getCurrentTime, SECOND } from '#common/utils/timeUtil.ts';
+import { withPerformanceMonitor } from '../../analytics/analyticsGateway.ts';
+import { sendNewRelicPageAction } from '../../analytics/timing/analyticsTimingService.ts';
 
 /** A workspace that mounts later than this was reached through other pages, whose time would count as its own. */
 const ARMING_WINDOW = 10 * SECOND;
@@ -46,6 +48,8 @@ export function createPageInitialisationMonitoringSingleton(report: (initialisat
 const scriptLoadTime = performance.now();
 
 /** Writes to the browser's performance timeline, where a profile or an observer finds it. */
-export const workspaceInitialisationMonitoringSingleton = createPageInitialisationMonitoringSingleton((duration) =>
-  performance.measure('appInitialised', { start: scriptLoadTime, duration: Math.max(duration, 0) }),
-);
+export const workspaceInitialisationMonitoringSingleton = createPageInitialisationMonitoringSingleton((duration) => {
+  performance.measure('appInitialised', { start: scriptLoadTime, duration: Math.max(duration, 0) });
+  withPerformanceMonitor((monitor) => monitor.sendPageLoadFinished(performance.timeOrigin + scriptLoadTime + duration));
+  sendNewRelicPageAction('appInitialised', { initialisationDuration: Math.round(duration) });
+});

@@ -1,3 +1,4 @@
+import { withAnalytics } from '../../analytics/analyticsGateway.ts';
 import { closeAllPopupsIfRequired } from '../../components/popupPanel/popupActions.ts';
 import { finishCurrentEditing } from '../../element/editing/currentlyEditingActions.ts';
 import { deselectAllElements } from '../../element/selection/selectionActions.ts';
@@ -13,7 +14,7 @@ import {
   PRESENTATION_MODE_START,
   type PresentationSettings,
 } from './presentationConstants.ts';
-import { getIsPresentationMode } from './presentationSelector.ts';
+import { getIsPresentationMode, getPresentation } from './presentationSelector.ts';
 
 const presentationStarted = () => ({ type: PRESENTATION_MODE_START }) as const;
 const presentationEnded = () => ({ type: PRESENTATION_MODE_END }) as const;
@@ -38,12 +39,13 @@ export type PresentationAction = ReturnType<
 >;
 
 /** With the settings as they were last chosen. */
-export const startPresentationMode = (): AppThunk => (dispatch) => {
+export const startPresentationMode = (): AppThunk => (dispatch, getState) => {
   dispatch(finishCurrentEditing());
   dispatch(deselectAllElements());
   dispatch(closeAllPopupsIfRequired());
   dispatch(presentationStarted());
   enterFullscreen();
+  withAnalytics(({ events }) => events.presentationEntered(getPresentation(getState()).toObject()));
 };
 
 export const endPresentationMode = (): AppThunk => (dispatch) => {

@@ -2,6 +2,7 @@ import { type ReactNode, useMemo, useState } from 'react';
 import type { RegisterRequest } from '#common/api/authApi.ts';
 import { REGISTRATION_FIELDS } from '#common/validation/validationConstants.ts';
 import type { FieldDefinition, FieldError } from '#common/validation/validationTypes.ts';
+import { getAmplitudeDeviceId } from '../../../analytics/analyticsGateway.ts';
 import { FieldValidationMessages } from '../../../components/form/FieldValidationMessages.tsx';
 import { FinalField } from '../../../components/form/FinalField.tsx';
 import { FinalForm } from '../../../components/form/FinalForm.tsx';
@@ -91,7 +92,8 @@ export function RegisterForm({ query }: { query: LocationQuery }) {
   const [typedEmail] = useState(getTypedEmail);
   const email = useGetInvitationEmail(origin.inviteCode) ?? typedEmail;
 
-  const handleSubmit = (values: RegisterRequest) => dispatch(register(values)).then(() => undefined, handleRefusal);
+  const handleSubmit = (values: RegisterRequest) =>
+    dispatch(register({ ...values, amplitudeDeviceId: getAmplitudeDeviceId() })).then(() => undefined, handleRefusal);
 
   return (
     <FinalForm<RegisterRequest>

@@ -9,6 +9,7 @@ import {
 } from '@tiptap/extension-list';
 import { Plugin } from '@tiptap/pm/state';
 import type { EditorView } from '@tiptap/pm/view';
+import { sendFeatureEvent } from '../../../analytics/analyticsGateway.ts';
 import { CHECKBOX_SELECTOR } from '../textMarkup.ts';
 import { renderNode } from './drawnFromMarkup.ts';
 
@@ -96,7 +97,11 @@ export const TaskItem = BaseTaskItem.extend({
     return [
       new InputRule({
         find: taskItemInputRegex,
-        handler: (props) => (props.state.doc.childCount > 1 ? handler(props) : null),
+        handler: (props) => {
+          if (props.state.doc.childCount <= 1) return null;
+          sendFeatureEvent('Checklist', 'CHECKLIST');
+          return handler(props);
+        },
       }),
     ];
   },

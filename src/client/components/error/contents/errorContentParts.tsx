@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent } from 'react';
 import { manuallyReportError } from '../../../analytics/errorReporting.ts';
+import { CONTACT_SUPPORT_LINK } from '../../../analytics/supportChat/contactSupportLink.ts';
 import { refreshPageAndClearLocalCache } from '../../../offline/cache/refreshPageAndClearLocalCache.ts';
 import { navigateToLogin } from '../../../routing/navigationActions.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { getCurrentUserIsGuest } from '../../../user/currentUserSelector.ts';
-import { SUPPORT_EMAIL } from '../../../utils/linkConstants.ts';
 import { ModalActionsList, type ModalLinkAction } from '../../modal/ModalActionsList.tsx';
 import type { ErrorNoticeData } from '../errorModalActions.ts';
 
@@ -26,7 +26,7 @@ export function AccountActions({ first, forUser }: { first?: ModalLinkAction; fo
 
 export const SupportSection = () => (
   <div className="section">
-    Need help? <a href={`mailto:${SUPPORT_EMAIL}`}>Contact support</a>
+    Need help? <a {...CONTACT_SUPPORT_LINK}>Contact support</a>
   </div>
 );
 

@@ -1,6 +1,7 @@
 import { ElementMoveOperation } from '#common/elements/elementConstants.ts';
 import { getTrashMoveAction } from '#common/elements/utils/elementTrashUtils.ts';
 import { getConnectedElements } from '#common/lines/lineConnectionUtils.ts';
+import { sendFeatureEvent } from '../../../analytics/analyticsGateway.ts';
 import type { AppThunk } from '../../../store/storeTypes.ts';
 import { getGestureTransactionId } from '../../../utils/undoRedo/undoRedoSelector.ts';
 import { updateSelectedElements } from '../../actions/elementEditActions.ts';
@@ -18,6 +19,7 @@ export const toggleCollapseSelectedCommentThreads =
       const lines = getConnectedElements(getElements(state).values(), new Set(getSelectedElementIds(state)));
       const moves = lines.flatMap((line) => getTrashMoveAction(line) ?? []);
       dispatch(moveElements({ moves, moveOperation: ElementMoveOperation.CONNECTION_TRASH, transactionId }));
+      sendFeatureEvent('Collapsed comment thread', 'COLLAPSED_COMMENT_THREAD');
     }
     dispatch(updateSelectedElements({ changes: { collapsed }, transactionId }));
   };

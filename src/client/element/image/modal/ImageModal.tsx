@@ -3,6 +3,7 @@ import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getCaption, getImage, getShowCaption } from '#common/elements/utils/elementPropertyUtils.ts';
 import { DEFAULT_PLACEHOLDER_SIZE } from '#common/images/imageConstants.ts';
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
+import { analyticsEvent } from '../../../analytics/analyticsGateway.ts';
 import { DownloadButton } from '../../../components/buttons/DownloadButton.tsx';
 import { DownloadOpenLinkInBrowserButton } from '../../../components/buttons/DownloadOpenLinkInBrowserButton.tsx';
 import { Caption } from '../../../components/caption/Caption.tsx';
@@ -115,6 +116,7 @@ function ImageModalContent(props: ImageModalProps) {
     const handleSave = async (crop: ImageEditorData) => {
       setMode('UPLOAD');
       await dispatch(saveCrop(element, croppable, crop));
+      analyticsEvent('edited-image');
       setMode('VIEW');
     };
     return (

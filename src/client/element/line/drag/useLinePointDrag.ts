@@ -5,6 +5,7 @@ import type { LineEdgeName } from '#common/lines/lineConstants.ts';
 import { getLineEdge } from '#common/lines/linePropertyUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { difference, getPoint, translate } from '#common/maths/geometry/point.ts';
+import { sendFeatureEvent } from '../../../analytics/analyticsGateway.ts';
 import { measurementsRegistry } from '../../../components/measurementsStore/measurementsRegistry.ts';
 import { useAppStore } from '../../../store/storeHooks.ts';
 import { getGridSize } from '../../../utils/grid/gridSizeSelector.ts';
@@ -42,6 +43,7 @@ export function useLinePointDrag(line: ImQVElement, drops: Drops) {
   function finish(last: LinePointDrag) {
     if (last.grip === 'control') latest.current.onDropControl?.(last.control);
     else if (!last.ignore) latest.current.onDropEdge(last.grip, last.newPosition);
+    if (last.grip !== 'control' && last.newPosition.fixed) sendFeatureEvent('Attached line', 'ATTACHED_LINE');
   }
 
   /** `heldPoint` keeps its distance from the pointer, as the middle of a label does that is held at its side. */

@@ -5,6 +5,7 @@ import { getFullPath } from '#common/dataStructures/treeUtils.ts';
 import { getLinkTo } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoardLike, isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
+import { sendNewRelicPageAction } from '../../../analytics/timing/analyticsTimingService.ts';
 import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
 import { elementsPurge } from '../../../element/actions/elementLoadActions.ts';
 import { getBoardResource } from '../../../element/board/boardSelector.ts';
@@ -71,10 +72,9 @@ export const purgeOldBoards = (): AppThunk => (dispatch, getState) => {
   const elementIds = boardIds.flatMap((boardId) => graph[boardId] ?? []).filter((id) => !protectedIds.has(id));
   if (elementIds.length === 0) return;
 
-  log.info('Purging elements', {
-    elementsToPurgeCount: elementIds.length,
-    remainingElementsCount: storedCount - elementIds.length,
-  });
+  const counts = { elementsToPurgeCount: elementIds.length, remainingElementsCount: storedCount - elementIds.length };
+  log.info('Purging elements', counts);
+  sendNewRelicPageAction('elementPurge', counts);
   const actions = [elementsPurge(elementIds, boardIds), cachedAsyncResource(AsyncResourceType.boards, boardIds)];
   dispatch(createBatchAction({ actions }));
 };

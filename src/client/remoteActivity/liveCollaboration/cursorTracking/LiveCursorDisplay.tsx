@@ -3,6 +3,8 @@ import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { CURSOR_STATUS, CURSOR_TYPES } from '#common/users/liveCursor/liveCursorConstants.ts';
 import { useLiveZoomScale } from '../../../canvas/zoom/useLiveZoomScale.ts';
 import { IconLight } from '../../../components/icons/Icon.tsx';
+import { DEBUG_TOOLS } from '../../../debug/debugConstants.ts';
+import { debugToolProperty } from '../../../debug/debugStateSelector.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { getUserFromUserIdSelector } from '../../../user/usersSelector.ts';
 import { getFirstName } from '../../../user/userUtil.ts';
@@ -23,6 +25,7 @@ function LiveCursorView({ cursor, isSelecting }: { cursor: PlacedCursor; isSelec
   const gridSize = useAppSelector(getGridSize);
   const name = useAppSelector((state) => getFirstName(getUserFromUserIdSelector(state, cursor)));
   const zoomScale = useLiveZoomScale();
+  const showsState = useAppSelector(debugToolProperty(DEBUG_TOOLS.LIVE_CURSOR, 'showCursorState'));
   const { className, icon } = CURSOR_VIEWS[cursor.cursorType ?? CURSOR_TYPES.POINTER];
 
   return (
@@ -33,7 +36,10 @@ function LiveCursorView({ cursor, isSelecting }: { cursor: PlacedCursor; isSelec
     >
       <div className={classNames('cursor', className)}>
         <IconLight name={icon} />
-        <div className="LiveCursorNameTag">{name}</div>
+        <div className="LiveCursorNameTag">
+          {name}
+          {showsState && ` ${cursor.status} ${cursor.x.toFixed(1)}, ${cursor.y.toFixed(1)}`}
+        </div>
       </div>
     </div>
   );

@@ -1,8 +1,10 @@
 import type { ComponentType } from 'react';
+import { isDebugEnabledSelector } from '../../../debug/debugStateSelector.ts';
 import { selectIsMobileAppMode } from '../../../platform/platformSelector.ts';
 import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
 import { AccountAppearanceSettings } from './appearance/AccountAppearanceSettings.tsx';
+import { AccountDebugSettings } from './debug/AccountDebugSettings.tsx';
 import { AccountDeletion } from './details/AccountDeletion.tsx';
 import { AccountDetailsSettings } from './details/AccountDetailsSettings.tsx';
 import { AccountNotificationSettings } from './notifications/AccountNotificationSettings.tsx';
@@ -35,4 +37,5 @@ export const ACCOUNT_PAGES: readonly AccountPage[] = [
   },
   { path: `${ACCOUNT}/localization`, name: 'Localization', component: AccountLocalisationSettings },
   { path: `${ACCOUNT}/privacy`, name: 'Privacy', component: AccountPrivacySettings },
+  { path: `${ACCOUNT}/debug`, name: 'Debug', component: AccountDebugSettings, isListed: isDebugEnabledSelector },
 ];

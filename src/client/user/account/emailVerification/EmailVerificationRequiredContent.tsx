@@ -1,4 +1,6 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
+import { sendAmplitudeEvent } from '../../../analytics/analyticsGateway.ts';
+import { CONTACT_SUPPORT_LINK } from '../../../analytics/supportChat/contactSupportLink.ts';
 import { OutboxHint } from '../../../auth/OutboxHint.tsx';
 import { LinkButton } from '../../../components/buttons/LinkButton.tsx';
 import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
@@ -6,7 +8,6 @@ import { Icon } from '../../../components/icons/Icon.tsx';
 import { Spinner } from '../../../components/loaders/Spinner.tsx';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { getResponseStatusCode } from '../../../utils/errorUtil.ts';
-import { SUPPORT_EMAIL } from '../../../utils/linkConstants.ts';
 import { getCurrentUserEmail, isCurrentUserEmailVerified } from '../../currentUserSelector.ts';
 import { resendVerificationEmail } from './emailVerificationService.ts';
 import { VerificationIllustration } from './VerificationIllustration.tsx';
@@ -32,7 +33,7 @@ function ResendLine() {
   if (errorMessage) {
     return (
       <p className="error" role="alert">
-        {errorMessage}&nbsp;or&nbsp;<a href={`mailto:${SUPPORT_EMAIL}`}>contact support</a>
+        {errorMessage}&nbsp;or&nbsp;<a {...CONTACT_SUPPORT_LINK}>contact support</a>
       </p>
     );
   }
@@ -52,6 +53,7 @@ function ResendLine() {
 
 export function EmailVerificationRequiredContent({ close }: { close?: () => void }) {
   const email = useAppSelector(getCurrentUserEmail);
+  useEffect(() => sendAmplitudeEvent({ eventType: 'Received email verification warning' }), []);
 
   return useAppSelector(isCurrentUserEmailVerified) ? (
     <div className="EmailVerificationRequiredContent success">

@@ -1,5 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import { CONVERSATION_HISTORY_LIMIT } from '#common/api/aiApi.ts';
+import { sendAmplitudeEvent } from '../../../analytics/analyticsGateway.ts';
 import { Spinner } from '../../../components/loaders/Spinner.tsx';
 import { modalOpened } from '../../../components/modal/modalActions.ts';
 import { ModalName } from '../../../components/modal/modalConstants.ts';
@@ -48,8 +49,14 @@ export function AiPopupContent({ currentBoardId }: { currentBoardId: string }) {
   const history = conversations.filter(isInHistory).slice(0, CONVERSATION_HISTORY_LIMIT);
   const isStarted = isInHistory(conversation) || conversation.selectedPromptShortcuts.length > 0;
 
+  function openHistory() {
+    setMode('HISTORY');
+    sendAmplitudeEvent({ eventType: 'Viewed AI history' });
+  }
+
   function openEntry(id: string) {
     setMode('FROM_HISTORY');
+    sendAmplitudeEvent({ eventType: 'Selected AI history entry' });
     void openConversation(store, id);
   }
 
@@ -85,7 +92,7 @@ export function AiPopupContent({ currentBoardId }: { currentBoardId: string }) {
         {fetching && <Spinner />}
         {fetched && <AiPromptForm {...{ store, conversation }} />}
         {!isStarted && history.length > 0 && (
-          <AiButton iconName="ai-history" onClick={() => setMode('HISTORY')}>
+          <AiButton iconName="ai-history" onClick={openHistory}>
             History
           </AiButton>
         )}

@@ -11,6 +11,7 @@ import {
   CONVERSATION_HISTORY_LIMIT,
 } from '#common/api/aiApi.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
+import { sendAmplitudeEvent } from '../../../analytics/analyticsGateway.ts';
 import { isGlobalDebugEnabled } from '../../../debug/debugUtil.ts';
 import { logger } from '../../../logger/logger.ts';
 import { fetchEventSource } from '../../../utils/services/http/fetchEventSource.ts';
@@ -74,8 +75,13 @@ function receiveEvent(store: AiToolStore, data: string) {
     }
 
     const result = idea && convertIdeaToResult(idea);
-    if (result) appendResult(store, id, result);
-    else if (debug && isGlobalDebugEnabled()) {
+    if (result) {
+      appendResult(store, id, result);
+      sendAmplitudeEvent({
+        eventType: 'AI result generated',
+        eventProperties: { elementType: result.elementType },
+      });
+    } else if (debug && isGlobalDebugEnabled()) {
       appendResult(store, id, { uuid: createAiId(), elementType: AiResultType.DEBUG_INFO, debugInfo: debug });
     }
   } catch (error) {

@@ -1,7 +1,9 @@
 import { GROUP_MARGIN, getPathBoundingRect } from '#common/drawings/pathGeometry.ts';
 import { getPathStroke } from '#common/drawings/strokeOutline.ts';
 import { addPadding } from '#common/maths/geometry/rect/rectTransformationUtils.ts';
-import { isDebugEnabledExplicitly } from '../../../../debug/debugUtil.ts';
+import { DEBUG_TOOLS } from '../../../../debug/debugConstants.ts';
+import { debugToolProperties } from '../../../../debug/debugStateSelector.ts';
+import { useAppSelector } from '../../../../store/storeHooks.ts';
 import { getViewBox } from '../../../../utils/svgUtils.ts';
 import type { CanvasModeProps } from './CanvasSurface.tsx';
 
@@ -9,15 +11,14 @@ const Dots = ({ points, color }: { points: readonly (readonly number[])[]; color
   <path d={points.map(([x, y]) => `M${x} ${y}h0`).join('')} stroke={color} strokeWidth={3} strokeLinecap="round" />
 );
 
-/** For tuning strokes: the debug settings "drawing.showPathBoundingBox", "…showPathPoints" and "…showStrokePoints". */
+/** For tuning strokes: what the debug toolbar's drawing tool switches on. */
 export function DrawingEditorDebugger({
   editor: { paths },
   viewBox,
   gridSize,
 }: CanvasModeProps & { gridSize: number }) {
-  const [showBoxes, showPoints, showOutlines] = ['showPathBoundingBox', 'showPathPoints', 'showStrokePoints'].map(
-    (name) => isDebugEnabledExplicitly(`drawing.${name}`),
-  );
+  const switches = useAppSelector(debugToolProperties(DEBUG_TOOLS.DRAWING));
+  const { showPathBoundingBox: showBoxes, showPathPoints: showPoints, showStrokePoints: showOutlines } = switches ?? {};
   if (!showBoxes && !showPoints && !showOutlines) return null;
   const margin = GROUP_MARGIN * gridSize;
 

@@ -2,6 +2,10 @@ import { memo } from 'react';
 import { getDrawingColor } from '#common/drawings/drawingColors.ts';
 import type { DrawingPathRecord, DrawingPaths } from '#common/drawings/drawingModel.ts';
 import { getPathData, isCentreLine } from '#common/drawings/strokeOutline.ts';
+import { DEBUG_TOOLS } from '../../../../debug/debugConstants.ts';
+import { debugToolProperties } from '../../../../debug/debugStateSelector.ts';
+import { useAppSelector } from '../../../../store/storeHooks.ts';
+import type { RootState } from '../../../../store/storeTypes.ts';
 import { classNames } from '../../../../utils/classNames.ts';
 
 type DrawingPathProps = { path: DrawingPathRecord; className?: string; isUnfinished?: boolean };
@@ -11,7 +15,7 @@ export const DrawingPath = memo(function DrawingPath({ path, className, isUnfini
   const isLine = isCentreLine(path);
   const paint = isLine
     ? ({ stroke: color, strokeWidth: path.size, strokeLinecap: 'round', fill: 'none' } as const)
-    : { fill: color };
+    : { fill: color, color };
 
   return (
     <path
@@ -22,8 +26,15 @@ export const DrawingPath = memo(function DrawingPath({ path, className, isUnfini
   );
 });
 
+function getTuningTime(state: RootState) {
+  const switches = debugToolProperties(DEBUG_TOOLS.DRAWING)(state);
+  return switches?.updateAllStrokes && switches.lastUpdateTimestamp;
+}
+
 export const DrawingPathList = memo(function DrawingPathList({ paths }: { paths: DrawingPaths }) {
-  return paths.map((path) => <DrawingPath key={path.id} path={path} />);
+  // While strokes are tuned with the debug toolbar, each change draws them all anew.
+  const tuningTime = useAppSelector(getTuningTime);
+  return paths.map((path) => <DrawingPath key={`${path.id} ${tuningTime}`} path={path} />);
 });
 
 /** In pixels, before the board's zoom. */

@@ -1,5 +1,5 @@
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import { setThemeMode } from '../../../../theme/themeActions.ts';
+import { chooseThemeMode } from '../../../../theme/themeActions.ts';
 import { THEMES } from '../../../../theme/themeConstants.ts';
 import { getThemeModeSelector } from '../../../../theme/themeSelector.ts';
 import { isBrowserThemeSupported } from '../../../../theme/themeService.ts';
@@ -26,7 +26,7 @@ export function ThemeSettingsSection() {
             label={label}
             selected={mode === theme}
             disabled={isMatching}
-            onClick={() => dispatch(setThemeMode(theme))}
+            onClick={() => dispatch(chooseThemeMode(theme))}
           >
             <span className={`theme-preview ${preview}`} />
           </SettingImageButton>
@@ -37,7 +37,7 @@ export function ThemeSettingsSection() {
           label="Match system theme"
           details="Quorvine will choose the theme that matches your operating system"
           active={isMatching}
-          onChange={(matches) => dispatch(setThemeMode(matches ? THEMES.MATCH_BROWSER : THEMES.LIGHT))}
+          onChange={(matches) => dispatch(chooseThemeMode(matches ? THEMES.MATCH_BROWSER : THEMES.LIGHT))}
         />
       )}
     </div>

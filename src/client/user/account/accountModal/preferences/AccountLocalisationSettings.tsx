@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react';
+import { withAnalytics } from '../../../../analytics/analyticsGateway.ts';
 import { FormRow } from '../../../../components/form/FormRow.tsx';
 import { SimpleSelectInput } from '../../../../components/form/fields/SimpleSelectInput.tsx';
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
@@ -22,6 +23,16 @@ export function AccountLocalisationSettings() {
   const [languages] = useState(getLanguageOptions);
   const currencies = useMemo(() => getCurrencyList(locale), [locale]);
 
+  function setLanguage(value: string) {
+    dispatch(saveSettings({ languagePreference: value }));
+    withAnalytics(({ events }) => events.preferenceSet('LANGUAGE_PREFERENCE', value));
+  }
+
+  function setCurrency(value: string) {
+    dispatch(saveSettings({ currencyPreference: value }));
+    withAnalytics(({ events }) => events.preferenceSet('CURRENCY_PREFERENCE', value));
+  }
+
   return (
     <SettingsPage title="Localization">
       <FormRow name="language" label="Number, currency & date format">
@@ -29,7 +40,7 @@ export function AccountLocalisationSettings() {
           id="language"
           options={languages}
           value={language}
-          onChange={(event) => dispatch(saveSettings({ languagePreference: event.target.value }))}
+          onChange={(event) => setLanguage(event.target.value)}
         />
       </FormRow>
       <FormRow name="currency" label="Default currency">
@@ -37,7 +48,7 @@ export function AccountLocalisationSettings() {
           id="currency"
           options={currencies}
           value={currency}
-          onChange={(event) => dispatch(saveSettings({ currencyPreference: event.target.value }))}
+          onChange={(event) => setCurrency(event.target.value)}
         />
       </FormRow>
       <p className="secondary-text">

@@ -1,4 +1,5 @@
 import { getIsPublicEditEnabled } from '#common/permissions/boardSharing.ts';
+import { sendAmplitudeEvent } from '../../../../analytics/analyticsGateway.ts';
 import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
 import { Icon } from '../../../../components/icons/Icon.tsx';
 import { modalOpened } from '../../../../components/modal/modalActions.ts';
@@ -24,13 +25,14 @@ export function HeaderShareButtonUtil() {
   const linkNotice = useAppSelector(getLinkNotice);
   if (!canShare) return <HeaderShareAvatars />;
 
+  function openShareModal() {
+    dispatch(modalOpened(ModalName.SHARE));
+    sendAmplitudeEvent({ eventType: 'Clicked on share util' });
+  }
+
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents lint/a11y/noStaticElementInteractions: the keyboard has the button, whose clicks arrive here
-    <div
-      className="HeaderShareButtonUtil"
-      onPointerEnter={LoadableShareModal.preload}
-      onClick={() => dispatch(modalOpened(ModalName.SHARE))}
-    >
+    <div className="HeaderShareButtonUtil" onPointerEnter={LoadableShareModal.preload} onClick={openShareModal}>
       {linkNotice && (
         <TooltipSource enabled tooltipText={linkNotice} distance={10} delay={200} triggerOnMouseEnter>
           <div className="published-link-mark" role="img" aria-label={linkNotice}>

@@ -7,6 +7,7 @@ import {
   type ShareRequest,
 } from '#common/api/sharingApi.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { withAnalytics } from '../../../../analytics/analyticsGateway.ts';
 import { getErrorMessageFromResponse } from '../../../../utils/errorUtil.ts';
 import { http } from '../../../../utils/services/http/http.ts';
 
@@ -17,8 +18,10 @@ export type EditorOfBoard = { boardId: string; userId: string };
 export const describeSharingFailure = (error: unknown) =>
   getErrorMessageFromResponse(error) ?? 'Something went wrong, please try again';
 
-export const shareBoardWithUsers = ({ boardId, ...data }: ShareRequest & { boardId: string }) =>
-  http({ url: getShareRoute(boardId), method: 'post', data });
+export async function shareBoardWithUsers({ boardId, ...data }: ShareRequest & { boardId: string }) {
+  await http({ url: getShareRoute(boardId), method: 'post', data });
+  withAnalytics(({ events }) => events.boardShared(data));
+}
 
 export const fetchEditors = async (boardId: string) =>
   (await http<EditorsResponse>({ url: getEditorsRoute(boardId) })).data;

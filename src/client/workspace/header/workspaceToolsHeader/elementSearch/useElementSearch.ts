@@ -2,6 +2,7 @@ import { isAxiosError } from 'axios';
 import { noop } from 'es-toolkit';
 import { useEffect, useMemo, useState } from 'react';
 import { ELEMENT_SEARCH_ROUTE, type ElementSearchHit, type ElementSearchResponse } from '#common/api/searchApi.ts';
+import { analyticsEvent } from '../../../../analytics/analyticsGateway.ts';
 import { useAppStore } from '../../../../store/storeHooks.ts';
 import { fetchNavigationHistory } from '../../../../user/navigationHistory/navigationHistoryActions.ts';
 import { http } from '../../../../utils/services/http/http.ts';
@@ -14,6 +15,7 @@ const GENERAL_ERROR = 'Sorry, something went wrong. Please try again.';
 type Outcome = { query: string; hits?: ElementSearchHit[]; error?: string };
 
 async function fetchOutcome(query: string): Promise<Outcome> {
+  analyticsEvent('used-search');
   try {
     const params = { query: query.toLowerCase() };
     const { data } = await http<ElementSearchResponse>({ url: ELEMENT_SEARCH_ROUTE, params, timeout: TIMEOUT });

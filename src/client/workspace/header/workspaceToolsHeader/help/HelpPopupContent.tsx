@@ -1,10 +1,11 @@
+import { CONTACT_SUPPORT_LINK } from '../../../../analytics/supportChat/contactSupportLink.ts';
 import { AnchorButton, type AnchorButtonProps } from '../../../../components/buttons/AnchorButton.tsx';
 import { Icon } from '../../../../components/icons/Icon.tsx';
 import type { IconName } from '../../../../components/icons/iconSets.ts';
 import { closePopup } from '../../../../components/popupPanel/popupActions.ts';
 import { PopupId } from '../../../../components/popupPanel/popupConstants.ts';
 import { useAppDispatch } from '../../../../store/storeHooks.ts';
-import { getHelpCenterUrl, SUPPORT_EMAIL } from '../../../../utils/linkConstants.ts';
+import { getHelpCenterUrl } from '../../../../utils/linkConstants.ts';
 import { openShortcutsModal } from '../../../shortcuts/workspaceShortcutActions.ts';
 import { ReleaseNotes } from './ReleaseNotes.tsx';
 import './HelpPopupContent.scss';
@@ -33,7 +34,7 @@ export function HelpPopupContent() {
         <HelpLink icon="context-menu-open" href={getHelpCenterUrl()} target="_blank">
           Help center
         </HelpLink>
-        <HelpLink icon="context-menu-comment" href={`mailto:${SUPPORT_EMAIL}`}>
+        <HelpLink icon="context-menu-comment" {...CONTACT_SUPPORT_LINK}>
           Contact support
         </HelpLink>
       </div>

@@ -1,3 +1,4 @@
+import { sendAmplitudeEvent } from '../../../../analytics/analyticsGateway.ts';
 import { Icon } from '../../../../components/icons/Icon.tsx';
 import { isPlatformMac } from '../../../../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../../../../platform/platformSelector.ts';
@@ -13,17 +14,22 @@ export function UndoRedoUtil() {
   const isMac = isPlatformMac(useAppSelector(getPlatformDetailsSelector));
   const redoShortcut = isMac ? ['command', 'shift', 'z'] : ['ctrl', 'y'];
 
+  function undo() {
+    dispatch(undoAction());
+    sendAmplitudeEvent({ eventType: 'Clicked undo button' });
+  }
+
+  function redo() {
+    dispatch(redoAction());
+    sendAmplitudeEvent({ eventType: 'Clicked redo button' });
+  }
+
   return (
     <HeaderUtil className="UndoRedoUtil">
-      <HeaderUtilButton
-        label="Undo"
-        shortcut={['command', 'z']}
-        disabled={!canUndo}
-        onClick={() => dispatch(undoAction())}
-      >
+      <HeaderUtilButton label="Undo" shortcut={['command', 'z']} disabled={!canUndo} onClick={undo}>
         <Icon name="nav-undo" />
       </HeaderUtilButton>
-      <HeaderUtilButton label="Redo" shortcut={redoShortcut} disabled={!canRedo} onClick={() => dispatch(redoAction())}>
+      <HeaderUtilButton label="Redo" shortcut={redoShortcut} disabled={!canRedo} onClick={redo}>
         <Icon name="nav-redo" />
       </HeaderUtilButton>
     </HeaderUtil>

@@ -1,4 +1,5 @@
 import { useEffect, useMemo } from 'react';
+import { CONTACT_SUPPORT_LINK } from '../../../../analytics/supportChat/contactSupportLink.ts';
 import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
 import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
 import { Icon } from '../../../../components/icons/Icon.tsx';
@@ -6,7 +7,6 @@ import { Spinner } from '../../../../components/loaders/Spinner.tsx';
 import { PopupBoardSectionFocusManager } from '../../../../components/popupPanel/PopupBoardSectionFocusManager.tsx';
 import { deselectAllElements } from '../../../../element/selection/selectionActions.ts';
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import { SUPPORT_EMAIL } from '../../../../utils/linkConstants.ts';
 import { ignoreFetchFailure } from '../../../../utils/services/http/asyncResource/asyncResource.ts';
 import { isAsyncEntityError } from '../../../../utils/services/http/asyncResource/asyncResourceUtils.ts';
 import { fetchNextPageOfTrash, fetchTrash } from '../store/trashActions.ts';
@@ -61,7 +61,7 @@ function TrashListEnd({ tab, isEmpty }: { tab: TrashTab; isEmpty: boolean }) {
     <p className="trash-end-of-results">
       Looking for something older than this?
       <br />
-      <a href={`mailto:${SUPPORT_EMAIL}`}>Contact support</a>&nbsp;and we can restore it for you
+      <a {...CONTACT_SUPPORT_LINK}>Contact support</a>&nbsp;and we can restore it for you
     </p>
   );
 }

@@ -3,6 +3,7 @@ import type { ElementLike, MaybeElement } from '#common/elements/elementModel.ts
 import { getElementId, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getIsPublicEditEnabled, getIsPublishedFeedbackEnabled } from '#common/permissions/boardSharing.ts';
 import { canEditPermissions } from '#common/permissions/permissionUtil.ts';
+import { sendFeatureEvent } from '../../../../../analytics/analyticsGateway.ts';
 import { LinkButton } from '../../../../../components/buttons/LinkButton.tsx';
 import { StyledFieldInfoText } from '../../../../../components/form/fields/StyledFieldInfoText.tsx';
 import { navigateToBoard, navigateToUrl } from '../../../../../routing/navigationActions.ts';
@@ -86,6 +87,11 @@ export function PublishBoardSection({ boardId }: { boardId: string }) {
   const isInherited = Boolean(publishingBoard) && getElementId(publishingBoard) !== boardId;
   const Link = isInherited ? AncestorLink : OwnLink;
 
+  async function publish() {
+    await dispatch(publishBoard({ boardId, commentsEnabled: true }));
+    sendFeatureEvent('Enabled secret link', 'SECRET_LINK');
+  }
+
   return (
     <section className="PublishBoardSection">
       <PublishSwitch
@@ -94,9 +100,7 @@ export function PublishBoardSection({ boardId }: { boardId: string }) {
         details={describeLink(publishingBoard)}
         active={Boolean(publishingBoard)}
         disabled={isInherited}
-        onChange={(isOn) =>
-          dispatch(isOn ? publishBoard({ boardId, commentsEnabled: true }) : unpublishBoard({ boardId }))
-        }
+        onChange={(isOn) => (isOn ? publish() : dispatch(unpublishBoard({ boardId })))}
       />
       {publishingBoard && <Link boardId={boardId} publishingBoard={publishingBoard} />}
     </section>

@@ -6,6 +6,7 @@ import {
   type PublishResponse,
 } from '#common/api/sharingApi.ts';
 import type { PublicationFlags } from '#common/permissions/boardSharing.ts';
+import { sendFeatureEvent } from '../../../../../analytics/analyticsGateway.ts';
 import { updateElement } from '../../../../../element/actions/elementUpdateActions.ts';
 import type { AppThunk } from '../../../../../store/storeTypes.ts';
 import { loadBoardPermissions } from '../../../../../utils/permissions/permissionsActions.ts';
@@ -27,6 +28,7 @@ const changeLink =
     const { permission } = (await http<Partial<PublishResponse>>({ ...request, data: { ...data, tokens } })).data;
     if (permission) dispatch(loadBoardPermissions({ permissions: [permission] }));
     dispatch(updateElement({ id: boardId, changes, sync: false, silent: true, transactionId: -1 }));
+    if (changes.publicEditEnabled) sendFeatureEvent('Enabled public edit link', 'EDITABLE_LINK');
   };
 
 /** Also changes whether the viewers of a published board may comment. */

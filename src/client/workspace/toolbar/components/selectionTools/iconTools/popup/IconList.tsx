@@ -1,7 +1,8 @@
 import type { List } from 'immutable';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
-import { getImage } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementId, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { BoardIcon } from '#common/icons/iconTypes.ts';
+import { withAnalytics } from '../../../../../../analytics/analyticsGateway.ts';
 import { Button } from '../../../../../../components/buttons/Button.tsx';
 import { LinkButton } from '../../../../../../components/buttons/LinkButton.tsx';
 import { ElementIcon } from '../../../../../../components/elementIcon/ElementIcon.tsx';
@@ -21,6 +22,14 @@ type IconListProps = {
 export function IconList({ iconList, popupQuery, selectedElements, setModeDefault }: IconListProps) {
   const dispatch = useAppDispatch();
   const showsIcons = !selectedElements.some((element) => Boolean(getImage(element)));
+
+  function choose(icon: BoardIcon) {
+    dispatch(updateElementsIcon(icon, selectedElements));
+    const boardId = getElementId(selectedElements.first());
+    withAnalytics(({ events }) =>
+      events.boardIconSet({ boardId, icon, searchQuery: popupQuery, setMode: 'user_action' }),
+    );
+  }
 
   if (!iconList) {
     return (
@@ -48,7 +57,7 @@ export function IconList({ iconList, popupQuery, selectedElements, setModeDefaul
           title={icon.name}
           aria-label={icon.name ?? icon.string}
           aria-pressed={showsIcons && getIsIconActive(selectedElements, icon)}
-          onClick={() => dispatch(updateElementsIcon(icon, selectedElements))}
+          onClick={() => choose(icon)}
         >
           <ElementIcon icon={icon} />
         </Button>

@@ -1,0 +1,14 @@
+import { SUPPORT_EMAIL } from '../../utils/linkConstants.ts';
+import { isAnalyticsAllowed } from '../analyticsConsent.ts';
+import { withAnalytics } from '../analyticsGateway.ts';
+import { pageClients } from '../pageClients.ts';
+
+/** The props of a link that opens the support chat where there is one, and else starts a mail. */
+export const CONTACT_SUPPORT_LINK = {
+  href: `mailto:${SUPPORT_EMAIL}`,
+  onClick(event: { preventDefault: () => void }) {
+    if (!isAnalyticsAllowed() || !pageClients.Intercom) return;
+    event.preventDefault();
+    withAnalytics(({ chat }) => chat.showMessenger());
+  },
+};

@@ -1,0 +1,88 @@
+import type { ComponentType } from 'react';
+import { Button } from '../../components/buttons/Button.tsx';
+import { Icon } from '../../components/icons/Icon.tsx';
+import { selectIsMobileAppMode } from '../../platform/platformSelector.ts';
+import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { useBodyClass } from '../../utils/react/useBodyClass.ts';
+import { toggleDebugTool } from '../debugActions.ts';
+import { DEBUG_TOOLS, type DebugToolName } from '../debugConstants.ts';
+import { isDebugToolbarToolEnabled } from '../debugStateSelector.ts';
+import { DebugContext } from './debugInputs.tsx';
+import {
+  DragAndDropDebugToolPopup,
+  DrawingDebugToolPopup,
+  LiveCursorDebugToolPopup,
+  ZoomDebugToolPopup,
+} from './tools/canvasToolPopups.tsx';
+import { MobileDebugToolPopup } from './tools/MobileDebugToolPopup.tsx';
+import { OnboardingDebugToolPopup } from './tools/OnboardingDebugToolPopup.tsx';
+import { TiptapEditorDebugToolPopup } from './tools/TiptapEditorDebugToolPopup.tsx';
+import { ToastDebugTool } from './tools/ToastDebugTool.tsx';
+import './DebugToolbar.scss';
+
+type Tool = { toolName: DebugToolName; label: string; Popup: ComponentType; isForMobile?: boolean };
+
+const TOOLS: Tool[] = [
+  { toolName: DEBUG_TOOLS.MOBILE, label: 'Mobile', Popup: MobileDebugToolPopup, isForMobile: true },
+  { toolName: DEBUG_TOOLS.DND, label: 'Drag and Drop', Popup: DragAndDropDebugToolPopup },
+  { toolName: DEBUG_TOOLS.DRAWING, label: 'Drawing', Popup: DrawingDebugToolPopup },
+  { toolName: DEBUG_TOOLS.LIVE_CURSOR, label: 'Live cursor', Popup: LiveCursorDebugToolPopup },
+  { toolName: DEBUG_TOOLS.ZOOM, label: 'Zoom', Popup: ZoomDebugToolPopup },
+  { toolName: DEBUG_TOOLS.TIPTAP_EDITOR, label: 'Tiptap editor', Popup: TiptapEditorDebugToolPopup },
+  { toolName: DEBUG_TOOLS.ONBOARDING, label: 'Onboarding', Popup: OnboardingDebugToolPopup },
+];
+
+function DebugTool({ toolName, label }: Tool) {
+  const dispatch = useAppDispatch();
+  const isOn = useAppSelector(isDebugToolbarToolEnabled(toolName));
+
+  return (
+    <Button
+      className="DebugTool"
+      aria-pressed={isOn}
+      // A text that is being edited stays so, and can be inspected.
+      onMouseDown={(event) => event.preventDefault()}
+      onClick={() => dispatch(toggleDebugTool({ toolName, enabled: !isOn }))}
+    >
+      {label}
+    </Button>
+  );
+}
+
+function DebugPopup({ toolName, label, Popup }: Tool) {
+  if (!useAppSelector(isDebugToolbarToolEnabled(toolName))) return null;
+
+  return (
+    <section className="DebugPopup" aria-label={label}>
+      <h2>{label}</h2>
+      <DebugContext value={toolName}>
+        <Popup />
+      </DebugContext>
+    </section>
+  );
+}
+
+/** A strip under the workspace. The popups of the tools that are on stand side by side above it. */
+export function DebugToolbar() {
+  const isMobile = useAppSelector(selectIsMobileAppMode);
+  const tools = TOOLS.filter(({ isForMobile }) => isMobile || !isForMobile);
+  useBodyClass('debug-toolbar-enabled');
+
+  return (
+    <aside className="DebugToolbar" aria-label="Debug tools">
+      <div className="popups">
+        {tools.map((tool) => (
+          <DebugPopup key={tool.toolName} {...tool} />
+        ))}
+      </div>
+      <div className="debug-toolbar-wrapper">
+        <Icon name="quorvine-logo-small" />
+        <h1>Quorvine Debug Tools</h1>
+        <ToastDebugTool />
+        {tools.map((tool) => (
+          <DebugTool key={tool.toolName} {...tool} />
+        ))}
+      </div>
+    </aside>
+  );
+}
