@@ -4,6 +4,7 @@ import { buildTrashLocation } from '#common/elements/utils/elementLocationUtils.
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { USER_ROLES } from '#common/users/userConstants.ts';
+import { ONBOARDING_EDUCATION_ALL } from '#common/users/userEducationConstants.ts';
 import { createAccount } from '#server/app/components/users/createAccount.ts';
 import type { StoredUser } from '#server/app/components/users/userStore.ts';
 import type { Stores } from '#server/app/serviceContext.ts';
@@ -46,7 +47,7 @@ export const SAMPLE_PEOPLE = {
 
 function addPerson(stores: Stores, { email, name: [givenName, familyName], fields }: Person, passwordHash: string) {
   const user = createAccount(stores, { email, givenName, familyName, subscribeToProductUpdates: false }, passwordHash);
-  stores.users.update(user._id, { isEmailVerified: true, ...fields });
+  stores.users.update(user._id, { isEmailVerified: true, education: ONBOARDING_EDUCATION_ALL, ...fields });
   return { userId: user._id, homeId: user.rootBoardId ?? '', quickNotesId: user.quickNotesRootId ?? '' };
 }
 

@@ -1,6 +1,6 @@
 import type { Browser, Page } from '@playwright/test';
 import { buildRegistration, callApi, getMailedLink, signUp, signUpVerified } from '#server/testing/apiClient.ts';
-import { enter, submitLogin, submitRegistration, waitForBoard } from './accounts.ts';
+import { enter, skipOnboarding, submitLogin, submitRegistration, waitForBoard } from './accounts.ts';
 import { drag } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
 import { writeNote } from './noteJourney.ts';
@@ -28,6 +28,7 @@ test('a sign-up is verified by the link in its mail, and the open dialog goes on
   await page.goto('/register');
   await submitRegistration(page, buildRegistration());
   await waitForBoard(page);
+  await skipOnboarding(page);
 
   await page.goto('/verification-required');
   await page.getByRole('button', { name: 'Send it again' }).click();
@@ -120,6 +121,7 @@ test('an invitation leads to a form that knows the address', async ({ page, serv
   await expect(page.getByLabel('Email address')).toHaveValue(registration.email);
   await submitRegistration(page, registration);
   await waitForBoard(page);
+  await skipOnboarding(page);
 
   await page.goto('/verification-required');
   await expectHeading(page, 'Email verified!');

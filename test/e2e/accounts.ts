@@ -29,6 +29,12 @@ export async function submitRegistration(page: Page, { givenName, familyName, em
   await page.getByRole('button', { name: 'Register' }).click();
 }
 
+/** Turns down the questions and the tour that follow a sign-up by the form. */
+export async function skipOnboarding(page: Page) {
+  await page.getByRole('dialog', { name: 'Welcome' }).getByRole('button', { name: 'Skip' }).click();
+  await page.getByRole('button', { name: 'Skip tour' }).click();
+}
+
 /** Fills in and sends the sign-in form that the page shows. */
 export async function submitLogin(page: Page, { email, password }: Credentials) {
   await page.getByLabel('Email address').fill(email);

@@ -1,7 +1,7 @@
 // The steps of a first session. Each needs no more than a page, so a tab and the desktop window can take the same ones.
 import { expect, type Page } from '@playwright/test';
 import type { RegisterRequest } from '#common/api/authApi.ts';
-import { submitLogin, submitRegistration, waitForBoard } from './accounts.ts';
+import { skipOnboarding, submitLogin, submitRegistration, waitForBoard } from './accounts.ts';
 import { drag, reachTool, type ScreenPoint } from './dragging.ts';
 
 const EMPTY_PLACE = { x: 1000, y: 700 };
@@ -35,6 +35,7 @@ export const expectBoard = (page: Page, notes: BoardView) => expect.poll(() => r
 export async function registerAndArrive(page: Page, registration: RegisterRequest) {
   await submitRegistration(page, registration);
   await waitForBoard(page);
+  await skipOnboarding(page);
   await expect(page.locator('#element-tool-card')).toBeVisible();
 }
 

@@ -1,11 +1,12 @@
 import { clearCanvasReturnState } from '../canvas/canvasReturnStateService.ts';
 import { clearInboxReturnState } from '../inbox/inboxReturnStateService.ts';
 import { localStorageService } from '../utils/services/localStorage/localStorage.ts';
+import { ONBOARDING_PROGRESS_LOCAL_STORAGE_KEY } from '../workspace/onboarding/onboardingProgressService.ts';
 import { removeCurrentUserToken } from './authService.ts';
 
 /** What belongs to the person and not to the device. */
 const PERSONAL_LOCAL_STORAGE_KEYS = [
-  'quorvine.onboarding.progress',
+  ONBOARDING_PROGRESS_LOCAL_STORAGE_KEY,
   'quorvine.drawing.stroke-size',
   'quorvine.drawing.color',
 ];

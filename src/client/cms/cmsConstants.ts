@@ -3,7 +3,14 @@ export const CmsEntityId = {
   RELEASES: 'releases',
   AI_ASSISTANT_SHORTCUTS: 'ai-assistant-shortcuts',
   EMOJI: 'emoji',
+  SEGMENTS: 'segments',
+  MOST_RELEVENT_SEGMENT: 'segments/most-relevent',
 } as const;
 
-/** Kept as plain data: they are large, and only ever read. */
-export const RAW_DATA_ENTITIES: readonly string[] = [CmsEntityId.EMOJI, CmsEntityId.AI_ASSISTANT_SHORTCUTS];
+/** Kept as plain data: they are only ever read, and some are large. */
+export const RAW_DATA_ENTITIES: readonly string[] = [
+  CmsEntityId.EMOJI,
+  CmsEntityId.AI_ASSISTANT_SHORTCUTS,
+  CmsEntityId.SEGMENTS,
+  CmsEntityId.MOST_RELEVENT_SEGMENT,
+];

@@ -41,6 +41,7 @@ import { gridReducer } from '../utils/grid/gridReducer.ts';
 import { socketConnectionReducer } from '../utils/socket/socketConnectionReducer.ts';
 import { versionReducer } from '../version/versionReducer.ts';
 import { boardPreviewReducer } from '../workspace/boardPreview/boardPreviewReducer.ts';
+import { onboardingReducer } from '../workspace/onboarding/onboardingReducer.ts';
 import { presentationReducer } from '../workspace/presentation/presentationReducer.ts';
 import { previewReducer } from '../workspace/preview/previewReducer.ts';
 import { draggingReducer } from './draggingReducer.ts';
@@ -84,6 +85,7 @@ export const reducersMap = {
   modal: modalReducer,
   sheet: sheetReducer,
   tooltip: tooltipReducer,
+  onboarding: onboardingReducer,
   cms: cmsReducer,
   elementFilter: elementFilterReducer,
   canvas: canvasReducer,

@@ -34,12 +34,20 @@ const LoadableAdminDashboard = lazyView(async () => (await import('../admin/Admi
 const LoadableReportContentModal = lazyView(
   async () => (await import('../workspace/contentReport/ReportContentModal.tsx')).ReportContentModal,
 );
+const LoadableSegmentPicker = lazyView(
+  async () =>
+    (await import('../user/account/onboarding/segmentPicker/SegmentPickerModalRoot.tsx')).SegmentPickerModalRoot,
+);
+const loadOnboardingRedirects = () => import('../workspace/onboarding/OnboardingRedirects.tsx');
+const LoadableOnboardingUrlRedirect = lazyView(async () => (await loadOnboardingRedirects()).OnboardingUrlRedirect);
+const LoadableOnboardingClearRedirect = lazyView(async () => (await loadOnboardingRedirects()).OnboardingClearRedirect);
 
 /** Shown in a modal over the current board. */
 const MODAL_ROUTES: readonly RouteRecord[] = [
   { path: ROUTE_PATHS.ELEMENT, component: LoadableElementModal, noTransition: true },
   ACCOUNT_ROUTE,
   { path: ROUTE_PATHS.REPORT_CONTENT, component: LoadableReportContentModal },
+  { path: ROUTE_PATHS.SEGMENT_PICKER, component: LoadableSegmentPicker },
   { path: ROUTE_PATHS.SHORTCUTS, component: LoadableRouteShortcutsModal },
   { path: ROUTE_PATHS.APP_REGISTER, component: LoadableAppRegister, overlay: true },
   {
@@ -74,6 +82,8 @@ export const ROUTES: readonly RouteRecord[] = [
       { path: ROUTE_PATHS.VERIFICATION_FAILURE, component: LoadableEmailVerificationFailureModal },
       { path: ROUTE_PATHS.UNSUBSCRIBE, component: LoadableEmailUnsubscribeModal },
       { path: ROUTE_PATHS.INSTALL, component: LoadableInstallPage },
+      { path: ROUTE_PATHS.ONBOARDING, component: LoadableOnboardingUrlRedirect },
+      { path: ROUTE_PATHS.CLEAR_ONBOARDING, component: LoadableOnboardingClearRedirect },
       { path: ROUTE_PATHS.CLEAR_LOCAL_CACHE, component: LoadableClearAppLocalCache },
       { path: ROUTE_PATHS.ADMIN, component: LoadableAdminDashboard, childRoutes: [{ path: '*' }] },
       { path: ROUTE_PATHS.ELEMENT_PREVIEW, component: LoadableElementModalPreview },

@@ -1,4 +1,5 @@
 import { PERMISSION_QUERY_KEY } from '#common/permissions/permissionConstants.ts';
+import { INITIAL_ONBOARDING_QUERY_KEY } from '#common/users/userEducationConstants.ts';
 
 export const LOCATION_CHANGE = '@@router/LOCATION_CHANGE';
 export const CALL_HISTORY_METHOD = '@@router/CALL_HISTORY_METHOD';
@@ -16,7 +17,7 @@ export const ROUTE_QUERY_KEYS = {
   REGISTRATION_ENTRY_POINT: 'entry_point',
   PUBLIC_BOARD_ID: 'public_board',
   INITIAL_EDUCATION: 'initial_education',
-  INITIAL_ONBOARDING: 'initial_onboarding',
+  INITIAL_ONBOARDING: INITIAL_ONBOARDING_QUERY_KEY,
   ONBOARDING_FLOW: 'onboarding',
   FILTER_IDS: 'filter_ids',
   FILTER_QUERY: 'filter_query',

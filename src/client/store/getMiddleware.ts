@@ -19,6 +19,7 @@ import { boardNavigationMiddleware } from '../routing/boardNavigationMiddleware.
 import type { SocketManager } from '../utils/socket/SocketManager.ts';
 import { createSocketMiddleware } from '../utils/socket/socketMiddleware.ts';
 import { undoRedoMiddleware } from '../utils/undoRedo/middleware/undoRedoMiddleware.ts';
+import { onboardingMiddleware } from '../workspace/onboarding/onboardingMiddleware.ts';
 import { addMetaVersionToUpdateActionMiddleware } from './addMetaVersionToUpdateActionMiddleware.ts';
 import { addStateToWindowMiddleware } from './addStateToWindowMiddleware.ts';
 import { addTokensToActionMiddleware } from './addTokensToActionMiddleware.ts';
@@ -57,6 +58,7 @@ export const getMiddleware = ({ socketManager, thunkArg }: MiddlewareOptions = {
     addUserToActionMiddleware,
     addMetaVersionToUpdateActionMiddleware,
     addTokensToActionMiddleware,
+    onboardingMiddleware,
     undoRedoMiddleware,
     userLogoutMiddleware,
     createCanvasMiddleware(thunkArg),

@@ -7,13 +7,21 @@ import { logger } from '../logger/logger.ts';
 import { shouldSyncAction } from '../utils/socket/prepareActionForServer.ts';
 import { SocketErrorNoticeId } from '../utils/socket/socketConstants.ts';
 import { openSocketErrorNotice } from '../utils/socket/socketErrorActions.ts';
+import { ONBOARDING_ADD_LISTENER, ONBOARDING_SET_STEP } from '../workspace/onboarding/onboardingConstants.ts';
 import { createCrossingEdits } from './crossingEdits.ts';
 import type { AppMiddleware } from './storeTypes.ts';
 
 const FAILURE_MESSAGE = 'Failed to send action to main process';
 
-/** They come very often or carry a picture, and mean nothing outside this page. */
-const WINDOW_ONLY_TYPES = new Set([TOOLTIP_SHOW, TOOLTIP_HIDE, ATTACHMENT_SET_DATA, ATTACHMENT_UPLOAD_PROGRESS]);
+/** They come very often or carry a picture or functions, and mean nothing outside this page. */
+const WINDOW_ONLY_TYPES = new Set([
+  TOOLTIP_SHOW,
+  TOOLTIP_HIDE,
+  ATTACHMENT_SET_DATA,
+  ATTACHMENT_UPLOAD_PROGRESS,
+  ONBOARDING_ADD_LISTENER,
+  ONBOARDING_SET_STEP,
+]);
 
 const log = logger.createChannel('electron');
 

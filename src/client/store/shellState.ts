@@ -42,6 +42,7 @@ const WINDOW_OWN_PATHS = [
   'app.canvas',
   'app.serverReconnection',
   'app.tooltip',
+  'app.onboarding',
   'app.popup',
   'app.sheet',
   'app.elementFilter',

@@ -16,6 +16,8 @@ import type { AppThunk } from '../store/storeTypes.ts';
 import { ignoreFetchFailure } from '../utils/services/http/asyncResource/asyncResource.ts';
 import { http } from '../utils/services/http/http.ts';
 import { getNewTransactionId } from '../utils/undoRedo/undoRedoTransactionManager.ts';
+import { onboardingStepPassed } from '../workspace/onboarding/onboardingActions.ts';
+import { TEMPLATE_PICKER_STEP } from '../workspace/onboarding/onboardingConstants.ts';
 
 const NEVER_UNDONE = -1;
 
@@ -52,6 +54,7 @@ export const copyTemplateBoardContents =
     const copy = { originalElementId: templateBoardId, newElementId: boardId, newElementLocation };
     await dispatch(duplicateContents([{ ...copy, elementType: ElementType.BOARD_TYPE }]));
     dispatch(visibleBoardIdSet({ boardId: null }));
+    dispatch(onboardingStepPassed(TEMPLATE_PICKER_STEP));
   };
 
 /** A parent that every signed-in user can read, with a board of examples and its empty twin, in one undo step. */

@@ -22,6 +22,7 @@ import { ContextMenuManager } from './contextMenu/ContextMenuManager.tsx';
 import { WorkspaceDndProvider } from './dnd/WorkspaceDndProvider.tsx';
 import { WorkspaceDragLayer } from './dnd/WorkspaceDragLayer.tsx';
 import { LoadableShareModal } from './header/currentBoardHeader/sharing/loadableShareModal.ts';
+import { WorkspaceOnboarding } from './onboarding/WorkspaceOnboarding.tsx';
 import { LoadableShortcutsModal } from './shortcuts/shortcutsModal/loadableShortcutsViews.ts';
 import { WorkspaceKeyboardShortcutHandler } from './shortcuts/WorkspaceKeyboardShortcutHandler.tsx';
 import { getIsSidebarShown } from './sidebar/sidebarSelector.ts';
@@ -38,6 +39,9 @@ const WORKSPACE_MODALS: WorkspaceModals = {
   SHARE: LoadableShareModal,
   SHORTCUTS: LoadableShortcutsModal,
   AI_REPORT_FEEDBACK: LoadableAiFeedbackModal,
+  TABLE_ANNOUNCEMENT: lazyView(
+    async () => (await import('../element/table/TableAnnouncementModal.tsx')).TableAnnouncementModal,
+  ),
 };
 
 function usePageTitle() {
@@ -79,6 +83,7 @@ export const WorkspaceContainer = memo(function WorkspaceContainer({ currentBoar
           <ElementFilterFocusedManager />
           <LazyClearSearchToast />
           <WorkspaceModalManager modals={WORKSPACE_MODALS} currentBoardId={currentBoardId} />
+          <WorkspaceOnboarding />
           <WorkspaceWelcomeMessageModal currentBoardId={currentBoardId} />
           <WorkspaceDragLayer currentBoardId={currentBoardId} permissions={permissions} setIsDragging={setIsDragging} />
           <WorkspaceKeyboardShortcutHandler />

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { REGISTER_ROUTE, type RegisterRequest, type TokenResponse } from '#common/api/authApi.ts';
 import { OUTBOX_ROUTE, type OutboxResponse } from '#common/api/mailApi.ts';
 import { CURRENT_USER_ROUTE, type CurrentUserResponse } from '#common/api/usersApi.ts';
+import { ONBOARDING_EDUCATION_ALL } from '#common/users/userEducationConstants.ts';
 
 export type ApiRequest = { token?: string; method?: string; body?: unknown; headers?: Record<string, string> };
 
@@ -29,9 +30,9 @@ export const buildRegistration = (fields: Partial<RegisterRequest> = {}): Regist
   ...fields,
 });
 
-/** A new account, signed in. */
+/** A new account, signed in. It has seen the tour and every explanation, unless `initialEducation` says otherwise. */
 export async function signUp(origin: string, fields: Partial<RegisterRequest> = {}) {
-  const registration = buildRegistration(fields);
+  const registration = buildRegistration({ initialEducation: ONBOARDING_EDUCATION_ALL, ...fields });
   const { token, error } = (await callApi<TokenResponse>(origin, REGISTER_ROUTE, { body: registration })).body;
   if (!token) throw new Error(`The sign-up was refused: ${JSON.stringify(error)}`);
 

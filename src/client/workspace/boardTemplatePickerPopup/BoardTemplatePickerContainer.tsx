@@ -6,9 +6,11 @@ import { getCurrentTime, HOUR } from '#common/utils/timeUtil.ts';
 import { StyledButton } from '../../components/buttons/StyledButton.tsx';
 import { FormInput } from '../../components/form/fields/FormInput.tsx';
 import { getCurrentBoard } from '../../currentBoard/currentBoardIdSelector.ts';
-import { useAppSelector } from '../../store/storeHooks.ts';
+import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentUser } from '../../user/currentUserSelector.ts';
+import { onboardingStepPassed } from '../onboarding/onboardingActions.ts';
+import { TEMPLATE_PICKER_STEP } from '../onboarding/onboardingConstants.ts';
 import { BoardTemplatePickerPopup } from './BoardTemplatePickerPopup.tsx';
 import './BoardTemplatePickerPopup.scss';
 
@@ -28,14 +30,20 @@ const BoardTemplatePickerPublicParentPopup = ({ templateId }: { templateId: stri
 );
 
 export function BoardTemplatePickerContainer({ boardId }: { boardId: string }) {
+  const dispatch = useAppDispatch();
   const board = useAppSelector(getCurrentBoard);
   const isNew = useAppSelector(opensUnasked);
   const [isOpen, setIsOpen] = useState(isNew && !offeredBoardIds.has(boardId));
   useEffect(() => void offeredBoardIds.add(boardId), [boardId]);
 
+  function decline() {
+    setIsOpen(false);
+    dispatch(onboardingStepPassed(TEMPLATE_PICKER_STEP));
+  }
+
   if (isTemplatePublicParentBoard(board))
     return <BoardTemplatePickerPublicParentPopup templateId={getElementTemplateExampleLink(board) ?? ''} />;
-  if (isOpen) return <BoardTemplatePickerPopup boardId={boardId} close={() => setIsOpen(false)} />;
+  if (isOpen) return <BoardTemplatePickerPopup boardId={boardId} close={decline} />;
   return (
     <StyledButton className="BoardTemplatePickerButton thin" onClick={() => setIsOpen(true)}>
       Start from a template

@@ -3,6 +3,7 @@ import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { canGiveFeedback, canWrite } from '#common/permissions/permissionUtil.ts';
 import { getBoardUrl } from '#common/permissions/urlPermissionUtils.ts';
 import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
+import { INITIAL_ONBOARDING_QUERY_KEY, INVITED_USER_ONBOARDING } from '#common/users/userEducationConstants.ts';
 import { wantsCommunication } from '#common/users/utils/userPropertyUtils.ts';
 import type { UserCall } from '../../http/route.ts';
 import type { StoredElement } from '../elementStore/elementStore.ts';
@@ -31,7 +32,8 @@ export function sendShareMail(call: UserCall, person: StoredUser, { board, value
     paragraphs.push('The board opens once you have verified the email address of your account.');
   } else if (person.isInvited) {
     const code = codes.issue('INVITATION', person._id, email);
-    button = { label: 'Accept the invitation', path: `${AUTH_PAGES.REGISTER}?inviteCode=${code}` };
+    const query = new URLSearchParams({ inviteCode: code, [INITIAL_ONBOARDING_QUERY_KEY]: INVITED_USER_ONBOARDING });
+    button = { label: 'Accept the invitation', path: `${AUTH_PAGES.REGISTER}?${query}` };
   }
   const unsubscribePath = person.isInvited ? undefined : unsubscribeLinks.getPath(email, SHARED_BOARDS);
   mailer.send(email, {

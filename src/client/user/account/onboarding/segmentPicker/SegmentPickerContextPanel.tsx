@@ -1,0 +1,58 @@
+import { useState } from 'react';
+import type { SegmentOption, SegmentPickerData } from '#common/api/cmsApi.ts';
+import { USER_SEGMENT_OTHER_CONTEXT_ID } from '#common/userSegments/userSegmentConstants.ts';
+import { Button } from '../../../../components/buttons/Button.tsx';
+import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
+import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
+import { classNames } from '../../../../utils/classNames.ts';
+import { SegmentPickerPanel, SegmentPickerTextEntry } from './SegmentPickerPanel.tsx';
+import type { ContextAnswer } from './segmentAnswers.ts';
+
+type ContextPanelProps = SegmentPickerData & { onSelect: (answer: ContextAnswer) => void };
+
+export function SegmentPickerContextPanel({ contextPanelTitle, contexts, onSelect }: ContextPanelProps) {
+  // Undefined while the field is closed.
+  const [text, setText] = useState<string>();
+  const isTyping = text !== undefined;
+  const stopTyping = () => setText(undefined);
+
+  const renderContext = (context: SegmentOption) =>
+    context.showTextEntry && isTyping ? (
+      <div key={context.id} className="choice selected">
+        <SegmentPickerTextEntry
+          option={context}
+          value={text}
+          onChange={setText}
+          onBlur={text ? undefined : stopTyping}
+        />
+        <LinkButton className="secondary" onClick={stopTyping}>
+          Cancel
+        </LinkButton>
+      </div>
+    ) : (
+      <Button
+        key={context.id}
+        className={classNames('choice', { 'has-next': !context.showTextEntry })}
+        disabled={Boolean(text)}
+        onClick={() => (context.showTextEntry ? setText('') : onSelect({ id: context.id }))}
+      >
+        {context.title}
+      </Button>
+    );
+
+  return (
+    <SegmentPickerPanel
+      title={contextPanelTitle}
+      onSubmit={() => onSelect({ id: USER_SEGMENT_OTHER_CONTEXT_ID, text })}
+    >
+      <div className="contexts-list">{contexts.map(renderContext)}</div>
+      <StyledButton
+        type="submit"
+        className={classNames('primary submit-button', { hidden: !isTyping })}
+        disabled={!text?.trim()}
+      >
+        Continue
+      </StyledButton>
+    </SegmentPickerPanel>
+  );
+}

@@ -1,0 +1,23 @@
+import { Button } from '../../../../components/buttons/Button.tsx';
+import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
+import { Icon } from '../../../../components/icons/Icon.tsx';
+
+const STEPS_MAX = 2;
+
+type HeaderProps = { stepNumber: number; onBack?: () => void; onSkip: () => void };
+
+export const SegmentPickerHeader = ({ stepNumber, onBack, onSkip }: HeaderProps) => (
+  <div className="SegmentPickerHeader">
+    {stepNumber > 1 && (
+      <Button className="step-back" onClick={onBack}>
+        <Icon name="chevron-left" /> Back
+      </Button>
+    )}
+    <span className="step-number">
+      Step {stepNumber} of {STEPS_MAX}
+    </span>
+    <LinkButton className="skip-button secondary" onClick={onSkip}>
+      Skip
+    </LinkButton>
+  </div>
+);

@@ -1,0 +1,48 @@
+import type { MouseEvent } from 'react';
+import { FloatingArrow } from '../../components/tooltips/FloatingArrow.tsx';
+import { FloatingPanel } from '../../components/tooltips/FloatingPanel.tsx';
+import { isDraggingSelector } from '../../reducers/draggingSelector.ts';
+import { useAppSelector } from '../../store/storeHooks.ts';
+import { classNames } from '../../utils/classNames.ts';
+import { getIsPresentationMode } from '../presentation/presentationSelector.ts';
+import { OnboardingTourBar } from './OnboardingTourBar.tsx';
+import type { OnboardingStep, OnboardingTip } from './onboardingTypes.ts';
+import './WorkspaceOnboardingManager.scss';
+
+const MOUNT_POINT = '#app .Workspace.workspace-ready';
+
+const createDisableStylesheet = (selectors: readonly string[]) =>
+  selectors
+    .map((selector) => `${selector} { opacity: 0.3; } ${selector}, ${selector} * { pointer-events: none !important; }`)
+    .join('\n');
+
+/** A tip often stands beside a text that is being typed. */
+const keepFocus = (event: MouseEvent) => event.preventDefault();
+
+const TipPanel = ({ component: Content, className, ...placement }: OnboardingTip) => (
+  <FloatingPanel
+    {...placement}
+    className={classNames('WorkspaceOnboardingFloatingPanel', className)}
+    role="status"
+    mountPointSelector={MOUNT_POINT}
+    pollPosition
+    onMouseDown={keepFocus}
+  >
+    <Content />
+  </FloatingPanel>
+);
+
+export function WorkspaceOnboardingManager({ step: { id, tip, arrow, tour, disable } }: { step: OnboardingStep }) {
+  // The tip would lie between the pointer and the place of the drop.
+  const isDragging = useAppSelector(isDraggingSelector);
+  if (useAppSelector(getIsPresentationMode)) return null;
+
+  return (
+    <div className="WorkspaceOnboarding">
+      {disable?.selectors && <style>{createDisableStylesheet(disable.selectors)}</style>}
+      {tip && !isDragging && <TipPanel key={`${id}-${tip.selector}`} {...tip} />}
+      {arrow && <FloatingArrow key={id} {...arrow} />}
+      {tour && <OnboardingTourBar {...tour} />}
+    </div>
+  );
+}

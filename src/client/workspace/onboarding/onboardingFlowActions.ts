@@ -1,0 +1,25 @@
+import { ONBOARDING_EDUCATION_ALL, ONBOARDING_EDUCATION_CODES } from '#common/users/userEducationConstants.ts';
+import { modalClosed } from '../../components/modal/modalActions.ts';
+import { navigateToUrl } from '../../routing/navigationActions.ts';
+import { ROUTE_PATHS } from '../../routing/routePaths.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { updateCurrentUser } from '../../user/currentUserActions.ts';
+import { currentUserHasSegment } from '../../user/currentUserSelector.ts';
+import { markEducationCodeAsSeen, onboardingFinish } from './onboardingActions.ts';
+import { clearOnboardingProgressStep } from './onboardingProgressService.ts';
+
+export const clearPersistedUserOnboarding = () => updateCurrentUser({ changes: { onboarding: null }, personal: true });
+
+/** For somebody who has answered already, the picker counts as closed at once. */
+export const onboardingNavigateToSegmentPicker = (): AppThunk => (dispatch, getState) => {
+  dispatch(currentUserHasSegment(getState()) ? modalClosed() : navigateToUrl(ROUTE_PATHS.SEGMENT_PICKER));
+};
+
+export const markTourAsSeen = () => markEducationCodeAsSeen(ONBOARDING_EDUCATION_CODES.DESKTOP_ONBOARDING);
+
+/** Whoever turns down the tour is spared the explanations too. */
+export const skipTour = (): AppThunk => (dispatch) => {
+  clearOnboardingProgressStep();
+  dispatch(onboardingFinish());
+  dispatch(markEducationCodeAsSeen(ONBOARDING_EDUCATION_ALL));
+};

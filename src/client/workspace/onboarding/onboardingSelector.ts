@@ -1,0 +1,19 @@
+import { hasSeen } from '#common/users/userEducationUtil.ts';
+import { ROUTE_QUERY_KEYS } from '../../routing/routingConstants.ts';
+import { getLocationQuery } from '../../routing/routingSelector.ts';
+import type { RootState } from '../../store/storeTypes.ts';
+import { getCurrentUserEducation } from '../../user/currentUserSelector.ts';
+
+const getOnboarding = (state: RootState) => state.get('app').get('onboarding');
+
+export const getCurrentOnboardingStep = (state: RootState) => getOnboarding(state).currentStep;
+export const getCurrentOnboardingStepId = (state: RootState) => getCurrentOnboardingStep(state)?.id;
+export const getOnboardingListeners = (state: RootState) => getOnboarding(state).listeners;
+
+export const getOnboardingDisableToolbar = (state: RootState) =>
+  getCurrentOnboardingStep(state)?.disable?.contextMenu ?? false;
+
+export const onboardingRouteFlowIdSelector = (state: RootState) =>
+  getLocationQuery(state)[ROUTE_QUERY_KEYS.ONBOARDING_FLOW];
+
+export const hasCurrentUserSeen = (state: RootState, code: number) => hasSeen(getCurrentUserEducation(state), code);

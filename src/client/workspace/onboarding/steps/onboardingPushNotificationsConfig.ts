@@ -1,0 +1,8 @@
+import { openPopup } from '../../../components/popupPanel/popupActions.ts';
+import { PopupId } from '../../../components/popupPanel/popupConstants.ts';
+import { FINISH_STEP } from '../onboardingConstants.ts';
+import type { OnboardingStepDefinition } from '../onboardingTypes.ts';
+
+export const ONBOARDING_STEPS_PUSH_NOTIFICATIONS: OnboardingStepDefinition[] = [
+  { id: 'open-suggest-push-popup', dispatch: () => openPopup(PopupId.PUSH_SUGGESTION), nextStep: () => FINISH_STEP },
+];

@@ -1,0 +1,69 @@
+import type { ComponentType } from 'react';
+import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { prop } from '#common/utils/immutableHelper.ts';
+import { getCurrentBoard } from '../../../currentBoard/currentBoardIdSelector.ts';
+import { getCurrentlyEditingId } from '../../../element/editing/currentlyEditingSelector.ts';
+import { getSelectedElementIds } from '../../../element/selection/selectedElementsSelector.ts';
+import { DRAG_START } from '../../../reducers/draggingConstants.ts';
+import { LOCATION_CHANGE } from '../../../routing/routingConstants.ts';
+import { useAppSelector } from '../../../store/storeHooks.ts';
+import { getDomElementId } from '../../../utils/dom/domUtil.ts';
+import { FINISH_STEP } from '../onboardingConstants.ts';
+import { type ExplainedElementType, getExplanationStepId } from '../onboardingListeners.ts';
+import type { OnboardingStepDefinition } from '../onboardingTypes.ts';
+import { OnboardingExplainNewObjectTooltip } from '../tooltips/OnboardingExplainNewObjectTooltip.tsx';
+
+const explain = (elementType: ExplainedElementType, message: string, tip?: string) => () => (
+  <OnboardingExplainNewObjectTooltip {...{ elementType, message, tip }} />
+);
+
+function OnboardingTooltipContentExplainBoard() {
+  const title = useAppSelector((state) => getTitle(getCurrentBoard(state)));
+  return (
+    <OnboardingExplainNewObjectTooltip
+      elementType="BOARD"
+      message={`You've created a new board inside ${title || 'this one'}`}
+      tip="Put boards inside each other to create as many levels as you like"
+    />
+  );
+}
+
+const EXPLANATIONS: Record<ExplainedElementType, ComponentType> = {
+  BOARD: OnboardingTooltipContentExplainBoard,
+  CARD: explain('CARD', 'Notes hold any thought, long or short', 'Double click an empty spot to add one even faster'),
+  COLUMN: explain(
+    'COLUMN',
+    'Columns let you group several things together',
+    'Drag cards in, and sort them as you like',
+  ),
+  DOCUMENT: explain('DOCUMENT', 'Documents give longer texts a page of their own', 'Double click one to open it'),
+  LINE: explain('LINE', 'Lines show how things belong together', 'Drop an end on a card, and it stays attached'),
+  LINK: explain('LINK', 'Links keep web pages at hand', 'You can also paste an address straight onto the board'),
+  TABLE: explain('TABLE', 'Tables do the sums for you', 'Start a cell with = to write a formula'),
+  TASK_LIST: explain(
+    'TASK_LIST',
+    'To-do lists keep track of what’s next',
+    'Press Enter for another, Tab for a subtask',
+  ),
+};
+
+/** The node of a line has no size. */
+const selectElement = (elementType: string, id = '') =>
+  `#${getDomElementId(id)}${elementType === 'LINE' ? ' .line-path' : ''}`;
+
+/** Each stands beside the first element of its kind, until the user turns to something else. */
+export const ONBOARDING_STEPS_EXPLANATIONS = Object.entries(EXPLANATIONS).map(
+  ([elementType, component]): OnboardingStepDefinition => ({
+    id: getExplanationStepId(elementType),
+    tip: {
+      selector: (creation) => selectElement(elementType, prop<string>('id', creation)),
+      position: 'right',
+      distance: 24,
+      delay: 400,
+      className: 'light no-padding',
+      component,
+    },
+    nextStep: ({ type }) => (type === DRAG_START || type === LOCATION_CHANGE) && FINISH_STEP,
+    detour: (state) => getSelectedElementIds(state).isEmpty() && !getCurrentlyEditingId(state) && FINISH_STEP,
+  }),
+);

@@ -1,0 +1,78 @@
+import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
+import { MOBILE_INVITED_USER_ONBOARDING } from '#common/users/userEducationConstants.ts';
+import { CURRENT_BOARD_ID_SET } from '../../../currentBoard/currentBoardIdConstants.ts';
+import { DRAG_END, DRAG_START } from '../../../reducers/draggingConstants.ts';
+import { markTourAsSeen } from '../onboardingFlowActions.ts';
+import { setOnboardingProgressStep } from '../onboardingProgressService.ts';
+import type { OnboardingStepDefinition } from '../onboardingTypes.ts';
+import {
+  OnboardingTooltipContent,
+  OnboardingTooltipContentSharedBoard,
+} from '../tooltips/OnboardingTooltipContents.tsx';
+import {
+  MOBILE_DONE,
+  MOBILE_SEGMENT_PICKER,
+  NEW_ELEMENT_BUTTON,
+  opensCreationTools,
+} from './onboardingStepsIntroMobile.tsx';
+import { RETURN_HOME } from './onboardingStepsSecondSession.ts';
+import {
+  createEntryStep,
+  createSegmentPickerStep,
+  isAtHome,
+  resumable,
+  selectMostRecentAlias,
+} from './onboardingStepsUtils.ts';
+
+const SEGMENT_PICKER = 'qx-invited-segment-picker';
+const OPEN_SHARED_BOARD = 'qx-1-invited-navigate-board';
+const DRAGGING = 'qx-1a-invited-navigate-board-hidden';
+const ADD_CONTENT = 'qx-3-invited-edit-intro-done';
+
+const DEFAULT_DISABLE_SELECTORS = [
+  '.mobile-board-tab',
+  '.mobile-toolbar-more',
+  '.MobileHeader .left-section',
+  '.MobileHeader .right-section',
+  '.MobileImageTool',
+  NEW_ELEMENT_BUTTON,
+];
+
+const UNTIL_BOARD_IS_OPEN = {
+  tour: { position: 1, length: 2 },
+  disable: { selectors: DEFAULT_DISABLE_SELECTORS, actions: [ELEMENT_CREATE], contextMenu: true },
+};
+
+export const ONBOARDING_STEPS_INTRO_INVITED_MOBILE_MODERN: OnboardingStepDefinition[] = [
+  createEntryStep(MOBILE_INVITED_USER_ONBOARDING, SEGMENT_PICKER),
+  {
+    ...createSegmentPickerStep(SEGMENT_PICKER, OPEN_SHARED_BOARD),
+    callback: () => setOnboardingProgressStep(MOBILE_SEGMENT_PICKER),
+  },
+  resumable({
+    id: OPEN_SHARED_BOARD,
+    ...UNTIL_BOARD_IS_OPEN,
+    tip: {
+      selector: selectMostRecentAlias,
+      position: 'bottom',
+      distance: 15,
+      component: OnboardingTooltipContentSharedBoard,
+    },
+    nextStep: ({ type }) => (type === DRAG_START ? DRAGGING : type === CURRENT_BOARD_ID_SET && ADD_CONTENT),
+    detour: (state) => !isAtHome(state) && ADD_CONTENT,
+  }),
+  { id: DRAGGING, ...UNTIL_BOARD_IS_OPEN, nextStep: ({ type }) => type === DRAG_END && OPEN_SHARED_BOARD },
+  {
+    id: ADD_CONTENT,
+    tour: { position: 2, length: 2 },
+    dispatch: markTourAsSeen,
+    callback: () => setOnboardingProgressStep(RETURN_HOME),
+    tip: {
+      selector: NEW_ELEMENT_BUTTON,
+      position: 'top',
+      component: () => <OnboardingTooltipContent message="Now you’re ready to add some content to the board" />,
+    },
+    disable: { contextMenu: true },
+    nextStep: (action) => opensCreationTools(action) && MOBILE_DONE,
+  },
+];

@@ -1,0 +1,17 @@
+import { navigateToRootWorkspace } from '../../../routing/navigationActions.ts';
+import type { AppThunk } from '../../../store/storeTypes.ts';
+import { onboardingFinish } from '../onboardingActions.ts';
+import { clearOnboardingProgressStep } from '../onboardingProgressService.ts';
+import type { OnboardingStepDefinition } from '../onboardingTypes.ts';
+
+export const RETURN_HOME = 'return-home';
+
+const returnHome = (): AppThunk => (dispatch) => {
+  dispatch(onboardingFinish());
+  dispatch(navigateToRootWorkspace(true));
+};
+
+/** Whoever has only seen somebody else's board so far begins the second visit at home. */
+export const SECOND_SESSION_STEPS_CONFIG: OnboardingStepDefinition[] = [
+  { id: RETURN_HOME, dispatch: returnHome, callback: clearOnboardingProgressStep },
+];
