@@ -5,6 +5,7 @@ import { DEBUG_TOOLS } from './debugConstants.ts';
 import { debugToolProperty, isDebugToolbarEnabledSelector } from './debugStateSelector.ts';
 import { printUsefulDetails } from './log/printUsefulDetails.ts';
 import { DragDebugOverlay } from './overlays/DragDebugOverlay.tsx';
+import { SimulatedKeyboard } from './overlays/SimulatedKeyboard.tsx';
 import { DebugToolbar } from './toolbar/DebugToolbar.tsx';
 import './WorkspaceDebugTools.scss';
 
@@ -37,6 +38,7 @@ export function WorkspaceDebugTools() {
         <ClassSwitch key={entry[0]} entry={entry} />
       ))}
       <DragDebugOverlay />
+      <SimulatedKeyboard />
       {hasToolbar && <DebugToolbar />}
     </>
   );

@@ -17,6 +17,7 @@ export const DEBUG_TOOLS = {
   ZOOM: 'zoom',
   DND: 'dnd',
   TIPTAP_EDITOR: 'tiptapEditor',
+  SHARE_EXTENSION: 'shareExtension',
   TOAST: 'toast',
   ONBOARDING: 'onboarding',
   MOBILE: 'mobile',

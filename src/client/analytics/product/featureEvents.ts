@@ -7,6 +7,8 @@ import { isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import { ExportFormat, ExportMimeType } from '#common/export/exportConstants.ts';
 import type { BoardIcon } from '#common/icons/iconTypes.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { ONBOARDING_EDUCATION_CODES } from '#common/users/userEducationConstants.ts';
+import { hasSeen } from '#common/users/userEducationUtil.ts';
 import { HOUR } from '#common/utils/timeUtil.ts';
 import { analyticsEvent, sendAmplitudeEvent, sendFeatureEvent } from '../analyticsGateway.ts';
 import { intercomService } from '../supportChat/intercomService.ts';
@@ -14,6 +16,8 @@ import { sendNewRelicPageAction } from '../timing/analyticsTimingService.ts';
 import { takeTurn } from './rateLimit.ts';
 
 const MULTI_REFRESH_LIMIT = 10 * HOUR;
+
+const ELEMENT_EXPLANATIONS = ['NOTE', 'DOCUMENT', 'LINE', 'LINK', 'COLUMN', 'BOARD'] as const;
 
 const LINEAR_FORMAT_NAMES: Partial<Record<ExportMimeType, string>> = {
   [ExportMimeType.PDF]: 'pdf',
@@ -104,6 +108,12 @@ export const featureEvents = {
     if (hideComments) sendAmplitudeEvent({ eventType: 'Presentation mode hide comments enabled' });
     if (disableEditing) sendAmplitudeEvent({ eventType: 'Presentation mode prevent editing enabled' });
     sendAmplitudeEvent({ eventType: 'Entered presentation mode' });
+  },
+
+  educationChanged(mask: number) {
+    if (ELEMENT_EXPLANATIONS.every((name) => hasSeen(mask, ONBOARDING_EDUCATION_CODES[`EXPLAIN_${name}`]))) {
+      sendAmplitudeEvent({ eventType: 'Viewed all element explanation tooltips' });
+    }
   },
 
   refreshedRepeatedly() {

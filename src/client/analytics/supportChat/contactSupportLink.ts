@@ -3,12 +3,17 @@ import { isAnalyticsAllowed } from '../analyticsConsent.ts';
 import { withAnalytics } from '../analyticsGateway.ts';
 import { pageClients } from '../pageClients.ts';
 
+/** Answers whether there is a chat to show. */
+export function showSupportChat() {
+  if (!isAnalyticsAllowed() || !pageClients.Intercom) return false;
+  withAnalytics(({ chat }) => chat.showMessenger());
+  return true;
+}
+
 /** The props of a link that opens the support chat where there is one, and else starts a mail. */
 export const CONTACT_SUPPORT_LINK = {
   href: `mailto:${SUPPORT_EMAIL}`,
   onClick(event: { preventDefault: () => void }) {
-    if (!isAnalyticsAllowed() || !pageClients.Intercom) return;
-    event.preventDefault();
-    withAnalytics(({ chat }) => chat.showMessenger());
+    if (showSupportChat()) event.preventDefault();
   },
 };

@@ -16,6 +16,7 @@ import {
 } from './tools/canvasToolPopups.tsx';
 import { MobileDebugToolPopup } from './tools/MobileDebugToolPopup.tsx';
 import { OnboardingDebugToolPopup } from './tools/OnboardingDebugToolPopup.tsx';
+import { ShareExtensionDebugToolPopup } from './tools/ShareExtensionDebugToolPopup.tsx';
 import { TiptapEditorDebugToolPopup } from './tools/TiptapEditorDebugToolPopup.tsx';
 import { ToastDebugTool } from './tools/ToastDebugTool.tsx';
 import './DebugToolbar.scss';
@@ -29,6 +30,7 @@ const TOOLS: Tool[] = [
   { toolName: DEBUG_TOOLS.LIVE_CURSOR, label: 'Live cursor', Popup: LiveCursorDebugToolPopup },
   { toolName: DEBUG_TOOLS.ZOOM, label: 'Zoom', Popup: ZoomDebugToolPopup },
   { toolName: DEBUG_TOOLS.TIPTAP_EDITOR, label: 'Tiptap editor', Popup: TiptapEditorDebugToolPopup },
+  { toolName: DEBUG_TOOLS.SHARE_EXTENSION, label: 'Share Extension', Popup: ShareExtensionDebugToolPopup },
   { toolName: DEBUG_TOOLS.ONBOARDING, label: 'Onboarding', Popup: OnboardingDebugToolPopup },
 ];
 

@@ -93,5 +93,5 @@ export const DebugSection = ({ title, open, children }: { title: string; open?: 
 );
 
 export const DebugJson = ({ label, value }: { label: string; value: unknown }) => (
-  <textarea className="DebugJson" aria-label={label} readOnly value={JSON.stringify(value ?? null, null, 2)} />
+  <textarea aria-label={label} readOnly value={JSON.stringify(value ?? null, null, 2)} />
 );

@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { sendAmplitudeEvent } from '../../analytics/analyticsGateway.ts';
 import { AuthenticatedContainer } from '../../auth/AuthenticatedContainer.tsx';
 import { localCacheForceClear } from '../../offline/cache/localCacheActions.ts';
 import { navigateToRootWorkspace, redirectToBoard } from '../../routing/navigationActions.ts';
@@ -8,7 +9,7 @@ import type { AppThunk } from '../../store/storeTypes.ts';
 import { getCurrentUserRootBoardId, isCurrentUserAvailable } from '../../user/currentUserSelector.ts';
 import { initialiseWorkspaceUser } from '../initialisation/workspaceInitialisationActions.ts';
 import { onboardingFinish } from './onboardingActions.ts';
-import { clearOnboardingProgressStep } from './onboardingProgressService.ts';
+import { clearOnboardingProgressStep, getOnboardingProgressStep } from './onboardingProgressService.ts';
 
 function UserRedirect({ redirect }: { redirect: AppThunk }) {
   const dispatch = useAppDispatch();
@@ -27,6 +28,8 @@ const goHomeWithQuery: AppThunk = (dispatch, getState) => {
 };
 
 const forgetProgressAndGoHome: AppThunk = (dispatch) => {
+  const eventProperties = { onboardingStep: getOnboardingProgressStep() };
+  sendAmplitudeEvent({ eventType: 'Used clear onboarding route', eventProperties });
   clearOnboardingProgressStep();
   dispatch(onboardingFinish());
   dispatch(localCacheForceClear());

@@ -1,4 +1,5 @@
 import { markAsSeen } from '#common/users/userEducationUtil.ts';
+import { withAnalytics } from '../../analytics/analyticsGateway.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { updateCurrentUser } from '../../user/currentUserActions.ts';
 import { getCurrentUserEducation } from '../../user/currentUserSelector.ts';
@@ -37,4 +38,5 @@ export const markEducationCodeAsSeen =
   (dispatch, getState) => {
     const education = markAsSeen(getCurrentUserEducation(getState()), code);
     dispatch(updateCurrentUser({ changes: { education }, personal: true }));
+    withAnalytics(({ events }) => events.educationChanged(education));
   };

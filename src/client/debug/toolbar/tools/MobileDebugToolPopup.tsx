@@ -1,5 +1,64 @@
-import { LabeledSettingsRow } from '../debugInputs.tsx';
+import { useState } from 'react';
+import { safeAreaSingleton } from '../../../mobile/safeArea/safeAreaSingleton.ts';
+import { useVirtualKeyboardHeight } from '../../../utils/keyboard/virtualKeyboardHeight.ts';
+import { DebugGlobalRangeInput, DebugSection, LabeledSettingsRow } from '../debugInputs.tsx';
+import { SheetAnimationChart } from './SheetAnimationChart.tsx';
+
+function DeviceMeasurements() {
+  const { offset, padding } = safeAreaSingleton.getSafeAreaKeyboard();
+  const safeArea = { ...safeAreaSingleton.getSafeArea(), 'keyboard offset': offset, 'keyboard padding': padding };
+  const rows = [
+    ...Object.entries(safeArea).map(([name, value]) => [`Safe area ${name}`, value]),
+    ['Keyboard height', useVirtualKeyboardHeight()],
+  ];
+
+  return rows.map(([name, value]) => (
+    <div key={name} className="button-row">
+      <span>{name}:</span>
+      {value}
+    </div>
+  ));
+}
+
+const ANIMATION_SLIDERS = [
+  { label: 'Duration', prop: 'duration', unit: 's' },
+  { label: 'Delay', prop: 'delay', unit: 's' },
+  { label: 'Point 1 x', prop: 'control-point-1-x', unit: '' },
+  { label: 'Point 1 y', prop: 'control-point-1-y', unit: '' },
+  { label: 'Point 2 x', prop: 'control-point-2-x', unit: '' },
+  { label: 'Point 2 y', prop: 'control-point-2-y', unit: '' },
+];
+
+/** Tunes the style variables by which the toolbar follows the keyboard. */
+function KeyboardAnimationSliders({ phase }: { phase: 'reveal' | 'hide' }) {
+  const toVariable = (prop: string) => `--keyboard-animation-${phase}-${prop}`;
+  const read = (prop: string) => Number.parseFloat(getComputedStyle(document.body).getPropertyValue(toVariable(prop)));
+  const [values] = useState(() => Object.fromEntries(ANIMATION_SLIDERS.map(({ prop }) => [prop, read(prop)])));
+
+  return ANIMATION_SLIDERS.map(({ label, prop, unit }) => (
+    <DebugGlobalRangeInput
+      key={prop}
+      {...{ label, prop, min: 0, max: 1, step: 0.01 }}
+      globalObject={values}
+      onChange={(value) => document.body.style.setProperty(toVariable(prop), value + unit)}
+    />
+  ));
+}
 
 export const MobileDebugToolPopup = () => (
-  <LabeledSettingsRow label="Simulate bottom safe area" toolProp="simulateCapacitorSafeAreaBottom" color="blue" />
+  <>
+    <DebugSection title="Device measurements">
+      <DeviceMeasurements />
+    </DebugSection>
+    <DebugSection title="Keyboard reveal animation">
+      <KeyboardAnimationSliders phase="reveal" />
+    </DebugSection>
+    <DebugSection title="Keyboard hide animation">
+      <KeyboardAnimationSliders phase="hide" />
+    </DebugSection>
+    <LabeledSettingsRow label="Simulate mobile keyboard" toolProp="simulateMobileKeyboard" color="red" />
+    <LabeledSettingsRow label="Simulate bottom safe area" toolProp="simulateCapacitorSafeAreaBottom" color="blue" />
+    <LabeledSettingsRow label="Debug sheet drag animation" toolProp="debugSheetDragAnimation" />
+    <SheetAnimationChart />
+  </>
 );

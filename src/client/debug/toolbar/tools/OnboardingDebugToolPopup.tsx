@@ -1,11 +1,61 @@
-import { ONBOARDING_EDUCATION_ALL, ONBOARDING_EDUCATION_CODES } from '#common/users/userEducationConstants.ts';
+import { useState } from 'react';
+import {
+  DEFAULT_USER_ONBOARDING,
+  HAS_SEGMENT_USER_ONBOARDING,
+  INVITED_USER_ONBOARDING,
+  MOBILE_USER_ONBOARDING,
+  ONBOARDING_EDUCATION_ALL,
+  ONBOARDING_EDUCATION_CODES,
+  PUBLIC_EDIT_REGISTRATION_ONBOARDING,
+  PUBLISH_FEEDBACK_REGISTRATION_ONBOARDING,
+} from '#common/users/userEducationConstants.ts';
 import { hasSeen, markAsSeen, markAsUnseen } from '#common/users/userEducationUtil.ts';
 import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
+import { SimpleSelectInput } from '../../../components/form/fields/SimpleSelectInput.tsx';
 import { ToggleInput } from '../../../components/form/fields/ToggleInput.tsx';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { updateCurrentUser } from '../../../user/currentUserActions.ts';
 import { getCurrentUserEducation } from '../../../user/currentUserSelector.ts';
-import { DebugSection } from '../debugInputs.tsx';
+import {
+  clearOnboardingProgressStep,
+  setOnboardingProgressStep,
+} from '../../../workspace/onboarding/onboardingProgressService.ts';
+import { getCurrentOnboardingStep } from '../../../workspace/onboarding/onboardingSelector.ts';
+import { DebugJson, DebugSection } from '../debugInputs.tsx';
+
+const ONBOARDING_FLOW_LIST = [
+  { id: DEFAULT_USER_ONBOARDING, name: 'Default' },
+  { id: HAS_SEGMENT_USER_ONBOARDING, name: 'Default (no segment picker)' },
+  { id: INVITED_USER_ONBOARDING, name: 'Invited to a board' },
+  { id: MOBILE_USER_ONBOARDING, name: 'Mobile (Quorvine)' },
+  { id: PUBLIC_EDIT_REGISTRATION_ONBOARDING, name: 'Registered via public board (editable)' },
+  { id: PUBLISH_FEEDBACK_REGISTRATION_ONBOARDING, name: 'Registered via public board (comment only)' },
+];
+
+/** Onboarding reads its stored progress when the page starts. */
+function restartAt(step?: string) {
+  if (step) setOnboardingProgressStep(step);
+  else clearOnboardingProgressStep();
+  window.location.assign('/');
+}
+
+function FlowStarter() {
+  const [flowId, setFlowId] = useState(DEFAULT_USER_ONBOARDING);
+
+  return (
+    <div className="button-row">
+      <SimpleSelectInput
+        aria-label="Onboarding flow"
+        options={ONBOARDING_FLOW_LIST}
+        value={flowId}
+        onChange={({ target }) => setFlowId(target.value)}
+      />
+      <StyledButton className="thin" onClick={() => restartAt(flowId)}>
+        Start flow
+      </StyledButton>
+    </div>
+  );
+}
 
 function UserEducation() {
   const dispatch = useAppDispatch();
@@ -37,16 +87,27 @@ function UserEducation() {
 
 export function OnboardingDebugToolPopup() {
   const dispatch = useAppDispatch();
+  const step = useAppSelector(getCurrentOnboardingStep);
   const resetSegments = () => dispatch(updateCurrentUser({ changes: { userSegment: null, segments: [] } }));
 
   return (
     <>
+      <FlowStarter />
+      <DebugSection title="Current onboarding step">
+        <DebugJson label="Current onboarding step" value={step} />
+      </DebugSection>
       <UserEducation />
       <DebugSection title="Other settings">
         <div className="button-row">
           <span>User segments</span>
           <StyledButton className="thin" onClick={resetSegments}>
             Reset
+          </StyledButton>
+        </div>
+        <div className="button-row">
+          <span>Clear onboarding state</span>
+          <StyledButton className="thin" onClick={() => restartAt()}>
+            Clear
           </StyledButton>
         </div>
       </DebugSection>

@@ -1,13 +1,18 @@
 import { useSyncExternalStore } from 'react';
 import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
-import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
 import { getActiveTiptapEditor } from '../../../components/documentEditor/store/activeTiptapEditor.ts';
 import { useTiptapEditorStore } from '../../../components/documentEditor/store/tiptapEditorStoreHooks.ts';
+import { ToggleInput } from '../../../components/form/fields/ToggleInput.tsx';
 import { getSelectedElements } from '../../../element/selection/selectedElementsSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
 import { DebugJson, DebugSection, LabeledSettingsRow } from '../debugInputs.tsx';
-import { convertSelectionToTiptap, isBlockTextSelected } from './editorConversion.ts';
+import {
+  convertSelectionToDraft,
+  convertSelectionToTiptap,
+  isBlockTextSelected,
+  isNodeTextSelected,
+} from './editorConversion.ts';
 
 function getLoneSelectedText(state: RootState) {
   const elements = getSelectedElements(state);
@@ -16,7 +21,8 @@ function getLoneSelectedText(state: RootState) {
 
 export function TiptapEditorDebugToolPopup() {
   const dispatch = useAppDispatch();
-  const canConvert = useAppSelector(isBlockTextSelected);
+  const hasBlockText = useAppSelector(isBlockTextSelected);
+  const hasNodeText = useAppSelector(isNodeTextSelected);
   const storedText = useAppSelector(getLoneSelectedText);
   const store = useTiptapEditorStore();
   const editor = useSyncExternalStore(store.subscribe, () => getActiveTiptapEditor(store.getState()))?.instance;
@@ -24,12 +30,12 @@ export function TiptapEditorDebugToolPopup() {
 
   return (
     <>
-      <div className="button-row">
-        <span>Convert elements to Tiptap</span>
-        <StyledButton className="thin" disabled={!canConvert} onClick={() => dispatch(convertSelectionToTiptap())}>
-          Convert
-        </StyledButton>
-      </div>
+      <ToggleInput
+        label="Convert elements to Tiptap"
+        active={hasNodeText && !hasBlockText}
+        disabled={!hasNodeText && !hasBlockText}
+        onChange={({ target }) => dispatch(target.checked ? convertSelectionToTiptap() : convertSelectionToDraft())}
+      />
       <LabeledSettingsRow label="Highlight Tiptap/DraftJS editors" toolProp="highlightEditors" />
       <DebugSection title="Contents" open>
         <DebugJson label="Contents" value={editor?.getJSON() ?? storedText} />

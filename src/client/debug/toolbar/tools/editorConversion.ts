@@ -1,5 +1,8 @@
-import { convertElementDraftContentToTiptap } from '#common/documentEditor/conversion/toTiptapContent.ts';
-import { isRawContent } from '#common/documentEditor/getEditorType.ts';
+import {
+  getElementDraftToTiptapChanges,
+  getElementTiptapToDraftChanges,
+} from '#common/documentEditor/conversion/elementConversionChanges.ts';
+import { isRawContent, isTiptapContent } from '#common/documentEditor/getEditorType.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getCaption, getElementId, getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 import { updateElement } from '../../../element/actions/elementUpdateActions.ts';
@@ -7,23 +10,22 @@ import { getSelectedElements } from '../../../element/selection/selectedElements
 import type { AppThunk, RootState } from '../../../store/storeTypes.ts';
 import { getNewTransactionId } from '../../../utils/undoRedo/undoRedoTransactionManager.ts';
 
-const hasBlockText = (element: MaybeElement) => [getTextContent(element), getCaption(element)].some(isRawContent);
-
-function getElementDraftToTiptapChanges(element: MaybeElement) {
-  const [textContent, caption] = [getTextContent(element), getCaption(element)];
-  return {
-    ...(isRawContent(textContent) && { textContent: convertElementDraftContentToTiptap(textContent, 'textContent') }),
-    ...(isRawContent(caption) && { caption: convertElementDraftContentToTiptap(caption, 'caption') }),
-  };
-}
+const getTexts = (element: MaybeElement) => [getTextContent(element), getCaption(element)];
+const hasBlockText = (element: MaybeElement) => getTexts(element).some(isRawContent);
+const hasNodeText = (element: MaybeElement) => getTexts(element).some(isTiptapContent);
 
 export const isBlockTextSelected = (state: RootState) => getSelectedElements(state).some(hasBlockText);
+export const isNodeTextSelected = (state: RootState) => getSelectedElements(state).some(hasNodeText);
 
-/** In one undo step. A text that is in the node format already is left alone. */
-export const convertSelectionToTiptap = (): AppThunk => (dispatch, getState) => {
-  const transactionId = getNewTransactionId();
-  for (const element of getSelectedElements(getState()).filter(hasBlockText)) {
-    const changes = getElementDraftToTiptapChanges(element);
-    dispatch(updateElement({ id: getElementId(element) ?? '', changes, transactionId }));
-  }
-};
+/** In one undo step. An element whose texts have that format already is left alone. */
+const convertSelection =
+  (needsIt: typeof hasBlockText, getChanges: typeof getElementDraftToTiptapChanges): AppThunk =>
+  (dispatch, getState) => {
+    const transactionId = getNewTransactionId();
+    for (const element of getSelectedElements(getState()).filter(needsIt)) {
+      dispatch(updateElement({ id: getElementId(element) ?? '', changes: getChanges(element), transactionId }));
+    }
+  };
+
+export const convertSelectionToTiptap = () => convertSelection(hasBlockText, getElementDraftToTiptapChanges);
+export const convertSelectionToDraft = () => convertSelection(hasNodeText, getElementTiptapToDraftChanges);

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect } from 'react';
 import { REGISTRATION_ENTRY_POINTS } from '#common/users/userConstants.ts';
 import { PUBLISH_FEEDBACK_REGISTRATION_ONBOARDING } from '#common/users/userEducationConstants.ts';
+import { CONTACT_SUPPORT_LINK, showSupportChat } from '../../../analytics/supportChat/contactSupportLink.ts';
 import { LoadableAppRegister } from '../../../auth/modals/loadableAuthViews.ts';
 import { buildAppRegisterOverlayUrl } from '../../../auth/registrationUtils.ts';
 import { Button } from '../../../components/buttons/Button.tsx';
@@ -12,7 +13,6 @@ import { navigateToUrl } from '../../../routing/navigationActions.ts';
 import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
 import { getLocationQuery } from '../../../routing/routingSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import { SUPPORT_EMAIL } from '../../../utils/linkConstants.ts';
 import { openSheet } from '../../structural/sheet/sheetActions.ts';
 import { SheetType } from '../../structural/sheet/sheetTypes.ts';
 
@@ -35,7 +35,7 @@ export function MobileUtilsToolList() {
       <UtilButton
         icon="mobile-toolbar-support"
         label="Support"
-        onClick={() => window.open(`mailto:${SUPPORT_EMAIL}`, '_self')}
+        onClick={() => showSupportChat() || window.open(CONTACT_SUPPORT_LINK.href, '_self')}
       />
       <UtilButton
         icon="mobile-toolbar-search"

@@ -1,5 +1,6 @@
 import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
 import { MOBILE_INVITED_USER_ONBOARDING } from '#common/users/userEducationConstants.ts';
+import { sendAmplitudeEvent } from '../../../analytics/analyticsGateway.ts';
 import { CURRENT_BOARD_ID_SET } from '../../../currentBoard/currentBoardIdConstants.ts';
 import { DRAG_END, DRAG_START } from '../../../reducers/draggingConstants.ts';
 import { markTourAsSeen } from '../onboardingFlowActions.ts';
@@ -16,13 +17,7 @@ import {
   opensCreationTools,
 } from './onboardingStepsIntroMobile.tsx';
 import { RETURN_HOME } from './onboardingStepsSecondSession.ts';
-import {
-  createEntryStep,
-  createSegmentPickerStep,
-  isAtHome,
-  resumable,
-  selectMostRecentAlias,
-} from './onboardingStepsUtils.ts';
+import { createEntryStep, createSegmentPickerStep, isAtHome, selectMostRecentAlias } from './onboardingStepsUtils.ts';
 
 const SEGMENT_PICKER = 'qx-invited-segment-picker';
 const OPEN_SHARED_BOARD = 'qx-1-invited-navigate-board';
@@ -49,8 +44,12 @@ export const ONBOARDING_STEPS_INTRO_INVITED_MOBILE_MODERN: OnboardingStepDefinit
     ...createSegmentPickerStep(SEGMENT_PICKER, OPEN_SHARED_BOARD),
     callback: () => setOnboardingProgressStep(MOBILE_SEGMENT_PICKER),
   },
-  resumable({
+  {
     id: OPEN_SHARED_BOARD,
+    callback() {
+      setOnboardingProgressStep(OPEN_SHARED_BOARD);
+      sendAmplitudeEvent({ eventType: 'Started onboarding tutorial' });
+    },
     ...UNTIL_BOARD_IS_OPEN,
     tip: {
       selector: selectMostRecentAlias,
@@ -60,13 +59,16 @@ export const ONBOARDING_STEPS_INTRO_INVITED_MOBILE_MODERN: OnboardingStepDefinit
     },
     nextStep: ({ type }) => (type === DRAG_START ? DRAGGING : type === CURRENT_BOARD_ID_SET && ADD_CONTENT),
     detour: (state) => !isAtHome(state) && ADD_CONTENT,
-  }),
+  },
   { id: DRAGGING, ...UNTIL_BOARD_IS_OPEN, nextStep: ({ type }) => type === DRAG_END && OPEN_SHARED_BOARD },
   {
     id: ADD_CONTENT,
     tour: { position: 2, length: 2 },
     dispatch: markTourAsSeen,
-    callback: () => setOnboardingProgressStep(RETURN_HOME),
+    callback() {
+      setOnboardingProgressStep(RETURN_HOME);
+      sendAmplitudeEvent({ eventType: 'Finished onboarding tutorial' });
+    },
     tip: {
       selector: NEW_ELEMENT_BUTTON,
       position: 'top',

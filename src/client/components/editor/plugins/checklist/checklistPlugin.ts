@@ -1,5 +1,6 @@
 import type { EditorState } from 'draft-js';
 import { createElement } from 'react';
+import { sendFeatureEvent } from '../../../../analytics/analyticsGateway.ts';
 import { changeCurrentBlockType, editorGetTextPriorToSelection } from '../../customRichUtils/blocks.ts';
 import { BLOCK_METADATA, STYLE_COMMANDS } from '../../richText/richTextConstants.ts';
 import { hasSelectionInCodeBlock } from '../codeEditor/codeEdits.ts';
@@ -13,6 +14,7 @@ const CHECKLIST_MARKDOWN_PATTERN = /^\[(?: ?|(x))\]$/i;
 function convertMarker(editorState: EditorState) {
   const marker = CHECKLIST_MARKDOWN_PATTERN.exec(editorGetTextPriorToSelection(editorState));
   if (!marker || hasSelectionInCodeBlock(editorState)) return undefined;
+  sendFeatureEvent('Checklist', 'CHECKLIST');
   return changeCurrentBlockType(editorState, CHECKLIST, { [BLOCK_METADATA.CHECKED]: !!marker[1] });
 }
 

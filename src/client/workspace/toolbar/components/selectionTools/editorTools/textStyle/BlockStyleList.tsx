@@ -1,3 +1,4 @@
+import { sendAmplitudeEvent } from '../../../../../../analytics/analyticsGateway.ts';
 import { Button } from '../../../../../../components/buttons/Button.tsx';
 import { Icon } from '../../../../../../components/icons/Icon.tsx';
 import { ShortcutKeyGroup } from '../../../../../../components/shortcuts/ShortcutKeyGroup.tsx';
@@ -20,8 +21,14 @@ const BLOCK_STYLES: BlockStyle[] = [
 function TextStyleEntry({ name, style, shortcut }: BlockStyle) {
   const { isActive, apply } = useTextFormat((formatter) => formatter.blockStyle(style));
 
+  function handleSelect() {
+    if (isActive) return;
+    apply();
+    if (style === 'code-block') sendAmplitudeEvent({ eventType: 'Text style toggle', eventProperties: { style } });
+  }
+
   return (
-    <Button className="TextStyleEntry" aria-label={name} aria-pressed={isActive} onClickFn={() => isActive || apply()}>
+    <Button className="TextStyleEntry" aria-label={name} aria-pressed={isActive} onClickFn={handleSelect}>
       <span className={classNames('block-style-text', style)}>{name}</span>
       {isActive ? <Icon name="block-style-tick" /> : <ShortcutKeyGroup shortcut={shortcut} size="small" preferSymbol />}
     </Button>
