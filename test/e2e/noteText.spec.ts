@@ -68,7 +68,7 @@ test('a formatted text stays in place as its editor goes and comes, with the car
 
 test('no key is lost while the editor loads', async ({ page, service }) => {
   const { promise: released, resolve: release } = Promise.withResolvers<void>();
-  await page.route('**/CardLiveEditor*.js', (route) => released.then(() => route.continue()));
+  await page.route('**/editorCore-*.js', (route) => released.then(() => route.continue()));
   await startNote(page, service.origin);
 
   await page.keyboard.type('- earlx');

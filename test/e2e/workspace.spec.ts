@@ -18,12 +18,13 @@ test('asks for the board without waiting for the user, and shows it without the 
 test('asks for the board in the address once, and before anything is drawn', async ({ page, scene }) => {
   await storeToken(page, scene.owner.token);
   await page.addInitScript((boardId) => {
-    const { open } = XMLHttpRequest.prototype;
-    XMLHttpRequest.prototype.open = function (...args: [string, string]) {
-      const isWholeBoard = /elements\/boards/.test(args[1]) && !args[1].includes('afterTimestamp');
-      if (isWholeBoard && args[1].includes(boardId))
+    const send = window.fetch;
+    window.fetch = (input, options) => {
+      const url = String(input);
+      const isWholeBoard = /elements\/boards/.test(url) && !url.includes('afterTimestamp');
+      if (isWholeBoard && url.includes(boardId))
         performance.mark('board', { detail: document.querySelector('.App') ? 'late' : 'early' });
-      Reflect.apply(open, this, args);
+      return send(input, options);
     };
   }, scene.boardId);
   await page.goto(`/${scene.boardId}`);

@@ -33,7 +33,6 @@ type Failure = {
   response?: {
     status?: number;
     statusText?: string;
-    request?: { responseURL?: string };
     data?: { error?: { name?: string; code?: string; message?: string; details?: unknown; detail?: unknown } };
   };
 };
@@ -50,7 +49,7 @@ const LOG_OPERATIONS: Record<ReportLevel, LogOperation> = {
 function describeRequest({ config, response }: Failure, sensitive: boolean) {
   const refusal = response?.data?.error;
   return {
-    apiUrl: (response?.request?.responseURL || config?.url)?.split(/[?#]/)[0],
+    apiUrl: config?.url?.split(/[?#]/)[0],
     method: config?.method,
     status: response?.status,
     statusText: response?.statusText,

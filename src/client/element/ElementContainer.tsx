@@ -78,11 +78,11 @@ function InteractiveElement(props: Props & ElementContainerState) {
   useMeasureElement(nodeRef, { ...viewProps, shouldMeasure: !documentMode && !keepsItsBox });
   useElementContentVisibility(nodeRef, {
     elementId,
-    enable: !documentMode && !isLine(element),
+    // A canvas takes its far elements off the page altogether.
+    enable: !!props.inList && !documentMode && !isLine(element),
     observerRootOptions: getObserverRootOptions(props.boardSection, props.inTrash),
-    // A canvas takes its far elements off the page altogether. A mark reaches over the edge, and would be cut off.
-    setContentVisibility:
-      !!props.inList && !allowElementPlaceholder && !isBatchedRenderInProgress && !hasActivity && !attachedThreadIds,
+    // A mark reaches over the edge, and would be cut off.
+    setContentVisibility: !allowElementPlaceholder && !isBatchedRenderInProgress && !hasActivity && !attachedThreadIds,
     onVisibilityChange,
   });
   useElementDragSource({

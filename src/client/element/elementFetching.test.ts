@@ -34,7 +34,7 @@ const served = (...elements: Partial<QVElement>[]) => ({
   elements: Object.fromEntries(elements.map(buildElement).map((element) => [element.id, element])),
 });
 
-const sentQueries = () => service.mock.calls.map(([{ params }]) => params);
+const sentQueries = () => service.mock.calls.map(([{ params }]) => params ?? {});
 
 function setUp(...held: Partial<QVElement>[]) {
   const { dispatch, getState } = createAppStore([createThunkMiddleware({} as never), forceElementLoadMiddleware]);
@@ -56,7 +56,7 @@ it('asks in batches and fails only the ids that the service names', async () => 
   service.mockResolvedValueOnce(answer({ ...served({ id: '200' }), errors: { 201: { code: 'GENERIC_ERROR' } } }));
   await dispatch(fetchElements({ elementIds: manyIds }));
 
-  expect(sentQueries().map(({ ids }) => ids.split(',').length)).toEqual([200, 200, 50]);
+  expect(sentQueries().map(({ ids }) => String(ids).split(',').length)).toEqual([200, 200, 50]);
   expect(heldIds()).toEqual(['0', '200']);
   expect(['200', '201'].map((id) => getAsyncResourceEntityState(getState(), 'elements', id)?.status)).toEqual([
     'FETCHED',

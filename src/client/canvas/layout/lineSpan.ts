@@ -24,6 +24,8 @@ type Course = {
   bulge: number;
   /** By id, the records from which it was worked out. */
   sources: [string, ImQVElement | undefined][];
+  /** The last state in which the sources were found unchanged. */
+  checkedIn: ImQVElementMap;
 };
 
 // Every pass of a scroll asks for the span of every line of the board.
@@ -37,7 +39,11 @@ function getIdsBelow(elements: ImQVElementMap, id: string, boardId?: string) {
 
 function getCourse(elements: ImQVElementMap, line: ImQVElement): Course {
   const known = courses.get(line);
-  if (known?.sources.every(([id, record]) => elements.get(id) === record)) return known;
+  if (known?.checkedIn === elements) return known;
+  if (known?.sources.every(([id, record]) => elements.get(id) === record)) {
+    known.checkedIn = elements;
+    return known;
+  }
 
   const control = getLineControl(line);
   const sourceIds = getConnectingElementIds([line]).flatMap((id) => getIdsBelow(elements, id, getParentId(line)));
@@ -46,6 +52,7 @@ function getCourse(elements: ImQVElementMap, line: ImQVElement): Course {
     end: getEdgeArea(elements, line, 'end'),
     bulge: control ? Math.hypot(control.x, control.y) : 0,
     sources: sourceIds.map((id) => [id, elements.get(id)]),
+    checkedIn: elements,
   };
   courses.set(line, course);
   return course;

@@ -1,13 +1,16 @@
 import { debounce } from 'es-toolkit';
 import { useEffect } from 'react';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { difference, reverseScale } from '#common/maths/geometry/point.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
+import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
-import { type CanvasReturnState, saveCanvasReturnState } from '../canvasReturnStateService.ts';
+import { saveCanvasReturnState } from '../canvasReturnStateService.ts';
 import { getCanvasZoom } from '../store/canvasSelector.ts';
-import { getVisibleCanvasWindowRectInGridUnits } from '../utils/canvasCoordinates.ts';
+import { getScroll } from '../utils/canvasCoordinates.ts';
 
 const SAVE_DELAY_MS = 300;
 
@@ -16,16 +19,17 @@ export function useSaveReturnState(boardId: string, viewport: HTMLElement) {
   const store = useAppStore();
 
   useEffect(() => {
-    const save = debounce((userId: unknown, returnState: CanvasReturnState) => {
+    const save = debounce((state: RootState, scroll: Point) => {
       // Signing out has cleared what was stored.
-      if (getCurrentUserId(store.getState()) === userId) saveCanvasReturnState(boardId, returnState);
+      if (getCurrentUserId(store.getState()) !== getCurrentUserId(state)) return;
+      const { scale, translation } = getCanvasZoom(state);
+      const { x, y } = reverseScale(scale * getGridSize(state), difference(translation, scroll));
+      saveCanvasReturnState(boardId, { scrollLeft: x, scrollTop: y, canvasOrigin: getCurrentBoardCanvasOrigin(state) });
     }, SAVE_DELAY_MS);
 
     const handleScroll = () => {
       const state = store.getState();
-      if (getCurrentBoardId(state) !== boardId) return;
-      const { x, y } = getVisibleCanvasWindowRectInGridUnits(viewport, getGridSize(state), getCanvasZoom(state));
-      save(getCurrentUserId(state), { scrollLeft: x, scrollTop: y, canvasOrigin: getCurrentBoardCanvasOrigin(state) });
+      if (getCurrentBoardId(state) === boardId) save(state, getScroll(viewport));
     };
 
     viewport.addEventListener('scroll', handleScroll, { passive: true });

@@ -1,4 +1,3 @@
-import axios from 'axios';
 import {
   PRESIGN_ROUTE,
   type PresignRequest,
@@ -6,27 +5,21 @@ import {
   TRACK_DOWNLOAD_ROUTE,
 } from '#common/api/attachmentsApi.ts';
 import { getFileName } from '#common/files/fileTypeUtils.ts';
-import { HEADERS, METHODS } from '#common/utils/http/httpConstants.ts';
-import { DAY, MINUTE } from '#common/utils/timeUtil.ts';
+import { METHODS } from '#common/utils/http/httpConstants.ts';
+import { MINUTE } from '#common/utils/timeUtil.ts';
 import { http } from '../../utils/services/http/http.ts';
+import { putFile, type UploadControl } from './putFile.ts';
 
 export type UploadTarget = Pick<PresignRequest, 'elementId' | 'fileType' | 'imageType'>;
-type UploadControl = { signal: AbortSignal; onProgress: (loaded: number) => void };
 
 /** Answers the address of the stored file. */
-export async function uploadFileToStorage(file: File, target: UploadTarget, { signal, onProgress }: UploadControl) {
+export async function uploadFileToStorage(file: File, target: UploadTarget, control: UploadControl) {
   const { type: contentType, size: fileSize } = file;
   const data: PresignRequest = { ...target, filename: getFileName(file, contentType), contentType, fileSize };
   const response = await http<PresignResponse>({ method: METHODS.POST, url: PRESIGN_ROUTE, data, timeout: MINUTE });
   const { presignedUrl } = response.data;
 
-  // Not through `http`: the storage must not see the session token.
-  await axios.put(presignedUrl, file, {
-    headers: { [HEADERS.CONTENT_TYPE]: contentType },
-    timeout: 2 * DAY,
-    signal,
-    onUploadProgress: ({ loaded }) => onProgress(loaded),
-  });
+  await putFile(presignedUrl, file, control);
   return presignedUrl.replace(/\?.*/, '');
 }
 

@@ -1,6 +1,6 @@
 const visibleIds = new Set<string>();
 
-/** The elements that are in or near the visible part of their scrolling container. */
+/** The elements of lists that are in or near the visible part of their scrolling container. */
 export const currentlyVisibleElementsSingleton = {
   getIsVisible: (id: string) => visibleIds.has(id),
 

@@ -28,9 +28,16 @@ const PAGE_PATH = '/';
 const buildFiles = new Set(BUILD.files);
 const OTHER_THAN_THE_PAGE = /^\/(api|media|update|site|outbox)(\/|$)|\.[a-z0-9]+$/i;
 
+/** Asked for all at once, the hundreds of files crowd out the page's own requests and swell its process. */
+const PARALLEL_DOWNLOADS = 4;
+
 async function install() {
   const cache = await caches.open(cacheName);
-  await cache.addAll([PAGE_PATH, ...buildFiles]);
+  const missing = [PAGE_PATH, ...buildFiles].values();
+  const download = async () => {
+    for (const path of missing) await cache.add(path);
+  };
+  await Promise.all(Array.from({ length: PARALLEL_DOWNLOADS }, download));
   await scope.skipWaiting();
 }
 

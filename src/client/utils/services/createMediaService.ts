@@ -39,7 +39,7 @@ function toUploadBody(source: Blob | string, options: string) {
 }
 
 export function createMediaService(request: MediaRequest) {
-  const get = (url: string, params: object, credentials: Credentials = {}) =>
+  const get = (url: string, params: HttpRequestOptions['params'], credentials: Credentials = {}) =>
     request<unknown>({ method: METHODS.GET, url, params, timeout: MINUTE, headers: toHeaders(credentials) });
   const post = <Body>(url: string, timeout: number, data: object, credentials: Credentials = {}) =>
     request<Body>({ method: METHODS.POST, url, data, timeout, headers: toHeaders(credentials) });

@@ -1,4 +1,5 @@
 export const HEADERS = {
+  ACCEPT: 'Accept',
   ACCEPT_VERSION: 'Accept-Version',
   AUTHORIZATION: 'Authorization',
   CACHE_CONTROL: 'Cache-Control',
@@ -17,8 +18,9 @@ export const CUSTOM_HTTP_HEADERS = {
 export const ERROR_CODES = {
   /** Also the code of a time-out. */
   CONNECTION_ABORTED: 'ECONNABORTED',
-  CONNECTION_RESET: 'ECONNRESET',
-  CONNECTION_REFUSED: 'ECONNREFUSED',
+  NETWORK: 'ERR_NETWORK',
+  BAD_REQUEST: 'ERR_BAD_REQUEST',
+  BAD_RESPONSE: 'ERR_BAD_RESPONSE',
 } as const;
 
 export const METHODS = { GET: 'get', POST: 'post', PUT: 'put', DELETE: 'delete', OPTIONS: 'options' } as const;

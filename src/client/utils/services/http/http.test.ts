@@ -1,59 +1,84 @@
-import { type AxiosAdapter, AxiosError, type InternalAxiosRequestConfig } from 'axios';
 import { afterEach, expect, it, vi } from 'vitest';
+import type { HttpError } from '#common/utils/http/HttpError.ts';
 import { removeCurrentUserToken, setCurrentUserToken } from '../../../auth/authService.ts';
 import { logger } from '../../../logger/logger.ts';
 import { http, onSessionRefused } from './http.ts';
 
-/** Answers each attempt with the next outcome, a status or an error code; the last one repeats. */
-function createNetwork(...outcomes: (number | string)[]) {
-  const attempts: { time: number; config: InternalAxiosRequestConfig }[] = [];
-  const adapter: AxiosAdapter = async (config) => {
-    const outcome = outcomes[attempts.length] ?? outcomes.at(-1) ?? 200;
-    attempts.push({ time: Date.now(), config });
-    if (typeof outcome === 'string') throw new AxiosError('No answer', outcome, config);
+type Attempt = { time: number; url: string; method: string; headers: Headers; body: unknown };
 
-    const response = { status: outcome, statusText: '', data: {}, headers: {}, config, request: {} };
-    if (outcome >= 300) throw new AxiosError('Refused', String(outcome), config, {}, response);
-    return response;
-  };
-  return { adapter, attempts };
+/** Answers each attempt with the next outcome: a status, 'silence' or 'offline'. The last one repeats. */
+function stubNetwork(...outcomes: (number | string)[]) {
+  const attempts: Attempt[] = [];
+  vi.stubGlobal('fetch', async (url: string, request: Attempt & { signal: AbortSignal }) => {
+    const outcome = outcomes[attempts.length] ?? outcomes.at(-1);
+    attempts.push({ ...request, url, time: Date.now() });
+    if (typeof outcome === 'number') return new Response('<p>No JSON</p>', { status: outcome });
+
+    if (outcome === 'silence') await new Promise((resolve) => request.signal.addEventListener('abort', resolve));
+    throw new TypeError('Failed to fetch');
+  });
+  return attempts;
 }
 
 afterEach(() => {
   removeCurrentUserToken();
   vi.useRealTimers();
   vi.restoreAllMocks();
+  vi.unstubAllGlobals();
 });
 
 it.each([
   ['stored', 'Bearer stored'],
   [null, 'Bearer own'],
 ])("with the session token %s sends %s, and keeps the caller's other headers", async (token, authorization) => {
-  const { adapter, attempts } = createNetwork(200);
+  const attempts = stubNetwork(200);
   if (token) setCurrentUserToken(token);
-  await http({ url: 'elements', adapter, headers: { Authorization: 'Bearer own', 'Cache-Control': 'private' } });
+  await http({ url: 'elements', headers: { Authorization: 'Bearer own', 'Cache-Control': 'private' } });
 
-  expect(attempts[0]?.config.url).toBe('/api/elements');
-  expect(attempts[0]?.config.headers.toJSON()).toMatchObject({
-    Authorization: authorization,
-    'Cache-Control': 'private',
-    'Accept-Version': '1.0.0',
+  expect(attempts[0]?.url).toBe('/api/elements');
+  expect(Object.fromEntries(attempts[0]?.headers ?? [])).toMatchObject({
+    authorization,
+    'cache-control': 'private',
+    'accept-version': '1.0.0',
   });
 });
 
+it('leaves absent values out of the query, and encodes the others', async () => {
+  const attempts = stubNetwork(200);
+  await http({
+    url: 'search?v=1',
+    params: { ids: 'a,b', text: 'x&y +', from: 0, all: false, to: undefined, by: null },
+  });
+
+  expect(attempts[0]?.url).toBe('/api/search?v=1&ids=a,b&text=x%26y+%2B&from=0&all=false');
+});
+
 it.each([
-  { retry: 3, outcomes: [503], times: [0, 100, 900, 3600], result: '503' },
-  { retry: 3, outcomes: ['ECONNABORTED', 500, 200], times: [0, 15_000, 15_800], result: 200 },
-  { retry: undefined, outcomes: [500], times: [0], result: '500' },
-  { retry: 3, outcomes: [404], times: [0], result: '404' },
-  { retry: 3, outcomes: ['ERR_NETWORK'], times: [0], result: 'ERR_NETWORK' },
-  { retry: 3, outcomes: [202], times: [0], result: '202' },
+  { data: { a: 1 }, type: 'application/json' },
+  { data: new FormData(), type: null },
+  { data: undefined, type: null },
+])('names the type $type for the body $data', async ({ data, type }) => {
+  const attempts = stubNetwork(200);
+  await http({ url: 'notes', method: 'patch', data });
+
+  expect(attempts[0]?.method).toBe('PATCH');
+  expect(attempts[0]?.headers.get('Content-Type')).toBe(type);
+});
+
+it.each([
+  { retry: 3, outcomes: [503], times: [0, 100, 900, 3600], result: 'refused 503' },
+  { retry: 3, outcomes: ['silence', 500, 200], times: [0, 30_000, 30_800], result: 200 },
+  { retry: undefined, outcomes: ['silence'], times: [0], result: 'ECONNABORTED' },
+  { retry: undefined, outcomes: [500], times: [0], result: 'refused 500' },
+  { retry: 3, outcomes: [404], times: [0], result: 'refused 404' },
+  { retry: 3, outcomes: ['offline'], times: [0], result: 'ERR_NETWORK' },
+  { retry: 3, outcomes: [202], times: [0], result: 'refused 202' },
 ])('with $retry repeats and the outcomes $outcomes tries at $times', async ({ retry, outcomes, times, result }) => {
   vi.useFakeTimers({ now: 0 });
-  const { adapter, attempts } = createNetwork(...outcomes);
-  const outcome = http({ url: 'cms/templates', adapter, retry, timeout: 15_000 }).then(
+  const attempts = stubNetwork(...outcomes);
+  const outcome = http({ url: 'cms/templates', retry, timeout: 15_000 }).then(
     ({ status }) => status,
-    (error: AxiosError) => error.code,
+    ({ status, code }: HttpError) => (status ? `refused ${status}` : code),
   );
   await vi.runAllTimersAsync();
 
@@ -63,18 +88,17 @@ it.each([
 
 it('repeats a request with the same body, and logs neither tokens nor text', async () => {
   const warn = vi.spyOn(logger, 'warn');
-  const { adapter, attempts } = createNetwork(500, 200);
+  const attempts = stubNetwork(500, 200);
   setCurrentUserToken('secret-session');
   await http({
     url: 'notes',
     method: 'post',
     params: { tokens: 'secret-link' },
     data: { text: 'secret' },
-    adapter,
     retry: 1,
   });
 
-  expect(attempts[1]?.config).toMatchObject({ url: '/api/notes', data: '{"text":"secret"}' });
+  expect(attempts[1]).toMatchObject({ url: '/api/notes?tokens=secret-link', body: '{"text":"secret"}' });
   expect(warn.mock.calls[0]?.[0]).toContain('(1 attempts remaining)');
   expect(JSON.stringify(warn.mock.calls)).not.toContain('secret');
 });
@@ -86,13 +110,12 @@ it.each([
 ])('reports a 401 as the end of the present session only: %j', async ({ url, tokenMeanwhile, reports }) => {
   const listener = vi.fn();
   const stopListening = onSessionRefused(listener);
-  const adapter: AxiosAdapter = (config) => {
-    setCurrentUserToken(tokenMeanwhile);
-    return createNetwork(401).adapter(config);
-  };
+  stubNetwork(401);
 
   setCurrentUserToken('first');
-  await expect(http({ url, adapter })).rejects.toThrow();
+  const request = http({ url });
+  setCurrentUserToken(tokenMeanwhile);
+  await expect(request).rejects.toThrow();
   expect(listener).toHaveBeenCalledTimes(reports);
   stopListening();
 });

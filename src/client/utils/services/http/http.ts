@@ -1,32 +1,14 @@
-import axios from 'axios';
 import { LOGIN_ROUTE } from '#common/api/authApi.ts';
-import { HEADERS, METHODS } from '#common/utils/http/httpConstants.ts';
-import type { HttpRequestOptions, HttpResponse } from '#common/utils/http/httpTypes.ts';
+import { HttpError } from '#common/utils/http/HttpError.ts';
+import { HEADERS } from '#common/utils/http/httpConstants.ts';
+import type { HttpRequestOptions, HttpResponse, RequestConfig } from '#common/utils/http/httpTypes.ts';
 import { responseChallengeInterceptor } from '#common/utils/http/responseChallengeInterceptor.ts';
 import { responseRetryInterceptor } from '#common/utils/http/responseRetryInterceptor.ts';
 import { processError } from '../../../analytics/errorReporting.ts';
 import { getCurrentUserToken } from '../../../auth/authService.ts';
 import { logger } from '../../../logger/logger.ts';
 import { getClientConfig } from '../../getClientConfig.ts';
-
-const DEFAULT_TIMEOUT = 21_000;
-
-/** Adds the session token to every request, so it is only for the service and the media service. */
-export const sharedClient = axios.create({ method: METHODS.GET, timeout: DEFAULT_TIMEOUT, responseType: 'json' });
-
-sharedClient.interceptors.request.use((request) => {
-  const token = getCurrentUserToken();
-  if (token) request.headers.set(HEADERS.AUTHORIZATION, `Bearer ${token}`);
-  if (!request.headers.has(HEADERS.CACHE_CONTROL)) request.headers.set(HEADERS.CACHE_CONTROL, 'no-cache');
-  return request;
-});
-
-sharedClient.interceptors.response.use(
-  responseChallengeInterceptor,
-  responseRetryInterceptor(sharedClient, (error, remainingAttempts) =>
-    logger.warn(`RETRYING: A http error occurred (${remainingAttempts} attempts remaining)`, processError({ error })),
-  ),
-);
+import { sendRequest } from './sendRequest.ts';
 
 export const getApiRootUrl = () => `${getClientConfig().apiRoot ?? ''}/api`;
 
@@ -40,17 +22,32 @@ export function onSessionRefused(listener: () => void) {
 
 /** A 401 to a sign-in is about the password, and one to an earlier token is about an earlier session. */
 function isSessionRefusal(error: unknown) {
-  if (!axios.isAxiosError(error) || error.response?.status !== 401 || error.config?.url?.endsWith(LOGIN_ROUTE)) {
+  if (!(error instanceof HttpError) || error.status !== 401 || error.config.url.endsWith(LOGIN_ROUTE)) {
     return false;
   }
   const token = getCurrentUserToken();
-  return !token || error.config?.headers.get(HEADERS.AUTHORIZATION) === `Bearer ${token}`;
+  return !token || error.config.headers?.[HEADERS.AUTHORIZATION] === `Bearer ${token}`;
 }
 
-sharedClient.interceptors.response.use(undefined, (error) => {
-  if (isSessionRefusal(error)) for (const listener of sessionRefusalListeners) listener();
-  throw error;
-});
+function addSession(config: RequestConfig): RequestConfig {
+  const token = getCurrentUserToken();
+  const session = token && { [HEADERS.AUTHORIZATION]: `Bearer ${token}` };
+  return { ...config, headers: { [HEADERS.CACHE_CONTROL]: 'no-cache', ...config.headers, ...session } };
+}
+
+const logRetry = (error: HttpError, remainingAttempts: number) =>
+  logger.warn(`RETRYING: A http error occurred (${remainingAttempts} attempts remaining)`, processError({ error }));
+
+/** Adds the session token to every attempt, so it is only for the service and the media service. */
+export async function requestWithSession<Body>(config: RequestConfig) {
+  try {
+    const response = await responseRetryInterceptor(() => sendRequest<Body>(addSession(config)), logRetry);
+    return responseChallengeInterceptor(response);
+  } catch (error) {
+    if (isSessionRefusal(error)) for (const listener of sessionRefusalListeners) listener();
+    throw error;
+  }
+}
 
 /** Calls the service. Every request carries the session token, so this is not for foreign addresses or file storage. */
 export function http<Body = unknown>({
@@ -60,13 +57,9 @@ export function http<Body = unknown>({
   ...options
 }: HttpRequestOptions): Promise<HttpResponse<Body>> {
   const { appVersion } = getClientConfig();
-  return sharedClient.request<Body>({
+  return requestWithSession<Body>({
     ...options,
     url: `${prefix ?? getApiRootUrl()}/${url}`,
-    headers: {
-      [HEADERS.ACCEPT_VERSION]: appVersion || '1.0.0',
-      [HEADERS.CONTENT_TYPE]: 'application/json',
-      ...headers,
-    },
+    headers: { [HEADERS.ACCEPT_VERSION]: appVersion || '1.0.0', ...headers },
   });
 }

@@ -2,7 +2,7 @@ import { CUSTOM_HTTP_HEADERS } from '#common/utils/http/httpConstants.ts';
 import type { HttpResponse } from '#common/utils/http/httpTypes.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 
-const RESPONSE_KEYS = ['data', 'status', 'statusText', 'headers', 'config', 'request'];
+const RESPONSE_KEYS = ['data', 'status', 'statusText', 'headers', 'config'];
 
 export const isHttpResponse = (value: unknown): value is HttpResponse =>
   typeof value === 'object' && value !== null && RESPONSE_KEYS.every((key) => key in value);

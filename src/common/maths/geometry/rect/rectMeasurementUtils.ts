@@ -1,11 +1,9 @@
-import { curry2 } from '../../curry.ts';
-import type { Shape } from '../geometryTypes.ts';
-import { getBottom, getLeft, getRight, getTop } from './rectPropertyUtils.ts';
+import type { Margins } from '../geometryTypes.ts';
 
 /** The straight gap between two rectangles; 0 when they overlap or touch. */
-export const distanceFromAnySide = curry2((a: Shape, b: Shape) =>
-  Math.hypot(
-    Math.max(0, getLeft(a) - getRight(b), getLeft(b) - getRight(a)),
-    Math.max(0, getTop(a) - getBottom(b), getTop(b) - getBottom(a)),
-  ),
-);
+export function distanceFromAnySide(a: Margins, b: Margins) {
+  const x = Math.max(0, a.left - b.right, b.left - a.right);
+  const y = Math.max(0, a.top - b.bottom, b.top - a.bottom);
+  // Not `Math.hypot`, which is many times slower: joining a large selection asks this for millions of pairs.
+  return Math.sqrt(x * x + y * y);
+}

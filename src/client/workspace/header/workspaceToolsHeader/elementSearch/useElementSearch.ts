@@ -1,10 +1,10 @@
-import { isAxiosError } from 'axios';
 import { noop } from 'es-toolkit';
 import { useEffect, useMemo, useState } from 'react';
 import { ELEMENT_SEARCH_ROUTE, type ElementSearchHit, type ElementSearchResponse } from '#common/api/searchApi.ts';
 import { analyticsEvent } from '../../../../analytics/analyticsGateway.ts';
 import { useAppStore } from '../../../../store/storeHooks.ts';
 import { fetchNavigationHistory } from '../../../../user/navigationHistory/navigationHistoryActions.ts';
+import { getErrorMessageFromResponse } from '../../../../utils/errorUtil.ts';
 import { http } from '../../../../utils/services/http/http.ts';
 import { addServiceHits, performQuickSearch } from './quickSearch.ts';
 
@@ -21,7 +21,7 @@ async function fetchOutcome(query: string): Promise<Outcome> {
     const { data } = await http<ElementSearchResponse>({ url: ELEMENT_SEARCH_ROUTE, params, timeout: TIMEOUT });
     return { query, hits: data.results };
   } catch (error) {
-    return { query, error: (isAxiosError(error) && error.response?.data?.error?.message) || GENERAL_ERROR };
+    return { query, error: getErrorMessageFromResponse(error) || GENERAL_ERROR };
   }
 }
 

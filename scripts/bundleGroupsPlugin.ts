@@ -1,0 +1,61 @@
+import type { Plugin } from 'vite';
+
+/**
+ * Code that is loaded together, by the files that are asked for. Left alone, the bundler cuts it into some fifty
+ * pieces, each requested and compressed by itself. What two groups import belongs to the earlier one.
+ */
+const GROUPS = {
+  lines: ['LineContainer.tsx', 'QuickLineCreationTool.tsx'],
+  boardSearch: ['BoardSearchPanel.tsx'],
+  editor: ['CardLiveEditor.tsx', 'textTools.tsx'],
+  selectionTools: ['DesktopColorTool.tsx', 'ReactionTool.tsx', 'arrangementTools.tsx', 'ConnectTool.tsx'],
+};
+
+const EDITOR_LIBRARY = /\/node_modules\/(@tiptap\/|prosemirror-)/;
+
+function collect(startIds: string[], getNextIds: (id: string) => readonly string[] | undefined) {
+  const found = new Set(startIds);
+  for (const id of found) for (const nextId of getNextIds(id) ?? []) found.add(nextId);
+  return found;
+}
+
+export function bundleGroupsPlugin(): Plugin {
+  const groupNames = new Map<string, string>();
+
+  return {
+    name: 'bundle-groups',
+    apply: 'build',
+
+    buildEnd(error) {
+      if (error) return;
+      const ids = [...this.getModuleIds()];
+      const withImports = (startIds: string[]) => collect(startIds, (id) => this.getModuleInfo(id)?.importedIds);
+      const findFile = (file: string) =>
+        ids.find((id) => id.endsWith(`/${file}`)) ?? this.error(`The page has no file ${file} to begin a bundle with.`);
+
+      const firstBundle = withImports(ids.filter((id) => this.getModuleInfo(id)?.isEntry));
+      const library = ids.filter((id) => EDITOR_LIBRARY.test(id));
+      const needingLibrary = collect(library, (id) => this.getModuleInfo(id)?.importers);
+
+      for (const [name, files] of Object.entries(GROUPS)) {
+        for (const id of withImports(files.map(findFile))) {
+          if (firstBundle.has(id) || groupNames.has(id)) continue;
+          // Kept apart, so that a form which shares a helper with the editor does not load all of that.
+          groupNames.set(id, needingLibrary.has(id) ? `${name}Core` : name);
+        }
+      }
+    },
+
+    outputOptions: (options) => ({
+      ...options,
+      codeSplitting: {
+        includeDependenciesRecursively: false,
+        groups: [
+          // With any group given, the bundler no longer keeps the first bundle in one piece by itself.
+          { name: 'index', tags: ['$initial'], test: (id) => !id.endsWith('/serviceWorker.ts') },
+          { name: (id) => groupNames.get(id), debugName: 'groups' },
+        ],
+      },
+    }),
+  };
+}

@@ -1,0 +1,33 @@
+import { throttle } from 'es-toolkit';
+import { createNetworkError, rejectRefusal } from '#common/utils/http/HttpError.ts';
+import { HEADERS, METHODS } from '#common/utils/http/httpConstants.ts';
+import type { HttpResponse } from '#common/utils/http/httpTypes.ts';
+
+export type UploadControl = { signal: AbortSignal; onProgress: (loaded: number) => void };
+
+/** Each report becomes an action, so a few a second are enough. */
+const PROGRESS_INTERVAL = 333;
+
+/** By XMLHttpRequest, since `fetch` does not tell how much has been sent. The storage never sees the session token. */
+export async function putFile(url: string, file: File, { signal, onProgress }: UploadControl) {
+  signal.throwIfAborted();
+  const config = { url, method: METHODS.PUT };
+  const request = new XMLHttpRequest();
+  const reportProgress = throttle(onProgress, PROGRESS_INTERVAL);
+
+  const answer = new Promise<HttpResponse>((resolve, reject) => {
+    request.onload = () =>
+      resolve({ data: request.response, status: request.status, statusText: request.statusText, headers: {}, config });
+    request.onerror = () => reject(createNetworkError(config));
+    request.onabort = () => reject(signal.aborted ? signal.reason : createNetworkError(config));
+  });
+  request.upload.onprogress = ({ loaded }) => reportProgress(loaded);
+  request.upload.onloadend = reportProgress.flush;
+  signal.addEventListener('abort', () => request.abort());
+
+  request.open(config.method, url);
+  request.responseType = 'json';
+  if (file.type) request.setRequestHeader(HEADERS.CONTENT_TYPE, file.type);
+  request.send(file);
+  rejectRefusal(await answer);
+}

@@ -1,0 +1,52 @@
+import { isNil } from 'es-toolkit';
+import { createNetworkError, createTimeoutError, rejectRefusal } from '#common/utils/http/HttpError.ts';
+import { HEADERS, METHODS } from '#common/utils/http/httpConstants.ts';
+import type { HttpResponse, RequestConfig } from '#common/utils/http/httpTypes.ts';
+
+const DEFAULT_TIMEOUT = 21_000;
+
+function getAddress({ url, params = {} }: RequestConfig) {
+  const query = new URLSearchParams();
+  for (const [name, value] of Object.entries(params)) if (!isNil(value)) query.set(name, String(value));
+  // Lists of ids are long enough with plain commas.
+  const text = String(query).replaceAll('%2C', ',');
+  return text ? `${url}${url.includes('?') ? '&' : '?'}${text}` : url;
+}
+
+function getHeadersAndBody({ headers: given = {}, data }: RequestConfig) {
+  const headers = new Headers({ [HEADERS.ACCEPT]: 'application/json, text/plain, */*' });
+  for (const [name, value] of Object.entries(given)) if (value !== undefined) headers.set(name, value);
+  // The browser writes the type of a form itself, with the boundary between its parts.
+  if (data === undefined || data instanceof FormData) return { headers, body: data };
+
+  headers.set(HEADERS.CONTENT_TYPE, 'application/json');
+  return { headers, body: JSON.stringify(data) };
+}
+
+/** What is not JSON, such as a proxy's error page, stays text. */
+function parseBody(text: string) {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return text;
+  }
+}
+
+async function exchange<Body>(config: RequestConfig & { method: string }): Promise<HttpResponse<Body>> {
+  const request = { method: config.method.toUpperCase(), ...getHeadersAndBody(config) };
+  const waiting = new AbortController();
+  const timer = config.timeout ? setTimeout(() => waiting.abort(), config.timeout) : undefined;
+  try {
+    const response = await fetch(getAddress(config), { ...request, signal: waiting.signal });
+    const { status, statusText, headers } = response;
+    return { data: parseBody(await response.text()), status, statusText, headers: Object.fromEntries(headers), config };
+  } catch {
+    throw waiting.signal.aborted ? createTimeoutError(config) : createNetworkError(config);
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
+/** One attempt, without the session token. Rejects with an `HttpError` unless the status tells of success. */
+export const sendRequest = async <Body>({ method = METHODS.GET, timeout = DEFAULT_TIMEOUT, ...rest }: RequestConfig) =>
+  rejectRefusal(await exchange<Body>({ ...rest, method, timeout }));
