@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import { gzipSync } from 'node:zlib';
-import { maxBy, sum } from 'es-toolkit';
+import { sum } from 'es-toolkit';
 import type { BenchBoard } from './board.ts';
 
 export const measureOpening = async ({ openingTime }: BenchBoard) => openingTime / 1000;
@@ -12,12 +12,20 @@ export async function measureScripts({ responses }: BenchBoard) {
   return sum(sizes) / 1000;
 }
 
+type TraceEvent = { args?: { data?: { frames?: { url: string; processId: number }[] } } };
+
+/** The browser runs several renderers, and only the head of a trace says which of them draws a page. */
+async function findProcessId({ browser, page }: BenchBoard) {
+  await browser.startTracing(page, { categories: ['-*', 'disabled-by-default-devtools.timeline'] });
+  const { traceEvents }: { traceEvents: TraceEvent[] } = JSON.parse(String(await browser.stopTracing()));
+  const frame = traceEvents.flatMap(({ args }) => args?.data?.frames ?? []).find(({ url }) => url === page.url());
+  if (!frame) throw new Error("The trace does not name the page's process.");
+  return frame.processId;
+}
+
 /** `VmRSS` includes the browser's own code, which all its processes share; `RssAnon` does not. Linux only. */
-export async function measureMemory({ browser }: BenchBoard, field: 'VmRSS' | 'RssAnon') {
+export async function measureMemory(board: BenchBoard, field: 'VmRSS' | 'RssAnon') {
   if (process.platform !== 'linux') return undefined;
-  const { processInfo } = await (await browser.newBrowserCDPSession()).send('SystemInfo.getProcessInfo');
-  // The browser keeps spare renderers, which have done next to nothing.
-  const renderers = processInfo.filter(({ type }) => type === 'renderer');
-  const status = await readFile(`/proc/${maxBy(renderers, ({ cpuTime }) => cpuTime)?.id}/status`, 'utf8');
+  const status = await readFile(`/proc/${await findProcessId(board)}/status`, 'utf8');
   return Number(new RegExp(`${field}:\\s+(\\d+) kB`).exec(status)?.[1]) / 1024;
 }
