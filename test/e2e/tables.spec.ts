@@ -106,3 +106,31 @@ test('cells are copied, typed, moved and deleted', async ({ page, scene }) => {
   await page.keyboard.press('Control+z');
   await expectCells(page, ['b|200%', '100%|300%', '200%|', 'a|100%']);
 });
+
+test('what is typed before the code of a table or a to-do list has arrived is kept', async ({ page, scene }) => {
+  await visitBoard(page, scene);
+
+  async function typeAhead(menuEntry: string, x: number, texts: string[]) {
+    let release = () => {};
+    const released = new Promise<void>((resolve) => {
+      release = resolve;
+    });
+    await page.route(/assets\/(Table|TaskList)Container/, (route) => released.then(() => route.continue()));
+    await page.mouse.click(x, 400, { button: 'right' });
+    await page.getByRole('menuitem', { name: menuEntry }).click();
+    await expect(page.locator('.TypingCatcher')).toBeFocused();
+    await typeCells(page, ...texts);
+    return release;
+  }
+
+  const releaseTable = await typeAhead('New table', 300, ['Fig', '$3\n=B1*']);
+  releaseTable();
+  await expect(page.locator('.CellEditor')).toHaveText('=B1*');
+  await page.keyboard.type('2\n');
+  await expectCells(page, ['Fig|$3.00|', '|$6.00|', '||', '||']);
+
+  const releaseList = await typeAhead('New to-do list', 900, ['Bricks\nGate']);
+  await press(getNote(page, 'One tree'));
+  releaseList();
+  await expect(page.locator('.CanvasElement .Task')).toHaveText(['Bricks', 'Gate']);
+});

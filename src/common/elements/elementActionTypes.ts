@@ -1,4 +1,5 @@
 import type { Action, ActionFlags } from '../actions/actionTypes.ts';
+import type { TableBase } from '../table/tableTypes.ts';
 import type {
   ELEMENT_CONVERT_TO_CLONE,
   ELEMENT_CONVERT_TO_CLONE_REVERT,
@@ -62,6 +63,8 @@ export type ElementUpdate = CloneRouting & {
   location?: ElementLocation;
   /** The values to go back to, where the store no longer holds them. */
   undoChanges?: ElementChanges;
+  /** Lets the service merge `changes.tableContent` with edits that crossed it. */
+  tableBase?: TableBase;
   reactionLatest?: { emojiCode: string; userId: string };
 };
 

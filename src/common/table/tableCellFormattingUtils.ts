@@ -1,5 +1,6 @@
 import { formatDateTimeText } from '../utils/dateText.ts';
 import { getLocalNumberFormattingSymbols } from '../utils/localLanguageUtils.ts';
+import { calculatedTables } from './calculatedTables.ts';
 import { CELL_TYPE_DEFINITIONS, getDefaultTypeObject } from './cellTypes/cellTypeDefinitions.ts';
 import { isValidDateNumber, toLocalDate, toStoredDate } from './cellTypes/dateNumbers.ts';
 import { formatCellValue, formatTimePart } from './cellTypes/formatCellValue.ts';
@@ -69,16 +70,14 @@ function getCellDisplay(cell: TableCell, result: Scalar, locale: string): CellDi
   return { cell, result, format, text, alignment: getCellTextAlignment(cell, result) };
 }
 
-const calculated = new WeakMap<TableData, { locale: string; cells: CellDisplay[][] }>();
-
 /** Calculated once for each state of a table, whoever asks. */
 export function getTableDisplay(data: TableData, locale: string): CellDisplay[][] {
-  const known = calculated.get(data);
+  const known = calculatedTables.get(data);
   if (known?.locale === locale) return known.cells;
 
   const results = calculateTable(data, locale);
   const cells = data.map((line, row) => line.map((cell, col) => getCellDisplay(cell, results[row][col], locale)));
-  calculated.set(data, { locale, cells });
+  calculatedTables.set(data, { locale, cells });
   return cells;
 }
 

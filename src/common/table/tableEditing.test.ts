@@ -1,4 +1,6 @@
 import { describe, expect, it } from 'vitest';
+import { mergeTables } from './mergeTables.ts';
+import { packBase, unpackBase } from './tableBase.ts';
 import { CELL_DRAFT_JS_PREFIX, getRawTextFromCellContentString } from './tableCellContentStringUtils.ts';
 import { getTableDisplay } from './tableCellFormattingUtils.ts';
 import { getBounds, getSelectedCells, toggleRange } from './tableCellSelectionUtils.ts';
@@ -10,11 +12,13 @@ import {
   readTabSeparated,
   writeTabSeparated,
 } from './tableClipboardUtils.ts';
-import { fillCells } from './tableDataUtils.ts';
+import { fillCells, updateCells } from './tableDataUtils.ts';
 import { getInitialTableData } from './tableInitialisationUtils.ts';
+import { followCell } from './tableLineIds.ts';
 import { getNewColumnWidths, resizeTable } from './tableSizeUtils.ts';
-import { followCell, insertLines, moveLines, removeLines } from './tableStructureUtils.ts';
-import type { TableContent } from './tableTypes.ts';
+import { insertLines, moveLines, removeLines } from './tableStructureUtils.ts';
+import type { TableCell, TableContent } from './tableTypes.ts';
+import { typeIntoTable } from './tableTyping.ts';
 
 const settings = { locale: 'en-US' };
 
@@ -52,14 +56,70 @@ describe('rows and columns', () => {
   });
 
   it.each([
-    [table('a|1', '|', 'b|2', 'c|3'), { row: 2, col: 1 }],
-    [table('|a|1', '|b|2', '|c|3'), { row: 1, col: 2 }],
-    [table('b|2', 'a|1', 'c|3'), { row: 0, col: 1 }],
-    [table('x|1', 'b|2', 'c|3'), { row: 1, col: 1 }],
-    [table('a|1', 'c|3'), undefined],
+    [insertLines(sums, 'row', 0, 1), { row: 2, col: 1 }],
+    [insertLines(sums, 'col', 1, 1), { row: 1, col: 2 }],
+    [moveLines(sums, 'row', row(1), 0), { row: 0, col: 1 }],
+    [table('x|', 'y|', '3|', '|'), { row: 1, col: 1 }],
+    [removeLines(sums, 'row', [1]), undefined],
   ])('take an open cell along when somebody else changes them (%#)', (changed, cell) => {
-    expect(followCell(table('a|1', 'b|2', 'c|3').data, changed.data, { row: 1, col: 1 })).toEqual(cell);
+    expect(followCell(sums, changed, { row: 1, col: 1 })).toEqual(cell);
   });
+});
+
+describe('two edits of the same table', () => {
+  const base = table('a|1', 'b|2', 'sum|=SUM(B1:B2)');
+  const edit = (content: TableContent, row: number, col: number, fields: Partial<TableCell>) =>
+    updateCells(content, [[row, col, row, col]], (cell) => ({ ...cell, ...fields }));
+  const write = (row: number, col: number, value: string, content = base) => edit(content, row, col, { value });
+  // As the service does it.
+  const merge = (later: TableContent, earlier: TableContent) =>
+    mergeTables(unpackBase(packBase(base, later), later), later, earlier);
+
+  it.each([
+    ['two cells', write(0, 0, 'x'), write(1, 1, '5'), ['x|1', 'b|5', 'sum|=SUM(B1:B2)']],
+    ['a cell and a row', write(1, 0, '=B2'), insertLines(base, 'row', 1, 1), ['a|1', '|', '=B3|2', 'sum|=SUM(B1:B3)']],
+    [
+      'a row and a column',
+      write(1, 0, 'r', insertLines(base, 'row', 1, 1)),
+      write(1, 0, 'c', insertLines(base, 'col', 0, 1)),
+      ['|a|1', '|r|', 'c|b|2', '|sum|=SUM(C1:C3)'],
+    ],
+    [
+      'a cell and a move',
+      write(0, 0, 'x'),
+      moveLines(base, 'row', { first: 0, last: 0 }, 1),
+      ['b|2', 'x|1', 'sum|=SUM(B1:B2)'],
+    ],
+    [
+      'a formula overwritten, and rewritten by a move',
+      write(2, 1, '9'),
+      moveLines(base, 'row', { first: 0, last: 0 }, 2),
+      ['b|2', 'sum|9', 'a|1'],
+    ],
+    ['a cell and a removal', write(1, 0, 'x'), removeLines(base, 'row', [0]), ['x|2', 'sum|=SUM(B1:B1)']],
+    ['a cell in a removed row', write(0, 0, 'x'), removeLines(base, 'row', [0]), ['x|1', 'b|2', 'sum|=SUM(B1:B2)']],
+  ])('are both kept, whichever comes first: %s', (_edits, one, other, rows) => {
+    expect([toRows(merge(one, other)), toRows(merge(other, one))]).toEqual([rows, rows]);
+  });
+
+  it('keep the rows that both have added at the end', () => {
+    const append = (value: string) => write(3, 0, value, insertLines(base, 'row', 3, 1));
+    expect(
+      toRows(merge(append('x'), append('y')))
+        .slice(3)
+        .sort(),
+    ).toEqual(['x|', 'y|']);
+  });
+
+  it('leave the later value in a cell, with its type and the look that the other gave it', () => {
+    const earlier = edit(base, 0, 1, { value: '2024-03-04', type: { name: 'DATE_TIME' }, background: 'red' });
+    expect(merge(write(0, 1, '7'), earlier).data[0][1]).toEqual({ value: '7', background: 'red' });
+  });
+});
+
+it('takes texts that were typed ahead, and grows for them', () => {
+  const typed = typeIntoTable(table('|old', '|'), 'a\t\tb\t\n=SUM(1\nc', settings);
+  expect([toRows(typed.table), typed.coords]).toEqual([['a|old', 'b|=SUM(1)', '|c'], { row: 2, col: 1 }]);
 });
 
 it('fills formulas with their free references shifted', () => {

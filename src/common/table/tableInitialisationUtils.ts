@@ -3,8 +3,9 @@ import { ELEMENT_DEFAULT_WIDTH } from '../elements/elementConstants.ts';
 import { TABLE_DEFAULT_COLUMN_COUNT, TABLE_DEFAULT_ROW_COUNT, TABLE_HEADER_BACKGROUND } from './tableConstants.ts';
 import type { TableCell } from './tableTypes.ts';
 
-export const createEmptyRowEntries = (count: number): TableCell[] =>
-  Array.from({ length: count }, () => ({ value: null }));
+export const createEmptyCell = (): TableCell => ({ value: null });
+
+export const createEmptyRowEntries = (count: number) => Array.from({ length: count }, createEmptyCell);
 
 export const createEmptyTableEntries = (rows: number, columns: number) =>
   Array.from({ length: rows }, () => createEmptyRowEntries(columns));

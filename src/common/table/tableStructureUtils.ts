@@ -1,8 +1,10 @@
-import { isEqual, range, sum, union, unzip } from 'es-toolkit';
-import { type Rearrangement, rearrangeFormula } from './formula/formulaReferences.ts';
-import { getTableSize, isFormula } from './tableCellDataPropertyUtils.ts';
+import { range, sum, union, unzip } from 'es-toolkit';
+import { createNodeKey } from '../documentEditor/nodeKeys.ts';
+import type { Rearrangement } from './formula/formulaReferences.ts';
+import { getTableSize } from './tableCellDataPropertyUtils.ts';
 import { getSpanIndexes, isInSpan, type Span } from './tableCellSelectionUtils.ts';
 import { TABLE_DEFAULT_COLUMN_WIDTH, TABLE_MAX_COLUMN_COUNT, TABLE_MAX_ROW_COUNT } from './tableConstants.ts';
+import { followReferences, getLineIds, getRearrangement } from './tableLineIds.ts';
 import type { CellCoords, TableAxis, TableCell, TableContent, TableData } from './tableTypes.ts';
 
 // A line is a row or a column.
@@ -61,19 +63,17 @@ function rearrange(
   isMoved?: Rearrangement['isMoved'],
 ) {
   const lines = toLines(content.data, axis);
-  const newIndexes = new Map(order.map((old, index) => [old, index]));
-  const getNewIndex = (index: number) =>
-    index < lines.length ? newIndexes.get(index) : index + order.length - lines.length;
-  const rearrangement = { axis, count: lines.length, getNewIndex, isMoved };
-  const follow = (cell: TableCell) =>
-    isFormula(cell.value) ? { ...cell, value: rearrangeFormula(cell.value, rearrangement) } : cell;
+  const ids = getLineIds(content);
+  const newIds = order.map((old) => (old === null ? createNodeKey() : ids[axis][old]));
+  const rearrangement = { ...getRearrangement(axis, ids[axis], newIds), isMoved };
+  const follow = (cell: TableCell) => followReferences(cell, rearrangement);
 
   const newLines = order.map((old) =>
     old === null ? createLineAt(lines, order.indexOf(null)) : lines[old].map(follow),
   );
   const getWidth = (old: number | null) => (old === null ? TABLE_DEFAULT_COLUMN_WIDTH : content.colWidthsGU[old]);
   const colWidthsGU = axis === 'col' ? snapWidths(order.map(getWidth)) : content.colWidthsGU;
-  return { data: toLines(newLines, axis), colWidthsGU };
+  return { data: toLines(newLines, axis), colWidthsGU, lineIds: { ...ids, [axis]: newIds } };
 }
 
 const getIndexes = ({ data }: TableContent, axis: TableAxis): (number | null)[] => range(getTableSize(data)[axis]);
@@ -104,29 +104,4 @@ export function moveLines(content: TableContent, axis: TableAxis, moved: Span, f
 export function growTable(content: TableContent, size: CellCoords): TableContent {
   const { row, col } = getTableSize(content.data);
   return insertLines(insertLines(content, 'row', row, size.row - row), 'col', col, size.col - col);
-}
-
-function followLine(before: unknown[], after: unknown[], index: number): number | undefined {
-  const isSame = (from: number, to: number) => isEqual(before[from], after[to]);
-  const growth = after.length - before.length;
-  if (growth === 0) {
-    const moved = after.flatMap((_line, to) => (isSame(index, to) && !isSame(to, to) ? [to] : []));
-    return isSame(index, index) ? index : (moved[0] ?? index);
-  }
-  if (range(index + 1).every((each) => isSame(each, each))) return index;
-  return range(index, before.length).every((each) => isSame(each, each + growth)) ? index + growth : undefined;
-}
-
-/** Where a cell is after somebody else changed the table; nothing when it is gone. Cells have no ids: content tells. */
-export function followCell(before: TableData, after: TableData, cell: CellCoords): CellCoords | undefined {
-  // References change with the structure.
-  const getMarks = (data: TableData) => data.map((cells) => cells.map(({ value }) => (isFormula(value) ? '=' : value)));
-  const [old, changed] = [getTableSize(before), getTableSize(after)];
-  const follow = (axis: TableAxis, other: TableAxis) =>
-    old[axis] === changed[axis] && old[other] !== changed[other]
-      ? cell[axis]
-      : followLine(toLines(getMarks(before), axis), toLines(getMarks(after), axis), cell[axis]);
-
-  const [row, col] = [follow('row', 'col'), follow('col', 'row')];
-  return row === undefined || col === undefined ? undefined : { row, col };
 }

@@ -36,7 +36,12 @@ export type TableCell = {
 
 /** Rows of equal length. */
 export type TableData = TableCell[][];
-export type TableContent = { data: TableData; colWidthsGU: number[] };
+/** What tells a row or a column from the others, wherever it is moved. */
+export type LineIds = Record<TableAxis, string[]>;
+export type TableContent = { data: TableData; colWidthsGU: number[]; lineIds?: LineIds };
+
+/** The table that an edit was made on. Of its cells it has only those that the edit changed or removed. */
+export type TableBase = { lineIds: LineIds; colWidthsGU: number[]; cells: (CellCoords & { cell: TableCell })[] };
 
 export type TableAxis = 'row' | 'col';
 export type CellCoords = Record<TableAxis, number>;

@@ -7,7 +7,11 @@ import { type CellDisplay, getTableDisplay } from '#common/table/tableCellFormat
 import type { CellCoords, TableContent, TableData } from '#common/table/tableTypes.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { getCurrentUserLocale } from '../../user/userLocaleSelector.ts';
+import { classNames } from '../../utils/classNames.ts';
 import { TableCellView } from './TableCellView.tsx';
+
+/** More than fit on a screen. */
+const LONG_TABLE_ROW_COUNT = 40;
 
 type CellProps = { filterQuery?: string; onToggle?: (coords: CellCoords) => void };
 
@@ -46,13 +50,13 @@ type TableGridProps = CellProps & {
 
 export function TableGrid({ table: { data, colWidthsGU }, ref, children, ...cellProps }: TableGridProps) {
   const style = {
-    gridTemplateColumns: colWidthsGU.map((width) => `minmax(0, ${Number(width)}fr)`).join(' '),
+    '--columns': colWidthsGU.map((width) => `minmax(0, ${Number(width)}fr)`).join(' '),
     '--natural-width': `${sum(colWidthsGU)}rem`,
   } as CSSProperties;
 
   return (
     <div className="TableScroller">
-      <div ref={ref} className="TableGrid" style={style}>
+      <div ref={ref} className={classNames('TableGrid', { long: data.length > LONG_TABLE_ROW_COUNT })} style={style}>
         <TableRows data={data} {...cellProps} />
         {children}
       </div>

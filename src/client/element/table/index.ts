@@ -2,9 +2,9 @@ import { getShowCaption, getShowTitle } from '#common/elements/utils/elementProp
 import { registerTable } from '#common/table/index.ts';
 import { getRowCount, getTableContent } from '#common/table/tableCellDataPropertyUtils.ts';
 import { TABLE_DEFAULT_ROW_HEIGHT } from '#common/table/tableConstants.ts';
-import { lazyView } from '../../routing/lazyView.tsx';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
 import { TABLE_CELL_TOOLS } from '../../workspace/toolbar/config/toolDefinitions/toolbarTableToolConfig.ts';
+import { LazyTable, LazyTableContainer } from './lazyTableViews.ts';
 
 // In grid units.
 const TITLE_HEIGHT = 6;
@@ -14,8 +14,8 @@ const { TITLE, CAPTION } = TOOLBAR_TOOLS;
 
 export const registerTableViews = () =>
   registerTable({
-    containerComponent: lazyView(async () => (await import('./TableContainer.tsx')).TableContainer),
-    presentationalComponent: lazyView(async () => (await import('./Table.tsx')).Table),
+    containerComponent: LazyTableContainer,
+    presentationalComponent: LazyTable,
     estimateHeight: (table) =>
       getRowCount(getTableContent(table)?.data) * TABLE_DEFAULT_ROW_HEIGHT +
       (getShowTitle(table) ? TITLE_HEIGHT : 0) +

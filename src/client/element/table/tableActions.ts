@@ -1,19 +1,23 @@
-import { isEqual, sum } from 'es-toolkit';
+import { isEqual } from 'es-toolkit';
 import { ElementUpdateType } from '#common/elements/elementConstants.ts';
 import { TABLE_ELEMENT_CELL_SELECTIONS_UPDATE } from '#common/elements/selectionConstants.ts';
+import { isSameTable, mergeTables } from '#common/table/mergeTables.ts';
+import { packBase } from '#common/table/tableBase.ts';
 import { toRange } from '#common/table/tableCellSelectionUtils.ts';
 import { TABLE_EDITOR_KEYS, type TableEditorKey } from '#common/table/tableConstants.ts';
-import { updateCells } from '#common/table/tableDataUtils.ts';
+import { getTableChanges, mendTable, readTable, updateCells } from '#common/table/tableDataUtils.ts';
 import type { CellCoords, CellSelectionRange, TableCell, TableContent } from '#common/table/tableTypes.ts';
+import { typeIntoTable } from '#common/table/tableTyping.ts';
 import { takeTypingTransactionId } from '../../components/collision/shiftCause.ts';
 import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
+import { tableReplay } from '../../utils/undoRedo/tableReplay.ts';
 import { editElement } from '../actions/elementEditActions.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { getIsCurrentlyEditingThisElement } from '../editing/currentlyEditingSelector.ts';
 import type { CellSelectionsUpdateAction } from '../selection/selectionReducer.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
-import { getCellSelections, getTable } from './tableSelector.ts';
+import { getCellSelections, getInputSettings, getTable } from './tableSelector.ts';
 
 export const setCellSelections = (id: string, cellSelections: CellSelectionRange[]): CellSelectionsUpdateAction => ({
   type: TABLE_ELEMENT_CELL_SELECTIONS_UPDATE,
@@ -45,6 +49,18 @@ type TableUpdate = {
   transactionId?: number;
 };
 
+const describeEdit = (base: TableContent, edited: TableContent) => ({
+  changes: getTableChanges(edited),
+  tableBase: packBase(base, edited),
+});
+
+tableReplay.current = (element, update, opposite) => {
+  const current = readTable(element);
+  const [left, wanted] = [opposite, update].map(({ changes }) => mendTable(changes.tableContent ?? {}));
+  const replayed = mergeTables(left, current, wanted);
+  return isSameTable(replayed, current) ? [] : [{ ...update, ...describeEdit(current, replayed) }];
+};
+
 /** Every change of a table sends all of it. Undo and redo bring the cell selection along. */
 export const updateTableElement =
   ({ id, tableContent, cellSelections, transactionId }: TableUpdate): AppThunk =>
@@ -54,12 +70,13 @@ export const updateTableElement =
 
     const before = setCellSelections(id, getCellSelections(state, id));
     const after = cellSelections ? setCellSelections(id, cellSelections) : before;
-    if (!isEqual(tableContent, getTable(state, id))) {
+    const base = getTable(state, id);
+    if (!isSameTable(tableContent, base)) {
       dispatch(
         updateElement({
           id,
           updateType: ElementUpdateType.TABLE,
-          changes: { tableContent, width: Math.round(sum(tableContent.colWidthsGU)) },
+          ...describeEdit(base, tableContent),
           batchUndoActions: [before],
           batchRedoActions: [after],
           transactionId: transactionId ?? takeTypingTransactionId(id),
@@ -79,3 +96,12 @@ export const updateCell =
 
 export const toggleCheckbox = (id: string, coords: CellCoords) =>
   updateCell(id, coords, (cell) => ({ ...cell, value: String(cell.value?.toLowerCase() !== 'true') }));
+
+/** For what was typed before the table could take keys. Answers the cell at which the typing has arrived. */
+export const enterTexts =
+  (id: string, typed: string): AppThunk<CellCoords> =>
+  (dispatch, getState) => {
+    const { table, coords } = typeIntoTable(getTable(getState(), id), typed, getInputSettings(getState()));
+    dispatch(updateTableElement({ id, tableContent: table }));
+    return coords;
+  };

@@ -1,9 +1,11 @@
 import { expect, it } from 'vitest';
 import { buildElement, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { insertLines } from '#common/table/tableStructureUtils.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
+import { updateElement } from '../actions/elementUpdateActions.ts';
 import { handleSingleSelectElement } from '../selection/elementSelectionActions.ts';
-import { selectCells } from './tableActions.ts';
+import { selectCells, updateCell } from './tableActions.ts';
 import { addLines, applyTextStyle, removeSelectedLines } from './tableOperations.ts';
 import { getCellSelections, getTable } from './tableSelector.ts';
 
@@ -21,7 +23,7 @@ function selectInTable(...range: [number, number, number, number]) {
   dispatch(handleSingleSelectElement(id));
   dispatch(selectCells(id, [range]));
   const getData = () => getTable(getState(), id).data;
-  return { dispatch, getData, look: () => [getData().length, ...getCellSelections(getState(), id)] };
+  return { dispatch, getState, getData, look: () => [getData().length, ...getCellSelections(getState(), id)] };
 }
 
 it('undoes and redoes new rows together with the selection', () => {
@@ -45,4 +47,17 @@ it('lets the first cell decide whether a style is taken from all', () => {
   const { dispatch, getData } = selectInTable(1, 1, 0, 0);
   dispatch(applyTextStyle(id, 'BOLD'));
   expect(getData().flatMap((cells) => cells.flatMap(({ textStyle = [] }) => textStyle))).toEqual([]);
+});
+
+it('undoes and redoes an edit around what somebody else has done since', () => {
+  const { dispatch, getState, getData } = selectInTable(0, 0, 0, 0);
+  const getValues = () => getData().map(([{ value }]) => value);
+  dispatch(updateCell(id, { row: 1, col: 0 }, () => ({ value: 'mine' })));
+  const tableContent = insertLines(getTable(getState(), id), 'row', 0, 1);
+  dispatch({ ...updateElement({ id, changes: { tableContent } }), remote: true });
+
+  dispatch(undoAction());
+  expect(getValues()).toEqual([null, 'a', 'c']);
+  dispatch(redoAction());
+  expect(getValues()).toEqual([null, 'a', 'mine']);
 });

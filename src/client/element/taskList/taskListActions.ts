@@ -1,4 +1,5 @@
 import { identity } from 'es-toolkit';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
 import { ElementMoveOperation } from '#common/elements/elementConstants.ts';
@@ -18,6 +19,7 @@ import { reserveElementIds } from '../actions/elementIdActions.ts';
 import { moveElements } from '../actions/elementMoveActions.ts';
 import { moveElementsToTrash } from '../actions/elementTrashActions.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
+import { unlessRefused } from '../actions/RefusedEditError.ts';
 import { getCurrentlyEditingId } from '../editing/currentlyEditingSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { editTask, type TaskCaret } from '../task/taskActions.ts';
@@ -132,6 +134,20 @@ export const moveTaskToTrash =
 
 export const getTaskInlineNodes = (state: RootState, id: string) =>
   getInlineNodes(getTextContent(getElements(state).get(id)));
+
+/** For what was typed before the to-do had an editor. Each further line is a to-do of its own. */
+export const enterTaskLines =
+  (elementId: string, typed: string): AppThunk =>
+  (dispatch, getState) => {
+    if (!getTaskPosition(getState(), elementId)) return;
+    const transactionId = getGestureTransactionId(getState());
+    const [first, ...others] = typed.split('\n').map((line) => convertSimpleStringToTiptapContent(line));
+    const textContent = toTaskText([...getTaskInlineNodes(getState(), elementId), ...getInlineNodes(first)]);
+    dispatch(updateElement({ id: elementId, changes: { textContent }, transactionId }));
+
+    const contents = others.map((line) => ({ textContent: line }));
+    if (contents.length > 0) unlessRefused(() => dispatch(insertTasks({ elementId, contents, transactionId })));
+  };
 
 type ToStoredFormat = (joined: JsonContent, replaced: unknown) => RichText;
 

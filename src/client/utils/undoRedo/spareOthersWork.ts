@@ -42,6 +42,7 @@ import { elementGraphSelector } from '../../element/selectors/elementGraphSelect
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
+import { tableReplay } from './tableReplay.ts';
 import { getUndoRedoState } from './undoRedoSelector.ts';
 
 /** Scores do not count: a list is given fresh ones without anything having moved. */
@@ -68,6 +69,7 @@ const byId = <Entry extends { id: string }>(entries: Entry[]) => new Map(entries
 
 function spareUpdateEntry(element: MaybeElement, update: ElementUpdate, expected?: ElementUpdate): ElementUpdate[] {
   if (!element) return [];
+  if (update.tableBase && expected) return tableReplay.current?.(element, update, expected) ?? [];
   const changes = spareChanges(element, update.changes, expected?.changes);
   const location = isAt(element, expected?.location) ? update.location : undefined;
   return location || Object.keys(changes).length > 0 ? [{ ...update, changes, location }] : [];

@@ -13,7 +13,6 @@ import { getCurrentBoard } from '../../currentBoard/currentBoardIdSelector.ts';
 import { createAndEditElement } from '../../element/actions/elementEditActions.ts';
 import { addFiles } from '../../element/attachments/addFiles.ts';
 import { selectAllElements } from '../../element/selection/selectionActions.ts';
-import { preloadTaskEditing } from '../../element/taskList/lazyTaskViews.ts';
 import { createNewTaskList } from '../../element/taskList/taskCreationActions.ts';
 import { selectAllInList } from '../../list/listShortcutActions.ts';
 import { createPublicTemplate } from '../../templates/templateActions.ts';
@@ -82,7 +81,7 @@ export function getCanvasMenuEntries(context: MenuContext): ContextMenuRows {
     {
       label: 'New to-do list',
       icon: 'context-menu-task-list',
-      onSelect: () => preloadTaskEditing().then(() => run(createNewTaskList({ location }))),
+      onSelect: () => run(createNewTaskList({ location })),
     },
     creates('New link', 'context-menu-link', ElementType.LINK_TYPE),
     creates('New board', 'context-menu-board', ElementType.BOARD_TYPE),

@@ -28,6 +28,7 @@ export function CellDatePicker({ editor, text, locale }: CellDatePickerProps) {
     const options = { hasTime: change.hasTime ?? current?.options.hasTime, hasSeconds, useTwelveHour: true };
     const picked = change.date ?? (current ? toLocalDate(current.dateNumber) : date);
     replaceCellText(editor, 0, now.length, formatDateTimeText(picked, options, locale));
+    editor.view.focus();
   }
 
   const offerToday = useEffectEvent(() => {

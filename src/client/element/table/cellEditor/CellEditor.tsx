@@ -4,8 +4,8 @@ import { getTypedValueText } from '#common/table/tableCellFormattingUtils.ts';
 import { getBounds, toRange } from '#common/table/tableCellSelectionUtils.ts';
 import { getCellDocument, withEditedDocument } from '#common/table/tableCellTextUtils.ts';
 import { TABLE_EDITOR_KEYS } from '#common/table/tableConstants.ts';
-import { followCell } from '#common/table/tableStructureUtils.ts';
-import type { CellCoords } from '#common/table/tableTypes.ts';
+import { followCell } from '#common/table/tableLineIds.ts';
+import type { CellCoords, TableContent } from '#common/table/tableTypes.ts';
 import { toJsonContent } from '../../../components/documentEditor/extensions/ExternalStoreSynchroniser.ts';
 import { useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
 import { getCurrentUserLocale } from '../../../user/userLocaleSelector.ts';
@@ -37,7 +37,7 @@ type CellEditorProps = CellOpening & { elementId: string; coords: CellCoords; gr
 /** The open cell. It lives for one edit, which it saves however that ends, unless by Escape. */
 export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridRef }: CellEditorProps) {
   const { dispatch, getState } = useAppStore();
-  const { data } = useAppSelector((state) => getTable(state, id));
+  const table = useAppSelector((state) => getTable(state, id));
   const locale = useAppSelector(getCurrentUserLocale);
   const [opened] = useState(() => {
     const shown = getShownCells(getState(), id)[coords.row][coords.col];
@@ -45,7 +45,7 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
     return { shown, content, textStyle: shown.cell.textStyle };
   });
   /** Where the cell is in which state of the table; nothing once the edit is over. */
-  const place = useRef<{ coords: CellCoords; data: typeof data } | undefined>({ coords, data });
+  const place = useRef<{ coords: CellCoords; table: TableContent } | undefined>({ coords, table });
 
   function close() {
     place.current = undefined;
@@ -60,7 +60,7 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
     close();
 
     const isChanged = typed !== undefined || !doc.eq(doc.type.schema.nodeFromJSON(opened.content));
-    const target = followCell(at.data, getTable(getState(), id).data, at.coords);
+    const target = followCell(at.table, getTable(getState(), id), at.coords);
     // A lone "=" is a formula that was not begun.
     if (!isChanged || !target || getCellText(doc) === '=') return;
     dispatch(
@@ -89,17 +89,17 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
     return true;
   }
 
-  const handlers = useUpdatedRef({ getTableSize: () => getTableSize(data), onKeyDown, onSave: save });
+  const handlers = useUpdatedRef({ getTableSize: () => getTableSize(table.data), onKeyDown, onSave: save });
   const { nodeRef, editorRef, draft } = useCellEditor(opened, handlers);
   const suggestions = useFunctionSuggestions(editorRef, draft, listsFunctions);
 
   // Somebody else may add, move or remove rows meanwhile.
   useLayoutEffect(() => {
     const at = place.current;
-    if (!at || at.data === data) return;
-    const moved = followCell(at.data, data, at.coords);
+    if (!at || at.table === table) return;
+    const moved = followCell(at.table, table, at.coords);
     if (!moved) return close();
-    place.current = { coords: moved, data };
+    place.current = { coords: moved, table };
     dispatch(setCellSelections(id, [toRange(moved)]));
   });
 
@@ -117,7 +117,7 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
         <div ref={nodeRef} />
       </div>
       {editor && draft && holdsFormula && (
-        <FormulaReferences editor={editor} draft={draft} size={getTableSize(data)} gridRef={gridRef} />
+        <FormulaReferences editor={editor} draft={draft} size={getTableSize(table.data)} gridRef={gridRef} />
       )}
       <FormulaDropdown {...suggestions} />
       {editor && draft && !holdsFormula && cell.type?.name === 'DATE_TIME' && (

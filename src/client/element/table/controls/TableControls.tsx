@@ -1,5 +1,5 @@
 import { isEqual } from 'es-toolkit';
-import { type MouseEvent, type RefObject, useEffect, useEffectEvent, useState } from 'react';
+import { type MouseEvent, type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { cellIsReadOnly } from '#common/table/cellTypes/tableCellTypeUtils.ts';
 import { getCellCoordsName } from '#common/table/formula/cellNames.ts';
@@ -18,13 +18,14 @@ import {
 import { TABLE_EDITOR_KEYS, TABLE_MAX_COLUMN_COUNT, TABLE_MAX_ROW_COUNT } from '#common/table/tableConstants.ts';
 import { readTable } from '#common/table/tableDataUtils.ts';
 import type { CellCoords, TableContent } from '#common/table/tableTypes.ts';
+import { typingBufferSingleton } from '../../../components/documentEditor/typingBufferSingleton.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { Toast } from '../../../structural/toast/Toast.tsx';
 import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
 import { markEventAsHandled } from '../../../utils/react/handledEvents.ts';
 import type { ElementContainerProps } from '../../elementViewTypes.ts';
 import { CellEditor, type CellOpening } from '../cellEditor/CellEditor.tsx';
-import { editTablePart, selectCells } from '../tableActions.ts';
+import { editTablePart, enterTexts, selectCells } from '../tableActions.ts';
 import { pasteCells } from '../tableClipboard.ts';
 import { addTableView } from '../tableManager.ts';
 import { toggleCheckboxes } from '../tableOperations.ts';
@@ -82,6 +83,15 @@ export function TableControls(props: TableControlsProps) {
     if (!cellIsReadOnly(shown.cell) || typed === '=') openCell({ typed });
     else if (!typed?.trim()) dispatch(toggleCheckboxes(id));
   }
+
+  const takeEarlyTyping = useEffectEvent(() => {
+    if (!hasGridFocus || !typingBufferSingleton.hasChars()) return;
+    const [, entered = '', typed] = /^(.*[\t\n])?(.*)$/s.exec(typingBufferSingleton.getChars()) ?? [];
+    typingBufferSingleton.clear();
+    dispatch(selectCells(id, [toRange(dispatch(enterTexts(id, entered)))]));
+    if (typed) openCell({ typed });
+  });
+  useLayoutEffect(() => takeEarlyTyping(), []);
 
   const addFormulaToCell = useEffectEvent(() =>
     openCell(isFormulaCell(shown.cell) ? {} : { typed: '=', listsFunctions: true }),

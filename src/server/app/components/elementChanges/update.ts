@@ -22,6 +22,7 @@ import { parseContent, parseLocation, parseVersionStamp } from './elementParsers
 import { saveEdited } from './elementWrites.ts';
 import { moveElement } from './move.ts';
 import { applyReaction, isReactionUpdate } from './reactions.ts';
+import { parseTableBase, withMergedTable } from './tableEdits.ts';
 
 const parseUpdate = record({
   id: text,
@@ -31,6 +32,7 @@ const parseUpdate = record({
   location: optional(parseLocation),
   isCloneUpdate: lenient(flag),
   cloneId: optional(text),
+  tableBase: parseTableBase,
   reactionLatest: optional(record({ emojiCode: text })),
 });
 
@@ -74,7 +76,8 @@ function updateElement(context: ChangeContext, update: Update): EntryRelay | und
   const target = findTarget(context, update);
   if (isDeleted(target)) return undefined;
 
-  const changes = getAllowedChanges(context, target, update);
+  const allowed = getAllowedChanges(context, target, update);
+  const changes = update.tableBase ? withMergedTable(allowed, update.tableBase, target.content) : allowed;
   const meta = isReactionUpdate(updateType) ? undefined : getNextVersion(target, changes, update.meta);
   saveEdited(context, { ...target, content: { ...target.content, ...changes }, meta: { ...target.meta, ...meta } });
   const relayMove = update.location && moveElement(context, id, update.location);

@@ -1,0 +1,58 @@
+import { act, render } from '@testing-library/react';
+import { Provider } from 'react-redux';
+import { expect, it } from 'vitest';
+import { buildElement, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { fromLocalDate, toStoredDate } from '#common/table/cellTypes/dateNumbers.ts';
+import { updateCells } from '#common/table/tableDataUtils.ts';
+import { insertLines } from '#common/table/tableStructureUtils.ts';
+import type { TableCell } from '#common/table/tableTypes.ts';
+import { configureTiptapEditorStore } from '../../../components/documentEditor/store/configureTiptapEditorStore.ts';
+import { TiptapEditorStoreProvider } from '../../../components/documentEditor/store/TiptapEditorStoreProvider.tsx';
+import { createBoardStore } from '../../../testing/boardStore.ts';
+import { updateElement } from '../../actions/elementUpdateActions.ts';
+import { getTable } from '../tableSelector.ts';
+import { CellEditor } from './CellEditor.tsx';
+
+const id = 'table';
+
+/** Opens the first cell of a table of one row. Leaving it answers the stored values. */
+function openCell(cell: TableCell, typed?: string) {
+  const content = { tableContent: { data: [[cell, { value: null }]], colWidthsGU: [10, 10] } };
+  const store = createBoardStore(
+    buildElement({ id, elementType: 'TABLE', location: onCanvas('board', 0, 0), content }),
+  );
+  const { unmount } = render(
+    <Provider store={store}>
+      <TiptapEditorStoreProvider store={configureTiptapEditorStore()}>
+        <CellEditor elementId={id} coords={{ row: 0, col: 0 }} typed={typed} gridRef={{ current: null }} />
+      </TiptapEditorStoreProvider>
+    </Provider>,
+  );
+  const read = () => getTable(store.getState(), id);
+
+  function leave() {
+    unmount();
+    return read().data.map((cells) => cells.map(({ value }) => value));
+  }
+  return { dispatch: store.dispatch, read, leave };
+}
+
+it.each([
+  ['an empty one with today', null, undefined, toStoredDate(fromLocalDate(new Date())).slice(0, 10)],
+  ['a text that is no date as it is', 'TBC', undefined, 'TBC'],
+  ['the key that opened it', null, 'T', 'T'],
+])('a date cell that is opened and left leaves %s', (_case, value, typed, stored) => {
+  expect(openCell({ value, type: { name: 'DATE_TIME' } }, typed).leave()).toEqual([[stored, null]]);
+});
+
+it('saves an open cell beside what somebody else has changed meanwhile', () => {
+  const { dispatch, read, leave } = openCell({ value: null }, 'mine');
+  const written = updateCells(read(), [[0, 1, 0, 1]], () => ({ value: 'theirs' }));
+  const tableContent = insertLines(written, 'row', 0, 1);
+  act(() => void dispatch({ ...updateElement({ id, changes: { tableContent } }), remote: true }));
+
+  expect(leave()).toEqual([
+    [null, null],
+    ['mine', 'theirs'],
+  ]);
+});

@@ -1,0 +1,133 @@
+import { difference, intersection, isEqual, omit, pick, union } from 'es-toolkit';
+import { isEqualJson } from '../utils/equality.ts';
+import { tokenize } from './formula/tokenize.ts';
+import { arrangeCells } from './tableBase.ts';
+import { isFormula } from './tableCellDataPropertyUtils.ts';
+import { createEmptyCell } from './tableInitialisationUtils.ts';
+import { followReferences, getLineIds, getRearrangement, indexIds } from './tableLineIds.ts';
+import { snapWidths } from './tableStructureUtils.ts';
+import type { LineIds, TableAxis, TableCell, TableContent } from './tableTypes.ts';
+
+type CellField = keyof TableCell;
+
+const AXES: TableAxis[] = ['row', 'col'];
+
+/** The table's cells in another order of lines, with their references following. */
+function readInOrder(table: TableContent, order: LineIds) {
+  const own = getLineIds(table);
+  const rearrangements = AXES.filter((axis) => !isEqual(own[axis], order[axis])).map((axis) =>
+    getRearrangement(axis, own[axis], order[axis]),
+  );
+  return arrangeCells(table, order).map((cells) =>
+    cells.map((cell) => cell && rearrangements.reduce(followReferences, cell)),
+  );
+}
+
+function getEditedFields(before: TableCell, after: TableCell): CellField[] {
+  const fields = union(Object.keys(before), Object.keys(after)) as CellField[];
+  const edited = fields.filter((field) => !isEqualJson(before[field], after[field]));
+  // A value means something else under another type.
+  return edited.includes('value') ? [...edited, 'type'] : edited;
+}
+
+const withoutReferences = (formula: string) =>
+  tokenize(formula).map(({ kind, text }) => (kind === 'reference' || kind === 'lostReference' ? '' : text));
+
+const differsInReferencesOnly = ({ value: before }: TableCell, { value: after }: TableCell) =>
+  isFormula(before) &&
+  isFormula(after) &&
+  before !== after &&
+  isEqual(withoutReferences(before), withoutReferences(after));
+
+/** What one side has made of the base. Formulas that a rearrangement has rewritten are kept apart from the edits. */
+function readSide(base: TableContent, table: TableContent) {
+  const ids = getLineIds(table);
+  const isRearranged = !isEqual(ids, getLineIds(base));
+  const baseCells = readInOrder(base, ids);
+  const edited = new Map<string, CellField[]>();
+  const rewritten = new Map<string, CellField[]>();
+  const writtenLines = { row: new Set<string>(), col: new Set<string>() };
+
+  for (const [row, rowId] of ids.row.entries()) {
+    for (const [col, colId] of ids.col.entries()) {
+      const [before = createEmptyCell(), cell] = [baseCells[row][col], table.data[row][col]];
+      const isRewritten = isRearranged && differsInReferencesOnly(before, cell);
+      const fields = getEditedFields(before, isRewritten ? { ...cell, value: before.value } : cell);
+      if (isRewritten) rewritten.set(`${rowId}:${colId}`, ['value']);
+      if (fields.length > 0) edited.set(`${rowId}:${colId}`, fields);
+      if (!fields.includes('value') || cell.value === null) continue;
+      writtenLines.row.add(rowId);
+      writtenLines.col.add(colId);
+    }
+  }
+  return { ids, edited, rewritten, writtenLines };
+}
+
+type Side = ReturnType<typeof readSide>;
+
+/** Adds the lines that only `other` has, each behind the one that it follows there. */
+function weave(lead: string[], other: string[]) {
+  const woven = [...lead];
+  let next = 0;
+  for (const id of other) {
+    const index = woven.indexOf(id);
+    if (index < 0) woven.splice(next++, 0, id);
+    else next = index + 1;
+  }
+  return woven;
+}
+
+/** A line that one side removed stays if the other wrote into it. */
+function mergeOrder(axis: TableAxis, base: string[], winner: Side, loser: Side) {
+  const getRemoved = (by: Side, other: Side) =>
+    difference(base, by.ids[axis]).filter((id) => !other.writtenLines[axis].has(id));
+  const [won, lost] = [winner.ids[axis], loser.ids[axis]];
+  const hasWinnerMoved = !isEqual(intersection(won, base), intersection(base, won));
+
+  const all = hasWinnerMoved ? weave(won, lost) : weave(lost, won);
+  const kept = difference(all, [...getRemoved(winner, loser), ...getRemoved(loser, winner)]);
+  return kept.length > 0 ? kept : won;
+}
+
+function mergeWidths(colIds: string[], ...tables: TableContent[]) {
+  const [base, winner, loser] = tables.map((table) => {
+    const indexes = indexIds(getLineIds(table).col);
+    return colIds.map((id): number | undefined => table.colWidthsGU[indexes.get(id) ?? -1]);
+  });
+  const widths = winner.map((width, col) => (width === base[col] ? (loser[col] ?? width) : (width ?? loser[col])) ?? 0);
+  return snapWidths(widths);
+}
+
+const withFields = (cell: TableCell, fields?: CellField[], from?: TableCell) =>
+  fields && from ? ({ ...omit(cell, fields), ...pick(from, fields) } as TableCell) : cell;
+
+export const isSameTable = (a: TableContent, b: TableContent) =>
+  isEqualJson([a.data, a.colWidthsGU, getLineIds(a)], [b.data, b.colWidthsGU, getLineIds(b)]);
+
+/** One table with the edits of two that were both made from `base`. `winner` holds where both edited the same thing. */
+export function mergeTables(base: TableContent, winner: TableContent, loser: TableContent): TableContent {
+  if (isSameTable(base, loser)) return winner;
+  if (isSameTable(base, winner)) return loser;
+
+  const baseIds = getLineIds(base);
+  const [won, lost] = [readSide(base, winner), readSide(base, loser)];
+  const lineIds = { row: mergeOrder('row', baseIds.row, won, lost), col: mergeOrder('col', baseIds.col, won, lost) };
+  const [baseCells, wonCells, lostCells] = [base, winner, loser].map((table) => readInOrder(table, lineIds));
+
+  // The weakest first.
+  const layers = [
+    { fields: lost.rewritten, cells: lostCells },
+    { fields: won.rewritten, cells: wonCells },
+    { fields: lost.edited, cells: lostCells },
+    { fields: won.edited, cells: wonCells },
+  ];
+  const data = lineIds.row.map((rowId, row) =>
+    lineIds.col.map((colId, col) =>
+      layers.reduce(
+        (cell, { fields, cells }) => withFields(cell, fields.get(`${rowId}:${colId}`), cells[row][col]),
+        baseCells[row][col] ?? createEmptyCell(),
+      ),
+    ),
+  );
+  return { data, colWidthsGU: mergeWidths(lineIds.col, base, winner, loser), lineIds };
+}

@@ -1,0 +1,31 @@
+import { getTableSize } from './tableCellDataPropertyUtils.ts';
+import { toRange } from './tableCellSelectionUtils.ts';
+import { getCellDocument, withEditedDocument } from './tableCellTextUtils.ts';
+import { updateCells } from './tableDataUtils.ts';
+import { growTable } from './tableStructureUtils.ts';
+import type { CellCoords, InputSettings, TableContent } from './tableTypes.ts';
+
+function getNextCell({ row, col }: CellCoords, key: string, columnCount: number): CellCoords {
+  if (key === '\n') return { row: row + 1, col };
+  return col + 1 < columnCount ? { row, col: col + 1 } : { row: row + 1, col: 0 };
+}
+
+/** Enters texts from the first cell on. A tab leads to the next cell and a line feed to the one below, as the keys do. */
+export function typeIntoTable(content: TableContent, typed: string, settings: InputSettings) {
+  const size = getTableSize(content.data);
+  let table = content;
+  let coords = { row: 0, col: 0 };
+
+  for (const [, text, key] of typed.matchAll(/([^\t\n]*)([\t\n]?)/g)) {
+    if (text) {
+      table = updateCells(table, [toRange(coords)], (cell) =>
+        withEditedDocument(cell, getCellDocument(cell, text), settings),
+      );
+    }
+    // Return opens a cell in which nothing was typed yet.
+    if (!key || (key === '\n' && !text)) continue;
+    coords = getNextCell(coords, key, size.col);
+    table = growTable(table, { ...size, row: coords.row + 1 });
+  }
+  return { table, coords };
+}
