@@ -1,6 +1,7 @@
 import type { AddressInfo } from 'node:net';
 import type { FastifyInstance } from 'fastify';
 import { turnAwayBannedAddresses } from './app/components/admin/addressRules.ts';
+import { initialiseElementTypes } from './app/components/elements/initialiseElementTypes.ts';
 import { serveEmoji } from './app/components/emoji/serveEmoji.ts';
 import { createMailer } from './app/components/mail/mailer.ts';
 import { serveOutbox } from './app/components/mail/serveOutbox.ts';
@@ -26,6 +27,7 @@ const listen = (app: FastifyInstance, host: string, port: number, setting: strin
 
 export async function startService(settings: Settings) {
   const { host, port, filesPort, dataDir } = settings;
+  initialiseElementTypes();
   const stores = openStores(dataDir);
   const app = createHttpServer();
   const filesApp = await createFilesServer(stores);

@@ -1,4 +1,5 @@
 import { expect } from '@playwright/test';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
 import { getNote, storeToken, test } from './scene.ts';
 
@@ -21,11 +22,58 @@ test('a comment rings the bell, and the panel leads to its board', async ({ page
   await send({ type: 'COMMENTS_ADD', _id: `cm_${stores.ids.nextElementId()}`, threadId, text });
   socket.close();
   await expect(page).toHaveTitle(/^\(1\) /);
+  await expect(page.locator('link[rel=icon]')).toHaveAttribute('href', /WithDot/);
 
   await bell.click();
   await expect(group).toContainText('Bo added 1 comment“Oak or pine?”');
   await page.getByRole('button', { name: 'Mark all as seen' }).click();
   await expect.poll(() => stores.notifications.getUnviewed(owner.userId)).toEqual([]);
   await group.getByText('Courtyard garden').click();
+  await expect(getNote(page, 'One tree')).toBeVisible();
+});
+
+test('news in the background suggests desktop notifications, which lead to the board', async ({ page, scene }) => {
+  const { seed, owner, boardId, origin, stores } = scene;
+  const bo = await scene.signUp({ givenName: 'Bo', familyName: 'Reed' });
+  seed.grant(boardId, bo.userId, 15);
+  const threadId = seed.add('COMMENT_THREAD', boardId);
+  // A test's page always has the focus, and there is no desktop to show anything on.
+  await page.addInitScript(() => {
+    document.hasFocus = () => false;
+    class ShownInPage {
+      static permission = 'default';
+      static async requestPermission() {
+        ShownInPage.permission = 'granted';
+      }
+      onclick?: () => void;
+      close = () => {};
+      constructor(title: string, { body }: NotificationOptions) {
+        const textContent = `${title}: ${body}`;
+        document.body.append(
+          Object.assign(document.createElement('aside'), { textContent, onclick: () => this.onclick?.() }),
+        );
+      }
+    }
+    Object.assign(window, { Notification: ShownInPage });
+  });
+  await storeToken(page, owner.token);
+  await page.goto(`/${owner.homeId}`);
+  await expect.poll(() => stores.history.getViews(owner.userId)).toHaveLength(1);
+
+  const { send, socket } = await connectSocket(origin, bo, [boardId]);
+  const comment = (words: string) =>
+    send({
+      type: 'COMMENTS_ADD',
+      _id: `cm_${stores.ids.nextElementId()}`,
+      threadId,
+      text: convertSimpleStringToTiptapContent(words),
+    });
+  await comment('Oak?');
+  await page.getByRole('button', { name: 'Turn on' }).click();
+  await expect(page.locator('.PushSuggestion')).toBeHidden();
+  await comment('Or pine?');
+  socket.close();
+
+  await page.getByText('Courtyard garden: Bo added 2 comments Or pine?').dispatchEvent('click');
   await expect(getNote(page, 'One tree')).toBeVisible();
 });

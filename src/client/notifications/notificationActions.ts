@@ -2,8 +2,10 @@ import { debounce } from 'es-toolkit';
 import type { NotificationsResponse } from '#common/api/notificationsApi.ts';
 import type { addOrUpdateNotifications, removeNotifications } from '#common/notifications/notificationActions.ts';
 import {
+  NOTIFICATIONS_ADD_OR_UPDATE,
   NOTIFICATIONS_MARK_ALL_SEEN,
   NOTIFICATIONS_MARK_ELEMENTS_SEEN,
+  NOTIFICATIONS_MARK_OBSERVED,
   NOTIFICATIONS_MARK_SEEN,
 } from '#common/notifications/notificationConstants.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
@@ -23,6 +25,13 @@ export const markNotificationsAsSeen = (notificationIds: string[]) =>
 
 export const markAllNotificationsAsSeen = (userId: string) =>
   ({ type: NOTIFICATIONS_MARK_ALL_SEEN, userId, viewedTimestamp: getCurrentTime(), sync: true }) as const;
+
+export const markNotificationsAsObserved = (notificationIds: string[]) =>
+  ({ type: NOTIFICATIONS_MARK_OBSERVED, notificationIds, observedTimestamp: getCurrentTime(), sync: true }) as const;
+
+export const isNotificationsArrival = (action: {
+  type: string;
+}): action is ReturnType<typeof addOrUpdateNotifications> => action.type === NOTIFICATIONS_ADD_OR_UPDATE;
 
 const markViews = (views: Views) =>
   ({ type: NOTIFICATIONS_MARK_ELEMENTS_SEEN, ...views, timestamp: getCurrentTime(), sync: true }) as const;
@@ -55,11 +64,10 @@ export function createDebouncedMarkNotificationElementsAsSeen() {
 
 export const markNotificationElementsAsSeen = createDebouncedMarkNotificationElementsAsSeen();
 
-export type MarkSeenAction = ReturnType<typeof markNotificationsAsSeen>;
 export type MarkElementsSeenAction = ReturnType<typeof markViews>;
 
 export type NotificationsAction =
-  | MarkSeenAction
+  | ReturnType<typeof markNotificationsAsSeen | typeof markNotificationsAsObserved>
   | MarkElementsSeenAction
   | ReturnType<typeof markAllNotificationsAsSeen | typeof addOrUpdateNotifications | typeof removeNotifications>
   | { type: typeof RESOURCES_FETCHED; resource: string; data?: Partial<NotificationsResponse> };

@@ -5,7 +5,7 @@ import type { RootState } from '../store/storeTypes.ts';
 import { getCurrentUser } from '../user/currentUserSelector.ts';
 import { getNotifications } from './notificationsSelector.ts';
 
-/** The notifications about one board, newest first. */
+/** The notifications about one board, and the views of boards below it that went with a view of it. Newest first. */
 export type NotificationGroupRecord = {
   id: string;
   notifications: Notification[];
@@ -13,14 +13,30 @@ export type NotificationGroupRecord = {
   isUnseen: boolean;
 };
 
+export const getViewersKey = ({ actorIds = [] }: Notification) => actorIds.toSorted().join();
+
+/** Who walks through a board and those inside it makes one piece of news, under the topmost. */
+function getGroupId(notification: Notification, all: Notification[]) {
+  const isViewedToo = (boardId: string) =>
+    all.some(
+      (other) =>
+        other.elementId === boardId &&
+        other.type === notification.type &&
+        getViewersKey(other) === getViewersKey(notification),
+    );
+  return notification.details?.ancestorIds?.find(isViewedToo) ?? notification.elementId;
+}
+
 /** Newest first. */
 export const getNotificationGroups = createShallowSelector(getNotifications, (all): NotificationGroupRecord[] =>
-  Object.entries(groupBy(all.toReversed(), ({ elementId }) => elementId)).map(([id, notifications]) => ({
-    id,
-    notifications,
-    timestamp: notifications[0].timestamp,
-    isUnseen: notifications.some(({ viewedTimestamp }) => !viewedTimestamp),
-  })),
+  Object.entries(groupBy(all.toReversed(), (notification) => getGroupId(notification, all))).map(
+    ([id, notifications]) => ({
+      id,
+      notifications,
+      timestamp: notifications[0].timestamp,
+      isUnseen: notifications.some(({ viewedTimestamp }) => !viewedTimestamp),
+    }),
+  ),
 );
 
 export const getLastCheckedNotifications = (state: RootState) =>

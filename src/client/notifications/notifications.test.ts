@@ -2,8 +2,13 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { addOrUpdateNotifications } from '#common/notifications/notificationActions.ts';
 import type { Notification } from '#common/notifications/notificationModel.ts';
 import { createBoardStore } from '../testing/boardStore.ts';
+import { http } from '../utils/services/http/http.ts';
 import { createDebouncedMarkNotificationElementsAsSeen } from './notificationActions.ts';
+import { getNotificationGroups } from './notificationGroupsSelector.ts';
 import { getNotifications } from './notificationsSelector.ts';
+import { fetchNotifications } from './notificationsService.ts';
+
+vi.mock('../utils/services/http/http.ts');
 
 afterEach(() => vi.useRealTimers());
 
@@ -47,4 +52,29 @@ it('sends the views of a moment as one action, and none twice', () => {
   expect(getNotifications(store.getState())).toMatchObject([
     { details: { elementChanges: { a: { seen: expect.any(Number) } } } },
   ]);
+});
+
+it('gathers the views of one walk under the topmost board', () => {
+  const view = (elementId: string, actorId: string, ...ancestorIds: string[]) =>
+    ({ type: 'BOARD_VIEW', elementId, actorIds: [actorId], details: { ancestorIds } }) satisfies Partial<Notification>;
+  const store = storeWith(
+    view('garden', 'bo', 'home'),
+    view('shed', 'bo', 'home', 'garden'),
+    view('pond', 'cy', 'garden'),
+  );
+  expect(getNotificationGroups(store.getState()).map(({ id, notifications }) => [id, notifications.length])).toEqual([
+    ['pond', 1],
+    ['garden', 2],
+  ]);
+});
+
+it('drops what a fetched page no longer names, but neither older pages nor what arrives meanwhile', async () => {
+  const store = storeWith({}, {}, {});
+  const [, kept] = getNotifications(store.getState());
+  vi.mocked(http, { partial: true }).mockResolvedValue({ data: { notifications: [kept], hasMore: true } });
+
+  const fetching = store.dispatch(fetchNotifications({ after: 0 }));
+  store.dispatch(addOrUpdateNotifications({ userId: 'ada', notifications: [{ ...kept, _id: 'late', timestamp: 9 }] }));
+  await fetching;
+  expect(getNotifications(store.getState()).map(({ _id }) => _id)).toEqual(['n0', 'n1', 'late']);
 });

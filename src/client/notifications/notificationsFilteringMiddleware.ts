@@ -1,10 +1,11 @@
 import { partition } from 'es-toolkit';
-import { type addOrUpdateNotifications, removeNotifications } from '#common/notifications/notificationActions.ts';
-import { NOTIFICATIONS_ADD_OR_UPDATE, NotificationType } from '#common/notifications/notificationConstants.ts';
+import { removeNotifications } from '#common/notifications/notificationActions.ts';
+import { NotificationType } from '#common/notifications/notificationConstants.ts';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import type { AppMiddleware } from '../store/storeTypes.ts';
 import { getCurrentUserId } from '../user/currentUserSelector.ts';
 import { getIsPageVisible } from '../utils/dom/domUtil.ts';
+import { isNotificationsArrival } from './notificationActions.ts';
 import { getNotificationsSelector } from './notificationsSelector.ts';
 
 const FILTERABLE_NOTIFICATION_TYPES = new Set<NotificationType>([
@@ -14,12 +15,9 @@ const FILTERABLE_NOTIFICATION_TYPES = new Set<NotificationType>([
   NotificationType.BOARD_TASKS_UPDATE,
 ]);
 
-const isArrival = (action: { type: string }): action is ReturnType<typeof addOrUpdateNotifications> =>
-  action.type === NOTIFICATIONS_ADD_OR_UPDATE;
-
 /** What happens before the user's eyes is no news: it is dropped, on the service too. */
 export const notificationsFilteringMiddleware: AppMiddleware = (store) => (next) => (action) => {
-  if (!isArrival(action) || !getIsPageVisible()) return next(action);
+  if (!isNotificationsArrival(action) || !getIsPageVisible()) return next(action);
 
   const state = store.getState();
   const userId = getCurrentUserId(state);

@@ -9,6 +9,7 @@ import { lineConnectionMiddleware } from '../element/line/lineConnectionMiddlewa
 import { LoggerChannel } from '../logger/loggerConstants.ts';
 import { getStoreLogMiddleware } from '../logger/storeLogging.ts';
 import { notificationsFilteringMiddleware } from '../notifications/notificationsFilteringMiddleware.ts';
+import { desktopNotificationsMiddleware } from '../notifications/push/desktopNotificationsMiddleware.ts';
 import { appServerReconnectionMiddleware } from '../offline/appServerConnection/appServerReconnectionMiddleware.ts';
 import { localCacheMiddleware } from '../offline/cache/localCacheMiddleware.ts';
 import { persistenceMiddleware } from '../offline/persistence/middleware/persistenceMiddleware.ts';
@@ -54,6 +55,7 @@ export const getMiddleware = ({ socketManager, thunkArg }: MiddlewareOptions = {
     localCacheMiddleware,
     remoteActivityMiddleware,
     notificationsFilteringMiddleware,
+    desktopNotificationsMiddleware,
     cloneActionMiddleware,
     addUserToActionMiddleware,
     addMetaVersionToUpdateActionMiddleware,

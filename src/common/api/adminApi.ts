@@ -1,4 +1,5 @@
 import type { QVElement } from '../elements/elementModel.ts';
+import type { ElementType } from '../elements/elementTypes.ts';
 import type { UserRecord } from '../users/userModel.ts';
 
 export const ADMIN_USERS_ROUTE = 'admin/users';
@@ -110,6 +111,12 @@ export type ReferralCounts = {
 export type ReferralsAnswer = { allCounts: ReferralCounts[]; lastUpdateTime: number; hiddenUtmCodes: string[] };
 
 export const ADMIN_DIGEST_ROUTE = 'admin/activity-digest';
-export type BoardEvent = { boardId: string; elementId: string; elementType: string; actorId: string; time: number };
+export type BoardEvent = {
+  boardId: string;
+  elementId: string;
+  elementType: ElementType;
+  actorId: string;
+  time: number;
+};
 export type DigestComputation = { data: { inputCount: number; usedCount: number }; template: string };
 export type DigestAnswer = { expected: DigestComputation; cached: DigestComputation; missingBoardEvents: BoardEvent[] };

@@ -4,7 +4,9 @@ import type { ElementType } from '../elements/elementTypes.ts';
 export const ELEMENT_SEARCH_ROUTE = 'elements/search';
 export const BOARD_SEARCH_ROUTE = 'elements/boards/search';
 
-export type ElementSearchHit = { id: ElementId; boardId: ElementId; score: number };
+/** For a board that the user holds only by a link, and which the window may therefore not know. */
+export type LinkedBoard = { permissionId?: string; boardTitle?: string };
+export type ElementSearchHit = LinkedBoard & { id: ElementId; boardId: ElementId; score: number };
 export type ElementSearchResponse = { results: ElementSearchHit[]; total: number };
 
 export type BoardSearchSort = 'viewed' | 'modified';
@@ -23,6 +25,8 @@ export type BoardSearchResult = {
   viewedTime: number;
   modifiedTime: number;
   score: number;
+  /** The link, for a board that the user holds in no other way. */
+  permissionId?: string;
   ownerId?: string;
   userIds: string[];
 };

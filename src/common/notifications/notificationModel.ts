@@ -9,6 +9,8 @@ export type ElementChangeEntry = SeenMark & {
   elementType?: ElementType;
   message?: ElementChangeMessage;
   modifiedBy?: string;
+  /** Of a board. */
+  title?: string;
 };
 
 export type Reminder = { elementId: string; dueDate: number; hasTime: boolean; text: string };
@@ -29,6 +31,10 @@ export type Notification = {
   details?: {
     /** The board's title at that time, for when it can no longer be loaded. */
     elementTitle?: string;
+    /** Of a view: the boards above that the receiver can read, top first. */
+    ancestorIds?: string[];
+    /** Of a share reminder. */
+    shareTimestamp?: number;
     text?: string;
     mentionRanges?: MatchRange[];
     commentCount?: number;

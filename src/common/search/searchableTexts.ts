@@ -11,6 +11,7 @@ import {
   getTitle,
   getUrl,
 } from '../elements/utils/elementPropertyUtils.ts';
+import { getLineLabel, getLineLabelEnabled } from '../lines/linePropertyUtils.ts';
 import { getRawTextFromCellContentString } from '../table/tableCellContentStringUtils.ts';
 import { getTableContent, isFormula } from '../table/tableCellDataPropertyUtils.ts';
 
@@ -18,6 +19,7 @@ import { getTableContent, isFormula } from '../table/tableCellDataPropertyUtils.
 type TextReader = (element: ElementLike) => unknown;
 
 const getShownCaption: TextReader = (element) => getShowCaption(element) && getCaption(element);
+const getShownLabel: TextReader = (element) => getLineLabelEnabled(element) && getLineLabel(element);
 const getLinkTitle: TextReader = (element) => getContentField<{ title?: string }>(element, 'link')?.title;
 const getFilename: TextReader = (element) => getFile(element)?.filename;
 const getCellTexts: TextReader = (element) =>
@@ -36,6 +38,7 @@ const SEARCHED_TEXTS: Partial<Record<ElementType, readonly TextReader[]>> = {
   [ElementType.LINK_TYPE]: [getLinkTitle, getUrl, getShownCaption],
   [ElementType.FILE_TYPE]: [getTitle, getFilename, getShownCaption],
   [ElementType.TASK_TYPE]: [getTextContent],
+  [ElementType.LINE_TYPE]: [getShownLabel],
   [ElementType.SKETCH_TYPE]: [getShownCaption],
   [ElementType.COLOR_SWATCH_TYPE]: [getShownCaption],
   [ElementType.TABLE_TYPE]: [getTitle, getShownCaption, getCellTexts],

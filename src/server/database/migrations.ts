@@ -120,4 +120,11 @@ export const MIGRATIONS: readonly string[] = [
   `CREATE TABLE origin_fixes (board_id TEXT PRIMARY KEY, record TEXT NOT NULL) STRICT;
    CREATE TABLE icon_settings (id TEXT PRIMARY KEY, keywords TEXT NOT NULL, fallback INTEGER NOT NULL) STRICT;
    CREATE TABLE hidden_utm_codes (code TEXT PRIMARY KEY) STRICT;`,
+
+  `CREATE TABLE push_subscriptions (
+     address TEXT PRIMARY KEY, user_id TEXT NOT NULL, type TEXT NOT NULL, record TEXT NOT NULL
+   ) STRICT;
+   CREATE TABLE past_digests (user_id TEXT PRIMARY KEY, period_end INTEGER NOT NULL) STRICT;
+   CREATE INDEX notifications_by_board ON notifications (record ->> 'elementId');
+   INSERT OR IGNORE INTO search_pending SELECT id FROM elements WHERE element_type = 'LINE';`,
 ];

@@ -2,7 +2,10 @@ import { compact } from 'es-toolkit';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getElementId, getModifiedBy } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getQueryRegex, QueryMatchMode } from '#common/utils/getQueryRegex.ts';
-import { elementContainsSearchQuery } from '../../components/search/contentSearch/elementContainsSearchQuery.ts';
+import {
+  type CommentsByThread,
+  elementContainsSearchQuery,
+} from '../../components/search/contentSearch/elementContainsSearchQuery.ts';
 import type { ElementFilter } from './elementFilterConstants.ts';
 
 type FilterEntry = {
@@ -23,13 +26,20 @@ type FilterSource = {
   elementFilter: ElementFilter;
   currentBoard?: ImQVElement;
   currentBoardDeepChildren: Iterable<ImQVElement>;
+  threads: CommentsByThread;
 };
 
-export function buildElementFilterData({ elementFilter, currentBoard, currentBoardDeepChildren }: FilterSource) {
+export function buildElementFilterData({
+  elementFilter,
+  currentBoard,
+  currentBoardDeepChildren,
+  threads,
+}: FilterSource) {
   const { query, ids = [] } = elementFilter;
   if (!query && ids.length === 0) return NO_FILTER_DATA;
 
-  const matches = query && elementContainsSearchQuery({ queryRegEx: getQueryRegex(query, QueryMatchMode.PHRASE) });
+  const matches =
+    query && elementContainsSearchQuery({ queryRegEx: getQueryRegex(query, QueryMatchMode.PHRASE), threads });
   const focusIds = new Set(ids);
   const data: Record<string, FilterEntry> = {};
 

@@ -2,6 +2,7 @@ import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getCurrentBoard } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getQuickNotesMatchIds } from '../../workspace/header/workspaceToolsHeader/quickNotes/quickNotesSelector.ts';
+import { getCommentsByThread } from '../comment/store/commentsSelector.ts';
 import { currentBoardDeepChildrenSelector } from '../selectors/currentBoardDeepChildrenSelector.ts';
 import { parentIdMapSelector } from '../selectors/elementGraphSelector.ts';
 import type { ElementFilter } from './elementFilterConstants.ts';
@@ -20,8 +21,9 @@ const getActiveFilterData = createShallowSelector(
   getPlainElementFilter,
   (state: RootState) => getCurrentBoard(state),
   currentBoardDeepChildrenSelector,
-  (elementFilter, currentBoard, currentBoardDeepChildren) =>
-    buildElementFilterData({ elementFilter, currentBoard, currentBoardDeepChildren }),
+  getCommentsByThread,
+  (elementFilter, currentBoard, currentBoardDeepChildren, threads) =>
+    buildElementFilterData({ elementFilter, currentBoard, currentBoardDeepChildren, threads }),
 );
 
 /** Without a filter, the board's elements are not even gathered. */

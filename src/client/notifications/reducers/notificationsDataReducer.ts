@@ -3,6 +3,7 @@ import {
   NOTIFICATIONS_ADD_OR_UPDATE,
   NOTIFICATIONS_MARK_ALL_SEEN,
   NOTIFICATIONS_MARK_ELEMENTS_SEEN,
+  NOTIFICATIONS_MARK_OBSERVED,
   NOTIFICATIONS_MARK_SEEN,
   NOTIFICATIONS_REMOVE,
 } from '#common/notifications/notificationConstants.ts';
@@ -10,7 +11,7 @@ import {
   AsyncResourceType,
   RESOURCES_FETCHED,
 } from '../../utils/services/http/asyncResource/asyncResourceConstants.ts';
-import type { MarkElementsSeenAction, MarkSeenAction, NotificationsAction } from '../notificationActions.ts';
+import type { MarkElementsSeenAction, NotificationsAction } from '../notificationActions.ts';
 import { mergeNotificationsData, type NotificationsData } from './mergeNotificationsData.ts';
 
 const handleMarkElementsAsSeen = (
@@ -24,13 +25,9 @@ const handleMarkElementsAsSeen = (
       data.setIn([notificationId, 'details', 'commentChanges', commentId, 'seen'], timestamp);
   });
 
-const handleMarkNotificationsAsSeen = (
-  state: NotificationsData,
-  { notificationIds, viewedTimestamp }: Pick<MarkSeenAction, 'notificationIds' | 'viewedTimestamp'>,
-) =>
-  notificationIds
-    .filter((id) => state.has(id) && !state.getIn([id, 'viewedTimestamp']))
-    .reduce((data, id) => data.setIn([id, 'viewedTimestamp'], viewedTimestamp), state);
+/** The first time stays. */
+const mark = (state: NotificationsData, ids: string[], key: 'viewedTimestamp' | 'observedTimestamp', time: number) =>
+  ids.filter((id) => state.has(id) && !state.getIn([id, key])).reduce((data, id) => data.setIn([id, key], time), state);
 
 export function notificationsDataReducer(
   state: NotificationsData = ImMap(),
@@ -47,9 +44,11 @@ export function notificationsDataReducer(
     case NOTIFICATIONS_MARK_ELEMENTS_SEEN:
       return handleMarkElementsAsSeen(state, action);
     case NOTIFICATIONS_MARK_SEEN:
-      return handleMarkNotificationsAsSeen(state, action);
+      return mark(state, action.notificationIds, 'viewedTimestamp', action.viewedTimestamp);
+    case NOTIFICATIONS_MARK_OBSERVED:
+      return mark(state, action.notificationIds, 'observedTimestamp', action.observedTimestamp);
     case NOTIFICATIONS_MARK_ALL_SEEN:
-      return handleMarkNotificationsAsSeen(state, { ...action, notificationIds: [...state.keys()] });
+      return mark(state, [...state.keys()], 'viewedTimestamp', action.viewedTimestamp);
     default:
       return state;
   }

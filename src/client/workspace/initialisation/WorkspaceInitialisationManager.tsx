@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect } from 'react';
 import { appSetInitialised } from '../../app/initialisation/initialisationActions.ts';
 import { areBoardHierarchiesInitialised } from '../../app/initialisation/initialisationSelector.ts';
 import { useMarkSeenNotifications } from '../../notifications/useMarkSeenNotifications.ts';
+import { useNewCountBadges } from '../../notifications/useNewCountBadges.ts';
 import { useNotificationsRefetch } from '../../notifications/useNotificationsRefetch.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
@@ -49,6 +50,7 @@ export function WorkspaceInitialisationManager() {
   useLateInitialisation();
   useInitialisationMonitoring();
   useMarkSeenNotifications();
+  useNewCountBadges();
   useNotificationsRefetch();
   return null;
 }

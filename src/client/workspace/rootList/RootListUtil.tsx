@@ -22,7 +22,7 @@ type RootListUtilProps = {
 };
 
 /** The user may go to another board, and carry things there, while the popup is open. */
-const staysOpen: PopupStayOpenPredicate = (_activePopups, action) => isPopupCloseCheck(action);
+export const staysOpen: PopupStayOpenPredicate = (_activePopups, action) => isPopupCloseCheck(action);
 const IGNORED_CLICKS = '.Toolbar, .ToolbarPopup, .BreadcrumbEntry, .Board, .Alias, .ContextMenu';
 
 /** A button that takes drops for one of the user's root boards, and opens a popup with that board's list. */

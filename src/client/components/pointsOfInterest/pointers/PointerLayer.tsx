@@ -15,6 +15,8 @@ import './PointerLayer.scss';
 
 /** In grid units. */
 const INSET = 3.2;
+/** During a search its toast stands at the bottom. */
+const BOTTOM_INSETS = { SEARCH: 10.4, ACTIVITY: INSET };
 const SCROLL_MARGINS = { top: 120, right: 120, bottom: 120, left: 120 };
 const NOUNS = { SEARCH: ['match', 'matches'], ACTIVITY: ['change', 'changes'] } as const;
 
@@ -50,13 +52,14 @@ function Pointers({ viewport, poiType, points }: PointerLayerProps & { points: r
   // Listed is what moves a target; a scroll does not.
   const targets = useMemo(() => getPointerTargets(store.getState(), points), [store, points, boxes, zoom, gridSize]);
 
+  const pointers = placePointers(targets, view, INSET * gridSize, BOTTOM_INSETS[poiType] * gridSize);
   const scrollTo = (targetRect: Rect) =>
     animateScrollIntoView({ scrollableParent: viewport, targetRect, margins: SCROLL_MARGINS });
 
   // Beside the viewport: inside it the layer would scroll away.
   return createPortal(
     <div className={classNames('PointerLayer', { activity: poiType === 'ACTIVITY' })} style={offset}>
-      {placePointers(targets, view, INSET * gridSize).map(({ id, count, position, angle, nearestRect }) => (
+      {pointers.map(({ id, count, position, angle, nearestRect }) => (
         <button
           key={id}
           type="button"

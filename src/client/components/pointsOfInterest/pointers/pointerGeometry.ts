@@ -16,20 +16,25 @@ const between = (value: number, lower: number, upper: number) => Math.max(lower,
 const isInView = (rect: Rect, view: Rect) =>
   rect.left < view.right && rect.top < view.bottom && view.left < rect.right && view.top < rect.bottom;
 
-function getEdgePosition(rect: Rect, view: Rect, inset: number) {
+function getEdgePosition(rect: Rect, view: Rect, inset: number, bottomInset: number) {
   const { x, y } = getCentre(rect);
   return {
     x: Math.round(between(x, view.left + inset, view.right - inset)),
-    y: Math.round(between(y, view.top + inset, view.bottom - inset)),
+    y: Math.round(between(y, view.top + inset, view.bottom - bottomInset)),
   };
 }
 
 /** One pointer, `inset` from the view's sides, for each group of targets that lie out of view in the same direction. */
-export function placePointers(targets: readonly PointerTarget[], view: Rect, inset: number): PlacedPointer[] {
+export function placePointers(
+  targets: readonly PointerTarget[],
+  view: Rect,
+  inset: number,
+  bottomInset = inset,
+): PlacedPointer[] {
   const groups: { position: Point; members: PointerTarget[] }[] = [];
   for (const target of targets) {
     if (isInView(target.rect, view)) continue;
-    const position = getEdgePosition(target.rect, view, inset);
+    const position = getEdgePosition(target.rect, view, inset, bottomInset);
     const group = groups.find((candidate) => getGap(candidate.position, position) < GROUP_SEPARATION);
     if (group) group.members.push(target);
     else groups.push({ position, members: [target] });

@@ -1,4 +1,7 @@
+import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
+import { getEditorJsonContentLines } from '#common/documentEditor/richContentQueries.ts';
 import type { ElementLike } from '#common/elements/elementModel.ts';
+import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getSearchableTexts } from '#common/search/searchableTexts.ts';
 import { calculatedTables } from '#common/table/calculatedTables.ts';
 import { getTableContent } from '#common/table/tableCellDataPropertyUtils.ts';
@@ -9,8 +12,17 @@ function getShownCellTexts(element: ElementLike) {
   return (data && calculatedTables.get(data)?.cells.flatMap((cells) => cells.map(({ text }) => text))) ?? [];
 }
 
-/** A match never runs across two paragraphs. Pass a clone as it is drawn, with its original's type and content. */
+export type CommentsByThread = Partial<Record<string, CommentRecord[]>>;
+
+/** Pass a clone as it is drawn, with its original's type and content. */
+export const getShownTexts = (element: ElementLike, threads: CommentsByThread = {}) => [
+  ...getSearchableTexts(element),
+  ...getShownCellTexts(element),
+  ...(threads[getElementId(element) ?? ''] ?? []).flatMap(({ text }) => getEditorJsonContentLines(text)),
+];
+
+/** A match never runs across two paragraphs. */
 export const elementContainsSearchQuery =
-  ({ queryRegEx }: { queryRegEx: RegExp }) =>
+  ({ queryRegEx, threads }: { queryRegEx: RegExp; threads?: CommentsByThread }) =>
   (element: ElementLike) =>
-    [...getSearchableTexts(element), ...getShownCellTexts(element)].some((line) => queryRegEx.test(line));
+    getShownTexts(element, threads).some((line) => queryRegEx.test(line));

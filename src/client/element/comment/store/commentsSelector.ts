@@ -12,7 +12,7 @@ export const getAllComments = (state: RootState) => state.get('comments');
 export const getComment = (state: RootState, { _id }: { _id: string }): CommentRecord | undefined =>
   getAllComments(state)[_id];
 
-const getCommentsByThread = createShallowSelector(getAllComments, (comments) =>
+export const getCommentsByThread = createShallowSelector(getAllComments, (comments) =>
   groupBy(Object.values(comments), ({ threadId }) => threadId),
 );
 

@@ -62,6 +62,7 @@ async function deleteAccount(call: UserCall) {
   db.transaction(() => {
     endSessions(call, sessions.getAllOfUser(userId), origin);
     users.anonymise(userId);
+    call.notifications.removeAllOf(userId);
     getConversations(db, userId).removeAll();
   });
   publisher.publish([userId], { type: USER_UPDATE, userId, changes: { name: null, image: null, email: null } });

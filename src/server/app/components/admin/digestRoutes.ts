@@ -1,23 +1,18 @@
-import { differenceBy, escape as escapeHtml, groupBy, memoize, uniqBy } from 'es-toolkit';
+import { differenceBy, escape as escapeHtml, memoize } from 'es-toolkit';
 import {
   ADMIN_DIGEST_ROUTE,
   type BoardEvent,
   type DigestAnswer,
   type DigestComputation,
 } from '#common/api/adminApi.ts';
-import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
-import { pluralise } from '#common/utils/stringUtil.ts';
 import { addDays, getStartOfDay } from '#common/utils/timeUtil.ts';
 import { readCount, readNumber, readText } from '../../http/input.ts';
 import { badRequest } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
-import { getMemberIds, isSubscribed } from '../notifications/drafts.ts';
+import { DIGEST_TITLE, describeNews, getNotifiedEvents, type Period, selectNews } from '../notifications/digest.ts';
+import { getMemberIds } from '../notifications/drafts.ts';
 import { logAccess } from './accessLog.ts';
 import { requireNamedUser, staffRoute } from './staffRoute.ts';
-
-type Period = { start: number; end: number };
-
-const MAX_NOTIFICATIONS = 10_000;
 
 /** The day that ends at the hour of sending. */
 function readPeriod({ query }: UserCall): Period {
@@ -43,35 +38,12 @@ function getStoredEvents(call: UserCall, userId: string, { start, end }: Period)
     .filter(({ boardId }) => isShared(boardId));
 }
 
-const getNotifiedEvents = ({ notifications }: UserCall, userId: string, { start, end }: Period) =>
-  notifications
-    .getBetween(userId, start - 1, end, MAX_NOTIFICATIONS)
-    .flatMap(({ elementId: boardId, timestamp, details }) =>
-      Object.entries(details?.elementChanges ?? {}).flatMap(([elementId, { elementType, modifiedBy }]): BoardEvent[] =>
-        elementType && modifiedBy ? [{ boardId, elementId, elementType, actorId: modifiedBy, time: timestamp }] : [],
-      ),
-    );
-
-/** Each element once: other people's changes to what is still there, on boards that the user follows. */
-function selectNews(call: UserCall, userId: string, events: BoardEvent[]) {
-  const isFollowed = memoize((id: string) => getMemberIds(call, id).includes(userId) && isSubscribed(call, userId, id));
-  const isNews = ({ boardId, elementId, actorId }: BoardEvent) =>
-    actorId !== userId && call.elements.getRow(elementId)?.state === 'PRESENT' && isFollowed(boardId);
-  return uniqBy(events.filter(isNews), ({ elementId }) => elementId);
-}
-
-function renderDigest({ elements, users }: UserCall, events: BoardEvent[]) {
-  function renderActor([actorId, { length }]: [string, BoardEvent[]]) {
-    const changes = `${length} ${pluralise('item', length)}`;
-    return `<li>${escapeHtml(`${users.get(actorId)?.name?.displayName ?? 'Someone'} changed ${changes}`)}</li>`;
-  }
-
-  const boards = Object.entries(groupBy(events, ({ boardId }) => boardId)).map(([boardId, onBoard]) => {
-    const title = escapeHtml(String(getTitle(elements.get(boardId)) || 'Untitled board'));
-    const lines = Object.entries(groupBy(onBoard, ({ actorId }) => actorId)).map(renderActor);
-    return `<h3>${title}</h3><ul>${lines.join('')}</ul>`;
-  });
-  return `<h2>Your daily summary</h2>${boards.join('') || '<p>Nothing has changed on the boards you share.</p>'}`;
+function renderDigest(call: UserCall, events: BoardEvent[]) {
+  const boards = describeNews(call, events).map(
+    ({ title, lines }) =>
+      `<h3>${escapeHtml(title)}</h3><ul>${lines.map((line) => `<li>${escapeHtml(line)}</li>`).join('')}</ul>`,
+  );
+  return `<h2>${DIGEST_TITLE}</h2>${boards.join('') || '<p>Nothing has changed on the boards you share.</p>'}`;
 }
 
 /** Works the digest out twice, from the elements and from the notifications, to show what the latter have missed. */

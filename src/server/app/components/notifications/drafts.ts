@@ -1,6 +1,6 @@
 import { differenceWith, isEqual } from 'es-toolkit';
 import { ElementType } from '#common/elements/elementTypes.ts';
-import { getContentField, getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getContentField, getElementId, getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import { getBoardNotificationPreference } from '#common/notifications/boardNotificationPreferenceUtils.ts';
 import {
@@ -10,10 +10,12 @@ import {
 } from '#common/notifications/notificationConstants.ts';
 import { getPersonEntries } from '#common/permissions/boardSharing.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
+import { canRead } from '#common/permissions/permissionUtil.ts';
 import { getTaskAssignment } from '#common/tasks/taskContent.ts';
 import { propIn } from '#common/utils/immutableHelper.ts';
 import type { Stores } from '../../serviceContext.ts';
 import type { StoredElement } from '../elementStore/elementStore.ts';
+import { getPermission } from '../permissions/rights.ts';
 import type { Activity } from './activity.ts';
 import { getNewlyMentionedIds, quote, quoteWithMentions } from './mentions.ts';
 import type { Draft } from './notify.ts';
@@ -125,9 +127,27 @@ function draftComment(stores: Stores, { before, comment, actorId }: Activity & {
   return [...mentions, ...comments];
 }
 
+function draftView({ elements, history }: Stores, { boardId, previousView, actorId }: Activity & { kind: 'VIEW' }) {
+  const getAncestorIds = (userId: string) =>
+    getGoverningBoards(elements.get, boardId)
+      .slice(1)
+      .flatMap((board) => getElementId(board) ?? [])
+      .filter((id) => canRead(getPermission(elements, { userId }, id)))
+      .reverse();
+  return history
+    .getVisits(boardId)
+    .filter(({ userId, lastEdit }) => userId !== actorId && (lastEdit ?? 0) > previousView)
+    .map(({ userId }) => ({
+      type: NotificationType.BOARD_VIEW,
+      userId,
+      elementId: boardId,
+      actorIds: [actorId],
+      details: { ancestorIds: getAncestorIds(userId) },
+    }));
+}
+
 /** Who is to hear what. `notify` leaves out the actor, and those who may not read the board. */
 export function draftNotifications(stores: Stores, activity: Activity): Draft[] {
-  const actorIds = [activity.actorId];
   switch (activity.kind) {
     case 'EDIT':
       return draftEdit(stores, activity);
@@ -136,17 +156,14 @@ export function draftNotifications(stores: Stores, activity: Activity): Draft[] 
     case 'COMMENT_DELETE':
       return [];
     case 'VIEW':
-      return stores.history
-        .getVisits(activity.boardId)
-        .filter(({ lastEdit }) => (lastEdit ?? 0) > activity.previousView)
-        .map(({ userId }) => ({ type: NotificationType.BOARD_VIEW, userId, elementId: activity.boardId, actorIds }));
+      return draftView(stores, activity);
     default:
       return [
         {
           type: activity.kind,
           userId: activity.personId,
           elementId: activity.boardId,
-          actorIds,
+          actorIds: [activity.actorId],
           shareActorId: activity.actorId,
         },
       ];

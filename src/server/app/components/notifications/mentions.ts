@@ -1,4 +1,5 @@
 import { isRawContent, isTiptapContent } from '#common/documentEditor/getEditorType.ts';
+import type { RawContent } from '#common/documentEditor/rawContent.ts';
 import { getEditorJsonText, reduceImTiptapContent } from '#common/documentEditor/richContentQueries.ts';
 import type { MatchRange } from '#common/utils/getTextParts.ts';
 import { propIn } from '#common/utils/immutableHelper.ts';
@@ -7,21 +8,45 @@ const MAX_QUOTE_LENGTH = 300;
 
 export const quote = (text: unknown) => getEditorJsonText(text).slice(0, MAX_QUOTE_LENGTH);
 
+type Piece = { text: string; isMention: boolean };
+
+/** Its ranges count code points. */
+const getBlockPieces = ({ blocks, entityMap }: RawContent) =>
+  blocks.flatMap(({ text = '', entityRanges = [] }): Piece[] => {
+    const characters = [...text];
+    const mentions = entityRanges.filter(({ key }) => propIn([String(key), 'data', 'mention'], entityMap));
+    let end = 0;
+    const take = (to: number, isMention: boolean) => {
+      const piece = { text: characters.slice(end, to).join(''), isMention };
+      end = to;
+      return piece;
+    };
+    const pieces = mentions.flatMap(({ offset, length }) => [take(offset, false), take(offset + length, true)]);
+    return [...pieces, take(characters.length, false)];
+  });
+
+function getPieces(stored: unknown): Piece[] {
+  if (isRawContent(stored)) return getBlockPieces(stored);
+  const pieces: Piece[] = [];
+  if (!isTiptapContent(stored)) return pieces;
+  reduceImTiptapContent(
+    stored,
+    (_, { text = '', marks = [] }) =>
+      pieces.push({ text, isMention: marks.some(({ type }) => type === 'textMention') }),
+    0,
+  );
+  return pieces;
+}
+
 export function quoteWithMentions(stored: unknown) {
+  const whole = getEditorJsonText(stored);
   const mentionRanges: MatchRange[] = [];
-  if (isTiptapContent(stored)) {
-    const whole = getEditorJsonText(stored);
-    reduceImTiptapContent(
-      stored,
-      (end, { text = '', marks = [] }) => {
-        const offset = whole.indexOf(text, end);
-        const isMention = marks.some(({ type }) => type === 'textMention');
-        if (offset < 0) return end;
-        if (isMention && offset < MAX_QUOTE_LENGTH) mentionRanges.push({ offset, length: text.length });
-        return offset + text.length;
-      },
-      0,
-    );
+  let end = 0;
+  for (const { text, isMention } of getPieces(stored)) {
+    const offset = whole.indexOf(text, end);
+    if (offset < 0) continue;
+    if (isMention && offset < MAX_QUOTE_LENGTH) mentionRanges.push({ offset, length: text.length });
+    end = offset + text.length;
   }
   return { text: quote(stored), mentionRanges };
 }

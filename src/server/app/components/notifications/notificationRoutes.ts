@@ -1,6 +1,7 @@
 import { NOTIFICATIONS_ROUTE, type NotificationsResponse } from '#common/api/notificationsApi.ts';
 import { readList, readNumber } from '../../http/input.ts';
 import type { Route, UserCall } from '../../http/route.ts';
+import { pushRoutes } from './pushRoutes.ts';
 
 const PAGE_SIZE = 50;
 
@@ -14,4 +15,7 @@ function getNotifications({ notifications: store, user, query }: UserCall): Noti
   return { notifications, hasMore: store.getBetween(user._id, 0, oldest, 1).length > 0 };
 }
 
-export const notificationRoutes: Route[] = [{ method: 'GET', path: NOTIFICATIONS_ROUTE, handle: getNotifications }];
+export const notificationRoutes: Route[] = [
+  { method: 'GET', path: NOTIFICATIONS_ROUTE, handle: getNotifications },
+  ...pushRoutes,
+];

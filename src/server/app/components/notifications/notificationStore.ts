@@ -39,6 +39,16 @@ export function createNotificationStore(db: Database) {
         before,
       ),
 
+    getReceiverIds: (after: number) =>
+      db
+        .all<{ id: string }>('SELECT DISTINCT user_id AS id FROM notifications WHERE time > ?', after)
+        .map(({ id }) => id),
+
+    removeAllOf(userId: string) {
+      for (const table of ['notifications', 'board_preferences', 'push_subscriptions', 'past_digests'])
+        db.run(`DELETE FROM ${table} WHERE user_id = ?`, userId);
+    },
+
     save(notification: Notification) {
       const { _id, userId, timestamp, viewedTimestamp } = notification;
       db.run(

@@ -4,6 +4,7 @@ import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
 import { DAY, HOUR, SECOND } from '#common/utils/timeUtil.ts';
 import { getMailsTo } from '../../../testing/apiClient.ts';
 import { create, inTrash, it, move, remove, type Scene, update } from '../../../testing/sharedBoard.ts';
+import { quoteWithMentions } from './mentions.ts';
 import { takeDueReminders } from './reminders.ts';
 
 const naming = (text: string, ...userIds: string[]) => ({
@@ -63,7 +64,7 @@ it('tells of a mention once, and only those who read the board; comments merge',
   expect(ofType('MENTION')).toEqual([]);
 });
 
-it('hands out a missed reminder once, and none for a completed to-do', ({ scene }) => {
+it('hands out missed reminders once and together, and none for a completed to-do', ({ scene }) => {
   const { seed, boardId, bob, stores } = scene;
   const content = {
     showDueDate: true,
@@ -71,10 +72,12 @@ it('hands out a missed reminder once, and none for a completed to-do', ({ scene 
     dueReminderTimestamp: 1000,
     assignments: [{ assigneeId: bob.userId }],
   };
-  const elementId = seed.add('TASK', boardId, { content });
+  for (const textContent of ['Dig', 'Sow']) seed.add('TASK', boardId, { content: { ...content, textContent } });
   seed.add('TASK', boardId, { content: { ...content, isComplete: true } });
 
-  expect(takeDueReminders(stores)).toMatchObject([{ userId: bob.userId, details: { reminders: [{ elementId }] } }]);
+  expect(takeDueReminders(stores)).toMatchObject([
+    { userId: bob.userId, details: { reminders: [{ text: 'Dig' }, { text: 'Sow' }] } },
+  ]);
   expect(takeDueReminders(stores)).toEqual([]);
 });
 
@@ -215,7 +218,9 @@ it.for([
 
   vi.advanceTimersByTime(2 * HOUR);
   expect(heard(scene, eve, 'SHARE_REMINDER')).toHaveLength(count);
-  expect((await getMailsTo(origin, eve.email)).filter(({ html }) => html.includes('Edited 1'))).toHaveLength(count);
+  expect((await getMailsTo(origin, eve.email)).filter(({ html }) => html.includes('Edited 1 note'))).toHaveLength(
+    count,
+  );
 });
 
 it('pages through, and marks, nothing but one’s own', async ({ scene }) => {
@@ -246,4 +251,64 @@ it('pages through, and marks, nothing but one’s own', async ({ scene }) => {
     hasMore: false,
   });
   expect((await get(eve, 'ids=n1')).notifications).toEqual([]);
+});
+
+it('names a new board by the title that it got afterwards, and a viewed one by what lies above it', async ({
+  scene,
+}) => {
+  const { ann, bob, boardId, newId } = scene;
+  const id = newId();
+  await ann.send(create(id, boardId, 'BOARD'));
+  await ann.send(update(id, { title: 'Shed' }));
+  await bob.send(create(newId(), id));
+  await ann.send(arrive(id));
+
+  expect(heard(scene, bob, 'BOARD_UPDATE')).toMatchObject([
+    { details: { elementChanges: { [id]: { message: 'CREATED', title: 'Shed' } } } },
+  ]);
+  expect(heard(scene, bob, 'BOARD_VIEW')).toMatchObject([{ details: { ancestorIds: [boardId] } }]);
+});
+
+it('finds the mentions of a block-format text behind an emoji', () => {
+  const blocks = [
+    { text: 'Bo', entityRanges: [] },
+    { text: '🌳 Bo?', entityRanges: [{ offset: 2, length: 2, key: 0 }] },
+  ];
+  const { text, mentionRanges } = quoteWithMentions({ blocks, entityMap: { 0: { data: { mention: { id: 'bo' } } } } });
+  expect(mentionRanges).toEqual([{ offset: text.lastIndexOf('Bo'), length: 2 }]);
+});
+
+it.for([
+  { emailPreferences: COMMUNICATION_PREFERENCES.ACTIVITY_DIGEST, count: 1 },
+  { emailPreferences: COMMUNICATION_PREFERENCES.MENTIONS, count: 0 },
+])('sums up a day once, at eight on the receiver’s clock: %j', async ({ emailPreferences, count }, { scene }) => {
+  const { ann, bob, noteId, stores, origin } = scene;
+  stores.users.update(bob.userId, { timezoneOffset: 300, settings: { emailPreferences } });
+  await ann.send(update(noteId, { textContent: 'New' }));
+  stores.notifications.save({ ...heard(scene, bob, 'BOARD_UPDATE')[0], timestamp: Date.parse('2100-01-01T20:00Z') });
+  async function getDigestsAt(time: string) {
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.parse(time));
+    vi.advanceTimersByTime(HOUR);
+    clock.mockRestore();
+    return (await getMailsTo(origin, bob.email)).filter(({ html }) => html.includes('changed 1 note'));
+  }
+
+  expect(await getDigestsAt('2100-01-02T12:59Z')).toHaveLength(0);
+  for (const time of ['2100-01-02T13:00Z', '2100-01-02T14:00Z', '2100-01-03T14:00Z'])
+    expect(await getDigestsAt(time)).toHaveLength(count);
+});
+
+it('keeps a push subscription until its owner takes it back', async ({ scene }) => {
+  const { ann, eve, stores, request } = scene;
+  const web = { subscriptionType: 'WEB', subscription: { endpoint: 'https://push.test/1' } };
+  const post = async (verb: string, { token }: { token: string }, body: object) =>
+    (await request(`notifications/push/${verb}`, { token, body })).status;
+  const getKept = () => stores.db.all('SELECT type FROM push_subscriptions');
+
+  expect(await post('register', ann, { subscriptionType: 'WEB' })).toBe(400);
+  for (const body of [web, web, { subscriptionType: 'APNS', deviceToken: 'a' }]) await post('register', ann, body);
+  await post('unregister', eve, web);
+  expect(getKept()).toHaveLength(2);
+  await post('unregister', ann, web);
+  expect(getKept()).toMatchObject([{ type: 'APNS' }]);
 });

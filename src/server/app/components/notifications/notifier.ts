@@ -2,6 +2,7 @@ import { NotificationType } from '#common/notifications/notificationConstants.ts
 import { HOUR, SECOND } from '#common/utils/timeUtil.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
 import type { Activity } from './activity.ts';
+import { getDigestReceiverIds, sendDueDigest } from './digest.ts';
 import { draftNotifications } from './drafts.ts';
 import { getBoardIdsWithLosses, withdrawGoneSubjects } from './goneSubjects.ts';
 import { type Draft, notify } from './notify.ts';
@@ -61,9 +62,15 @@ export function startNotifier(context: ServiceContext) {
     attempt(() => {
       for (const draft of takeDueReminders(context)) notify(context, draft);
     });
-    if (round++ % ROUNDS_PER_HOUR > 0) return;
+    if (round++ % ROUNDS_PER_HOUR === 0) endHour();
+  }
+
+  function endHour() {
     attempt(() => {
       for (const draft of getDueShareReminders(context)) notify(context, draft);
+    });
+    attempt(() => {
+      for (const userId of getDigestReceiverIds(context)) attempt(() => sendDueDigest(context, userId));
     });
   }
 

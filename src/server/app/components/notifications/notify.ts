@@ -1,13 +1,13 @@
 import { mapValues, union, uniqBy } from 'es-toolkit';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { areNotificationsSimilar } from '#common/notifications/areNotificationsSimilar.ts';
 import { addOrUpdateNotifications } from '#common/notifications/notificationActions.ts';
 import { NotificationType } from '#common/notifications/notificationConstants.ts';
+import { COMMUNICATION_CATEGORIES, getNotificationMessage } from '#common/notifications/notificationMessage.ts';
 import type { Notification } from '#common/notifications/notificationModel.ts';
-import { describeChanges, describeNotification } from '#common/notifications/notificationTexts.ts';
 import { canRead } from '#common/permissions/permissionUtil.ts';
 import { getBoardUrl } from '#common/permissions/urlPermissionUtils.ts';
-import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
 import { wantsCommunication } from '#common/users/utils/userPropertyUtils.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
@@ -17,30 +17,33 @@ import { withoutGoneSubjects } from './goneSubjects.ts';
 
 export type Draft = Omit<Notification, '_id' | 'timestamp'>;
 
-const MAIL_CATEGORIES: Partial<Record<NotificationType, number>> = {
-  MENTION: COMMUNICATION_PREFERENCES.MENTIONS,
-  COMMENT: COMMUNICATION_PREFERENCES.COMMENTS,
-  ASSIGNMENT: COMMUNICATION_PREFERENCES.ASSIGNMENTS,
-  SHARE_REMINDER: COMMUNICATION_PREFERENCES.SHARED_BOARDS,
-  BOARD_TASKS_REMINDER: COMMUNICATION_PREFERENCES.REMINDERS,
-};
-
 function sendMail({ users, mailer, unsubscribeLinks }: ServiceContext, notification: Notification) {
-  const { type, userId, elementId, actorIds = [], details = {} } = notification;
-  const category = MAIL_CATEGORIES[type];
+  const { type, userId, elementId, actorIds = [] } = notification;
+  // Sharing sends a mail of its own, with the sharer's message.
+  const category = type !== NotificationType.SHARE && COMMUNICATION_CATEGORIES[type];
   const user = users.get(userId);
   if (!category || !user?.email || user.isInvited || !wantsCommunication(user, 'emailPreferences', category)) return;
 
   const names = actorIds.map((id) => users.get(id)?.name?.displayName || 'Someone');
-  const statement = [...names, describeNotification(notification)].join(' ');
-  const tasks = [...(details.assignments ?? []), ...(details.reminders ?? [])];
-  const changes = type === NotificationType.SHARE_REMINDER ? describeChanges(notification) : [];
+  const { boardTitle, statement, lines } = getNotificationMessage(notification, names, user);
   mailer.send(user.email, {
-    subject: `${details.elementTitle || 'Your board'}: ${statement.replace(/:$/, '')}`,
-    paragraphs: [statement, details.text ?? '', ...tasks.map(({ text }) => text), ...changes].filter(Boolean),
+    subject: `${boardTitle}: ${statement.replace(/:$/, '')}`,
+    paragraphs: [statement, ...lines],
     button: { label: 'Open the board', path: getBoardUrl({ boardId: elementId }) },
     unsubscribePath: unsubscribeLinks.getPath(user.email, category),
   });
+}
+
+/** Read as late as this, because a new board gets its title a moment after it is made. */
+function withBoardTitles({ elements }: ServiceContext, { userId, elementId, details }: Draft): Draft['details'] {
+  const readTitle = (id: string) =>
+    canRead(getPermission(elements, { userId }, id)) ? (getTitle(elements.get(id)) ?? '') : undefined;
+  const elementChanges =
+    details?.elementChanges &&
+    mapValues(details.elementChanges, (change, id) =>
+      isBoard(change.elementType) ? { ...change, title: readTitle(id) } : change,
+    );
+  return { ...details, elementChanges, elementTitle: getTitle(elements.get(elementId)) ?? undefined };
 }
 
 /** Seen marks stay, but for what has changed again. What was new to the receiver stays new. */
@@ -81,7 +84,7 @@ export function notify(context: ServiceContext, draft: Draft) {
   // Pages are cut by time, so no two notifications of a user share one.
   const [latest] = notifications.getBetween(userId, 0, Number.MAX_SAFE_INTEGER, 1);
   const timestamp = Math.max(Date.now(), (latest?.timestamp ?? 0) + 1);
-  const details = { ...draft.details, elementTitle: getTitle(elements.get(elementId)) ?? undefined };
+  const details = withBoardTitles(context, draft);
   const fresh = withoutGoneSubjects(context, { ...draft, _id: createObjectId(), timestamp, details });
   if (!fresh) return;
 

@@ -1,3 +1,4 @@
+import { ElementType } from '#common/elements/elementTypes.ts';
 import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 import { ElementChangeMessage, NotificationType } from '#common/notifications/notificationConstants.ts';
 import { getIsTaskComplete, getTaskAssignment, getTaskDueDate } from '#common/tasks/taskContent.ts';
@@ -9,7 +10,7 @@ import type { Draft } from './notify.ts';
 type DueRow = { json: string; boardId: string; state: string; time: number };
 
 /** Each reminder is handed out once, however long ago its time came. */
-export function takeDueReminders({ db }: Stores): Draft[] {
+function takeDueTasks({ db }: Stores) {
   const rows = db.all<DueRow>(
     `SELECT record AS json, board_id AS boardId, state, record ->> '$.content.dueReminderTimestamp' AS time FROM elements
      WHERE element_type = 'TASK' AND record ->> '$.content.dueReminderTimestamp' <= ?
@@ -19,23 +20,33 @@ export function takeDueReminders({ db }: Stores): Draft[] {
 
   return rows.flatMap(({ json, boardId, state, time }) => {
     const task: StoredElement = JSON.parse(json);
-    const { _id, elementType } = task;
+    const { _id } = task;
     db.run('INSERT OR REPLACE INTO past_reminders VALUES (?, ?)', _id, time);
 
     const due = getTaskDueDate(task);
     const userId = getTaskAssignment(task)?.assigneeId ?? task.meta?.creator;
-    if (!due || !userId || state !== 'PRESENT' || getIsTaskComplete(task)) return [];
+    const dueDate = Date.parse(due?.dueDate ?? '');
+    if (!due || Number.isNaN(dueDate) || !userId || state !== 'PRESENT' || getIsTaskComplete(task)) return [];
 
     const reminder = {
       elementId: _id,
-      dueDate: Date.parse(due.dueDate),
+      dueDate,
       hasTime: due.hasDueDateTime,
       text: quote(getTextContent(task)),
     };
-    const details = {
-      reminders: [reminder],
-      elementChanges: { [_id]: { elementType, message: ElementChangeMessage.UPDATED } },
-    };
+    return { userId, boardId, reminder };
+  });
+}
+
+/** One for each person and board. */
+export function takeDueReminders(stores: Stores): Draft[] {
+  const change = { elementType: ElementType.TASK_TYPE, message: ElementChangeMessage.UPDATED };
+  const groups = Map.groupBy(takeDueTasks(stores), ({ userId, boardId }) => `${userId} ${boardId}`);
+  return Array.from(groups.values(), (tasks) => {
+    const [{ userId, boardId }] = tasks;
+    const reminders = tasks.map(({ reminder }) => reminder);
+    const elementChanges = Object.fromEntries(reminders.map(({ elementId }) => [elementId, change]));
+    const details = { reminders, elementChanges };
     return { type: NotificationType.BOARD_TASKS_REMINDER, userId, elementId: boardId, details };
   });
 }

@@ -25,6 +25,6 @@ export const getDueShareReminders = (stores: Stores): Draft[] =>
     .filter((share) => isChangedAndUnopened(stores, share))
     .map((share) => {
       const { userId, elementId, actorIds, shareActorId } = share;
-      const details = { elementChanges: getSharersChanges(stores, share) };
+      const details = { shareTimestamp: share.timestamp, elementChanges: getSharersChanges(stores, share) };
       return { type: NotificationType.SHARE_REMINDER, userId, elementId, actorIds, shareActorId, details };
     });

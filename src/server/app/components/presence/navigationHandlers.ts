@@ -1,4 +1,5 @@
 import { compact } from 'es-toolkit';
+import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getDecidingEntries } from '#common/permissions/boardSharing.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
@@ -7,7 +8,7 @@ import { getLiveActivityChannel } from '#common/utils/socket/socketChannels.ts';
 import { flag, lenient, optional, record, text, time } from '../../parsers.ts';
 import type { ElementStore } from '../elementStore/elementStore.ts';
 import { getPermission } from '../permissions/rights.ts';
-import { type ActionHandler, toChannels } from '../socket/actionHandler.ts';
+import { type ActionContext, type ActionHandler, toChannels } from '../socket/actionHandler.ts';
 
 const parseNavigation = record({
   newBoardId: optional(text),
@@ -19,6 +20,14 @@ const parseNavigation = record({
 /** Whether a second person or a link has access to the board. */
 function isShared(elements: ElementStore, boardId: string) {
   return getDecidingEntries(getGoverningBoards(elements.get, boardId)).filter(({ value }) => canRead(value)).length > 1;
+}
+
+/** Nothing for somebody who needs no link to read the board. */
+function getFollowedLinkId({ elements, permissions, holder }: ActionContext, boardId: string) {
+  if (canRead(getPermission(elements, { userId: holder.userId }, boardId))) return undefined;
+  return getGoverningBoards(elements.get, boardId)
+    .flatMap((board) => permissions.getActiveOnBoard(getElementId(board) ?? '') ?? [])
+    .find((link) => holder.links?.some(({ aclId }) => aclId === link.aclId))?.id;
 }
 
 /** Opening the address of a closed board is no failed save: the user is then simply on no board. */
@@ -35,7 +44,7 @@ export const handleNavigate: ActionHandler = (action, context) => {
     users.update(userId, { lastViewedBoard: boardId });
     const previousView = history.getVisits(boardId).find((visit) => visit.userId === userId)?.lastView ?? 0;
     if (!isAnonymous) context.report?.({ kind: 'VIEW', boardId, previousView });
-    history.recordView(userId, boardId, timestamp);
+    history.recordView(userId, boardId, timestamp, getFollowedLinkId(context, boardId));
   }
   context.afterCommit(() => presence.navigate(userId, boardId));
 

@@ -7,7 +7,7 @@ import {
 } from '#common/api/searchApi.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { create, inTrash, it, move, type Scene } from '../../../testing/sharedBoard.ts';
-import { catchUpIndex } from './searchIndex.ts';
+import { catchUpIndex, findMatches } from './searchIndex.ts';
 
 async function find({ request }: Scene, { token }: { token: string }, query: string) {
   const { body } = await request<ElementSearchResponse>(`${ELEMENT_SEARCH_ROUTE}?${new URLSearchParams({ query })}`, {
@@ -93,4 +93,25 @@ it('lets other work run while it indexes a backlog, and misses nothing written m
 
   expect(countPending()).toBe(0);
   expect(await find(scene, ann, 'moss')).toEqual([noteId]);
+  expect(await findMatches(stores, '', (id) => id === boardId)).toHaveLength(1202);
+});
+
+it('finds a board that was opened by its link, until the link gets a password', async ({ scene }) => {
+  const { eve, seed, stores, boardId, request } = scene;
+  const link = { id: 'link', aclId: 'visitors', boardId, value: 1, status: 'ACTIVE', passwordVersion: 0 } as const;
+  seed.add('CARD', boardId, { content: { textContent: 'Moss' } });
+  seed.grant(boardId, link.aclId, link.value);
+  stores.permissions.save({ ...link, passwordHash: null });
+  const search = async () =>
+    (await request<BoardSearchResponse>(`${BOARD_SEARCH_ROUTE}?query=moss`, { token: eve.token })).body.results;
+  expect(await search()).toEqual([]);
+
+  const tokens = [await stores.permissionTokens.issue({ ...link, passwordHash: null })];
+  await eve.send({ type: 'USER_NAVIGATE', newBoardId: boardId, persist: true, tokens });
+  const [result] = await search();
+  expect(result).toMatchObject({ permissionId: 'link', userIds: [], ancestors: [] });
+  expect(result.board.acl).toEqual({ visitors: 1 });
+
+  stores.permissions.save({ ...link, passwordHash: 'secret' });
+  expect(await search()).toEqual([]);
 });

@@ -1,4 +1,4 @@
-import { clamp, memoize, orderBy } from 'es-toolkit';
+import { clamp, compact, memoize, orderBy, uniq } from 'es-toolkit';
 import {
   BOARD_SEARCH_ROUTE,
   type BoardSearchResponse,
@@ -12,13 +12,17 @@ import type { ElementId } from '#common/elements/elementModel.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import { getRootBoardType, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { getPersonEntries } from '#common/permissions/boardSharing.ts';
+import { type PermissionHolder, resolvePermission } from '#common/permissions/permissionResolver.ts';
+import { canRead } from '#common/permissions/permissionUtil.ts';
 import { parseElementQuery, toPhrase } from '#common/search/tokenizeQuery.ts';
 import { readNumber, readText } from '../../http/input.ts';
 import type { Route, UserCall } from '../../http/route.ts';
 import { getReadableAncestors } from '../boards/ancestors.ts';
-import { createElementAnswer, type ElementAnswer } from '../boards/elementAnswer.ts';
-import { parseElement } from '../elementStore/elementStore.ts';
-import { catchUpIndex, findMatches, getIndexedTexts, type Match } from './searchIndex.ts';
+import { createElementAnswer } from '../boards/elementAnswer.ts';
+import { parseElement, type StoredElement } from '../elementStore/elementStore.ts';
+import { getVisibleAcl } from '../permissions/rights.ts';
+import { catchUpIndex, findMatches, forEachInSlices, getIndexedTexts, type Match } from './searchIndex.ts';
 
 const PAGE_SIZE = 20;
 const MAX_PAGE_SIZE = 100;
@@ -28,10 +32,30 @@ const TITLE_SCORE = 5;
 
 const getScore = ({ elementType }: Match) => (isBoard(elementType) ? TITLE_SCORE : 1);
 
-/** By the user's own rights: a result is opened without the link that the request may carry. */
-const createOwnAnswer = ({ elements, user }: UserCall) => createElementAnswer(elements, { userId: user._id });
+/** The links by which the user has opened boards, as far as they still work without a password. */
+function getFollowedLinks({ history, permissions, user }: UserCall) {
+  const ids = uniq(history.getViews(user._id).flatMap(({ permissionId }) => permissionId ?? []));
+  return ids.flatMap((id) => permissions.getActive(id) ?? []).filter(({ passwordHash }) => passwordHash === null);
+}
 
-function findReadableMatches(call: UserCall, answer: ElementAnswer, phrase: string) {
+/** What the user can open from a result, which the link that this request may carry has no part in. */
+function createScope(call: UserCall) {
+  const userId = call.user._id;
+  const links = getFollowedLinks(call);
+  const answer = createElementAnswer(call.elements, { userId, links });
+  const isReadableBy = (holder: PermissionHolder, boardId: ElementId) =>
+    canRead(resolvePermission(answer.reader.lookup, boardId, holder));
+  const getPermissionId = (boardId: ElementId) =>
+    isReadableBy({ userId }, boardId) ? undefined : links.find((link) => isReadableBy({ links: [link] }, boardId))?.id;
+  return { answer, getPermissionId };
+}
+
+type Scope = ReturnType<typeof createScope>;
+
+/** Titles first, then the latest change. */
+const rank = (matches: Match[]) => matches.toSorted((a, b) => getScore(b) - getScore(a) || b.time - a.time);
+
+function findReadableMatches(call: UserCall, { answer }: Scope, phrase: string) {
   const isSearched = memoize((boardId: ElementId) => {
     const board = call.elements.getRow(boardId);
     if (!board || !answer.isAvailable(board)) return false;
@@ -39,7 +63,7 @@ function findReadableMatches(call: UserCall, answer: ElementAnswer, phrase: stri
     if (getRootBoardType(parseElement(board)) === RootBoardType.QUICK_NOTES) return false;
     return [board, ...getReadableAncestors(answer, boardId)].every(({ state }) => state === 'PRESENT');
   });
-  return findMatches(call, phrase).filter(({ boardId }) => isSearched(boardId));
+  return findMatches(call, phrase, isSearched);
 }
 
 async function searchElements(call: UserCall): Promise<ElementSearchResponse> {
@@ -47,10 +71,17 @@ async function searchElements(call: UserCall): Promise<ElementSearchResponse> {
   if (!phrase && types.length === 0) return { results: [], total: 0 };
 
   await catchUpIndex(call);
-  const hits = findReadableMatches(call, createOwnAnswer(call), phrase)
-    .filter(({ elementType }) => types.length === 0 || types.includes(elementType))
-    .map((match) => ({ id: match.id, boardId: match.boardId, score: getScore(match) }));
-  return { results: orderBy(hits, ['score'], ['desc']).slice(0, MAX_ELEMENT_HITS), total: hits.length };
+  const scope = createScope(call);
+  const matches = await findReadableMatches(call, scope, phrase);
+  const hits = matches.filter(({ elementType }) => types.length === 0 || types.includes(elementType));
+  const describeLink = memoize((boardId: ElementId) => {
+    const permissionId = scope.getPermissionId(boardId);
+    return permissionId ? { permissionId, boardTitle: getTitle(call.elements.get(boardId)) ?? '' } : {};
+  });
+  const results = rank(hits)
+    .slice(0, MAX_ELEMENT_HITS)
+    .map((hit) => ({ id: hit.id, boardId: hit.boardId, score: getScore(hit), ...describeLink(hit.boardId) }));
+  return { results, total: hits.length };
 }
 
 const getModifiedTime = ({ db }: UserCall, boardId: ElementId) =>
@@ -68,24 +99,33 @@ function countElements({ db }: UserCall, boardId: ElementId) {
 
 type FoundBoard = { _id: ElementId; matches: Match[]; viewedTime: number; modifiedTime: number };
 
-function describeBoard(call: UserCall, answer: ElementAnswer, phrase: string, found: FoundBoard): BoardSearchResult {
+const withVisibleAcl = ({ reader }: Scope['answer'], board: StoredElement) => ({
+  ...board,
+  acl: getVisibleAcl(reader, board),
+});
+
+function describeBoard(call: UserCall, scope: Scope, phrase: string, found: FoundBoard): BoardSearchResult {
+  const { answer } = scope;
   const { matches, ...identity } = found;
   const board = answer.reader.lookup(found._id);
-  const records = orderBy(matches, [getScore], ['desc'])
+  const ancestors = getReadableAncestors(answer, found._id)
+    .filter(({ elementType }) => isBoard(elementType))
+    .map(parseElement);
+  const people = getPersonEntries(compact([board, ...ancestors]).map((each) => withVisibleAcl(answer, each)));
+  const records = rank(matches)
     .slice(0, MAX_INNER_HITS)
     .map(({ id, elementType }) => ({ _id: id, elementType, content: getIndexedTexts(call, id) }));
 
   return {
     ...identity,
-    board: { ...board, id: found._id },
+    board: { ...(board && withVisibleAcl(answer, board)), id: found._id },
+    permissionId: scope.getPermissionId(found._id),
     innerHits: prepareInnerHits(found._id, records, phrase),
     elementCounts: countElements(call, found._id),
-    ancestors: getReadableAncestors(answer, found._id)
-      .filter(({ elementType }) => isBoard(elementType))
-      .map((row) => ({ _id: row.id, title: getTitle(parseElement(row)) ?? '' })),
+    ancestors: ancestors.map((ancestor) => ({ _id: ancestor._id, title: getTitle(ancestor) ?? '' })),
     score: matches.reduce((sum, match) => sum + getScore(match), 0),
     ownerId: board?.meta?.creator,
-    userIds: Object.entries(board?.acl ?? {}).flatMap(([id, value]) => (value > 0 && call.users.get(id) ? id : [])),
+    userIds: people.flatMap(({ aclId, value }) => (value > 0 && call.users.get(aclId) ? aclId : [])),
   };
 }
 
@@ -96,19 +136,17 @@ async function searchBoards(call: UserCall): Promise<BoardSearchResponse> {
   const size = clamp(Math.floor(readNumber(call.query, 'size') ?? PAGE_SIZE), 1, MAX_PAGE_SIZE);
 
   await catchUpIndex(call);
-  const answer = createOwnAnswer(call);
-  const byBoard = Map.groupBy(phrase ? findReadableMatches(call, answer, phrase) : [], ({ boardId }) => boardId);
+  const scope = createScope(call);
+  const byBoard = Map.groupBy(phrase ? await findReadableMatches(call, scope, phrase) : [], ({ boardId }) => boardId);
   const views = new Map(call.history.getViews(call.user._id).map(({ elementId, lastView }) => [elementId, lastView]));
-  const boards = Array.from(byBoard, ([_id, matches]) => ({
-    _id,
-    matches,
-    viewedTime: views.get(_id) ?? 0,
-    modifiedTime: getModifiedTime(call, _id),
-  }));
+  const boards: FoundBoard[] = [];
+  await forEachInSlices(byBoard, ([_id, matches]) =>
+    boards.push({ _id, matches, viewedTime: views.get(_id) ?? 0, modifiedTime: getModifiedTime(call, _id) }),
+  );
 
   const results = orderBy(boards, [`${sort}Time`, 'modifiedTime', '_id'], ['desc'])
     .slice(offset, offset + size)
-    .map((found) => describeBoard(call, answer, phrase, found));
+    .map((found) => describeBoard(call, scope, phrase, found));
   return { results, offset, size: results.length, total: boards.length, sort, timestamp: Date.now() };
 }
 

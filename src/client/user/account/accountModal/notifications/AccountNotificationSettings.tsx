@@ -4,6 +4,7 @@ import {
   wantsCommunication,
 } from '#common/users/utils/userPropertyUtils.ts';
 import { CheckboxInput } from '../../../../components/form/fields/CheckboxInput.tsx';
+import { usePushPermission } from '../../../../notifications/push/usePushPermission.ts';
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
 import { getCurrentUser } from '../../../currentUserSelector.ts';
 import { saveSettings } from '../../accountActions.ts';
@@ -13,6 +14,7 @@ import {
   REAL_TIME_COMMS_PREFERENCES,
 } from '../../accountConstants.ts';
 import { SettingsPage } from '../settingsParts/SettingsPage.tsx';
+import { PushNotificationsWarning } from './PushNotificationsWarning.tsx';
 import './AccountNotificationSettings.scss';
 
 type Channel = { setting: CommunicationChannel; name: string; disabled?: boolean };
@@ -68,7 +70,9 @@ const CommunicationSection = ({ heading, categories, channels }: SectionProps) =
 );
 
 export function AccountNotificationSettings() {
-  const channels = [EMAIL];
+  const push = usePushPermission();
+  const desktop: Channel = { setting: 'pushPreferences', name: 'Desktop', disabled: push.permission !== 'granted' };
+  const channels = push.permission ? [desktop, EMAIL] : [EMAIL];
 
   return (
     <SettingsPage title="Emails & notifications" className="AccountNotificationSettings">
@@ -78,6 +82,7 @@ export function AccountNotificationSettings() {
         channels={channels}
       />
       <CommunicationSection heading="We'll send you..." categories={DELAYED_COMMS_PREFERENCES} channels={channels} />
+      <PushNotificationsWarning {...push} />
     </SettingsPage>
   );
 }

@@ -6,11 +6,8 @@ import { useListKeyboardManager } from '../../../../components/lists/useListKeyb
 import { Spinner } from '../../../../components/loaders/Spinner.tsx';
 import { SearchFormInput } from '../../../../components/search/form/SearchFormInput.tsx';
 import { getCurrentBoardId } from '../../../../currentBoard/currentBoardIdSelector.ts';
-import { getElements } from '../../../../element/selectors/elementSelector.ts';
 import { useAppSelector, useAppStore } from '../../../../store/storeHooks.ts';
-import type { RootState } from '../../../../store/storeTypes.ts';
 import { fetchNavigationHistory } from '../../../../user/navigationHistory/navigationHistoryActions.ts';
-import { getSortedViewableViewedBoardIds } from '../../../../user/navigationHistory/navigationHistorySelector.ts';
 import { classNames } from '../../../../utils/classNames.ts';
 import { preventDefault } from '../../../../utils/dom/domUtil.ts';
 import { BoardSearchResultEntry } from './BoardSearchResultEntry.tsx';
@@ -18,21 +15,20 @@ import { filterCurrentBoard, navigateToBoardResultUrl } from './boardSearchActio
 import { type BoardSearchRow, getRecentBoardRows, getStructuredSearchResults } from './boardSearchRows.ts';
 import { SEARCH_FIELD_ID } from './searchPopupActions.ts';
 import { useBoardSearch } from './useBoardSearch.ts';
+import { useCurrentBoardRow } from './useCurrentBoardRow.ts';
 import './BoardSearchPanel.scss';
 
 const TYPING_PAUSE = 250;
 const NO_FOCUS = -1;
 
+const describeTotal = (total: number) => `${total} ${total === 1 ? 'board' : 'boards'}`;
 const shorten = (query: string) => (query.length > 15 ? `${query.slice(0, 12)}...` : query);
-const readRecentRows = (state: RootState) =>
-  getRecentBoardRows(getElements(state), getSortedViewableViewedBoardIds(state));
-
 /** Does not follow later visits: the rows would move under the pointer. */
 function useRecentRows() {
   const store = useAppStore();
-  const [rows, setRows] = useState(() => readRecentRows(store.getState()));
+  const [rows, setRows] = useState(() => getRecentBoardRows(store.getState()));
   useEffect(() => {
-    store.dispatch(fetchNavigationHistory()).then(() => setRows(readRecentRows(store.getState())), noop);
+    store.dispatch(fetchNavigationHistory()).then(() => setRows(getRecentBoardRows(store.getState())), noop);
   }, [store]);
   return rows;
 }
@@ -72,7 +68,8 @@ export function BoardSearchPanel({ text, sort, field, onOpen, onTextChange, onSo
   const recentRows = useRecentRows();
   const { response, isFetching, hasFailed, fetchMore } = useBoardSearch(query, sort);
 
-  const foundRows = response ? getStructuredSearchResults(response) : [];
+  const ownRow = useCurrentBoardRow(query);
+  const foundRows = getStructuredSearchResults(response, ownRow);
   const rows = query ? foundRows : recentRows;
   const canFetch = !isFetching && (hasFailed || (!!response && response.size < response.total));
 
@@ -105,7 +102,7 @@ export function BoardSearchPanel({ text, sort, field, onOpen, onTextChange, onSo
       {field ?? <SearchFormInput fieldRef={fieldRef} id={SEARCH_FIELD_ID} text={text} onChange={changeText} />}
       {query && (
         <div className="search-info">
-          <span role="status">{response && `${response.total} ${response.total === 1 ? 'board' : 'boards'}`}</span>
+          <span role="status">{response && describeTotal(Math.max(response.total, rows.length))}</span>
           <button type="button" onClick={() => onSortChange(sort === 'viewed' ? 'modified' : 'viewed')}>
             Sorted by last {sort}
           </button>
@@ -125,7 +122,7 @@ export function BoardSearchPanel({ text, sort, field, onOpen, onTextChange, onSo
             />
           </Fragment>
         ))}
-        {response?.total === 0 && <p className="search-notice">No results found for ‘{shorten(query)}’</p>}
+        {response && rows.length === 0 && <p className="search-notice">No results found for ‘{shorten(query)}’</p>}
         {hasFailed && (
           <p className="search-notice" role="alert">
             Something went wrong

@@ -1,17 +1,22 @@
 import { useEffect, useRef, useState } from 'react';
 import { splitExcerpt } from '#common/boards/search/prepareBoardSearchInnerHits.ts';
-import { getElementDisplayName, getElementDisplayNamePlural } from '#common/elements/elementRegistry.ts';
+import { getElementDisplayName } from '#common/elements/elementRegistry.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
+import { describeElementCount } from '#common/elements/utils/describeElementCount.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { AVATAR_SIZES } from '#common/users/userConstants.ts';
 import { Icon } from '../../../../components/icons/Icon.tsx';
 import { isIconName } from '../../../../components/icons/iconSets.ts';
 import { ListItemBoardIcon } from '../../../../components/popupPanel/listItems/ListItemBoardIcon.tsx';
+import { UserAvatarGroup } from '../../../../components/userAvatar/UserAvatarGroup.tsx';
 import { useAppSelector } from '../../../../store/storeHooks.ts';
+import { getUsers } from '../../../../user/usersSelector.ts';
 import { classNames } from '../../../../utils/classNames.ts';
 import { getGridSize } from '../../../../utils/grid/gridSizeSelector.ts';
 import type { BoardSearchRow } from './boardSearchRows.ts';
 
 const FIRST_HITS = 3;
+const MAX_AVATARS = 5;
 
 function getHitIconName(elementType: ElementType) {
   const name = `element-mini-${elementType.toLowerCase().replace('_', '-')}`;
@@ -20,16 +25,17 @@ function getHitIconName(elementType: ElementType) {
 
 const getCountsText = (counts: BoardSearchRow['elementCounts']) =>
   Object.values(ElementType)
-    .flatMap((type) => {
-      const count = counts[type];
-      const name = getElementDisplayName(type);
-      const plural = getElementDisplayNamePlural(type) ?? `${name}s`;
-      return count && name ? `${count} ${(count === 1 ? name : plural).toLowerCase()}` : [];
-    })
+    .flatMap((type) => (counts[type] && getElementDisplayName(type) ? describeElementCount(type, counts[type]) : []))
     .join(', ');
 
 const Excerpt = ({ text }: { text: string }) =>
   splitExcerpt(text).map((stretch, index) => (index % 2 === 1 ? <mark key={index}>{stretch}</mark> : stretch));
+
+function SharedUsers({ userIds }: { userIds: string[] }) {
+  const users = useAppSelector(getUsers);
+  const known = userIds.flatMap((id) => users.get(id) ?? []);
+  return known.length > 1 && <UserAvatarGroup users={known} size={AVATAR_SIZES.SMALL} limit={MAX_AVATARS} />;
+}
 
 type EntryProps = {
   row: BoardSearchRow;
@@ -66,6 +72,7 @@ export function BoardSearchResultEntry({ row, isFocused, isSelected, onPoint, on
           </span>
           <span className="search-result-counts">{getCountsText(row.elementCounts)}</span>
         </span>
+        <SharedUsers userIds={row.userIds} />
       </button>
       {(showsAll ? hits : hits.slice(0, FIRST_HITS)).map(({ _id, elementType, content }) => (
         <button key={_id} type="button" className="inner-hit" onClick={() => onOpen(_id)}>

@@ -1,15 +1,21 @@
+import { compact, countBy } from 'es-toolkit';
 import { truncate } from 'es-toolkit/compat';
 import type { BoardSearchResponse, BoardSearchResult } from '#common/api/searchApi.ts';
-import type { ImQVElementMap, MaybeElement } from '#common/elements/elementModel.ts';
+import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts';
-import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementType, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { getPersonEntries } from '#common/permissions/boardSharing.ts';
 import { humanTime } from '#common/utils/humanTime.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
+import { boardVisibleElementGraphSelector } from '../../../../element/selectors/elementGraphSelector.ts';
+import { getElements } from '../../../../element/selectors/elementSelector.ts';
+import type { RootState } from '../../../../store/storeTypes.ts';
+import { getSortedViewableViewedBoardIds } from '../../../../user/navigationHistory/navigationHistorySelector.ts';
 
 const MAX_PATH_LENGTH = 50;
 
-export type BoardSearchRow = Pick<BoardSearchResult, '_id' | 'innerHits' | 'elementCounts'> & {
+export type BoardSearchRow = Pick<BoardSearchResult, '_id' | 'innerHits' | 'elementCounts' | 'userIds'> & {
   board: MaybeElement;
   path: string;
   /** Stands above the row. */
@@ -28,30 +34,41 @@ function getPathText([nearest, ...above]: string[]) {
   return parts.join(' / ');
 }
 
-/** A heading stands wherever the age changes, so the top group has none. */
-export function getStructuredSearchResults({ results, sort, timestamp }: BoardSearchResponse): BoardSearchRow[] {
+/**
+ * The window's own row about the board in view comes first, in place of the service's. A heading stands wherever the
+ * age changes, so the top group has none.
+ */
+export function getStructuredSearchResults(response?: BoardSearchResponse, ownRow?: BoardSearchRow): BoardSearchRow[] {
+  if (!response) return compact([ownRow]);
+  const results = response.results.filter(({ _id }) => _id !== ownRow?._id);
   const ages = results
-    .map((result) => result[`${sort}Time`])
-    .map((time) => (time ? humanTime((timestamp - time) / SECOND, true) : 'Never viewed'));
-
-  return results.map((result, index) => ({
+    .map((result) => result[`${response.sort}Time`])
+    .map((time) => (time ? humanTime((response.timestamp - time) / SECOND, true) : 'Never viewed'));
+  const rows = results.map((result, index) => ({
     ...result,
     path: getPathText(result.ancestors.map(({ title }) => title)),
-    heading: index > 0 && ages[index] !== ages[index - 1] ? ages[index] : undefined,
+    heading: (index > 0 || ownRow) && ages[index] !== ages[index - 1] ? ages[index] : undefined,
   }));
+  return compact([ownRow, ...rows]);
 }
 
-export const getRecentBoardRows = (elements: ImQVElementMap, boardIds: Iterable<string>): BoardSearchRow[] =>
-  [...boardIds]
-    .filter((id) => elements.has(id))
-    .map((_id, index) => {
-      const ancestors = getBranchElements(elements, _id).slice(1).filter(isBoard);
-      return {
-        _id,
-        board: elements.get(_id),
-        innerHits: [],
-        elementCounts: {},
-        path: getPathText(ancestors.map((ancestor) => getTitle(ancestor) ?? '')),
-        heading: index === 0 ? 'Recently viewed' : undefined,
-      };
-    });
+/** From what the window holds of a board. */
+export function getLoadedBoardRow(state: RootState, _id: string): BoardSearchRow {
+  const elements = getElements(state);
+  const board = elements.get(_id);
+  const ancestors = getBranchElements(elements, _id).slice(1).filter(isBoard);
+  const types = (boardVisibleElementGraphSelector(state)[_id] ?? []).map((id) => getElementType(elements.get(id)));
+  return {
+    _id,
+    board,
+    innerHits: [],
+    elementCounts: countBy(compact(types), (type) => type),
+    userIds: getPersonEntries(compact([board, ...ancestors])).flatMap(({ aclId, value }) => (value > 0 ? aclId : [])),
+    path: getPathText(ancestors.map((ancestor) => getTitle(ancestor) ?? '')),
+  };
+}
+
+export const getRecentBoardRows = (state: RootState): BoardSearchRow[] =>
+  getSortedViewableViewedBoardIds(state)
+    .filter((id) => getElements(state).has(id))
+    .map((id, index) => ({ ...getLoadedBoardRow(state, id), heading: index === 0 ? 'Recently viewed' : undefined }));

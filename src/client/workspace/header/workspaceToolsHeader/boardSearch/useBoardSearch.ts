@@ -1,7 +1,9 @@
 import { uniqBy } from 'es-toolkit';
 import { useEffect, useState } from 'react';
 import { BOARD_SEARCH_ROUTE, type BoardSearchResponse, type BoardSearchSort } from '#common/api/searchApi.ts';
+import { useAppDispatch } from '../../../../store/storeHooks.ts';
 import { http } from '../../../../utils/services/http/http.ts';
+import { noteResultLinks } from './boardSearchActions.ts';
 
 const TIMEOUT = 30_000;
 
@@ -18,6 +20,7 @@ function appendPage(before: BoardSearchResponse | undefined, page: BoardSearchRe
 
 /** The pages loaded so far. The answer to a request that a newer one has overtaken is dropped. */
 export function useBoardSearch(query: string, sort: BoardSearchSort) {
+  const dispatch = useAppDispatch();
   const [request, setRequest] = useState<Request>({ query, sort, offset: 0 });
   const [outcome, setOutcome] = useState<Outcome>();
   if (request.query !== query || request.sort !== sort) {
@@ -36,6 +39,8 @@ export function useBoardSearch(query: string, sort: BoardSearchSort) {
       isCurrent = false;
     };
   }, [request]);
+
+  useEffect(() => dispatch(noteResultLinks(outcome?.response?.results ?? [])), [dispatch, outcome]);
 
   const isFetching = !!query && outcome?.request !== request;
   return {

@@ -4,7 +4,7 @@ import { useListKeyboardManager } from '../../../../components/lists/useListKeyb
 import { SearchFormInput } from '../../../../components/search/form/SearchFormInput.tsx';
 import { useAppDispatch } from '../../../../store/storeHooks.ts';
 import { preventDefault } from '../../../../utils/dom/domUtil.ts';
-import { navigateToBoardResultUrl } from '../boardSearch/boardSearchActions.ts';
+import { navigateToBoardResultUrl, noteResultLinks, showQuickNotesMatches } from '../boardSearch/boardSearchActions.ts';
 import { SEARCH_FIELD_ID } from '../boardSearch/searchPopupActions.ts';
 import { ElementSearchResult } from './ElementSearchResult.tsx';
 import { useElementSearch } from './useElementSearch.ts';
@@ -28,8 +28,10 @@ export function ElementSearchPopup({ text, onTextChange }: { text: string; onTex
   function open(index: number) {
     const result = results[index];
     if (!result) return;
+    if (result.resultType === 'QUICK_NOTES') return dispatch(showQuickNotesMatches(phrase));
     const firstMatchIds = result.matchElementIds.filter((id) => id !== result.id).slice(0, 1);
     setFocusIndex(index);
+    dispatch(noteResultLinks([{ ...result, _id: result.id }]));
     dispatch(navigateToBoardResultUrl(result.id, phrase, firstMatchIds));
   }
 

@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { HighlightedText } from '../../../../components/HighlightedText.tsx';
+import { Icon } from '../../../../components/icons/Icon.tsx';
 import { ListItemBoardIcon } from '../../../../components/popupPanel/listItems/ListItemBoardIcon.tsx';
 import { getCurrentBoardId } from '../../../../currentBoard/currentBoardIdSelector.ts';
 import { getBoardSummariesMapSelector } from '../../../../element/board/summary/boardSummariesSelector.ts';
@@ -18,18 +19,19 @@ type ElementSearchResultProps = {
   onOpen: () => void;
 };
 
-function useBoard(id: string) {
+function useBoard({ id, boardTitle }: ElementSearchBoardResult) {
   const element = useAppSelector((state) => getElements(state).get(id));
   const summary = useAppSelector((state) => getBoardSummariesMapSelector(state)[id]);
-  const content = { title: summary?.title, color: summary?.color };
+  const content = { title: summary?.title ?? boardTitle, color: summary?.color };
   return element ?? { id, elementType: ElementType.BOARD_TYPE, content };
 }
 
 export function ElementSearchResult({ result, phrase, isFocused, onOpen }: ElementSearchResultProps) {
   const ref = useRef<HTMLButtonElement>(null);
-  const board = useBoard(result.id);
+  const board = useBoard(result);
   const gridSize = useAppSelector(getGridSize);
   const isCurrent = useAppSelector((state) => !!result.resultType && result.id === getCurrentBoardId(state));
+  const isQuickNotes = result.resultType === 'QUICK_NOTES';
   const count = result.matchElementIds.length;
 
   useEffect(() => {
@@ -43,13 +45,18 @@ export function ElementSearchResult({ result, phrase, isFocused, onOpen }: Eleme
       className={classNames('ElementSearchResult', { focused: isFocused })}
       onClick={onOpen}
     >
-      <ListItemBoardIcon element={board} gridSize={gridSize} size={4} />
+      {isQuickNotes ? (
+        <Icon name="nav-quick-notes" />
+      ) : (
+        <ListItemBoardIcon element={board} gridSize={gridSize} size={4} />
+      )}
       <span className="message">
-        <HighlightedText className="title" text={getTitle(board) ?? ''} highlightText={phrase} />
+        {!isQuickNotes && <HighlightedText className="title" text={getTitle(board) ?? ''} highlightText={phrase} />}
         {count > 0 && (
           <span className="results">
             {count} {count === 1 ? 'match' : 'matches'}
             {isCurrent && ' in your current board'}
+            {isQuickNotes && ' in your Quick Notes'}
           </span>
         )}
       </span>

@@ -1,6 +1,5 @@
-import { compact, groupBy, orderBy, sumBy } from 'es-toolkit';
-import type { ElementSearchHit } from '#common/api/searchApi.ts';
-import { getEditorJsonContentLines } from '#common/documentEditor/richContentQueries.ts';
+import { compact, groupBy, orderBy, pick, sumBy } from 'es-toolkit';
+import type { ElementSearchHit, LinkedBoard } from '#common/api/searchApi.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import type { BoardSummary } from '#common/elements/utils/boardSummaryUtils.ts';
 import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
@@ -10,21 +9,22 @@ import { getQueryRegex, QueryMatchMode } from '#common/utils/getQueryRegex.ts';
 import { elementContainsSearchQuery } from '../../../../components/search/contentSearch/elementContainsSearchQuery.ts';
 import { getCurrentBoard, getCurrentBoardId } from '../../../../currentBoard/currentBoardIdSelector.ts';
 import { getBoardSummariesArraySelector } from '../../../../element/board/summary/boardSummariesSelector.ts';
-import { getAllComments } from '../../../../element/comment/store/commentsSelector.ts';
+import { getCommentsByThread } from '../../../../element/comment/store/commentsSelector.ts';
 import { currentBoardDeepChildrenSelector } from '../../../../element/selectors/currentBoardDeepChildrenSelector.ts';
 import { getElements } from '../../../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../../../store/storeTypes.ts';
 import { getCurrentUserQuickNotesRootId, getCurrentUserRootBoardId } from '../../../../user/currentUserSelector.ts';
 import { getSortedViewableViewedBoardIds } from '../../../../user/navigationHistory/navigationHistorySelector.ts';
+import { getQuickNotesMatchIds } from '../quickNotes/quickNotesSelector.ts';
 
 const MAX_KNOWN_BOARDS = 20;
 
-export type ElementSearchBoardResult = {
+export type ElementSearchBoardResult = LinkedBoard & {
   id: string;
   /** Empty for a board that is listed for its title or as recently viewed. */
   matchElementIds: string[];
-  /** The board that was in view when the search was made. */
-  resultType?: 'CURRENT_BOARD';
+  /** The current board is the one that was in view when the search was made. */
+  resultType?: 'CURRENT_BOARD' | 'QUICK_NOTES';
 };
 
 const toResult = (id: string): ElementSearchBoardResult => ({ id, matchElementIds: [] });
@@ -40,17 +40,12 @@ export function findBoardsByTitle(summaries: readonly BoardSummary[], pattern: R
 }
 
 function findOnCurrentBoard(state: RootState, pattern: RegExp, types: readonly string[]) {
-  const matches = elementContainsSearchQuery({ queryRegEx: pattern });
-  const threadIds = new Set(
-    Object.values(getAllComments(state))
-      .filter(({ text }) => getEditorJsonContentLines(text).some((line) => pattern.test(line)))
-      .map(({ threadId }) => threadId),
-  );
+  const matches = elementContainsSearchQuery({ queryRegEx: pattern, threads: getCommentsByThread(state) });
   return compact([getCurrentBoard(state), ...currentBoardDeepChildrenSelector(state)]).flatMap((element) => {
     const id = getElementId(element) ?? '';
     const isOfType = types.length === 0 || types.includes(getElementType(element) ?? '');
     // A query of types alone asks for all such elements, with or without text.
-    return isOfType && (pattern.test('') || threadIds.has(id) || matches(element)) ? id : [];
+    return isOfType && (pattern.test('') || matches(element)) ? id : [];
   });
 }
 
@@ -68,7 +63,13 @@ function getTitleResults(state: RootState, pattern: RegExp) {
     .map(toResult);
 }
 
-/** What the window can answer by itself: the board in view, then boards by title. Without a query, recent boards. */
+function getQuickNotesResults(state: RootState, phrase: string): ElementSearchBoardResult[] {
+  const id = getCurrentUserQuickNotesRootId(state);
+  const matchElementIds = getQuickNotesMatchIds(state, phrase);
+  return id && matchElementIds.length > 0 ? [{ id, matchElementIds, resultType: 'QUICK_NOTES' }] : [];
+}
+
+/** What the window can answer by itself: the board in view, the quick notes, then boards by title or last visit. */
 export function performQuickSearch(state: RootState, query: string): ElementSearchBoardResult[] {
   if (!query) return getRecentResults(state);
 
@@ -79,6 +80,7 @@ export function performQuickSearch(state: RootState, query: string): ElementSear
   const wantsBoards = types.length === 0 || types.includes(ElementType.BOARD_TYPE);
   return [
     ...(id && matchElementIds.length > 0 ? [{ id, matchElementIds, resultType: 'CURRENT_BOARD' as const }] : []),
+    ...(types.length === 0 ? getQuickNotesResults(state, phrase) : []),
     ...(wantsBoards ? getTitleResults(state, pattern) : []),
   ];
 }
@@ -86,8 +88,11 @@ export function performQuickSearch(state: RootState, query: string): ElementSear
 /** The rows on show keep their places. Ten more boards follow for every hundred hits, the best first. */
 export function addServiceHits(local: readonly ElementSearchBoardResult[], hits: readonly ElementSearchHit[]) {
   const hitsByBoard = groupBy(hits, ({ boardId }) => boardId);
-  const withHits = (result: ElementSearchBoardResult) =>
-    result.resultType ? result : { ...result, matchElementIds: hitsByBoard[result.id]?.map(({ id }) => id) ?? [] };
+  function withHits(result: ElementSearchBoardResult): ElementSearchBoardResult {
+    const own = hitsByBoard[result.id];
+    if (result.resultType || !own) return result;
+    return { ...result, ...pick(own[0], ['permissionId', 'boardTitle']), matchElementIds: own.map(({ id }) => id) };
+  }
 
   const others = Object.entries(hitsByBoard)
     .filter(([boardId]) => !local.some(({ id }) => id === boardId))

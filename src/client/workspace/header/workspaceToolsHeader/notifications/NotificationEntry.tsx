@@ -1,8 +1,5 @@
 import { type ReactNode, useEffect } from 'react';
-import type { ElementType } from '#common/elements/elementTypes.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
-import { NotificationType } from '#common/notifications/notificationConstants.ts';
-import type { Notification } from '#common/notifications/notificationModel.ts';
 import { describeNotification } from '#common/notifications/notificationTexts.ts';
 import { getBoardUrl } from '#common/permissions/urlPermissionUtils.ts';
 import { AVATAR_SIZES } from '#common/users/userConstants.ts';
@@ -18,7 +15,9 @@ import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts'
 import { getUsers } from '../../../../user/usersSelector.ts';
 import { getFirstName } from '../../../../user/userUtil.ts';
 import { ignoreFetchFailure } from '../../../../utils/services/http/asyncResource/asyncResource.ts';
-import { NotificationDetails } from './NotificationDetails.tsx';
+import { BoardTitleSummary, NotificationDetails } from './NotificationDetails.tsx';
+import type { NotificationEntry } from './notificationEntries.ts';
+import { getKindIcon } from './notificationIcons.ts';
 
 type EntryProps = {
   /** Nothing where no person has acted. */
@@ -57,46 +56,22 @@ function BaseNotificationEntry({ userIds, icon, statement, time, children }: Ent
   );
 }
 
-const KIND_ICONS: Partial<Record<NotificationType, IconName>> = {
-  COMMENT: 'notification-comment',
-  MENTION: 'notification-mention',
-  ASSIGNMENT: 'notification-task-update',
-  REACTION: 'notification-reaction',
-  SHARE: 'notification-share',
-  SHARE_REMINDER: 'notification-share',
-  UNSHARE: 'notification-unshare',
-  BOARD_VIEW: 'notification-viewed',
-  BOARD_TASKS_UPDATE: 'notification-task-update',
-};
-
-const ELEMENT_ICONS: Partial<Record<ElementType, IconName>> = {
-  BOARD: 'notification-board',
-  CARD: 'notification-card',
-  COLOR_SWATCH: 'notification-color_swatch',
-  DOCUMENT: 'notification-document',
-  FILE: 'notification-file',
-  IMAGE: 'notification-image',
-  LINK: 'notification-link',
-  TABLE: 'notification-table',
-};
-
-/** An update shows the type of its elements, if they are all of one. */
-function getKindIcon({ type, details }: Notification) {
-  if (type !== NotificationType.BOARD_UPDATE) return KIND_ICONS[type];
-  const [first, ...others] = new Set(
-    Object.values(details?.elementChanges ?? {}).map(({ elementType }) => elementType),
-  );
-  return first && others.length === 0 ? ELEMENT_ICONS[first] : undefined;
-}
-
-export const NotificationListEntry = ({ notification }: { notification: Notification }) => (
+export const NotificationListEntry = ({
+  notification,
+  viewedBoards,
+  groupId,
+}: NotificationEntry & { groupId: string }) => (
   <BaseNotificationEntry
     userIds={notification.actorIds}
     icon={getKindIcon(notification)}
-    statement={describeNotification(notification)}
+    statement={`${describeNotification(notification)}${viewedBoards ? ' in:' : ''}`}
     time={<FriendlyTimestamp timestamp={notification.timestamp} />}
   >
-    <NotificationDetails notification={notification} />
+    {viewedBoards ? (
+      <BoardTitleSummary boards={viewedBoards} groupId={groupId} />
+    ) : (
+      <NotificationDetails notification={notification} />
+    )}
   </BaseNotificationEntry>
 );
 

@@ -24,6 +24,7 @@ import { fetchNotifications } from '../../../../notifications/notificationsServi
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
 import { markNotificationsChecked } from '../../../../user/currentUserActions.ts';
 import { getCurrentUserId } from '../../../../user/currentUserSelector.ts';
+import { getBoardShareHelpUrl } from '../../../../utils/linkConstants.ts';
 import { ignoreFetchFailure } from '../../../../utils/services/http/asyncResource/asyncResource.ts';
 import {
   isAsyncEntityError,
@@ -70,6 +71,11 @@ function NotificationsList({ previousCheck }: { previousCheck: number }) {
       <EmptyPopupMessage
         image={<Icon name="nav-notifications" />}
         message="If you share a board, we’ll notify you when someone makes a change"
+        secondary={
+          <a href={getBoardShareHelpUrl()} target="_blank" rel="noopener noreferrer">
+            Find out more about shared boards
+          </a>
+        }
       />
     );
   }

@@ -10,6 +10,7 @@ import { getCurrentUserIsGuest } from '../../../../user/currentUserSelector.ts';
 import { HeaderUtil, HeaderUtilPopupButton } from '../../HeaderUtil.tsx';
 
 const NotificationsContent = lazyView(async () => (await import('./NotificationsContent.tsx')).NotificationsContent);
+const PushSuggestion = lazyView(async () => (await import('./pushPopup/PushSuggestion.tsx')).PushSuggestion);
 
 export function NotificationsUtil() {
   const count = useAppSelector(newNotificationsCountSelector);
@@ -25,6 +26,9 @@ export function NotificationsUtil() {
       </HeaderUtilPopupButton>
       <PopupPanel popupId={PopupId.NOTIFICATIONS} className="NotificationsPopup">
         <NotificationsContent />
+      </PopupPanel>
+      <PopupPanel popupId={PopupId.PUSH_SUGGESTION}>
+        <PushSuggestion />
       </PopupPanel>
     </HeaderUtil>
   );

@@ -1,0 +1,44 @@
+import { COMMUNICATION_CATEGORIES, getNotificationMessage } from '#common/notifications/notificationMessage.ts';
+import type { Notification } from '#common/notifications/notificationModel.ts';
+import { wantsCommunication } from '#common/users/utils/userPropertyUtils.ts';
+import { navigateToBoard } from '../../routing/navigationActions.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { getCurrentUser } from '../../user/currentUserSelector.ts';
+import { fetchUsersById } from '../../user/userService.ts';
+import { getUsers } from '../../user/usersSelector.ts';
+import { getFirstName } from '../../user/userUtil.ts';
+import { ignoreFetchFailure } from '../../utils/services/http/asyncResource/asyncResource.ts';
+import { getPushNotificationsPermission } from './pushNotificationsManager.ts';
+import { suggestPushNotifications } from './pushSuggestionActions.ts';
+
+const showOnDesktop =
+  (notification: Notification): AppThunk =>
+  (dispatch, getState) => {
+    const { _id, timestamp, elementId, actorIds = [] } = notification;
+    const names = actorIds.map((id) => getFirstName(getUsers(getState()).get(id), 'Someone'));
+    const { boardTitle, statement, lines } = getNotificationMessage(notification, names, getCurrentUser(getState()));
+    // By the tag, several tabs show it once.
+    const shown = new window.Notification(boardTitle, {
+      body: [statement, ...lines].join('\n'),
+      tag: `${_id} ${timestamp}`,
+    });
+    shown.onclick = () => {
+      window.focus();
+      shown.close();
+      dispatch(navigateToBoard({ boardId: elementId }));
+    };
+  };
+
+/** Shows those that the user has asked for. Whoever has not yet given the permission learns what it is good for. */
+export const announce =
+  (notifications: Notification[]): AppThunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const wanted = notifications.filter(({ type }) =>
+      wantsCommunication(getCurrentUser(getState()), 'pushPreferences', COMMUNICATION_CATEGORIES[type] ?? 0),
+    );
+    if (wanted.length === 0) return;
+    if (getPushNotificationsPermission() !== 'granted') return dispatch(suggestPushNotifications());
+
+    await dispatch(fetchUsersById(wanted.flatMap(({ actorIds = [] }) => actorIds))).catch(ignoreFetchFailure);
+    for (const notification of wanted) dispatch(showOnDesktop(notification));
+  };

@@ -1,0 +1,21 @@
+import { APP_NAME } from '#common/config/clientConfig.ts';
+import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
+import type { usePushPermission } from '../../../../notifications/push/usePushPermission.ts';
+
+export function PushNotificationsWarning({ permission, isAsking, request }: ReturnType<typeof usePushPermission>) {
+  if (!permission) return null;
+  return (
+    <div className="PushNotificationsWarning">
+      <p role="status">
+        {permission === 'denied'
+          ? `Desktop notifications are blocked. You can allow them for ${APP_NAME} in your browser’s site settings.`
+          : `Desktop notifications appear while ${APP_NAME} is open in the background.`}
+      </p>
+      {permission === 'default' && (
+        <StyledButton className="secondary thin" busy={isAsking} onClick={request}>
+          Turn on
+        </StyledButton>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,46 @@
+import { useEffect, useState } from 'react';
+import { APP_NAME } from '#common/config/clientConfig.ts';
+import { StyledButton } from '../../../../../components/buttons/StyledButton.tsx';
+import { closePopup } from '../../../../../components/popupPanel/popupActions.ts';
+import { PopupId } from '../../../../../components/popupPanel/popupConstants.ts';
+import {
+  getHasPushBeenSuggested,
+  setPushHasBeenPermanentlyDismissed,
+  setPushHasBeenSuggested,
+} from '../../../../../notifications/push/pushSuggestionActions.ts';
+import { usePushPermission } from '../../../../../notifications/push/usePushPermission.ts';
+import { useAppDispatch } from '../../../../../store/storeHooks.ts';
+import './PushSuggestion.scss';
+
+const close = closePopup(PopupId.PUSH_SUGGESTION, false);
+
+export function PushSuggestion() {
+  const dispatch = useAppDispatch();
+  const { permission, isAsking, request } = usePushPermission();
+  const [isRepeated] = useState(getHasPushBeenSuggested);
+
+  useEffect(() => {
+    if (permission === 'default') setPushHasBeenSuggested();
+    else dispatch(close);
+  }, [dispatch, permission]);
+
+  function decline() {
+    if (isRepeated) setPushHasBeenPermanentlyDismissed();
+    dispatch(close);
+  }
+
+  return (
+    <section className="PushSuggestion" aria-label="Desktop notifications">
+      <h3>Don’t miss what happens</h3>
+      <p>Hear of mentions, comments and tasks on your desktop while {APP_NAME} is open in the background.</p>
+      <footer>
+        <StyledButton className="secondary thin" onClick={decline}>
+          {isRepeated ? 'Don’t ask again' : 'Not now'}
+        </StyledButton>
+        <StyledButton className="primary thin" busy={isAsking} onClick={request}>
+          Turn on
+        </StyledButton>
+      </footer>
+    </section>
+  );
+}
