@@ -50,6 +50,13 @@ test('a typed address and a dropped one become links, and this machine is not fe
   await page.keyboard.press('Enter');
   await expect(page.locator('.LinkURL')).toHaveAttribute('href', 'https://garden.example.com/plan');
 
+  await page.locator('.Link').click({ button: 'right' });
+  await page.getByText('Edit link address').click();
+  await expect(page.getByLabel('Link address')).toBeFocused();
+  await page.keyboard.type('pond.example.com');
+  await page.mouse.click(500, 650);
+  await expect(page.locator('.LinkURL')).toHaveAttribute('href', 'https://pond.example.com');
+
   await page.evaluate(() => {
     const dataTransfer = new DataTransfer();
     dataTransfer.setData('text/uri-list', `${location.origin}/login`);

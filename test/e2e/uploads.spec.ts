@@ -96,3 +96,22 @@ test('a running upload guards the tab, and a failed one leaves nothing behind', 
   await expect.poll(() => getStored(scene, 'FILE')).toEqual([]);
   expect(await isGuarded()).toBe(false);
 });
+
+test('a picture stored under an earlier address shows, and a broken-off upload can be made up for', async ({
+  page,
+  scene,
+}) => {
+  const { seed, stores, boardId } = scene;
+  const at = (x: number) => ({ parentId: boardId, section: 'CANVAS', position: { x, y: 20, score: x } }) as const;
+  const stored = { filesOrigin: 'http://127.0.0.1:1', name: 'pond.png', contentType: 'image/png' };
+  const image = { original: await stores.storage.add(await createPng(60, 30), stored), width: 60, height: 30 };
+  seed.add('IMAGE', boardId, { location: at(4), content: { image } });
+  seed.add('FILE', boardId, { location: at(44), content: { uploadFilename: NOTES.name } });
+  await openBoard(page, scene);
+  await expect(page.locator('.Image img')).toHaveJSProperty('naturalWidth', 60);
+
+  const chooser = page.waitForEvent('filechooser');
+  await page.locator('.File', { hasText: NOTES.name }).getByText('Choose a file').click();
+  await (await chooser).setFiles({ name: NOTES.name, mimeType: NOTES.type, buffer: Buffer.from(NOTES.data) });
+  await expect.poll(() => getStored(scene, 'FILE')[0]?.content?.file).toMatchObject({ size: 12 });
+});

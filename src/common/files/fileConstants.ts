@@ -1,3 +1,4 @@
+import { ELEMENT_DISPLAY_MODES } from '../elements/elementConstants.ts';
 import { MINUTE } from '../utils/timeUtil.ts';
 
 export const FILE_DISPLAY_NAME = 'File';
@@ -33,3 +34,6 @@ export const BLOCKED_FILE_EXTENSIONS: readonly string[] = [
 
 export const ATTACHMENT_FILE_TYPES = { FILE: 'FILE', IMAGE: 'IMAGE' } as const;
 export type AttachmentFileType = keyof typeof ATTACHMENT_FILE_TYPES;
+
+/** The content of a file that shows as a card, with its preview or player. */
+export const AS_DETAIL_CARD = { displayMode: ELEMENT_DISPLAY_MODES.DETAIL_VIEW, showMedia: true };

@@ -16,7 +16,6 @@ export const IMAGE_WIDTH_THUMB = 1;
 export const IMAGE_WIDTH_REGULAR = 400;
 export const IMAGE_WIDTH_LARGE = 800;
 export const IMAGE_WIDTH_MAX = 1600;
-export const EXPORT_HIGH_QUALITY_IMAGE_WIDTH = 999_999_999;
 export const DEFAULT_IMAGE_UPLOADER_SIZE = {
   width: ELEMENT_DEFAULT_WIDTH * STORED_PIXELS_PER_GRID_UNIT,
   height: 200,
@@ -31,5 +30,3 @@ export const IMAGE_SIZES = {
   HUGE: { name: 'huge', width: IMAGE_WIDTH_MAX, quality: 65 },
   ORIGINAL: { name: 'original', width: Number.POSITIVE_INFINITY, original: true },
 } as const;
-
-export const PEXELS_ATTRIBUTION_LINK = 'https://www.pexels.com';

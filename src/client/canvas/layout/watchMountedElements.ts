@@ -23,6 +23,7 @@ import { zoomState } from '../zoom/zoomStateSingleton.ts';
 import { areasMeet, type ElementBox, getCanvasElementBoxes, type PlaneArea } from './elementBoxes.ts';
 import { getLineSpan } from './lineSpan.ts';
 import { chooseElementsToMeasure, chooseMountedElements, isCrowded, SKETCHED_BATCH_SIZES } from './mountedElements.ts';
+import { playingElementIds } from './playingElements.ts';
 
 /** Long enough for what was mounted to have been measured, and for a scroll not to pay for measuring. */
 const REST_MS = 150;
@@ -98,7 +99,7 @@ export function createMountedElementsWatcher(store: AppStore, boardId: string, v
       mountedIds: mounted,
       requiredIds: getIdsWithAncestors(state, compact([inputs.editedId, pointedId, ...idsToMeasure])),
       // Mounted anew, a lone selection would pull the view to itself as the scroll comes near.
-      heldIds: getIdsWithAncestors(state, inputs.heldIds),
+      heldIds: getIdsWithAncestors(state, [...inputs.heldIds, ...playingElementIds]),
       withoutNotes,
       batchSize: getBatchSize(scale),
       getLineArea: (line) => getLineSpan(getElements(state), line),

@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getImage, getMedia } from '#common/elements/utils/elementPropertyUtils.ts';
-import type { ImageDetails } from '#common/media/imageSizeUtils.ts';
 import { asObject } from '#common/utils/immutableHelper.ts';
 import { isAttachmentFetched, type MaybeAttachment } from '../../element/attachments/attachmentUtils.ts';
 import { OptimisticImage, type OptimisticImageProps } from './OptimisticImage.tsx';
@@ -11,15 +10,13 @@ type ElementImageProps = Omit<
   'imageDetails' | 'mediaDetails' | 'attachmentDetails' | 'onImageLoadCb'
 > & {
   element: ImQVElement;
-  /** Shown in place of the element's own picture. */
-  imageData?: ImageDetails;
   attachment?: MaybeAttachment;
   /** The upload is done and its stored picture has loaded: the attachment can go. */
   onAttachmentReplaced?: () => void;
 };
 
-export function ElementImage({ element, imageData, attachment, onAttachmentReplaced, ...props }: ElementImageProps) {
-  const imageDetails = imageData ?? getImage(element);
+export function ElementImage({ element, attachment, onAttachmentReplaced, ...props }: ElementImageProps) {
+  const imageDetails = getImage(element);
   const [loadedSource, setLoadedSource] = useState<string>();
 
   // The picture may load before or after the upload is marked as done.
@@ -32,17 +29,13 @@ export function ElementImage({ element, imageData, attachment, onAttachmentRepla
     if (isReplaced) reportReplaced();
   }, [isReplaced]);
 
-  function handleImageLoad(source: string, image: HTMLImageElement) {
-    if (attachment && image.naturalWidth > 0) setLoadedSource(source);
-  }
-
   return (
     <OptimisticImage
       {...props}
       imageDetails={imageDetails}
       mediaDetails={getMedia(element)}
       attachmentDetails={attachment}
-      onImageLoadCb={handleImageLoad}
+      onImageLoadCb={attachment ? setLoadedSource : undefined}
     />
   );
 }

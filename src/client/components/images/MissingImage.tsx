@@ -16,8 +16,8 @@ type MissingImageProps = {
 
 export function MissingImage({ src, style, width, height, paddingBottom, showBrokenIconOnError }: MissingImageProps) {
   const small = [width, height].some((side) => side !== undefined && side < SMALL_BELOW_PX);
-  // The padding is a share of the parent's width, so it would outgrow a given height.
-  const size = height === undefined ? { width, paddingBottom } : { width, height };
+  // With a padding the box is as wide as its parent, like the picture that it stands for.
+  const size = paddingBottom ? { paddingBottom } : { width, height };
 
   return (
     <div className="MissingImage" data-missing-image-src={src} style={{ ...style, ...size }}>

@@ -1,5 +1,6 @@
 import type { CSSProperties } from 'react';
 import { classNames } from '../../utils/classNames.ts';
+import { toPictureUrl } from '../../utils/storageUrls.ts';
 import { BackgroundImage } from './BackgroundImage.tsx';
 import { MissingImage } from './MissingImage.tsx';
 import { type ImageLoadCallback, useProgressiveImageLoader } from './useProgressiveImageLoader.ts';
@@ -46,7 +47,7 @@ export function ProgressiveImage(props: ProgressiveImageProps) {
     >
       <img
         className={classNames('image-node', { transparent: hideImage, 'fit-vertical': isFlatterThanBox })}
-        src={visibleSource}
+        src={toPictureUrl(visibleSource)}
         alt={alt}
         draggable={false}
         {...size}

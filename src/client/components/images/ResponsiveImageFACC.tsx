@@ -8,17 +8,14 @@ export type ResponsiveImageProps = {
   imageDetails: ImageDetails;
   widthPx: number;
   heightPx?: number;
-  /** Chooses the stored size in place of `widthPx`. */
-  imageQualityWidthPxOverride?: number;
 };
 
 /** Hands its child the address of the stored size that is sharp on this screen. */
 export function ResponsiveImageFACC(props: ResponsiveImageProps & { children: (source: string) => ReactNode }) {
-  const { imageType, imageDetails, widthPx, heightPx = 0, imageQualityWidthPxOverride, children } = props;
+  const { imageType, imageDetails, widthPx, heightPx = 0, children } = props;
   const density = window.devicePixelRatio;
-  const width = imageQualityWidthPxOverride ?? widthPx;
   const source = buildImageUrl(
-    chooseImageSize(width * density, heightPx * density, imageDetails, imageType),
+    chooseImageSize(widthPx * density, heightPx * density, imageDetails, imageType),
     imageDetails,
   );
 

@@ -10,26 +10,22 @@ export type ResponsiveProgressiveImageProps = ResponsiveImageProps &
   > & {
     /** Its proportions win over the picture's own. */
     mediaDetails?: SizeLike;
-    thumbnailUrl?: string;
-    /** The width to crop by, so that the proportions hold still while the element is being resized. */
-    savedWidthPx?: number;
     cropToGrid?: boolean;
     cropInset?: number;
     gridSize?: number;
   };
 
-export function getRenderedImageHeight(savedSize: SizeLike | undefined, widthPx: number) {
+function getRenderedImageHeight(savedSize: SizeLike | undefined, widthPx: number) {
   const aspectRatio = getAspectRatio(savedSize);
   return aspectRatio && widthPx / aspectRatio;
 }
 
 export function ResponsiveProgressiveImage(props: ResponsiveProgressiveImageProps) {
-  const { imageDetails, mediaDetails, forcedSize, thumbnailUrl, savedWidthPx, widthPx } = props;
+  const { imageDetails, mediaDetails, forcedSize } = props;
   const ownSize = { width: prop<number>('width', imageDetails), height: prop<number>('height', imageDetails) };
   const paddingBottom = getPaddingForAspectRatio({
     ...props,
     forcedSize: [forcedSize, mediaDetails, ownSize].find(getAspectRatio),
-    widthPx: savedWidthPx ?? widthPx,
   });
 
   return (
@@ -38,7 +34,7 @@ export function ResponsiveProgressiveImage(props: ResponsiveProgressiveImageProp
         <ProgressiveImage
           {...props}
           source={source}
-          thumbnail={thumbnailUrl ?? prop<string>('thumb', imageDetails)}
+          thumbnail={prop<string>('thumb', imageDetails)}
           transparent={prop<boolean>('transparent', imageDetails)}
           paddingBottom={paddingBottom}
           imageAspectRatio={getRenderedImageHeight(ownSize, 1)}

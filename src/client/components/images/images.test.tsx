@@ -8,7 +8,6 @@ import { IMAGE_FADE_TIMEOUT, useProgressiveImageLoader } from './useProgressiveI
 const requests = new Map<string, FakeImage>();
 
 class FakeImage {
-  naturalWidth = 0;
   onload?: () => void;
   onerror?: () => void;
   set src(source: string) {
@@ -19,7 +18,6 @@ class FakeImage {
 function settle(source: string, outcome: 'onload' | 'onerror') {
   const image = requests.get(source);
   if (!image) throw new Error(`Nobody asked for ${source}`);
-  image.naturalWidth = outcome === 'onload' ? 400 : 0;
   act(() => {
     image[outcome]?.();
     vi.advanceTimersByTime(IMAGE_FADE_TIMEOUT);
@@ -38,6 +36,31 @@ it('keeps the shown picture until the next has loaded, and ignores the failure o
   settle('c', 'onload');
   settle('b', 'onerror');
   expect(result.current).toEqual({ visibleSource: 'c', hideImage: false, isError: false });
+});
+
+it('asks again for a picture that failed', () => {
+  const { result } = renderHook(() => useProgressiveImageLoader('away'));
+  settle('away', 'onerror');
+  requests.clear();
+  act(() => void vi.runOnlyPendingTimers());
+  settle('away', 'onload');
+  expect(result.current.isError).toBe(false);
+});
+
+it("gives a running upload's preview its own proportions, not those of the picture before", () => {
+  const element = buildElementRecord({ content: { image: { regular: 'wide', width: 400, height: 100 } } });
+  const attachment = { data: { dataUri: 'preview', width: 100, height: 200 } };
+  const { container } = render(
+    <ElementImage
+      {...{ element, attachment }}
+      imageType="ELEMENT"
+      widthPx={300}
+      gridSize={10}
+      cropInset={0}
+      cropToGrid
+    />,
+  );
+  expect(container.querySelector<HTMLElement>('.AttachmentImage')?.style.paddingBottom).toBe('200%');
 });
 
 it.each([

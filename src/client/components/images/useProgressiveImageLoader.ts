@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
+import { toPictureUrl } from '../../utils/storageUrls.ts';
 import {
   hasProgressiveImageFailed,
   hasProgressiveImageLoaded,
@@ -9,8 +10,12 @@ import {
 
 export const IMAGE_FADE_TIMEOUT = 300;
 
-/** Also runs after a failure, when the image has no natural width. */
-export type ImageLoadCallback = (source: string, image: HTMLImageElement) => void;
+/** In milliseconds, doubled each time: the service may only be away for a moment. */
+const FIRST_RETRY_DELAY = 2000;
+const MAX_RETRIES = 6;
+
+/** Runs once the picture shows. */
+export type ImageLoadCallback = (source: string) => void;
 
 /** Keeps the picture that is showing until the next address has loaded. */
 export function useProgressiveImageLoader(source: string, onImageLoadCb?: ImageLoadCallback) {
@@ -28,28 +33,36 @@ export function useProgressiveImageLoader(source: string, onImageLoadCb?: ImageL
           ? last
           : { visibleSource: source, hideImage: false, isError: false },
       );
-    if (hasProgressiveImageLoaded(source)) return show();
+    const report = () => callback.current?.(source);
+    if (hasProgressiveImageLoaded(source)) {
+      show();
+      return void report();
+    }
 
     let isPreferred = true;
-    const image = new Image();
-    const reportAfterFade = () => setTimeout(() => callback.current?.(source, image), IMAGE_FADE_TIMEOUT);
+    let timer: ReturnType<typeof setTimeout> | undefined;
 
-    image.onload = () => {
-      markProgressiveImageAsLoaded({ source });
-      if (!isPreferred) return;
-      show();
-      reportAfterFade();
-    };
-    image.onerror = () => {
-      markProgressiveImageAsFailed({ source });
-      if (!isPreferred) return;
-      setState((last) => ({ ...last, isError: true }));
-      reportAfterFade();
-    };
-    image.src = source;
+    function load(retries: number) {
+      const image = new Image();
+      image.onload = () => {
+        markProgressiveImageAsLoaded({ source });
+        if (!isPreferred) return;
+        show();
+        timer = setTimeout(report, IMAGE_FADE_TIMEOUT);
+      };
+      image.onerror = () => {
+        markProgressiveImageAsFailed({ source });
+        if (!isPreferred) return;
+        setState((last) => ({ ...last, isError: true }));
+        if (retries < MAX_RETRIES) timer = setTimeout(() => load(retries + 1), FIRST_RETRY_DELAY * 2 ** retries);
+      };
+      image.src = toPictureUrl(source);
+    }
+    load(0);
 
     return () => {
       isPreferred = false;
+      clearTimeout(timer);
     };
   }, [source, callback]);
 

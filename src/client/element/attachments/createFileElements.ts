@@ -1,16 +1,18 @@
+import { clamp } from 'es-toolkit';
 import {
   DEFAULT_ICON_VIEW_HEIGHT,
   DEFAULT_ICON_VIEW_WIDTH,
   ELEMENT_DEFAULT_WIDTH,
-  ELEMENT_DISPLAY_MODES,
   type ElementCreationSource,
 } from '#common/elements/elementConstants.ts';
 import type { ElementContent, ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getFile, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
+import { AS_DETAIL_CARD } from '#common/files/fileConstants.ts';
 import { lookupTypeDefinition, showFileInDetailView } from '#common/files/fileTypeUtils.ts';
 import { isFileCompatibleWithImageElement, validateFile, validateImageFile } from '#common/files/fileValidator.ts';
+import { IMAGE_SMALL_WIDTH_GRID } from '#common/images/imageConstants.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getImageFileSize } from '../../utils/services/image/imageFileLoader.ts';
@@ -18,6 +20,7 @@ import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoCo
 import { createElements, deleteElement } from '../actions/elementCreateActions.ts';
 import { getNewElementId } from '../actions/elementIdActions.ts';
 import { unlessRefused } from '../actions/RefusedEditError.ts';
+import { getNaturalWidth } from '../image/imageWidth.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
 import { getAttachment } from './attachmentsSelector.ts';
 import { readUrlFromFile, withContentType } from './chosenFiles.ts';
@@ -43,8 +46,10 @@ async function planImage(file: File): Promise<Plan | string> {
   const pixels = await getImageFileSize(file).catch(() => undefined);
   if (!pixels) return `"${file.name}" is no picture that can be shown`;
 
-  const size = { width: ELEMENT_DEFAULT_WIDTH, height: (ELEMENT_DEFAULT_WIDTH * pixels.height) / pixels.width };
-  return { file, elementType: ElementType.IMAGE_TYPE, size };
+  // A small picture is not blown up further than its caption needs.
+  const width = clamp(getNaturalWidth(pixels.width), IMAGE_SMALL_WIDTH_GRID, ELEMENT_DEFAULT_WIDTH);
+  const size = { width, height: (width * pixels.height) / pixels.width };
+  return { file, elementType: ElementType.IMAGE_TYPE, content: { width, uploadFilename: file.name }, size };
 }
 
 /** What a file is to become, or why it is refused. */
@@ -55,8 +60,7 @@ async function planElement(chosenFile: File): Promise<Plan | string> {
   const url = await readUrlFromFile(file);
   if (url) return { file, elementType: ElementType.LINK_TYPE, content: { url }, size: CARD_SIZE };
 
-  const isCard = showFileInDetailView(file);
-  const content = isCard ? { displayMode: ELEMENT_DISPLAY_MODES.DETAIL_VIEW, showMedia: true } : undefined;
+  const content = { uploadFilename: file.name, ...(showFileInDetailView(file) && AS_DETAIL_CARD) };
   return validateFile(file)?.message ?? { file, elementType: ElementType.FILE_TYPE, content, size: guessSize(file) };
 }
 

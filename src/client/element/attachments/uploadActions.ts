@@ -6,7 +6,7 @@ import { ATTACHMENT_ERROR } from '#common/error/errorConstants.ts';
 import { ATTACHMENT_FILE_TYPES } from '#common/files/fileConstants.ts';
 import { FileType } from '#common/files/fileKinds.ts';
 import { lookupTypeDefinition } from '#common/files/fileTypeUtils.ts';
-import { validateImageFile } from '#common/files/fileValidator.ts';
+import { validateFile, validateImageFile } from '#common/files/fileValidator.ts';
 import { getImageTypeForElementType } from '#common/media/getImageTypeForElementType.ts';
 import { IMAGE_TYPES, type ImageType } from '#common/media/mediaConstants.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
@@ -149,10 +149,13 @@ export const uploadElementImage =
     return image;
   };
 
-/** Fills a new file element. No step of its own: undoing the creation takes the file along. */
+/** Fills an empty file element. No step of its own: undoing the creation takes the file along. */
 export const uploadElementFile =
   (id: string, file: File): AppThunk<Promise<void>> =>
   async (dispatch) => {
+    const refusal = validateFile(file);
+    if (refusal) return void dispatch(showAttachmentErrors([refusal.message]));
+
     const target = { elementId: id, fileType: ATTACHMENT_FILE_TYPES.FILE };
     const readData = async () => describeFile(file);
     const stored = await dispatch(

@@ -4,6 +4,7 @@ import { getFile } from '#common/elements/utils/elementPropertyUtils.ts';
 import { Caption } from '../../components/caption/Caption.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { getAttachment } from '../attachments/attachmentsSelector.ts';
+import { MissingUpload } from '../attachments/MissingUpload.tsx';
 import { ElementSheet } from '../ElementSheet.tsx';
 import { getElementCardRenderedWidthPx } from '../utils/elementUtil.ts';
 import { FileIconView } from './FileIconView.tsx';
@@ -14,7 +15,13 @@ export function File({ children, ...props }: FileViewProps & { children?: ReactN
   const { element, elementId, inList } = props;
   const attachment = useAppSelector((state) => getAttachment(state, elementId));
   const fileData = getFile(element) ?? attachment?.data;
-  if (!fileData) return null;
+  if (!fileData) {
+    return (
+      <ElementSheet {...props} baseClass="File">
+        <MissingUpload {...props} />
+      </ElementSheet>
+    );
+  }
 
   const isIcon = isIconViewMode(element);
   if (isIcon && !inList) return <FileIconView {...props} {...{ fileData, attachment }} />;

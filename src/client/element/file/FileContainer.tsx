@@ -1,9 +1,11 @@
 import type { MouseEvent } from 'react';
+import { isIconViewMode } from '#common/elements/utils/elementDisplayUtils.ts';
 import { getFile } from '#common/elements/utils/elementPropertyUtils.ts';
 import { FILE_MIN_WIDTH_GRID } from '#common/files/fileConstants.ts';
 import { ImageColorPaletteObserver } from '../../components/images/imageColorExtraction/ImageColorPaletteObserver.tsx';
 import { navigateToElement } from '../../routing/navigationActions.ts';
-import { useAppDispatch } from '../../store/storeHooks.ts';
+import { useAppStore } from '../../store/storeHooks.ts';
+import { getIsPresentationMode } from '../../workspace/presentation/presentationSelector.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';
 import { useWidthResizing } from '../resizing/useWidthResizing.tsx';
 import { File } from './File.tsx';
@@ -11,7 +13,7 @@ import { usePreviewWatch } from './usePreviewWatch.ts';
 
 export function FileContainer(props: ElementContainerProps) {
   const { element, elementId } = props;
-  const dispatch = useAppDispatch();
+  const { dispatch, getState } = useAppStore();
   const { tempSize, resizeHandle } = useWidthResizing(props, FILE_MIN_WIDTH_GRID);
   usePreviewWatch(props);
 
@@ -19,7 +21,12 @@ export function FileContainer(props: ElementContainerProps) {
     event.stopPropagation();
     // In a text that is being edited, it selects a word.
     const isInText = props.isEditing && (event.target as Element).closest('.Caption, .EditableTitle');
-    if (!isInText && getFile(element)) dispatch(navigateToElement({ elementId }));
+    const isPresented = getIsPresentationMode(getState()) && !isIconViewMode(element);
+    if (isInText || isPresented || !getFile(element)) return;
+
+    // The modal has a player of its own.
+    event.currentTarget.querySelector<HTMLMediaElement>('audio, video')?.pause();
+    dispatch(navigateToElement({ elementId }));
   }
 
   return (

@@ -8,9 +8,9 @@ import { getPaperIconGridSize } from '../../components/paperIcon/ElementPaperIco
 import { PaperIcon } from '../../components/paperIcon/PaperIcon.tsx';
 import { getDomElementId } from '../../utils/dom/domUtil.ts';
 import type { AttachmentTransfer } from '../attachments/attachmentsReducer.ts';
+import { MediaTitle } from '../MediaTitle.tsx';
 import { getColorCssValue } from '../utils/elementColorStyleUtils.ts';
 import { elementClassNames } from '../utils/elementUtil.ts';
-import { FileTitle } from './FileTitle.tsx';
 import { FileUploadProgress, isFileInProgress } from './FileUploadProgress.tsx';
 import type { FileViewProps } from './fileViewTypes.ts';
 import './FileIconView.scss';
@@ -33,7 +33,7 @@ export function FileIconView({ fileData, attachment, ...props }: FileIconViewPro
           {getColorCssValue(color) !== null && <ColorBar colorName={color} isSelected={props.isSelected} />}
         </>
       }
-      titleElement={<FileTitle {...props} filename={fileData.filename} />}
+      titleElement={<MediaTitle {...props} initialValue={fileData.filename} />}
       secondaryElement={
         isFileInProgress(element, attachment) ? (
           <FileUploadProgress attachment={attachment} compact />

@@ -4,12 +4,13 @@ import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { toStorageUrl } from '../../utils/storageUrls.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 
 /** Anybody who may write can put any text there, and a frame would run a script address. */
 export function getFileUrl(element: MaybeElement) {
   const url = getFile(element)?.url;
-  return url && /^https?:\/\//.test(url) ? url : undefined;
+  return url && /^https?:\/\//.test(url) ? (toStorageUrl(url) ?? url) : undefined;
 }
 
 /** The owner of a published board can keep downloads from its visitors. */

@@ -1,10 +1,9 @@
 import { useEffect, useRef } from 'react';
 import { getColorIsColorful } from '#common/colors/coreColorUtil.ts';
 import type { ElementChanges } from '#common/elements/elementActionTypes.ts';
-import { ELEMENT_DISPLAY_MODES } from '#common/elements/elementConstants.ts';
 import { isIconViewMode } from '#common/elements/utils/elementDisplayUtils.ts';
 import { getContentField, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
-import { FILE_PREVIEW_TIMEOUT } from '#common/files/fileConstants.ts';
+import { AS_DETAIL_CARD, FILE_PREVIEW_TIMEOUT } from '#common/files/fileConstants.ts';
 import { getFileIsAwaitingPreview } from '#common/files/filePreviewUtils.ts';
 import { canSave } from '#common/permissions/permissionUtil.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
@@ -14,7 +13,6 @@ import { updateElement } from '../actions/elementUpdateActions.ts';
 import type { ElementViewProps } from '../elementViewTypes.ts';
 
 const LATE_PREVIEW = { previewError: { message: 'Failed to receive preview within the expected time' } };
-const AS_DETAIL_CARD = { displayMode: ELEMENT_DISPLAY_MODES.DETAIL_VIEW, showMedia: true };
 
 /** Nobody's edit: there is nothing to undo, and who may not save changes only their own view. */
 const settle = (id: string, changes: ElementChanges, sync: boolean) =>

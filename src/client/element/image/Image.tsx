@@ -2,13 +2,11 @@ import type { ReactNode } from 'react';
 import { getContentField, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
 import { Caption } from '../../components/caption/Caption.tsx';
-import { Icon } from '../../components/icons/Icon.tsx';
 import { ElementImage } from '../../components/images/ElementImage.tsx';
 import { ProgressBar } from '../../components/loaders/ProgressBar.tsx';
-import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
-import { cleanElementAttachment } from '../attachments/attachmentActions.ts';
 import type { AttachmentTransfer } from '../attachments/attachmentsReducer.ts';
-import { getAttachment } from '../attachments/attachmentsSelector.ts';
+import { MissingUpload } from '../attachments/MissingUpload.tsx';
+import { useAttachment } from '../attachments/useAttachment.ts';
 import { ElementSheet } from '../ElementSheet.tsx';
 import type { ElementContainerProps, ElementViewProps } from '../elementViewTypes.ts';
 import { getElementCardCropInset, getElementCardRenderedWidthPx } from '../utils/elementUtil.ts';
@@ -29,26 +27,22 @@ export const ImageUploadProgress = ({ attachment }: { attachment?: AttachmentTra
 
 function ImageRenderer(props: ImageProps & { transparent: boolean }) {
   const { element, elementId, gridSize } = props;
-  const dispatch = useAppDispatch();
-  const attachment = useAppSelector((state) => getAttachment(state, elementId));
+  const { attachment, onAttachmentReplaced } = useAttachment(elementId);
   const keepsProportions = getContentField(element, 'showFullAspectRatio') || props.isResizing || props.transparent;
 
   return (
     <div className="ImageRenderer">
       {getImage(element) || attachment?.data ? (
         <ElementImage
-          {...{ element, attachment, gridSize }}
+          {...{ element, attachment, onAttachmentReplaced, gridSize }}
           imageType={IMAGE_TYPES.ELEMENT}
           widthPx={getElementCardRenderedWidthPx(props)}
           cropToGrid={!keepsProportions}
           cropInset={getElementCardCropInset(props.inList)}
           showBrokenIconOnError
-          onAttachmentReplaced={() => dispatch(cleanElementAttachment(elementId))}
         />
       ) : (
-        <div className="placeholder">
-          <Icon name="image-form-upload" />
-        </div>
+        <div className="placeholder">{!attachment && <MissingUpload {...props} />}</div>
       )}
       <LoadableImageDrawing element={element} />
       <ImageUploadProgress attachment={attachment} />

@@ -3,19 +3,24 @@ import { getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { IMAGE_MIN_WIDTH_GRID } from '#common/images/imageConstants.ts';
 import { ImageColorPaletteObserver } from '../../components/images/imageColorExtraction/ImageColorPaletteObserver.tsx';
 import { navigateToElement } from '../../routing/navigationActions.ts';
-import { useAppDispatch } from '../../store/storeHooks.ts';
+import { useAppStore } from '../../store/storeHooks.ts';
+import { getIsPresentationMode } from '../../workspace/presentation/presentationSelector.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';
 import { useWidthResizing } from '../resizing/useWidthResizing.tsx';
 import { Image } from './Image.tsx';
+import { getNaturalWidth } from './imageWidth.ts';
 
 export function ImageContainer(props: ElementContainerProps) {
   const { element, elementId } = props;
-  const dispatch = useAppDispatch();
-  const { tempSize, resizeHandle } = useWidthResizing(props, IMAGE_MIN_WIDTH_GRID);
+  const { dispatch, getState } = useAppStore();
+  const image = getImage(element);
+  const naturalWidth = image?.width && getNaturalWidth(image.width);
+  const { tempSize, resizeHandle } = useWidthResizing(props, IMAGE_MIN_WIDTH_GRID, naturalWidth);
 
   function handleDoubleClick(event: MouseEvent) {
     event.stopPropagation();
-    if (getImage(element) && !(event.target as Element).closest('.Caption')) dispatch(navigateToElement({ elementId }));
+    const isInCaption = (event.target as Element).closest('.Caption');
+    if (image && !isInCaption && !getIsPresentationMode(getState())) dispatch(navigateToElement({ elementId }));
   }
 
   return (

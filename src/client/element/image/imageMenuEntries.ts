@@ -1,10 +1,9 @@
 import type { ElementLike } from '#common/elements/elementModel.ts';
-import { getContentField, getElementId, getImage, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isImage, isLink } from '#common/elements/utils/elementTypeUtils.ts';
-import { toLinkUrl } from '#common/links/linkUtils.ts';
+import { getContentField, getElementId, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isImage } from '#common/elements/utils/elementTypeUtils.ts';
 import type { ContextMenuRows } from '../../components/contextMenu/contextMenuTypes.ts';
 import { chooseFiles } from '../../workspace/contextMenu/canvasMenuEntries.tsx';
-import { copyText, saveDownload } from '../../workspace/contextMenu/fileMenuEntries.ts';
+import { saveDownload } from '../../workspace/contextMenu/fileMenuEntries.ts';
 import type { MenuContext } from '../../workspace/contextMenu/menuContext.ts';
 import { isEditableSelector } from '../../workspace/workspaceSelector.ts';
 import { updateSelectedElements } from '../actions/elementEditActions.ts';
@@ -40,15 +39,5 @@ export function getImageMenuEntries({ state, run }: Context, selected: ElementLi
         active: isCropped,
         onSelect: () => run(updateSelectedElements({ changes: { showFullAspectRatio: isCropped } })),
       },
-  ];
-}
-
-export function getLinkMenuEntries(single: ElementLike | undefined): ContextMenuRows {
-  const url = isLink(single) && toLinkUrl(getUrl(single));
-  if (!url) return [];
-
-  return [
-    { label: 'Open in new tab', icon: 'context-menu-open', onSelect: () => window.open(url, '_blank', 'noopener') },
-    navigator.clipboard && { label: 'Copy link address', icon: 'context-menu-link', onSelect: () => copyText(url) },
   ];
 }

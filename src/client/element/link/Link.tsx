@@ -11,24 +11,21 @@ import { LINK_PREVIEW_SIZE } from '#common/links/linkConstants.ts';
 import { toLinkUrl } from '#common/links/linkUtils.ts';
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
 import { Caption } from '../../components/caption/Caption.tsx';
-import { EditableTitle } from '../../components/editableTitle/EditableTitle.tsx';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { ElementImage } from '../../components/images/ElementImage.tsx';
-import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
-import { cleanElementAttachment } from '../attachments/attachmentActions.ts';
-import { getAttachment } from '../attachments/attachmentsSelector.ts';
+import { toPictureUrl } from '../../utils/storageUrls.ts';
+import { useAttachment } from '../attachments/useAttachment.ts';
 import { ElementSheet } from '../ElementSheet.tsx';
-import { getMainEditorId, getMainEditorKey } from '../editing/elementEditorUtils.ts';
 import type { ElementContainerProps, ElementViewProps } from '../elementViewTypes.ts';
 import { ImageDropTarget } from '../image/ImageDropTarget.tsx';
+import { MediaTitle } from '../MediaTitle.tsx';
 import { RichMedia } from '../richMedia/RichMedia.tsx';
 import { getElementCardRenderedWidthPx } from '../utils/elementUtil.ts';
 import { LinkEditor } from './LinkEditor.tsx';
+import { hasCurrentPreview, LINK_URL_EDITOR_KEY } from './linkActions.ts';
 import './Link.scss';
-
-const MAX_TITLE_LENGTH = 500;
 
 /** With the view's props alone, the link is read-only. */
 export type LinkProps = ElementViewProps & Partial<ElementContainerProps> & { tempSize?: { width: number } };
@@ -47,17 +44,16 @@ const LinkAnchor = ({ url, ...props }: ComponentProps<'a'> & { url: string }) =>
 
 function LinkMedia(props: LinkProps) {
   const { element, elementId, gridSize } = props;
-  const dispatch = useAppDispatch();
-  const attachment = useAppSelector((state) => getAttachment(state, elementId));
+  const upload = useAttachment(elementId);
   const source = getEmbedSource(getMedia(element)?.html);
   const picture = getImage(element) && (
     <ElementImage
-      {...{ element, attachment, gridSize }}
+      {...{ element, gridSize }}
+      {...upload}
       imageType={IMAGE_TYPES.LINK}
       widthPx={getElementCardRenderedWidthPx(props)}
       forcedSize={LINK_PREVIEW_SIZE}
       showBrokenIconOnError
-      onAttachmentReplaced={() => dispatch(cleanElementAttachment(elementId))}
     />
   );
 
@@ -69,34 +65,25 @@ function LinkMedia(props: LinkProps) {
 }
 
 function LinkMetadata({ url, ...props }: LinkProps & { url: string }) {
-  const { element, elementId, isEditable = false, filterQuery } = props;
-  const editor = { editorId: getMainEditorId({ element }), editorKey: getMainEditorKey({ element }) };
-  const isEditing = Boolean(props.isEditing) && props.currentEditorKey === editor.editorKey;
-  const title = getContentField<{ title?: unknown }>(element, 'link')?.title;
-
-  // A press that reached the element would end the edit.
-  const handlers = isEditing && { onMouseDown: markEventAsHandled };
+  const { element } = props;
+  const title = hasCurrentPreview(element) && getContentField<{ title?: unknown }>(element, 'link')?.title;
 
   return (
-    <div className="LinkMetadata" {...handlers}>
-      <EditableTitle
-        {...{ element, elementId, isEditable, isEditing, filterQuery }}
-        initialValue={typeof title === 'string' ? title : URL.parse(toLinkUrl(url) ?? '')?.hostname}
-        maxLength={MAX_TITLE_LENGTH}
-        isSelected={props.isSingleSelected}
-        wrapTitleElement={props.isSingleSelected && isEditable ? null : <LinkAnchor url={url} />}
-        selectFirst
-        selectAllOnEdit
-        onStartEditing={() => props.startEditing?.(editor)}
-        onStopEditing={() => props.stopEditing?.()}
-      />
-    </div>
+    <MediaTitle
+      {...props}
+      initialValue={typeof title === 'string' ? title : URL.parse(toLinkUrl(url) ?? '')?.hostname}
+      wrapTitleElement={props.isSingleSelected && props.isEditable ? null : <LinkAnchor url={url} />}
+    />
   );
 }
 
-const LinkHeader = ({ url, favicon }: { url: string; favicon?: string | null }) => (
+const LinkHeader = ({ url, favicon }: { url: string; favicon?: unknown }) => (
   <div className="LinkHeader">
-    {favicon ? <img className="favicon" src={favicon} alt="" /> : <Icon name="link-icon" />}
+    {typeof favicon === 'string' ? (
+      <img className="favicon" src={toPictureUrl(favicon)} alt="" />
+    ) : (
+      <Icon name="link-icon" />
+    )}
     <LinkAnchor className="LinkURL" url={url}>
       {url.replace(/^https?:\/\/(www\.)?|\/$/gi, '')}
     </LinkAnchor>
@@ -106,19 +93,21 @@ const LinkHeader = ({ url, favicon }: { url: string; favicon?: string | null }) 
 export function Link({ children, ...props }: LinkProps & { children?: ReactNode }) {
   const { element } = props;
   const url = getUrl(element);
+  const isEditingUrl = props.isEditing && props.currentEditorKey === LINK_URL_EDITOR_KEY;
+  const isCurrent = hasCurrentPreview(element);
 
   return (
     <ElementSheet {...props} baseClass="Link">
-      {url ? (
+      {url && isCurrent && getShowMedia(element) && <LinkMedia {...props} />}
+      {url && !isEditingUrl ? (
         <>
-          {getShowMedia(element) && <LinkMedia {...props} />}
           <LinkMetadata {...props} url={url} />
-          <LinkHeader url={url} favicon={getContentField<string>(element, 'favicon')} />
-          <Caption {...props} padTop={false} />
+          <LinkHeader url={url} favicon={isCurrent && getContentField(element, 'favicon')} />
         </>
       ) : (
-        <LinkEditor {...props} />
+        <LinkEditor key={url} {...props} />
       )}
+      {url && <Caption {...props} padTop={false} />}
       {children}
     </ElementSheet>
   );

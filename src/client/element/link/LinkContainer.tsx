@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { ELEMENT_MIN_EDITABLE_WIDTH } from '#common/elements/elementConstants.ts';
-import { getContentField, getCreator, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getCreator, getModifiedBy, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { canSave } from '#common/permissions/permissionUtil.ts';
 import { ImageColorPaletteObserver } from '../../components/images/imageColorExtraction/ImageColorPaletteObserver.tsx';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
@@ -8,13 +8,13 @@ import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';
 import { useWidthResizing } from '../resizing/useWidthResizing.tsx';
 import { Link } from './Link.tsx';
-import { fetchLinkPreview } from './linkActions.ts';
+import { fetchLinkPreview, hasCurrentPreview } from './linkActions.ts';
 
 /** However a link got its address, the window of the person at work on it fetches the preview. */
 function useLinkPreview({ element, elementId, permissions, isSingleSelected }: ElementContainerProps) {
   const dispatch = useAppDispatch();
-  const isOwn = useAppSelector((state) => getCurrentUserId(state) === getCreator(element));
-  const isWanted = (isOwn || isSingleSelected) && canSave(permissions) && !getContentField(element, 'link');
+  const isOwn = useAppSelector((state) => getCurrentUserId(state) === (getModifiedBy(element) ?? getCreator(element)));
+  const isWanted = (isOwn || isSingleSelected) && canSave(permissions) && !hasCurrentPreview(element);
   const url = getUrl(element);
 
   useEffect(() => {

@@ -1,5 +1,5 @@
-import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
-import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
+import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { getContentField, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { toLinkUrl } from '#common/links/linkUtils.ts';
 import { urlValidator } from '#common/validation/validators/textValidators.ts';
 import { Icon } from '../../components/icons/Icon.tsx';
@@ -16,27 +16,43 @@ const TYPE_ICONS: Partial<Record<string, IconName>> = {
   MAP: 'link-map-icon',
 };
 
-/** A link that has no address yet. */
+/** The field for a link's first address, or for another one. Leaving it takes what is in it; Escape does not. */
 export function LinkEditor({ element, elementId, isEditing, isEditable, startEditing, stopEditing }: LinkProps) {
   const dispatch = useAppDispatch();
   const inputRef = useRef<HTMLInputElement>(null);
-  const [text, setText] = useState('');
+  const savedUrl = getUrl(element) ?? '';
+  const [text, setText] = useState(savedUrl);
   const [isRefused, setIsRefused] = useState(false);
+  const isChanged = useRef(false);
 
-  useEffect(() => {
-    if (isEditing) inputRef.current?.focus({ preventScroll: true });
-    else inputRef.current?.blur();
-  }, [isEditing]);
-
+  /** Answers whether the text is an address. */
   function submit() {
     const url = !urlValidator(text.trim(), { allowIPAddress: true }) && toLinkUrl(text);
     setIsRefused(!url && text !== '');
-    if (url) dispatch(setLinkElementUrl(elementId, url));
+    if (url && url !== savedUrl && isChanged.current) dispatch(setLinkElementUrl(elementId, url));
+    isChanged.current = false;
     return Boolean(url);
   }
 
-  function handleKeyDown({ key }: KeyboardEvent) {
-    if (key === 'Escape' || (key === 'Enter' && submit())) stopEditing?.();
+  const handleLeave = useEffectEvent(() => isChanged.current && submit());
+  useEffect(() => {
+    if (!isEditing) return inputRef.current?.blur();
+    inputRef.current?.focus({ preventScroll: true });
+    inputRef.current?.select();
+    return () => void handleLeave();
+  }, [isEditing]);
+
+  function cancel() {
+    isChanged.current = false;
+    setText(savedUrl);
+    setIsRefused(false);
+    stopEditing?.();
+  }
+
+  function handleKeyDown({ key, nativeEvent }: KeyboardEvent) {
+    if (nativeEvent.isComposing) return;
+    if (key === 'Escape') cancel();
+    else if (key === 'Enter' && submit()) stopEditing?.();
   }
 
   const edit = () =>
@@ -59,11 +75,11 @@ export function LinkEditor({ element, elementId, isEditing, isEditable, startEdi
         spellCheck={false}
         value={text}
         onChange={({ target }) => {
+          isChanged.current = true;
           setText(target.value);
           setIsRefused(false);
         }}
         onKeyDown={handleKeyDown}
-        onBlur={submit}
       />
       {isRefused && <p role="alert">Not a valid url</p>}
     </div>

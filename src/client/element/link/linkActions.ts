@@ -1,5 +1,5 @@
-import type { ElementContent } from '#common/elements/elementModel.ts';
-import { getContentField, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
+import type { ElementContent, MaybeElement } from '#common/elements/elementModel.ts';
+import { getContentField, getImage, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { toLinkUrl } from '#common/links/linkUtils.ts';
 import { logger } from '../../logger/logger.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
@@ -8,16 +8,33 @@ import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoCo
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
 
-/** An undo may have left the preview of an earlier address behind. */
+export const LINK_URL_EDITOR_KEY = 'LINK_URL';
+
 const NO_PREVIEW = { link: null, provider: null, mediaType: null, media: null, image: null, favicon: null };
 
 const runningFetches = new Set<string>();
 
-export const setLinkElementUrl = (id: string, url: string) => updateElement({ id, changes: { url, link: null } });
+/** An edit of the address, and its undo, leave the preview of the address before until the next one has come. */
+export function hasCurrentPreview(element: MaybeElement) {
+  const link = getContentField<{ url?: string }>(element, 'link');
+  return !!link && (!link.url || link.url === toLinkUrl(getUrl(element)));
+}
 
-/** No undo step of its own. After a failure the link stays as it is, and is asked for again when it is next drawn. */
+export const setLinkElementUrl = (id: string, url: string) => updateElement({ id, changes: { url } });
+
+function getPreviewChanges(element: MaybeElement, preview: ElementContent) {
+  const changes = { ...NO_PREVIEW, ...preview };
+  // Only a picture that somebody has put there has an original, and it could not be fetched again.
+  const { image, ...withoutImage } = changes;
+  return getImage(element)?.original ? withoutImage : { ...changes, showMedia: Boolean(image || changes.media) };
+}
+
+/**
+ * No undo step, unless the user has asked for a fresh preview.
+ * After a failure the link stays as it is, and is asked for again when it is next drawn.
+ */
 export const fetchLinkPreview =
-  (id: string, url: string): AppThunk<Promise<void>> =>
+  (id: string, url: string, { isRefresh = false } = {}): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     const key = `${id} ${url}`;
     if (runningFetches.has(key)) return;
@@ -25,10 +42,10 @@ export const fetchLinkPreview =
     try {
       const preview = (await mediaService.link.fetchLink({ id, url: toLinkUrl(url) ?? url })).data as ElementContent;
       const element = getElementByIdSelector(getState(), { elementId: id });
-      if (getUrl(element) !== url || getContentField(element, 'link')) return;
+      if (getUrl(element) !== url || (hasCurrentPreview(element) && !isRefresh)) return;
 
-      const changes = { ...NO_PREVIEW, ...preview, showMedia: Boolean(preview.image || preview.media) };
-      dispatch(updateElement({ id, changes, silent: true, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID }));
+      const options = isRefresh ? {} : { silent: true, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID };
+      dispatch(updateElement({ id, changes: getPreviewChanges(element, preview), ...options }));
     } catch (error) {
       logger.warn('Failed to fetch the preview of a link', error);
     } finally {

@@ -34,7 +34,14 @@ export function matchesKeys(event: KeyboardEvent, combination: KeyCombination) {
 const TEXT_FIELDS =
   'input:not(.fake-element-create-input), textarea, select, [contenteditable]:not([contenteditable="false"])';
 
-export const isTyping = ({ target }: Event) => target instanceof Element && !!target.closest(TEXT_FIELDS);
+const SLIDER_KEYS = /^(Arrow|Page|Home$|End$)/;
+
+/** A slider keeps the focus when it has been dragged, but has a use for only a few keys. */
+export function isTyping(event: Event) {
+  const field = event.target instanceof Element && event.target.closest(TEXT_FIELDS);
+  if (!field) return false;
+  return !field.matches('[type="range"]') || (event instanceof KeyboardEvent && SLIDER_KEYS.test(event.key));
+}
 
 export type KeyBinding = {
   /** Combinations, or a test of its own. */

@@ -58,7 +58,8 @@ const isSameValue = (a: unknown, b: unknown) =>
 
 function holds(element: MaybeElement, expected: ElementChanges, key: string) {
   // A picture is still the same one when it has got its smaller copies and its colours.
-  if (key === 'image' && expected.image?.original) return getImage(element)?.original === expected.image.original;
+  const size = expected.image?.original ? 'original' : 'regular';
+  if (key === 'image' && expected.image?.[size]) return getImage(element)?.[size] === expected.image[size];
   return expected[key] === undefined || isSameValue(getContentField(element, key), expected[key]);
 }
 

@@ -28,7 +28,8 @@ import { fitsInColumn } from '../../element/column/columnDropTarget.ts';
 import { toIds } from '../../element/dnd/draggedElements.ts';
 import { convertDocumentsToNotes, convertElementsToDocument } from '../../element/document/documentActions.ts';
 import { getDrawingMenuEntries } from '../../element/drawing/drawingMenuEntries.ts';
-import { getImageMenuEntries, getLinkMenuEntries } from '../../element/image/imageMenuEntries.ts';
+import { getImageMenuEntries } from '../../element/image/imageMenuEntries.ts';
+import { getLinkMenuEntries } from '../../element/link/linkMenuEntries.ts';
 import { getSelectedElements, getSelectedRenderedElements } from '../../element/selection/selectedElementsSelector.ts';
 import { navigateToBoard, navigateToElement } from '../../routing/navigationActions.ts';
 import { convertBoardToTemplate, revertTemplateToBoard } from '../../templates/templateActions.ts';
@@ -84,7 +85,7 @@ export function getElementMenuEntries({ state, run, pickColor }: MenuContext): C
     },
     ...getFileMenuEntries(state, selected),
     ...getImageMenuEntries({ state, run }, selected),
-    ...getLinkMenuEntries(single),
+    ...getLinkMenuEntries({ state, run }, single),
     ...getDrawingMenuEntries({ state, run }, single),
     MENU_DIVIDER,
     getElementsToSave(state, 'cut').length > 0 && {

@@ -2,6 +2,7 @@ import { colord } from 'colord';
 import { logger } from '../../../logger/logger.ts';
 import { getImagePixels } from '../../../utils/services/image/imageCanvas.ts';
 import { loadImageFromDataUrl } from '../../../utils/services/image/loadImage.ts';
+import { toPictureUrl } from '../../../utils/storageUrls.ts';
 import { createImagePixelArray, createPalette } from './createImageHistogramPalette.ts';
 
 const SAMPLE_STEP = 20;
@@ -9,7 +10,7 @@ const SAMPLE_STEP = 20;
 /** Null when the picture cannot be read; an empty list when it has no colours. */
 export async function getColorPaletteFromUrl(url: string): Promise<string[] | null> {
   try {
-    const { data, width, height } = getImagePixels(await loadImageFromDataUrl(url, 'anonymous'));
+    const { data, width, height } = getImagePixels(await loadImageFromDataUrl(toPictureUrl(url), 'anonymous'));
     const palette = createPalette(createImagePixelArray(data, width * height, SAMPLE_STEP));
     return palette.map(([r, g, b]) => colord({ r, g, b }).toHex());
   } catch (error) {

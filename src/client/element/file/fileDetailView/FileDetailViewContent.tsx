@@ -2,7 +2,7 @@ import type { ElementFile } from '#common/elements/elementModel.ts';
 import { DetailView } from '../../../components/displayMode/DetailView.tsx';
 import { FileIcon } from '../../../components/fileIcon/FileIcon.tsx';
 import type { AttachmentTransfer } from '../../attachments/attachmentsReducer.ts';
-import { FileTitle } from '../FileTitle.tsx';
+import { MediaTitle } from '../../MediaTitle.tsx';
 import { FileUploadProgress, isFileInProgress } from '../FileUploadProgress.tsx';
 import type { FileViewProps } from '../fileViewTypes.ts';
 import { FilePreview } from './FilePreview.tsx';
@@ -27,7 +27,7 @@ export function FileDetailViewContent(props: FileDetailProps) {
       className="FileDetailViewContent"
       previewElement={props.showsPreview && <FilePreview {...props} />}
       iconElement={<FileIcon fileType={fileData.type} />}
-      titleElement={<FileTitle {...props} filename={fileData.filename} />}
+      titleElement={<MediaTitle {...props} initialValue={fileData.filename} />}
       secondaryElement={
         isFileInProgress(element, attachment) ? (
           <FileUploadProgress attachment={attachment} />

@@ -3,21 +3,20 @@ import { fileGetMediaPlayerType, fileIsShowingFilePreview } from '#common/files/
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
 import { FileIcon } from '../../../components/fileIcon/FileIcon.tsx';
 import { ElementImage } from '../../../components/images/ElementImage.tsx';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
-import { cleanElementAttachment } from '../../attachments/attachmentActions.ts';
+import { useAttachment } from '../../attachments/useAttachment.ts';
 import { ImageDropTarget } from '../../image/ImageDropTarget.tsx';
 import { FileMediaPlayer } from '../mediaPlayer/FileMediaPlayer.tsx';
 import type { FileDetailProps } from './FileDetailViewContent.tsx';
 
 function FilePreviewContent(props: FileDetailProps) {
-  const { element, elementId, fileData, attachment, widthPx, gridSize, isModalView } = props;
-  const dispatch = useAppDispatch();
+  const { element, elementId, fileData, widthPx, gridSize, isModalView } = props;
+  const upload = useAttachment(elementId);
   const playerType = fileGetMediaPlayerType(element);
   const image = getImage(element);
 
   if (playerType) {
     const isInteractive = Boolean(isModalView || props.elementEvents);
-    return <FileMediaPlayer key={fileData.url} {...{ element, playerType, isInteractive }} />;
+    return <FileMediaPlayer key={fileData.url} {...{ element, elementId, playerType, isInteractive }} />;
   }
   if (!image || image.hasError) {
     return (
@@ -29,11 +28,11 @@ function FilePreviewContent(props: FileDetailProps) {
   }
   return (
     <ElementImage
-      {...{ element, attachment, widthPx, gridSize }}
+      {...{ element, widthPx, gridSize }}
+      {...upload}
       imageType={IMAGE_TYPES.FILE}
       cropToGrid={!props.isResizing && !isModalView}
       showBrokenIconOnError
-      onAttachmentReplaced={() => dispatch(cleanElementAttachment(elementId))}
     />
   );
 }
@@ -41,7 +40,7 @@ function FilePreviewContent(props: FileDetailProps) {
 export const FilePreview = (props: FileDetailProps) =>
   (props.isModalView || fileIsShowingFilePreview(props.element)) && (
     <div className="FilePreview">
-      <ImageDropTarget {...props}>
+      <ImageDropTarget {...props} replaceText={fileGetMediaPlayerType(props.element) && 'Replace preview'}>
         <FilePreviewContent {...props} />
       </ImageDropTarget>
     </div>

@@ -3,10 +3,13 @@ import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getContentField, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { FileType } from '#common/files/fileKinds.ts';
 import type { MediaPlayerType } from '#common/files/fileTypeUtils.ts';
+import { useKeepWhilePlaying } from '../../../canvas/layout/playingElements.ts';
 import { Button } from '../../../components/buttons/Button.tsx';
+import { LinkButton } from '../../../components/buttons/LinkButton.tsx';
 import { Icon } from '../../../components/icons/Icon.tsx';
 import { stopEventPropagation } from '../../../utils/dom/domUtil.ts';
 import { markEventAsHandled } from '../../../utils/react/handledEvents.ts';
+import { toPictureUrl } from '../../../utils/storageUrls.ts';
 import { getFileUrl } from '../fileElementUtils.ts';
 import { FileMediaScrubberBar } from './FileMediaScrubberBar.tsx';
 import { formatPlayTime } from './formatPlayTime.ts';
@@ -31,20 +34,31 @@ const Control = ({ label, icon, onClick }: ControlProps) => (
 
 type FileMediaPlayerProps = {
   element: ImQVElement;
+  elementId: string;
   playerType: MediaPlayerType;
   /** A read-only copy of the element never starts by itself. */
   isInteractive: boolean;
 };
 
-export function FileMediaPlayer({ element, playerType, isInteractive }: FileMediaPlayerProps) {
+export function FileMediaPlayer({ element, elementId, playerType, isInteractive }: FileMediaPlayerProps) {
   const player = useMediaPlayer(isInteractive && Boolean(getContentField(element, 'mediaPlayerAutoplay')));
   const { playing, time, duration, mediaProps } = player;
   const volume = player.muted ? 0 : player.volume;
   const isVideo = playerType === FileType.VIDEO;
-  const poster = getImage(element)?.large;
+  const picture = getImage(element)?.large;
+  const poster = picture && toPictureUrl(picture);
   const media = { ...mediaProps, src: getFileUrl(element), loop: Boolean(getContentField(element, 'mediaPlayerLoop')) };
 
-  if (player.hasError) return <div className="FilePreviewUnavailable">This file cannot be played here</div>;
+  useKeepWhilePlaying(elementId, playing && volume > 0);
+
+  if (player.hasError) {
+    return (
+      <div className="FilePreviewUnavailable">
+        This file cannot be played here
+        <LinkButton onClickFn={player.retry}>Try again</LinkButton>
+      </div>
+    );
+  }
 
   return (
     <div className="FileMediaPlayer">

@@ -19,8 +19,8 @@ export function useMediaPlayer(autoplay: boolean) {
 
   // A cached file may have loaded before the view was mounted, with nobody to hear of it.
   useEffect(() => {
-    if (ref.current) setState(readState(Object.assign(ref.current, lastSound)));
-  }, []);
+    if (ref.current && !state.hasError) setState(readState(Object.assign(ref.current, lastSound)));
+  }, [state.hasError]);
 
   // Not by the attribute, which the copy that follows a drag would have too. Unasked, browsers only play silently.
   useEffect(() => {
@@ -47,6 +47,7 @@ export function useMediaPlayer(autoplay: boolean) {
     },
     // A failure to play arrives as an event too.
     togglePlay: () => (ref.current?.paused ? void ref.current.play().catch(noop) : ref.current?.pause()),
+    retry: () => setState({ ...state, ...AT_REST }),
     seek(progress: number) {
       if (ref.current) ref.current.currentTime = progress * state.duration;
     },

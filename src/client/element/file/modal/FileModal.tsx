@@ -4,27 +4,22 @@ import { Caption } from '../../../components/caption/Caption.tsx';
 import { ModalCloseButton } from '../../../components/modal/ModalCloseButton.tsx';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { classNames } from '../../../utils/classNames.ts';
-import { getClientConfig } from '../../../utils/getClientConfig.ts';
+import { toStorageUrl } from '../../../utils/storageUrls.ts';
 import type { ElementModalViewProps } from '../../modal/elementModalDisplayComponentUtils.ts';
 import { FileDetailViewContent } from '../fileDetailView/FileDetailViewContent.tsx';
-import { getFileUrl, getShowDownloadOption } from '../fileElementUtils.ts';
+import { getShowDownloadOption } from '../fileElementUtils.ts';
 import './FileModal.scss';
 
 /** In grid units, as the style sheet sets it. */
 const DETAIL_VIEW_WIDTH = 64;
-
-/** Only the files' origin is trusted to serve what cannot run: the frame of a PDF has to do without a sandbox. */
-function toFrameUrl(url: string | undefined) {
-  const path = url && URL.parse(url)?.pathname;
-  return path && `${getClientConfig().aws?.s3MediaStorageUrl}${path}`;
-}
 
 export function FileModal({ element, elementId, gridSize, close }: ElementModalViewProps) {
   const showDownloadOption = useAppSelector((state) => getShowDownloadOption(state, elementId));
   const file = getFile(element);
   if (!element || !file) return <p className="FileModal unavailable">This file has not been uploaded yet.</p>;
 
-  const frameUrl = (file.type === FileType.TEXT || file.type === FileType.PDF) && toFrameUrl(getFileUrl(element));
+  // Only the files' origin is trusted to serve what cannot run: the frame of a PDF has to do without a sandbox.
+  const frameUrl = (file.type === FileType.TEXT || file.type === FileType.PDF) && toStorageUrl(file.url);
 
   return (
     <div className={classNames('FileModal', frameUrl ? 'native-view' : 'detail-view')}>

@@ -3,6 +3,7 @@ import type { ElementImage, ImQVElement } from '#common/elements/elementModel.ts
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
+import { toPictureUrl } from '../../../utils/storageUrls.ts';
 import { useFrameWidth } from '../../drawing/drawingEditor/useFrameWidth.ts';
 import { getWholeCrop } from './cropActions.ts';
 import { CROP_GRIPS, type CropGrip, dragCrop, getTurnedSize, type ImageEditorData, turnCrop } from './cropGeometry.ts';
@@ -44,7 +45,7 @@ export function ImageCropEditor({ element, picture, onSave, onCancel }: ImageCro
       <div className="ImageCropEditor" style={toPixels(turned)}>
         <div className="picture">
           <img
-            src={picture.huge ?? picture.original ?? picture.large}
+            src={toPictureUrl(picture.huge ?? picture.original ?? picture.large ?? '')}
             alt=""
             style={{ ...toPixels(picture), rotate: `${crop.rotate}deg` }}
           />

@@ -13,8 +13,9 @@ import { ModalCloseButton } from '../../../components/modal/ModalCloseButton.tsx
 import { lazyView } from '../../../routing/lazyView.tsx';
 import { getLocationQuery } from '../../../routing/routingSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import { cleanElementAttachment } from '../../attachments/attachmentActions.ts';
+import { getIsPresentationMode } from '../../../workspace/presentation/presentationSelector.ts';
 import { getAttachment } from '../../attachments/attachmentsSelector.ts';
+import { useAttachment } from '../../attachments/useAttachment.ts';
 import { useFrameWidth } from '../../drawing/drawingEditor/useFrameWidth.ts';
 import { getShowDownloadOption } from '../../file/fileElementUtils.ts';
 import type { ElementModalViewProps } from '../../modal/elementModalDisplayComponentUtils.ts';
@@ -40,8 +41,7 @@ function ImageModalViewModeContent({
   gridSize,
   onDraw,
 }: ImageModalProps & { onDraw?: () => void }) {
-  const dispatch = useAppDispatch();
-  const attachment = useAppSelector((state) => getAttachment(state, elementId));
+  const { attachment, onAttachmentReplaced } = useAttachment(elementId);
   const { width, height } = attachment?.data ?? getImage(element) ?? {};
   const size = width && height ? { width, height } : DEFAULT_PLACEHOLDER_SIZE;
   const captionHeight = getShowCaption(element) ? getProjectedCaptionHeight(getCaption(element), gridSize) : 0;
@@ -53,10 +53,9 @@ function ImageModalViewModeContent({
       <div className="image-container" style={{ width: widthPx }} onDoubleClick={onDraw}>
         <ElementImage
           key={elementId}
-          {...{ element, attachment, widthPx }}
+          {...{ element, attachment, onAttachmentReplaced, widthPx }}
           imageType={IMAGE_TYPES.ELEMENT}
           showBrokenIconOnError
-          onAttachmentReplaced={() => dispatch(cleanElementAttachment(elementId))}
         />
         <LoadableImageDrawing element={element} />
         <ImageUploadProgress attachment={attachment} />
@@ -73,26 +72,27 @@ function ImageModalViewToolbar({
   onDraw,
 }: ImageModalProps & { onCrop?: () => void; onDraw?: () => void }) {
   const mayDownload = useAppSelector((state) => getShowDownloadOption(state, elementId));
+  const isPresenting = useAppSelector(getIsPresentationMode);
   const download = mayDownload && getImageDownload(getImage(element));
 
   return (
     <div className="ModalToolbar">
+      {download && !isPresenting && (
+        <DownloadButton {...download}>
+          <span className="ModalToolbarButton">
+            <Icon name="modal-toolbar-download" />
+            Download
+          </span>
+        </DownloadButton>
+      )}
       {download && (
-        <>
-          <DownloadButton {...download}>
-            <span className="ModalToolbarButton">
-              <Icon name="modal-toolbar-download" />
-              Download
-            </span>
-          </DownloadButton>
-          <DownloadOpenLinkInBrowserButton className="ModalToolbarButton" url={download.url}>
-            <Icon name="modal-toolbar-open-new-tab" />
-            New tab
-          </DownloadOpenLinkInBrowserButton>
-        </>
+        <DownloadOpenLinkInBrowserButton className="ModalToolbarButton" url={download.url}>
+          <Icon name="modal-toolbar-open-new-tab" />
+          New tab
+        </DownloadOpenLinkInBrowserButton>
       )}
       {onDraw && <ModalToolbarButton icon="modal-toolbar-draw" label="Draw" onClick={onDraw} />}
-      {onCrop && <ModalToolbarButton icon="modal-toolbar-crop" label="Crop/rotate" onClick={onCrop} />}
+      {onCrop && !isPresenting && <ModalToolbarButton icon="modal-toolbar-crop" label="Crop/rotate" onClick={onCrop} />}
     </div>
   );
 }
@@ -103,6 +103,8 @@ function ImageModalContent(props: ImageModalProps) {
   const startsCropping = useAppSelector((state) => 'editing-image' in getLocationQuery(state));
   const startsDrawing = useAppSelector((state) => 'editing-drawing' in getLocationQuery(state));
   const [mode, setMode] = useState<Mode>((startsCropping && 'CROP') || (startsDrawing && 'DRAW') || 'VIEW');
+  const isUploading = useAppSelector((state) => getAttachment(state, elementId)?.isUploading);
+  const isBusy = mode === 'UPLOAD' || isUploading;
 
   const original = getOriginalImage(element);
   const { width, height } = original ?? {};
@@ -126,12 +128,9 @@ function ImageModalContent(props: ImageModalProps) {
 
   return (
     <>
-      <ImageModalViewModeContent
-        {...props}
-        onDraw={mode === 'VIEW' ? croppable && (() => setMode('DRAW')) : undefined}
-      />
-      {mode === 'UPLOAD' ? (
-        <div className="ModalToolbar">Saving changes...</div>
+      <ImageModalViewModeContent {...props} onDraw={isBusy ? undefined : croppable && (() => setMode('DRAW'))} />
+      {isBusy ? (
+        <div className="ModalToolbar">{mode === 'UPLOAD' ? 'Saving changes...' : 'Uploading image...'}</div>
       ) : (
         <ImageModalViewToolbar
           {...props}

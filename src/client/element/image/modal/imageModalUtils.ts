@@ -13,6 +13,7 @@ import {
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isColumn, isImage } from '#common/elements/utils/elementTypeUtils.ts';
 import { toSafeHref } from '../../../components/buttons/safeHref.ts';
+import { toPictureUrl } from '../../../utils/storageUrls.ts';
 
 /** In grid units: elements whose tops lie this close stand in one row. */
 const ROW_TOLERANCE = 6;
@@ -25,7 +26,7 @@ export function getImageDownload(image: ElementImage | null | undefined) {
   const url = toSafeHref(image?.original ?? image?.large ?? image?.regular);
   if (!url) return undefined;
   const name = url.split('?')[0].split('/').at(-1) || 'image';
-  return { url, filename: name.includes('.') ? name : `${name}.jpeg` };
+  return { url: toPictureUrl(url), filename: name.includes('.') ? name : `${name}.jpeg` };
 }
 
 function inReadingOrder(elements: ImQVElement[]) {

@@ -1,9 +1,9 @@
 import { omit, uniq } from 'es-toolkit';
 import type { DeletedAssetResult } from '#common/api/adminApi.ts';
 import { BoardSection } from '#common/boards/boardConstants.ts';
+import { STORAGE_PATH } from '#common/files/storedFileUrls.ts';
 import type { UserCall } from '../../http/route.ts';
 import type { ElementStore } from '../elementStore/elementStore.ts';
-import { STORAGE_PATH } from '../storage/fileStorage.ts';
 
 const FILE_ADDRESS = new RegExp(`${STORAGE_PATH}/(\\w+)/`, 'g');
 

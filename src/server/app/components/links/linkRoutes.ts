@@ -16,6 +16,10 @@ const FETCH_RULES = { maxSize: 10e6 };
 const FAVICON_SIZE = 32;
 const MAX_FAVICON_PIXELS = 4e6;
 
+const ICO_SIGNATURE = '00000100';
+/** In bytes. */
+const MAX_ICO_SIZE = 200e3;
+
 async function readPage({ storage }: UserCall, url: string): Promise<Partial<ReturnType<typeof readPageMetadata>>> {
   const page = await safeFetch(storage, url, FETCH_RULES).catch(() => undefined);
   if (page?.contentType.startsWith('image/')) return { imageUrl: page.url };
@@ -30,6 +34,10 @@ async function copyPicture({ storage, filesOrigin }: UserCall, url: string) {
 
 async function copyFavicon({ storage, filesOrigin }: UserCall, url: string) {
   const { data } = await safeFetch(storage, url, FETCH_RULES);
+  // The commonest format is one that only browsers read.
+  if (data.toString('hex', 0, 4) === ICO_SIGNATURE && data.length <= MAX_ICO_SIZE) {
+    return storage.add(data, { filesOrigin, name: 'favicon.ico', contentType: 'image/x-icon' });
+  }
   const icon = await sharp(data, { limitInputPixels: MAX_FAVICON_PIXELS })
     .resize(FAVICON_SIZE, FAVICON_SIZE)
     .png()

@@ -1,7 +1,10 @@
 import { expect } from 'vitest';
+import type { ElementContent } from '#common/elements/elementModel.ts';
 import { findEmbed, getEmbedSource } from '#common/links/embeds.ts';
 import { toLinkUrl } from '#common/links/linkUtils.ts';
+import { createPng } from '../../../testing/sampleFiles.ts';
 import { it } from '../../../testing/sharedBoard.ts';
+import { startTestService } from '../../../testing/testService.ts';
 import { readPageMetadata } from './pageMetadata.ts';
 
 it('reads a page in its own encoding, with entities and relative addresses', () => {
@@ -11,6 +14,30 @@ it('reads a page in its own encoding, with entities and relative addresses', () 
     title: 'Café & tea !',
     imageUrl: 'https://example.com/b/a.png?x=1&y=2',
   });
+});
+
+it("answers a page's title, with copies of its picture and its icon", async ({ onTestFinished }) => {
+  const service = await startTestService();
+  onTestFinished(service.close);
+  const { storage } = service.stores;
+  // Stored files are the only addresses that can be fetched without a network.
+  const store = (data: Buffer, contentType: string) =>
+    storage.add(data, { filesOrigin: 'http://files.test', name: 'a', contentType });
+  const picture = await store(await createPng(60, 30), 'image/png');
+  const icon = await store(Buffer.from('000001000000', 'hex'), 'image/vnd.microsoft.icon');
+  const html = `<title>Ponds</title><meta property="og:image" content="${picture}"><link rel="icon" href="${icon}">`;
+
+  const response = await fetch(`${service.origin}/media/link`, {
+    method: 'POST',
+    headers: { Authorization: `Bearer ${(await service.signUp()).token}`, 'Content-Type': 'application/json' },
+    body: JSON.stringify({ url: await store(Buffer.from(html), 'text/html') }),
+  });
+  const { link, image, favicon } = (await response.json()) as ElementContent;
+  expect(link).toMatchObject({ title: 'Ponds' });
+  expect([image?.regular, favicon].map((url) => storage.find(url)?.contentType)).toEqual([
+    'image/webp',
+    'image/x-icon',
+  ]);
 });
 
 it.for([

@@ -54,6 +54,6 @@ export function readPageMetadata({ url, data, contentType }: { url: string; data
     description: toText(find('og:description', 'description')),
     siteName: toText(find('og:site_name')),
     imageUrl: toAddress(find('og:image', 'twitter:image')),
-    iconUrl: toAddress(find('apple-touch-icon', 'icon', 'shortcut icon')),
+    iconUrl: toAddress(find('apple-touch-icon', 'icon', 'shortcut icon') ?? '/favicon.ico'),
   };
 }

@@ -2,15 +2,13 @@ import { createWriteStream, mkdirSync, rmSync } from 'node:fs';
 import { readFile, rename, rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { pipeline } from 'node:stream/promises';
+import { parseStoredFileUrl, STORAGE_PATH } from '#common/files/storedFileUrls.ts';
 import type { Database } from '../../../database/database.ts';
 import { badRequest } from '../../http/refusals.ts';
 import { createSecretId } from '../ids/idSource.ts';
 
-export const STORAGE_PATH = '/storage';
-
 const FILE_ID_LENGTH = 24;
 const MAX_NAME_LENGTH = 120;
-const STORED_FILE_PATH = new RegExp(`^${STORAGE_PATH}/(\\w+)/[^/]+$`);
 
 export type StoredFile = { id: string; contentType: string; size: number };
 
@@ -75,9 +73,9 @@ export function createFileStorage(db: Database, dataDir: string) {
       db.run('DELETE FROM stored_files WHERE id = ?', id);
     },
 
-    /** The file at an address of ours. The host does not count: the service has several names. */
+    /** The file at an address of ours. */
     find(url: unknown) {
-      const id = typeof url === 'string' && URL.parse(url)?.pathname.match(STORED_FILE_PATH)?.[1];
+      const id = parseStoredFileUrl(url)?.id;
       return id ? get(id) : undefined;
     },
 

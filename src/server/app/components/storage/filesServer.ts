@@ -1,11 +1,11 @@
 import fastifyStatic from '@fastify/static';
+import { STORAGE_PATH } from '#common/files/storedFileUrls.ts';
 import { createHttpServer } from '../../http/httpServer.ts';
 import { readFields, readText } from '../../http/input.ts';
 import { forbidden, notFound } from '../../http/refusals.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { turnAwayBannedAddresses } from '../admin/addressRules.ts';
 import { EXPORTS_PATH } from '../exports/exportFiles.ts';
-import { STORAGE_PATH } from './fileStorage.ts';
 import { getServingHeaders } from './servingHeaders.ts';
 
 type FileAddress = { Params: { id: string; '*': string } };

@@ -1,7 +1,7 @@
 import { FileType } from '#common/files/fileKinds.ts';
 import { lookupTypeDefinition } from '#common/files/fileTypeUtils.ts';
 
-const PASSIVE_TYPES = /^(image\/(png|jpeg|gif|webp|avif|bmp)|(audio|video)\/[\w.-]+)$/;
+const PASSIVE_TYPES = /^(image\/(png|jpeg|gif|webp|avif|bmp|x-icon)|(audio|video)\/[\w.-]+)$/;
 
 const SANDBOX = { 'Content-Security-Policy': 'sandbox' };
 

@@ -4,6 +4,7 @@ import { elementExportStringFallback } from '#common/elements/elementExportStrin
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { sortBy2dPosition, sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
 import { isAppError } from '#common/error/AppError.ts';
+import { relocateStoredFileUrl } from '#common/files/storedFileUrls.ts';
 import { getTableTexts } from '#common/table/tableCellFormattingUtils.ts';
 import { readTable } from '#common/table/tableDataUtils.ts';
 import { getIsTaskComplete } from '#common/tasks/taskContent.ts';
@@ -37,7 +38,11 @@ function readPicture({ content }: StoredElement): Block[] {
 }
 
 /** An element with all that lies in it, in reading order: a canvas from top to bottom, then what is unsorted. */
-export function readBlocks({ elements, comments, users, holder }: GuestCall, root: StoredElement, options: Options) {
+export function readBlocks(
+  { elements, comments, users, holder, filesOrigin }: GuestCall,
+  root: StoredElement,
+  options: Options,
+) {
   const reader = createReader(elements, holder);
   let count = 0;
 
@@ -102,7 +107,9 @@ export function readBlocks({ elements, comments, users, holder }: GuestCall, roo
       case ElementType.IMAGE_TYPE:
         return readPicture(element);
       case ElementType.FILE_TYPE:
-        return paragraph(title || file?.filename, { href: toSafeLink(file?.url) });
+        return paragraph(title || file?.filename, {
+          href: relocateStoredFileUrl(file?.url, filesOrigin) ?? toSafeLink(file?.url),
+        });
       case ElementType.LINK_TYPE:
         return paragraph(prop('title', link) || url, { href: toSafeLink(url ?? prop('url', link)) });
       case ElementType.COLOR_SWATCH_TYPE:

@@ -1,3 +1,4 @@
+import { noop } from 'es-toolkit';
 import {
   getPublicEditRoute,
   getPublishPasswordRoute,
@@ -12,6 +13,7 @@ import type { AppThunk } from '../../../../../store/storeTypes.ts';
 import { loadBoardPermissions } from '../../../../../utils/permissions/permissionsActions.ts';
 import { getElementPermissionTokens } from '../../../../../utils/permissions/permissionTokenActions.ts';
 import { http } from '../../../../../utils/services/http/http.ts';
+import { mediaService } from '../../../../../utils/services/mediaService.ts';
 
 type Board = { boardId: string };
 type Link = Board & { permissionId: string };
@@ -29,6 +31,9 @@ const changeLink =
     if (permission) dispatch(loadBoardPermissions({ permissions: [permission] }));
     dispatch(updateElement({ id: boardId, changes, sync: false, silent: true, transactionId: -1 }));
     if (changes.publicEditEnabled) sendFeatureEvent('Enabled public edit link', 'EDITABLE_LINK');
+    // Has the link's preview prepared. The link works without one.
+    if (changes.published)
+      mediaService.preview.fetchBoardPreview({ boardId, permissionId: permission?.id }).catch(noop);
   };
 
 /** Also changes whether the viewers of a published board may comment. */

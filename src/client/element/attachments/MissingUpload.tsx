@@ -1,0 +1,41 @@
+import { useRef } from 'react';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isImage } from '#common/elements/utils/elementTypeUtils.ts';
+import { LinkButton } from '../../components/buttons/LinkButton.tsx';
+import { Icon } from '../../components/icons/Icon.tsx';
+import { FileInput } from '../../components/tools/files/FileInput.tsx';
+import { useAppDispatch } from '../../store/storeHooks.ts';
+import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
+import './MissingUpload.scss';
+
+type MissingUploadProps = { element: ImQVElement; elementId: string; isEditable?: boolean };
+
+/** Stands for a file that another window is still sending, or whose window was closed before it had been sent. */
+export function MissingUpload({ element, elementId, isEditable }: MissingUploadProps) {
+  const dispatch = useAppDispatch();
+  const inputRef = useRef<HTMLInputElement>(null);
+  const filename = getContentField(element, 'uploadFilename');
+
+  async function upload(file: File) {
+    const { uploadElementFile, uploadElementImage } = await import('./uploadActions.ts');
+    await (isImage(element)
+      ? dispatch(uploadElementImage(elementId, file))
+      : dispatch(uploadElementFile(elementId, file)));
+  }
+
+  return (
+    <div className="MissingUpload">
+      <Icon name="context-menu-upload" />
+      {typeof filename === 'string' && <span className="filename">{filename}</span>}
+      Not uploaded yet
+      {isEditable && (
+        // biome-ignore lint/a11y: it only keeps the clicks of the button and its field from the element
+        <span onClick={stopEventPropagation}>
+          <LinkButton onClickFn={() => inputRef.current?.click()}>Choose a file</LinkButton>
+          <FileInput id={elementId} ref={inputRef} accept={isImage(element) ? 'image/*' : ''} uploadFile={upload} />
+        </span>
+      )}
+    </div>
+  );
+}

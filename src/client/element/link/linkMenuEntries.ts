@@ -1,0 +1,41 @@
+import type { ElementLike } from '#common/elements/elementModel.ts';
+import { getElementId, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isLink } from '#common/elements/utils/elementTypeUtils.ts';
+import { toLinkUrl } from '#common/links/linkUtils.ts';
+import type { ContextMenuRows } from '../../components/contextMenu/contextMenuTypes.ts';
+import { copyText } from '../../workspace/contextMenu/fileMenuEntries.ts';
+import type { MenuContext } from '../../workspace/contextMenu/menuContext.ts';
+import { isEditableSelector } from '../../workspace/workspaceSelector.ts';
+import { editElement } from '../actions/elementEditActions.ts';
+import { fetchLinkPreview, LINK_URL_EDITOR_KEY } from './linkActions.ts';
+
+export function getLinkMenuEntries(
+  { state, run }: Pick<MenuContext, 'state' | 'run'>,
+  single: ElementLike | undefined,
+): ContextMenuRows {
+  const [id, address] = [getElementId(single), getUrl(single)];
+  if (!isLink(single) || !id || !address) return [];
+  const url = toLinkUrl(address);
+  const canEdit = isEditableSelector(state);
+
+  return [
+    !!url && {
+      label: 'Open in new tab',
+      icon: 'context-menu-open',
+      onSelect: () => window.open(url, '_blank', 'noopener'),
+    },
+    !!url &&
+      navigator.clipboard && { label: 'Copy link address', icon: 'context-menu-link', onSelect: () => copyText(url) },
+    canEdit && {
+      label: 'Edit link address',
+      icon: 'edit',
+      onSelect: () => run(editElement({ id, editorKey: LINK_URL_EDITOR_KEY })),
+    },
+    canEdit &&
+      !!url && {
+        label: 'Refresh preview',
+        icon: 'context-menu-redo',
+        onSelect: () => run(fetchLinkPreview(id, address, { isRefresh: true })),
+      },
+  ];
+}

@@ -1,0 +1,17 @@
+import { expect, it, vi } from 'vitest';
+import { toPictureUrl } from './storageUrls.ts';
+
+vi.mock('./getClientConfig.ts', () => ({
+  getClientConfig: () => ({ apiRoot: 'http://studio:80', aws: { s3MediaStorageUrl: 'http://studio:81' } }),
+}));
+
+const PATH = '/storage/stock_pond_400/pond.png';
+
+it.each([
+  [`http://127.0.0.1:4871${PATH}`, `http://studio:81${PATH}`],
+  ['https://a.test/c.png', 'http://studio:80/api/media/safe?url=https%3A%2F%2Fa.test%2Fc.png'],
+  ['http://studio:80/img/logo.svg', 'http://studio:80/img/logo.svg'],
+  ['data:image/png;base64,AA', 'data:image/png;base64,AA'],
+])('loads the picture %s from %s', (stored, loaded) => {
+  expect(toPictureUrl(stored)).toBe(loaded);
+});

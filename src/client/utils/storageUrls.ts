@@ -1,0 +1,13 @@
+import { SAFE_MEDIA_ROUTE } from '#common/api/attachmentsApi.ts';
+import { relocateStoredFileUrl } from '#common/files/storedFileUrls.ts';
+import { getClientConfig } from './getClientConfig.ts';
+
+/** A stored file under the name by which this window reaches the service. Nothing for any other address. */
+export const toStorageUrl = (url: unknown) => relocateStoredFileUrl(url, getClientConfig().aws?.s3MediaStorageUrl);
+
+/** The address to load a picture from. One from elsewhere is passed on by the service, so its host learns of no viewer. */
+export function toPictureUrl(url: string) {
+  const { apiRoot } = getClientConfig();
+  const isElsewhere = apiRoot && /^(https?:)?\/\//i.test(url) && !url.startsWith(`${apiRoot}/`);
+  return toStorageUrl(url) ?? (isElsewhere ? `${apiRoot}/api/${SAFE_MEDIA_ROUTE}?url=${encodeURIComponent(url)}` : url);
+}
