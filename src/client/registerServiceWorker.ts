@@ -1,7 +1,7 @@
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { logger } from './logger/logger.ts';
 import { LoggerChannel } from './logger/loggerConstants.ts';
-import { isHashHistoryPlatform } from './platform/platformDetailsUtils.ts';
+import { isHashHistoryPlatform, isPlatformIframe } from './platform/platformDetailsUtils.ts';
 import { platformSingleton } from './platform/platformSingleton.ts';
 import { rIC } from './utils/rIC.ts';
 
@@ -9,9 +9,12 @@ const SERVICE_WORKER_PATH = '/service-worker.js';
 
 const log = logger.createChannel(LoggerChannel.SERVICE_WORKER_REGISTRATION);
 
-/** The desktop window gets its page from the shell, and the development server builds no worker. */
+/** The desktop window gets its page from the shell, a frame may be denied one, and the development server builds no worker. */
 const getIsServiceWorkerAvailable = () =>
-  platformSingleton.features.supportsServiceWorker && !isHashHistoryPlatform(platformSingleton) && import.meta.env.PROD;
+  platformSingleton.features.supportsServiceWorker &&
+  !isHashHistoryPlatform(platformSingleton) &&
+  !isPlatformIframe(platformSingleton) &&
+  import.meta.env.PROD;
 
 async function register() {
   try {

@@ -1,14 +1,32 @@
 import { expect, type Page } from '@playwright/test';
-import type { RegisterRequest } from '#common/api/authApi.ts';
+import { AUTH_STATE_STORAGE_KEY, type RegisterRequest } from '#common/api/authApi.ts';
 import { signUp, type TestAccount } from '#server/testing/apiClient.ts';
 
 type Credentials = { email: string; password: string };
 
 export const waitForBoard = (page: Page) => expect(page.locator('#canvas-viewport')).toBeVisible();
 
+const SIGN_IN_STATE = { key: AUTH_STATE_STORAGE_KEY, value: 'begun-here' };
+
+/** Where an outside sign-in service sends the window back to. */
+const getWayBack = (token: string) => `/login-success#token=${token}&state=${SIGN_IN_STATE.value}`;
+
 /** Opens the home board with the account's token, past the forms. */
 export async function enter(page: Page, origin: string, { token }: Pick<TestAccount, 'token'>) {
-  await page.goto(`${origin}/login-success#token=${token}`);
+  await page.addInitScript(({ key, value }) => {
+    if (location.hash.endsWith(`state=${value}`)) sessionStorage.setItem(key, value);
+  }, SIGN_IN_STATE);
+  await page.goto(origin + getWayBack(token));
+  await waitForBoard(page);
+}
+
+/** The same in the desktop window. */
+export async function enterOnDesktop(
+  { page, goTo }: { page: Page; goTo(path: string): Promise<unknown> },
+  { token }: Pick<TestAccount, 'token'>,
+) {
+  await page.evaluate(({ key, value }) => sessionStorage.setItem(key, value), SIGN_IN_STATE);
+  await goTo(getWayBack(token));
   await waitForBoard(page);
 }
 

@@ -1,6 +1,6 @@
 import { type Browser, expect, type Locator, mergeTests, type Page } from '@playwright/test';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
-import { waitForBoard } from './accounts.ts';
+import { enterOnDesktop, waitForBoard } from './accounts.ts';
 import { getTileIcon } from './boardJourney.ts';
 import { test as desktopTest } from './desktopFixtures.ts';
 import { drag } from './dragging.ts';
@@ -113,8 +113,7 @@ test('a duplicate is kept in sync, has its own size, and outlives its original',
 
 test('synced copies work in the desktop window', async ({ scene, startDesktop }) => {
   const { page, goTo } = await startDesktop(scene.origin);
-  await goTo(`/login-success#token=${scene.owner.token}`);
-  await waitForBoard(page);
+  await enterOnDesktop({ page, goTo }, scene.owner);
   await goTo(`/${scene.boardId}`);
   await makeAndUseSyncedCopy(page);
 });

@@ -3,7 +3,7 @@ import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conve
 import { inList } from '#common/elements/testing/elementBuilder.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
-import { waitForBoard } from './accounts.ts';
+import { enterOnDesktop } from './accounts.ts';
 import { test as desktopTest } from './desktopFixtures.ts';
 import { drag } from './dragging.ts';
 import { addNote, getNote, type Scene, test as sceneTest, storeToken } from './scene.ts';
@@ -141,8 +141,7 @@ test('a note and a column that are moved in from a board never loaded here appea
 test('the desktop window and a web page see each other', async ({ browser, scene, startDesktop }) => {
   const { page: ravi } = await join(browser, scene, 'Ravi');
   const { page, goTo } = await startDesktop(scene.origin);
-  await goTo(`/login-success#token=${scene.owner.token}`);
-  await waitForBoard(page);
+  await enterOnDesktop({ page, goTo }, scene.owner);
   await goTo(`/${scene.boardId}`);
 
   await expect(getPresent(page, 'Ravi')).toBeVisible();

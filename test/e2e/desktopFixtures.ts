@@ -7,7 +7,7 @@ import { readSettings } from '#server/settings.ts';
 import { signUp } from '#server/testing/apiClient.ts';
 import { type ShellProcess, startShell } from '../../scripts/lib/startShell.ts';
 import type { ServiceProcess } from '../support/serviceProcess.ts';
-import { waitForBoard } from './accounts.ts';
+import { enterOnDesktop } from './accounts.ts';
 import { test as base } from './fixtures.ts';
 import { dropNewNote } from './noteJourney.ts';
 
@@ -59,8 +59,7 @@ export const test = base.extend<{
 /** A new account, made through the API, on its home board. */
 export async function enterNewAccountOnDesktop({ page, goTo }: Desktop, { origin }: ServiceProcess) {
   const account = await signUp(origin);
-  await goTo(`/login-success#token=${account.token}`);
-  await waitForBoard(page);
+  await enterOnDesktop({ page, goTo }, account);
   return account;
 }
 

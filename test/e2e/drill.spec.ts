@@ -3,7 +3,7 @@ import { setTimeout as wait } from 'node:timers/promises';
 import type { Page } from '@playwright/test';
 import { signUp } from '#server/testing/apiClient.ts';
 import { seedNotes } from '../support/seedNotes.ts';
-import { enter, waitForBoard } from './accounts.ts';
+import { enter, enterOnDesktop } from './accounts.ts';
 import type { Desktop } from './desktopFixtures.ts';
 import { expect } from './fixtures.ts';
 import { clickAway, getEditor, getNote, readBoard } from './noteJourney.ts';
@@ -81,8 +81,7 @@ test('a tab, the desktop window and the database agree, whatever goes wrong', as
   ]);
 
   let desktop = await startDesktop(line.origin);
-  await desktop.goTo(`/login-success#token=${account.token}`);
-  await waitForBoard(desktop.page);
+  await enterOnDesktop(desktop, account);
   await enter(page, service.origin, account);
   const inTab = new Writer(page, 'Tab');
   const inWindow = new Writer(desktop.page, 'Window');

@@ -9,6 +9,7 @@ import { convertFancyQuotes } from './composeMessageUtils.ts';
 import { addAndRemoveRecipients } from './composeModalActions.ts';
 import { getRecipients } from './composeModalSelector.ts';
 import { readBoardShare } from './composeRoute.ts';
+import { ContactsList } from './contacts/ContactsList.tsx';
 import { SelectGoogleContactsModal } from './contacts/SelectGoogleContactsModal.tsx';
 
 const http = vi.hoisted(() => vi.fn());
@@ -98,4 +99,21 @@ it('takes the recipients from the ticked contacts, of which "all" are the shown 
   fireEvent.click(screen.getByText('Select all'));
   fireEvent.click(screen.getByText('Done'));
   expect(getRecipients(store.getState())).toEqual(['typed@a.org', 'cy@work.org']);
+});
+
+it('keeps showing the contacts that it holds when a refresh has failed', () => {
+  renderWithStores(
+    <ContactsList
+      contacts={[{ resourceName: 'ann', email: 'ann@home.org' }]}
+      hasContacts
+      hasError
+      fetchingContacts={false}
+      selectedContactEmails={[]}
+      selectableContactEmails={['ann@home.org']}
+      disabledContactMessage=""
+      toggleContact={vi.fn()}
+      onRetry={vi.fn()}
+    />,
+  );
+  expect(screen.getByRole('button').textContent).toContain('ann@home.org');
 });

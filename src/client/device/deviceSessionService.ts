@@ -6,7 +6,7 @@ export const SESSION_ID_LOCAL_STORAGE_KEY = 'qsid';
 let cachedSessionId: string | undefined;
 
 /** With site data blocked, even reading `sessionStorage` throws; the cache then has to do. */
-function withSessionStorage<T>(operation: (storage: Storage) => T): T | undefined {
+export function withSessionStorage<T>(operation: (storage: Storage) => T): T | undefined {
   try {
     const storage = getPageWindow()?.sessionStorage;
     return storage && operation(storage);

@@ -26,6 +26,10 @@ export const CODE_EXPIRED_STATUS = 410;
 
 /** The name under which a sign-in that ends in a redirect puts the token into the address fragment. */
 export const AUTH_TOKEN = 'token';
+/** A secret that goes out with a sign-in through an outside service, and must come back beside the token. */
+export const AUTH_STATE = 'state';
+/** Where a tab keeps that secret meanwhile. */
+export const AUTH_STATE_STORAGE_KEY = 'quorvine.sign_in.state';
 
 export type LoginRequest = { email: string; password: string; deviceId?: string | null };
 

@@ -1,4 +1,4 @@
-import { SOCIAL_SIGN_IN_ROUTE } from '#common/api/authApi.ts';
+import { AUTH_STATE, SOCIAL_SIGN_IN_ROUTE } from '#common/api/authApi.ts';
 import { type AuthFlow, getSignInProviderName, OAUTH_ERROR } from '#common/auth/authConstants.ts';
 import { getDeviceId } from '../../device/deviceService.ts';
 import { getDesktopIntegration } from '../../platform/environment.ts';
@@ -9,6 +9,7 @@ import { ROUTE_QUERY_KEYS } from '../../routing/routingConstants.ts';
 import { getLocationQuery } from '../../routing/routingSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getReturnUrl } from '../returnUrl.ts';
+import { createSignInState } from './signInState.ts';
 
 /** Leaves the application for the service, which sends the window back with a token or an error. */
 export const startSocialSignIn =
@@ -22,5 +23,7 @@ export const startSocialSignIn =
       return dispatch(redirectToLogin({ ...failure, ...wayBack }));
     }
     const route = `${SOCIAL_SIGN_IN_ROUTE}/${encodeURIComponent(provider)}`;
-    navigateWindowToApi(withQuery(route, { flow, deviceId: getDeviceId(), ...wayBack }));
+    navigateWindowToApi(
+      withQuery(route, { flow, deviceId: getDeviceId(), [AUTH_STATE]: createSignInState(), ...wayBack }),
+    );
   };

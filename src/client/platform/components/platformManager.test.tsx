@@ -56,6 +56,12 @@ it('puts missing storage before an unsupported browser, with no way past it', as
   expect(screen.queryByRole('button')).toBeNull();
 });
 
+it('shows an embedded board without storage', async () => {
+  show({ appType: ApplicationType.iframe, features: { ...features, supportsLocalStorage: false } });
+  await settle();
+  expect(screen.queryByRole('alertdialog')).toBeNull();
+});
+
 it('does not take full storage for missing storage', () => {
   localStorage.setItem('sendBuffer', 'much');
   vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {

@@ -71,11 +71,15 @@ const getVisitorPermissions = createShallowSelector(getElements, getCurrentBoard
     .reduce((all, { value }) => all | value, PERMISSION_VALUES.READ_ONLY),
 );
 
-/** The value that governs the interface of the current board: in the publish preview, no more than a visitor's. */
+/** In the publish preview, a value is no more than a visitor's. */
+export const limitToPreview = (state: RootState, own: number) =>
+  isPublishPreviewModeEnabledSelector(state) && !isAccessDenied(own) ? own & getVisitorPermissions(state) : own;
+
+/** The value that governs the interface of the current board. */
 export function getCurrentBoardPermissions(state: RootState) {
   const own = getUnconstrainedPermissions(state);
   if (getIsEditingDisabled(state) && !isAccessDenied(own)) return PERMISSION_VALUES.READ_ONLY;
-  return isPublishPreviewModeEnabledSelector(state) && !isAccessDenied(own) ? own & getVisitorPermissions(state) : own;
+  return limitToPreview(state, own);
 }
 
 /** The links through which the element or the boards above it were opened, nearest first. */

@@ -8,6 +8,7 @@ import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsS
 import { isPublishPreviewModeEnabledSelector } from '../preview/previewSelector.ts';
 
 const BoardPermissionToast = lazyView(async () => (await import('./BoardPermissionToast.tsx')).BoardPermissionToast);
+const GuestBoardRefresher = lazyView(async () => (await import('./GuestBoardRefresher.ts')).GuestBoardRefresher);
 const PublishPreviewToast = lazyView(
   async () => (await import('../preview/PublishPreviewToast.tsx')).PublishPreviewToast,
 );
@@ -21,11 +22,13 @@ function isRestricted(state: RootState) {
 /** Tells those who cannot simply edit the board why not. Editors load none of it. */
 export function VisitorToasts() {
   const showPermission = useAppSelector(isRestricted);
+  const isGuest = useAppSelector(getCurrentUserIsGuest);
   const isPreview = useAppSelector(isPublishPreviewModeEnabledSelector);
 
   return (
     <>
       {showPermission && <BoardPermissionToast />}
+      {showPermission && isGuest && <GuestBoardRefresher />}
       {isPreview && <PublishPreviewToast />}
     </>
   );

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { getShowWelcomeMessage } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getShowWelcomeMessage, getWelcomeMessage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { canRead, isFullAccess } from '#common/permissions/permissionUtil.ts';
 import { TransitionGroup } from '../../components/animations/TransitionGroup.tsx';
 import { ModalManager } from '../../components/modal/ModalManager.tsx';
@@ -17,7 +17,8 @@ const LoadableWelcomeMessage = lazyView(async () => (await import('./WelcomeMess
 function isWelcomeMessageDue(state: RootState) {
   const permissions = getCurrentBoardPermissions(state);
   const isVisitor = isPublishPreviewModeEnabledSelector(state) || !isFullAccess(permissions);
-  return !!getShowWelcomeMessage(getCurrentBoard(state)) && canRead(permissions) && isVisitor;
+  const board = getCurrentBoard(state);
+  return !!getShowWelcomeMessage(board) && !!getWelcomeMessage(board) && canRead(permissions) && isVisitor;
 }
 
 /** Greets those who visit a board without full access, once on each device. */

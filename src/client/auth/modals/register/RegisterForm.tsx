@@ -19,7 +19,7 @@ import { getTypedEmail } from '../../typedEmail.ts';
 import { DecoyPassword, EmailRow, PasswordRow, SubmitRow, selectShouldFocusFirstField } from '../authFormParts.tsx';
 import { getRegistrationOrigin } from './registrationValues.ts';
 import { TermsAgreement } from './TermsAgreement.tsx';
-import { useGetInvitationEmail } from './useGetInvitationEmail.ts';
+import { useInvitation } from './useInvitation.ts';
 
 const FORM_NAME = 'register';
 const FORM_FIELDS = Object.values(REGISTRATION_FIELDS);
@@ -90,7 +90,7 @@ export function RegisterForm({ query }: { query: LocationQuery }) {
   const dispatch = useAppDispatch();
   const origin = useMemo(() => getRegistrationOrigin(query), [query]);
   const [typedEmail] = useState(getTypedEmail);
-  const email = useGetInvitationEmail(origin.inviteCode) ?? typedEmail;
+  const { email = typedEmail, isVoid } = useInvitation(origin.inviteCode);
 
   const handleSubmit = (values: RegisterRequest) =>
     dispatch(register({ ...values, amplitudeDeviceId: getAmplitudeDeviceId() })).then(() => undefined, handleRefusal);
@@ -99,13 +99,25 @@ export function RegisterForm({ query }: { query: LocationQuery }) {
     <FinalForm<RegisterRequest>
       className="auth-form"
       fields={FORM_FIELDS}
-      initialValues={{ ...origin, email, agreeToTerms: false, subscribeToProductUpdates: false }}
+      initialValues={{
+        ...origin,
+        ...(isVoid && { inviteCode: undefined }),
+        email,
+        agreeToTerms: false,
+        subscribeToProductUpdates: false,
+      }}
       keepDirtyOnReinitialize
       onSubmit={handleSubmit}
     >
       {(form) => (
         <>
           <DecoyPassword />
+          {isVoid && (
+            <p className="secondary-text">
+              This invitation is no longer valid. Sign up with the address it was sent to and verify it to find what was
+              shared with you.
+            </p>
+          )}
           <NameRow />
           <EmailRow />
           <PasswordRow field={password} label="Choose a password" isNew />

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { MINUTE } from '#common/utils/timeUtil.ts';
+import { DAY, MINUTE } from '#common/utils/timeUtil.ts';
 import type { Database } from '../../../database/database.ts';
 import { createSecretId } from '../ids/idSource.ts';
 
@@ -10,6 +10,9 @@ type IssuedCode = { userId: string; email: string; createdAt: number };
 
 const CODE_LENGTH = 32;
 const PAUSE_BETWEEN_MAILS = MINUTE;
+
+/** An older code counts as unknown. A reset code ends sooner, and is kept this long only to be called expired. */
+const KEPT_FOR: Record<CodeKind, number> = { RESET: 30 * DAY, VERIFICATION: 7 * DAY, INVITATION: 30 * DAY };
 
 /** Codes are looked up by their hash, so the time of a look-up tells nothing about them. */
 const hash = (code: string) => createHash('sha256').update(code).digest('base64url');
@@ -24,8 +27,9 @@ export const createCodeStore = (db: Database) => ({
 
   find: (kind: CodeKind, code: string) =>
     db.get<IssuedCode>(
-      'SELECT user_id AS userId, email, created_at AS createdAt FROM account_codes WHERE hash = ? AND kind = ?',
-      ...[hash(code), kind],
+      `SELECT user_id AS userId, email, created_at AS createdAt FROM account_codes
+       WHERE hash = ? AND kind = ? AND created_at > ?`,
+      ...[hash(code), kind, Date.now() - KEPT_FOR[kind]],
     ),
 
   isTooSoon: (kind: CodeKind, userId: string) =>

@@ -23,8 +23,8 @@ export function createElementAnswer(elements: ElementStore, holder: PermissionHo
   const jsonById = new Map<ElementId, string>();
   const threadIds = new Set<ElementId>();
 
-  const isReadable = ({ id, elementType, boardId }: ElementRow) =>
-    isBoard(elementType) ? reader.canRead(id) : boardId !== null && reader.canRead(boardId);
+  const isReadable = ({ id, elementType, boardId, state }: ElementRow) =>
+    isBoard(elementType) || state === 'TRASHED' ? reader.canRead(id) : boardId !== null && reader.canRead(boardId);
 
   function getBoardJson(row: ElementRow) {
     if (!holder.links?.length) return row.json;

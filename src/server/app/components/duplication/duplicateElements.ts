@@ -1,20 +1,19 @@
-import { omit } from 'es-toolkit';
 import type { ElementDuplication } from '#common/api/elementsApi.ts';
 import type { ElementId, ElementLocation } from '#common/elements/elementModel.ts';
 import { toDuplicateContent } from '#common/elements/utils/elementCopyUtils.ts';
 import { isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isBoard, isClone, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
-import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { canRead, canSave } from '#common/permissions/permissionUtil.ts';
 import { badRequest } from '../../http/refusals.ts';
+import { toPlainCopy } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
 import { copyComments } from '../comments/copyComments.ts';
 import { requireFreeId } from '../elementChanges/createAndDelete.ts';
 import { type ChangeContext, requireBits, requirePlace } from '../elementChanges/elementChecks.ts';
 import { getDescendants, saveNew } from '../elementChanges/elementWrites.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
-import { getPermission } from '../permissions/rights.ts';
+import { getPermission, requireReadRight } from '../permissions/rights.ts';
 
 export type CopyRequest = Omit<ElementDuplication, 'elementType'>;
 
@@ -42,7 +41,7 @@ function planTarget(context: ChangeContext, original: StoredElement, request: Co
 /** Parents first. The trash stays behind, and so do boards that are closed to the asker. */
 function planCopies(context: ChangeContext, request: CopyRequest) {
   const { elements, holder, ids } = context;
-  requireBits(context, request.originalElementId, ACCESS_BITS.READ);
+  requireReadRight(elements, holder, request.originalElementId);
   const original = elements.get(request.originalElementId);
   if (!original || isDeleted(original)) throw badRequest('The original has been deleted.');
 
@@ -67,11 +66,7 @@ function detachForeignClone({ elements, holder }: ChangeContext, source: StoredE
   if (!originalId || copyIds.has(originalId) || canSave(getPermission(elements, holder, originalId))) return source;
 
   const original = elements.get(originalId);
-  if (!original || isDeleted(original) || isClone(original)) return undefined;
-  return {
-    elementType: original.elementType,
-    content: { ...original.content, ...omit(source.content ?? {}, ['linkTo']) },
-  };
+  return original && !isDeleted(original) && !isClone(original) ? toPlainCopy(source, original) : undefined;
 }
 
 function saveCopy(context: ChangeContext, { source, id, location }: Copy, copyIds: CopyIds) {

@@ -19,8 +19,8 @@ export const getCloneBoardIds = (elements: ElementStore, id: ElementId): Element
 export function createAudience(elements: ElementStore, id: ElementId) {
   const homeBoardIds = getHomeBoardIds(elements, id);
   const cloneBoardIds = getCloneBoardIds(elements, id);
-  // A board can be closed to somebody who reads the board around it.
-  const hasOwnRights = homeBoardIds.includes(id);
+  // A board, and what lies in the trash, can be closed to somebody who reads the board around it.
+  const hasOwnRights = homeBoardIds.includes(id) || elements.getRow(id)?.state === 'TRASHED';
 
   return (receiver: Receiver) => {
     const homeBoardId = homeBoardIds.find(receiver.hears);

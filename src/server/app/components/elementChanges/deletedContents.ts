@@ -1,6 +1,7 @@
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
+import { isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import type { ActionContext } from '../socket/actionHandler.ts';
 import type { ChangeContext } from './elementChecks.ts';
@@ -39,7 +40,8 @@ export function restoreContents(context: ChangeContext & Pick<ActionContext, 'db
   return rows.flatMap((row) => {
     const element = context.elements.get(row.id);
     const parent = element?.location && context.elements.get(getBoardIdFromTrashId(element.location.parentId));
-    const isRestorable = element && isDeleted(element) && parent && !isDeleted(parent);
+    const mayHoldIt = parent && (isContainerType(parent) || row.section === BoardSection.ATTACHED);
+    const isRestorable = element && isDeleted(element) && mayHoldIt && !isDeleted(parent);
     return isRestorable ? saveEdited(context, inSection(element, row.section)) : [];
   });
 }

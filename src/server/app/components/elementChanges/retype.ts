@@ -14,7 +14,7 @@ import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
 import { createAudience, getVisibleLocation, relayToAudience } from './audience.ts';
 import { findElement, requireBits, requireCloneable, requireRemovable, toClientContent } from './elementChecks.ts';
 import { parseContent, parseElementType, parseVersionStamp } from './elementParsers.ts';
-import { createBoardAcl, getOwnerId, saveEdited } from './elementWrites.ts';
+import { createBoardAcl, getDescendants, getOwnerId, saveEdited } from './elementWrites.ts';
 import { getNextVersion } from './update.ts';
 
 type Shape = Pick<StoredElement, 'elementType' | 'content' | 'meta'>;
@@ -37,10 +37,20 @@ function getAclAfter(context: ActionContext, element: StoredElement, elementType
   return undefined;
 }
 
+/** Whoever may comment can take feedback to any board, so it must not hold what they could not put there. */
+function requireNoStowaways({ elements }: ActionContext, id: string, elementType: ElementType) {
+  const isFeedback = (subject: StoredElement | ElementType) =>
+    getRequiredSavePermission(subject) === ACCESS_BITS.FEEDBACK;
+  if (isFeedback(elementType) && !getDescendants(elements, id).every(isFeedback)) {
+    throw badRequest('An element of that type cannot hold these contents.');
+  }
+}
+
 /** Every change of type passes here, so that none is a way round the rules for clones and boards. */
 function retype(context: ActionContext, element: StoredElement, shape: Shape) {
   const { _id: id } = element;
   const originalId = shape.content?.linkTo;
+  requireNoStowaways(context, id, shape.elementType);
   if (isClone(shape.elementType)) {
     if (isClone(element) && element.content?.linkTo !== originalId) throw badRequest('A clone keeps its original.');
     if (!isClone(element)) requireCloneable(context, id, originalId);

@@ -1,13 +1,12 @@
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { ExportFormat, ExportMimeType, ExportQuality } from '#common/export/exportConstants.ts';
-import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { badRequest, notFound, tooManyRequests } from '../../http/refusals.ts';
 import type { GuestCall, Route, UserCall } from '../../http/route.ts';
 import { flag, lenient, oneOf, optional, record, text } from '../../parsers.ts';
 import { staffRoute } from '../admin/staffRoute.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
-import { requirePermission } from '../permissions/rights.ts';
+import { requireReadRight } from '../permissions/rights.ts';
 import { startBulkExport } from './bulkExport.ts';
 import { exportCanvas } from './canvasExport.ts';
 import { EXTENSIONS, toFileName } from './exportFiles.ts';
@@ -28,7 +27,7 @@ const parseRequest = record({
 type ExportRequest = ReturnType<typeof parseRequest>;
 
 function requireReadable({ elements, holder, params: { elementId = '' } }: GuestCall) {
-  requirePermission(elements, holder, elementId, ACCESS_BITS.READ);
+  requireReadRight(elements, holder, elementId);
   const element = elements.get(elementId);
   if (!element || isDeleted(element)) throw notFound('This has been deleted.');
   return element;

@@ -40,7 +40,8 @@ const assign = (id: string, { userId }: { userId: string }) => update(id, { assi
 
 async function shareWithEve({ ann, eve, boardId, stores, request }: Scene) {
   stores.users.update(ann.userId, { isEmailVerified: true });
-  await request(`elements/${boardId}/share`, { token: ann.token, body: { addUserIds: [eve.userId] } });
+  stores.users.update(eve.userId, { isEmailVerified: true });
+  await request(`elements/${boardId}/share`, { token: ann.token, body: { addNewUserEmails: [eve.email] } });
 }
 
 it('tells of a mention once, and only those who read the board; comments merge', async ({ scene }) => {

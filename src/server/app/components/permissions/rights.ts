@@ -1,12 +1,14 @@
 import { memoize } from 'es-toolkit';
 import type { ElementAcl, ElementId } from '#common/elements/elementModel.ts';
+import { isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { validateElementTypeSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import {
   getGoverningBoards,
   type PermissionHolder,
   resolvePermission,
 } from '#common/permissions/permissionResolver.ts';
-import { canRead, hasPermission } from '#common/permissions/permissionUtil.ts';
+import { canRead, canSave, hasPermission } from '#common/permissions/permissionUtil.ts';
 import { forbidden } from '../../http/refusals.ts';
 import type { ElementStore, StoredElement } from '../elementStore/elementStore.ts';
 
@@ -28,13 +30,32 @@ export function requirePermission(
 export const liesOnOrUnder = (lookup: ElementStore['get'], elementId: ElementId, boardId: ElementId) =>
   getGoverningBoards(lookup, elementId).some((board) => getElementId(board) === boardId);
 
+/** A right from above reaches into a trash only for those who could take the element out again. */
+function mayRead(lookup: ElementStore['get'], elementId: ElementId, holder: PermissionHolder) {
+  const value = resolvePermission(lookup, elementId, holder);
+  if (!canRead(value) || canSave(value)) return canRead(value);
+
+  function lookupUpToTrash(id: ElementId) {
+    const element = lookup(id);
+    const isOutOfReach =
+      element && isElementInTrashSection(element) && !validateElementTypeSavePermission(value, element);
+    return isOutOfReach ? { ...element, location: undefined } : element;
+  }
+  return canRead(resolvePermission(lookupUpToTrash, elementId, holder));
+}
+
+/** For what hands an element's content out. */
+export function requireReadRight(elements: ElementStore, holder: PermissionHolder, elementId: ElementId) {
+  if (!mayRead(elements.get, elementId, holder)) throw forbidden();
+}
+
 /** One holder's view of the elements, for the span of one read: it looks each element up only once. */
 export function createReader(elements: ElementStore, holder: PermissionHolder) {
   const lookup = memoize(elements.get);
   return {
     holder,
     lookup,
-    canRead: memoize((id: ElementId) => canRead(resolvePermission(lookup, id, holder))),
+    canRead: memoize((id: ElementId) => mayRead(lookup, id, holder)),
   };
 }
 

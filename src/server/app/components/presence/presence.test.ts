@@ -34,7 +34,10 @@ it('announces the first connection, and the last one only when it has been gone 
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const announced: string[] = [];
-  const presence = createPresenceRegistry((channels, { type }) => announced.push(`${type} ${channels}`));
+  const presence = createPresenceRegistry(
+    (channels, { type }) => announced.push(`${type} ${channels}`),
+    () => false,
+  );
 
   presence.connect('ann');
   presence.navigate('ann', 'board');

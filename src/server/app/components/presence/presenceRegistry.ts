@@ -17,7 +17,7 @@ type UserState = Omit<Presence, 'selections'> & {
 };
 
 /** Who is online, where, and with what selected. Nothing of it outlives the process. */
-export function createPresenceRegistry(publish: Publisher['publish']) {
+export function createPresenceRegistry(publish: Publisher['publish'], isAnonymous: (userId: string) => boolean) {
   const users = new Map<string, UserState>();
   let isClosed = false;
 
@@ -36,7 +36,7 @@ export function createPresenceRegistry(publish: Publisher['publish']) {
   /** Those who view the same board need not be contacts. */
   function getChannels(userId: string) {
     const { currentBoardId } = getState(userId);
-    return currentBoardId ? [userId, getLiveActivityChannel(currentBoardId)] : [userId];
+    return currentBoardId && !isAnonymous(userId) ? [userId, getLiveActivityChannel(currentBoardId)] : [userId];
   }
 
   function depart(userId: string) {

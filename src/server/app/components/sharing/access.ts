@@ -11,6 +11,7 @@ import { canRead, isBlocked, isOwner } from '#common/permissions/permissionUtil.
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { forbidden } from '../../http/refusals.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
+import { detachClonesOfFormerEditors } from '../clones/detachClones.ts';
 import { getOwnerId } from '../elementChanges/elementWrites.ts';
 import { type ElementStore, parseElement, type StoredElement } from '../elementStore/elementStore.ts';
 import { getPermission } from '../permissions/rights.ts';
@@ -84,6 +85,7 @@ export function takeAccess(context: ServiceContext, change: AccessChange) {
     publisher.publish(channels, { type: ELEMENT_DELETE, id, elementType, location, timestamp: Date.now() });
   }
   turnAwayFormerReaders(context, boardId);
+  detachClonesOfFormerEditors(context, boardId);
   if (couldRead)
     context.activity.emit('activity', { kind: 'UNSHARE', boardId, personId: person._id, actorId: change.actorId });
 }

@@ -28,10 +28,24 @@ import { sendShareMail } from './shareMail.ts';
 const { READ_ONLY, READ_AND_FEEDBACK, FULL_ACCESS } = PERMISSION_VALUES;
 const parseValue = optional(oneOf([READ_ONLY, READ_AND_FEEDBACK, FULL_ACCESS]));
 
+const noSuchUser = () => new AppError({ status: 404, code: 'USER_NOT_FOUND', message: 'There is no such user.' });
+
 function requirePerson({ users }: UserCall, userId: string | undefined) {
   const person = users.get(userId ?? '');
-  if (!person?.email) throw new AppError({ status: 404, code: 'USER_NOT_FOUND', message: 'There is no such user.' });
+  if (!person?.email) throw noSuchUser();
   return person;
+}
+
+/** Ids stand on every published board, and sharing shows a person's address: a stranger is invited by that alone. */
+function requireAcquaintance(call: UserCall, personId: string) {
+  const { elements, user } = call;
+  const isNamedAround = (userId: string, otherId: string) =>
+    elements
+      .getBoardIdsNaming(userId)
+      .some((id) => getPersonEntries(getGoverningBoards(elements.get, id)).some(({ aclId }) => aclId === otherId));
+
+  if (!isNamedAround(personId, user._id) && !isNamedAround(user._id, personId)) throw noSuchUser();
+  return requirePerson(call, personId);
 }
 
 /** Anybody can sign up under any address, so an account counts for its address only once it has verified it. */
@@ -50,7 +64,7 @@ function share(call: UserCall) {
   const { emails, message } = readInvites(body, 'addNewUserEmails', userIds.length);
   const people = db.transaction(() => {
     countAgainstDailyLimit(call, userIds.length + emails.length);
-    return [...userIds.map((id) => requirePerson(call, id)), ...emails.map((email) => findOrInvite(call, email))];
+    return [...userIds.map((id) => requireAcquaintance(call, id)), ...emails.map((email) => findOrInvite(call, email))];
   });
 
   const ownerId = getOwnerId(elements, board._id);

@@ -8,7 +8,9 @@ import {
 } from '#common/permissions/boardSharing.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import type { BoardPermission } from '#common/permissions/permissionModel.ts';
+import { canSave } from '#common/permissions/permissionUtil.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
+import { detachClonesOfFormerEditors } from '../clones/detachClones.ts';
 import type { StoredElement } from '../elementStore/elementStore.ts';
 import { createSecretId } from '../ids/idSource.ts';
 import type { StoredPermission } from '../permissions/permissionStore.ts';
@@ -34,6 +36,13 @@ const createLinkIds = () => ({ id: createSecretId(11), aclId: `p_${createSecretI
 function getLinkValue(canEdit: boolean, canComment: boolean) {
   if (canEdit) return PERMISSION_VALUES.FULL_ACCESS;
   return canComment ? PERMISSION_VALUES.READ_AND_FEEDBACK : PERMISSION_VALUES.READ_ONLY;
+}
+
+/** Whether those who could edit by the former link no longer can. */
+function endsEditing(former: StoredPermission | undefined, link: StoredPermission | undefined) {
+  if (!former || !canSave(former.value)) return false;
+  const hasNewPassword = link?.passwordHash !== null && link?.passwordHash !== former.passwordHash;
+  return link?.id !== former.id || !canSave(link.value) || hasNewPassword;
 }
 
 /** The link's record, its entry in the access list and the board's flags change together. */
@@ -63,6 +72,7 @@ function replaceLink(
   const updates = [{ id, changes, meta: { versionId } }];
   announceToReaders(context, id, () => ({ type: ELEMENT_UPDATE, updates, silent: true }));
   turnAwayFormerReaders(context, id);
+  if (endsEditing(former, link)) detachClonesOfFormerEditors(context, id);
 }
 
 /** Publishes the board, or changes its link. What the settings do not name stays as it is. */

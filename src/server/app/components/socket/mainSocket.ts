@@ -60,7 +60,7 @@ export function attachMainSocket(httpServer: HttpServer, stores: Stores): Publis
   });
   const connections = createConnections(stores);
   const publish: Publisher['publish'] = (channels, action) => connections.deliver([toChannels(channels, action)]);
-  const presence = createPresenceRegistry(publish);
+  const presence = createPresenceRegistry(publish, (id) => !!stores.users.get(id)?.settings?.enableAnonymousViewing);
   const collaboration = serveCollaboration(io.of(COLLABORATION_NAMESPACE), stores);
   const messagesInHand = new Set<Promise<void>>();
 

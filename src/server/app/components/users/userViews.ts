@@ -36,12 +36,14 @@ export function makeToForeignView({
   return (user: StoredUser): UserProfile => {
     const { isOnline, currentBoardId, timestamp } = publisher.getPresence(user._id);
     const shareCount = shareCounts.get(user._id) ?? 0;
+    const isKnown = shareCount > 0 || user._id === asker._id;
+    const showsBoard = isKnown || !user.settings?.enableAnonymousViewing;
     return {
       ...pick(user, ['_id', 'name', 'image', 'isRegistered', 'isInvited', 'timezoneOffset']),
-      ...((shareCount > 0 || user._id === asker._id) && { email: user.email }),
+      ...(isKnown && { email: user.email }),
       shareCount,
       onlineStatus: isOnline ? USER_ONLINE_STATUSES.CONNECTED : USER_ONLINE_STATUSES.DISCONNECTED,
-      currentBoardId: currentBoardId && reader.canRead(currentBoardId) ? currentBoardId : null,
+      currentBoardId: showsBoard && currentBoardId && reader.canRead(currentBoardId) ? currentBoardId : null,
       timestamp: timestamp ?? user.lastAccessDate,
     };
   };

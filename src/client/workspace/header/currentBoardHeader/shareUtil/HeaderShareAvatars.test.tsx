@@ -13,6 +13,7 @@ vi.mock('../../../../user/userService.ts', () => ({ fetchUsersById: () => async 
 it.each<[string, Record<string, number>, string[], string[]]>([
   ['nobody where the owner is alone', { bob: -1 }, [], []],
   ['who is here first, by link too', { cy: 15 }, ['dan', 'cy'], ['cy here', 'dan here', 'bob', 'ada']],
+  ['a person whose address is not known after the others', { abe: 1, cy: 1 }, [], ['bob', 'cy', 'Abe', 'ada']],
   [
     'four of seven, and the count of the rest',
     { cy: 1, dan: 1, eve: 1, fay: 1, gus: 1 },
@@ -24,6 +25,7 @@ it.each<[string, Record<string, number>, string[], string[]]>([
     <HeaderShareAvatars />,
     setCurrentUser({ _id: 'ada', clientId: '00000a' }),
     ...['ada', 'bob', 'cy', 'dan', 'eve', 'fay', 'gus'].map((_id) => loadUser({ _id, email: _id })),
+    loadUser({ _id: 'abe', name: { displayName: 'Abe' } }),
     loadTestElements(
       { id: 'home', elementType: 'BOARD', acl: { ada: 31, bob: 15 } },
       { id: 'board', elementType: 'BOARD', location: onCanvas('home'), acl },

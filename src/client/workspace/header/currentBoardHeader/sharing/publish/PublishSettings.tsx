@@ -1,4 +1,4 @@
-import type { ElementLike } from '#common/elements/elementModel.ts';
+import type { ElementContent, ElementLike } from '#common/elements/elementModel.ts';
 import { getContentField, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import {
   getIsEmbedGenerated,
@@ -11,6 +11,7 @@ import { updateElement } from '../../../../../element/actions/elementUpdateActio
 import { useAppDispatch } from '../../../../../store/storeHooks.ts';
 import { PublishPasswordSetting } from './PublishPasswordSetting.tsx';
 import { PublishSwitch } from './PublishSwitch.tsx';
+import { PublishWelcomeSetting } from './PublishWelcomeSetting.tsx';
 import { getIframeText, getPublicLink } from './publicLink.ts';
 import { disablePublicEditing, enablePublicEditing, publishBoard } from './publishBoardActions.ts';
 
@@ -23,7 +24,7 @@ export function PublishSettings({ board, permissionId }: { board: ElementLike; p
   const isEmbedded = getIsEmbedGenerated(board) && !isProtected;
 
   // No undo step: a later undo on the board would change a setting that is out of sight.
-  const save = (changes: Record<string, boolean>) =>
+  const save = (changes: ElementContent) =>
     dispatch(updateElement({ id: boardId, changes, silent: true, transactionId: -1 }));
 
   return (
@@ -45,6 +46,7 @@ export function PublishSettings({ board, permissionId }: { board: ElementLike; p
         active={!getContentField(board, 'publishedMediaDownloadDisabled')}
         onChange={(isOn) => save({ publishedMediaDownloadDisabled: !isOn })}
       />
+      <PublishWelcomeSetting board={board} onSave={save} />
       <PublishPasswordSetting boardId={boardId} permissionId={permissionId} isProtected={isProtected} />
       <PublishSwitch
         label="Generate HTML embed code"

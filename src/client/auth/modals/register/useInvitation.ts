@@ -1,0 +1,23 @@
+import { useEffect, useState } from 'react';
+import { propIn } from '#common/utils/immutableHelper.ts';
+import { fetchInvitationEmail } from '../../authActions.ts';
+
+/** `isVoid`: the code is unknown, used or too old. */
+type Invitation = { email?: string; isVoid?: boolean };
+
+/** Empty until the service has answered. */
+export function useInvitation(inviteCode: string | undefined): Invitation {
+  const [byCode, setByCode] = useState<ReadonlyMap<string | undefined, Invitation>>(new Map());
+
+  useEffect(() => {
+    if (!inviteCode) return;
+    fetchInvitationEmail(inviteCode)
+      .then(
+        (email) => ({ email }),
+        (error) => ({ isVoid: propIn(['response', 'status'], error) === 404 }),
+      )
+      .then((invitation) => setByCode((known) => new Map(known).set(inviteCode, invitation)));
+  }, [inviteCode]);
+
+  return byCode.get(inviteCode) ?? {};
+}

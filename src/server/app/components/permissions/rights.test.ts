@@ -1,0 +1,203 @@
+import { afterEach, describe, expect, vi } from 'vitest';
+import { ExportMimeType } from '#common/export/exportConstants.ts';
+import { DAY } from '#common/utils/timeUtil.ts';
+import { create, inTrash, it, move, onCanvas, remove, type Scene, update } from '../../../testing/sharedBoard.ts';
+import { ROUTES } from '../../routes.ts';
+
+afterEach(() => void vi.useRealTimers());
+
+const SECRET = 'marmalade';
+const SECRET_TEXT = { type: 'doc', content: [{ type: 'paragraph', content: [{ type: 'text', text: SECRET }] }] };
+
+type Caller = { token?: string; homeId?: string; tokens?: string };
+
+/** A note, a board and a comment that all hold the secret word. */
+async function addSecrets({ seed, newId, ann, boardId }: Scene) {
+  const noteId = seed.add('CARD', boardId, { content: { textContent: SECRET_TEXT } });
+  const innerId = seed.add('BOARD', boardId, { content: { title: SECRET } });
+  const innerNoteId = seed.add('CARD', innerId, { content: { textContent: SECRET_TEXT } });
+  const threadId = seed.add('COMMENT_THREAD', innerId);
+  const commentId = `cm_${newId()}`;
+  await ann.send({ type: 'COMMENTS_ADD', _id: commentId, threadId, text: SECRET_TEXT });
+  return { noteId, innerId, innerNoteId, threadId, commentId };
+}
+
+type Secrets = Awaited<ReturnType<typeof addSecrets>>;
+
+/** The ways by which the caller gets to see the secret word. */
+async function findLeaks(scene: Scene, { token, homeId, tokens = '' }: Caller, secrets: Secrets) {
+  const { noteId, innerId, innerNoteId, threadId, commentId } = secrets;
+  const leaks: string[] = [];
+
+  for (const originalElementId of homeId ? [noteId, innerId, threadId] : []) {
+    const copy = { originalElementId, newElementId: scene.newId(), newElementLocation: onCanvas(homeId ?? '') };
+    const { status } = await scene.request('elements/duplicate', { token, body: { elements: [copy], tokens } });
+    if (status === 200) leaks.push(`a copy of ${originalElementId}`);
+  }
+  const exported = await fetch(`${scene.origin}/media/export/${noteId}`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json', ...(token && { Authorization: `Bearer ${token}` }) },
+    body: JSON.stringify({ format: 'linear', fileType: ExportMimeType.MARKDOWN, tokens }),
+  });
+  if (exported.ok) leaks.push('an export');
+
+  for (const route of [
+    `elements?loadAncestors=true&ids=${[noteId, innerId, innerNoteId, threadId]}`,
+    `elements/boards?loadNextBoards=true&ids=${[scene.boardId, innerId, innerNoteId]}`,
+    `elements/boards?loadNextBoards=true&afterTimestamp=0&ids=${scene.boardId}`,
+    `elements/${noteId}/clones?`,
+    `comments?ids=${commentId}`,
+    `elements/search?query=${SECRET}`,
+    `elements/boards/search?query=${SECRET}`,
+    'users/me/trash?other-users=true',
+    'users/me/app-init?',
+    'users/me/history?',
+  ]) {
+    const { body } = await scene.request<{ total?: number }>(`${route}&tokens=${tokens}`, { token });
+    if (body.total || JSON.stringify(body).includes(SECRET)) leaks.push(route);
+  }
+  return leaks;
+}
+
+const followLink = async ({ request }: Scene, id: string) =>
+  (await request<{ token: string }>(`permissions/token/${id}`)).body.token;
+
+const removeBob = ({ request, boardId, ann, bob }: Scene) =>
+  request(`elements/${boardId}/editors/${bob.userId}`, { token: ann.token, method: 'DELETE' });
+
+describe('reading', () => {
+  it('shows nothing to a guest, a stranger, a removed editor or the holder of a locked link', async ({ scene }) => {
+    const secrets = await addSecrets(scene);
+    const tokens = await followLink(scene, scene.seed.publish(scene.boardId, { passwordHash: 'hash' }).id);
+    await scene.bob.send({ type: 'USER_NAVIGATE', newBoardId: secrets.innerId, persist: true });
+    await removeBob(scene);
+
+    for (const caller of [{}, { tokens }, scene.eve, scene.bob])
+      expect(await findLeaks(scene, caller, secrets)).toEqual([]);
+    expect(await findLeaks(scene, scene.ann, secrets)).toHaveLength(12);
+  });
+
+  it('keeps the trash from readers and commenters, but for what a commenter could restore', async ({ scene }) => {
+    const { ann, bob, eve, seed, boardId, newId } = scene;
+    const secrets = await addSecrets(scene);
+    const tokens = await followLink(scene, seed.publish(boardId).id);
+    seed.grant(boardId, eve.userId, 9);
+    for (const id of [secrets.noteId, secrets.innerId]) await ann.send(move(id, inTrash(boardId)));
+    await ann.send(update(secrets.noteId, { caption: SECRET }));
+
+    expect(JSON.stringify(await eve.take())).not.toContain('caption');
+    for (const caller of [{ tokens }, eve]) expect(await findLeaks(scene, caller, secrets)).toEqual([]);
+    expect(await findLeaks(scene, bob, secrets)).toContain('users/me/trash?other-users=true');
+
+    const threadId = newId();
+    await eve.send(create(threadId, boardId, 'COMMENT_THREAD'));
+    await eve.send(move(threadId, inTrash(boardId)));
+    expect((await scene.request('users/me/trash', eve)).body).toMatchObject({ ids: [threadId] });
+  });
+
+  it('does not give an address away to whoever knows only the id', async ({ scene }) => {
+    const { ann, eve, seed, stores, request } = scene;
+    stores.users.update(eve.userId, { isEmailVerified: true });
+    const ownId = seed.add('BOARD', eve.homeId, { acl: { [eve.userId]: 31 } });
+    await request(`elements/${ownId}/share`, { token: eve.token, body: { addUserIds: [ann.userId] } });
+
+    expect(JSON.stringify((await request(`users?ids=${ann.userId}`, eve)).body)).not.toContain(ann.email);
+  });
+
+  it('does not tell strangers where an anonymous viewer is', async ({ scene }) => {
+    const { ann, eve, seed, stores, boardId, request } = scene;
+    stores.users.update(eve.userId, { settings: { enableAnonymousViewing: true } });
+    const tokens = [await followLink(scene, seed.publish(boardId).id)];
+    await eve.send({ type: 'USER_NAVIGATE', newBoardId: boardId, tokens });
+
+    const { body } = await request(`users?ids=${eve.userId}`, ann);
+    expect(body).toMatchObject({ users: { [eve.userId]: { currentBoardId: null } } });
+  });
+});
+
+describe('changing', () => {
+  it('refuses every change of a board’s access, and every staff route, to a commenter', async ({ scene }) => {
+    const { ann, eve, seed, stores, boardId, request } = scene;
+    stores.users.update(eve.userId, { isEmailVerified: true });
+    seed.grant(boardId, eve.userId, 9);
+    const body = { permissionId: seed.publish(boardId).id, userId: eve.userId, password: 'long enough' };
+    const isOpenToReaders = /(validate-password|editors)$/;
+
+    for (const { method, path } of ROUTES.filter(({ path }) => /^(admin\/|elements\/:boardId)/.test(path))) {
+      if (isOpenToReaders.test(path)) continue;
+      const route = path.replace(':boardId', boardId).replaceAll(/:\w+/g, ann.userId);
+      const { status } = await request(route, { token: eve.token, method, body: method === 'GET' ? undefined : body });
+      expect(status, `${method} ${path}`).toBe(403);
+    }
+  });
+
+  it('does not let a commenter bring cards in inside a drawing', async ({ scene }) => {
+    const { eve, newId, stored } = scene;
+    const [columnId, cardId] = [newId(), newId()];
+    await eve.send(create(columnId, eve.homeId, 'COLUMN'));
+    await eve.send(create(cardId, columnId));
+    expect((await eve.send({ type: 'ELEMENT_SET_TYPE', id: columnId, elementType: 'ANNOTATION' })).status).toBe(400);
+
+    const remake = [remove(columnId), create(columnId, eve.homeId, 'ANNOTATION')];
+    for (const action of [...remake, ...remake]) await eve.send(action);
+    expect(stored(cardId)?.location?.section).toBe('DELETED');
+  });
+});
+
+describe('clones of those who lose a board', () => {
+  const editThrough = (cloneId: string, id: string) =>
+    update(id, { textContent: 'mine' }, { isCloneUpdate: true, cloneId });
+
+  it('become plain copies for a removed editor, also by an undo, and stay for everybody else', async ({ scene }) => {
+    const { ann, bob, eve, seed, noteId, newId, stored } = scene;
+    const [cloneId, deletedId, forEveId] = [newId(), newId(), newId()];
+    const clone = (id: string, boardId: string) => create(id, boardId, 'CLONE', { linkTo: noteId });
+    await ann.send(clone(forEveId, seed.add('BOARD', eve.homeId, { acl: { [ann.userId]: 15 } })));
+    for (const action of [clone(cloneId, bob.homeId), clone(deletedId, bob.homeId), remove(deletedId)])
+      await bob.send(action);
+    await removeBob(scene);
+
+    expect((await bob.send(editThrough(cloneId, noteId))).status).toBe(403);
+    expect((await bob.send(clone(deletedId, bob.homeId))).status).toBe(403);
+    expect(stored(cloneId)).toMatchObject({ elementType: 'CARD', content: { textContent: 'shared' } });
+    expect((await eve.send(editThrough(forEveId, noteId))).status).toBe(200);
+  });
+
+  it.for([
+    ['POST', 'publish', 200],
+    ['DELETE', 'publish', 403],
+    ['DELETE', 'public-edit', 403],
+    ['POST', 'publish/reset', 403],
+    ['PUT', 'publish/password', 403],
+  ] as const)(
+    'after %s %s, an edit through a link visitor’s clone gets %i',
+    async ([method, route, status], { scene }) => {
+      const { ann, eve, boardId, noteId, request, stores } = scene;
+      await request(`elements/${boardId}/public-edit`, { token: ann.token, method: 'POST' });
+      const permissionId = stores.permissions.getActiveOnBoard(boardId)?.id ?? '';
+      const cloneId = scene.newId();
+      await eve.send({
+        ...create(cloneId, eve.homeId, 'CLONE', { linkTo: noteId }),
+        tokens: [await followLink(scene, permissionId)],
+      });
+      await request(`elements/${boardId}/${route}`, {
+        token: ann.token,
+        method,
+        body: { permissionId, password: 'long enough' },
+      });
+
+      expect((await eve.send(editThrough(cloneId, noteId))).status).toBe(status);
+    },
+  );
+});
+
+it.for([
+  ['VERIFICATION', 7],
+  ['INVITATION', 30],
+] as const)('a code for %s lasts %i days', ([kind, days], { scene: { stores, ann } }) => {
+  const code = stores.codes.issue(kind, ann.userId, ann.email);
+  vi.setSystemTime(Date.now() + (days - 1) * DAY);
+  expect(stores.codes.find(kind, code)).toBeDefined();
+  vi.setSystemTime(Date.now() + DAY);
+  expect(stores.codes.find(kind, code)).toBeUndefined();
+});

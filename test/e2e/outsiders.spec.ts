@@ -1,0 +1,53 @@
+import { once } from 'node:events';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { expect } from '@playwright/test';
+import { ExportMimeType } from '#common/export/exportConstants.ts';
+import { addNote, getNote, test } from './scene.ts';
+
+test('a link with a token signs nobody in, and a guest’s open page follows the board until its link is closed', async ({
+  page,
+  scene,
+}) => {
+  const { owner, boardId } = scene;
+  await page.goto(`/login-success#token=${owner.token}&state=guessed`);
+  await expect(page.getByRole('button', { name: 'Log in', exact: true })).toBeVisible();
+
+  await page.goto(`/${boardId}?p=${scene.seed.publish(boardId).id}`);
+  await expect(getNote(page, 'One tree')).toBeVisible();
+  const expectOnReturn = (check: () => Promise<void>) =>
+    expect(async () => {
+      await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+      await check();
+    }).toPass();
+
+  addNote(scene, 'A bench', 50, 4);
+  await expectOnReturn(() => expect(getNote(page, 'A bench')).toBeVisible({ timeout: 1000 }));
+  await scene.request(`elements/${boardId}/publish`, { token: owner.token, method: 'DELETE' });
+  await expectOnReturn(() => expect(getNote(page, 'One tree')).toBeHidden({ timeout: 1000 }));
+});
+
+test('the browser that draws an export reaches no private address', async ({ scene }) => {
+  test.slow();
+  const requested: unknown[] = [];
+  const intranet = createServer((request, response) => {
+    requested.push(request.url);
+    response.end();
+  }).listen(0, '127.0.0.1');
+  await once(intranet, 'listening');
+  const url = `http://127.0.0.1:${(intranet.address() as AddressInfo).port}/camera.png`;
+  scene.seed.add('IMAGE', scene.boardId, {
+    location: { parentId: scene.boardId, section: 'CANVAS', position: { x: 50, y: 4, score: 1 } },
+    content: { image: { original: url, regular: url, large: url, width: 400, height: 300 } },
+  });
+
+  const { status } = await fetch(`${scene.origin}/media/export/${scene.boardId}`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${scene.owner.token}` },
+    body: JSON.stringify({ format: 'canvas', fileType: ExportMimeType.PNG }),
+  });
+  intranet.close();
+
+  expect(status).toBe(200);
+  expect(requested).toEqual([]);
+});
