@@ -1,5 +1,5 @@
 import { expect, type Locator, type Page } from '@playwright/test';
-import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { drag, drop, moveDrag, startDrag } from './dragging.ts';
 import { addNote, getNote, type Scene, storeToken, test } from './scene.ts';
 
@@ -46,8 +46,10 @@ test('a line drawn out of a note follows the one it joins, and an onlooker sees 
   await getNote(page, 'One tree').click();
   await drag(page, page.locator('.QuickLineHandle'), bench);
   await expectEndAt(page, bench);
+  await page.keyboard.type('deep');
+  await page.keyboard.press('Shift+Enter');
   await page.keyboard.type('shade\n');
-  await expect(onlooker.locator('.LineLabel')).toHaveText('shade');
+  await expect(onlooker.locator('.LineLabel')).toHaveText('deep shade');
 
   await startDrag(page, bench);
   await moveDrag(page, { x: 500, y: 650 });
@@ -96,4 +98,23 @@ test('on a zoomed board an end is attached, and the service keeps the new positi
   const visitor = await visitBoard(await browser.newPage(), scene);
   await expectEndAt(visitor, getNote(visitor, 'One tree'));
   expect(await getPointOfLine(visitor, 0)).toEqual({ x: expect.closeTo(start.x, 0), y: expect.closeTo(start.y, 0) });
+});
+
+test('a pasted column brings the line to its card along', async ({ page, scene }) => {
+  const { seed, boardId } = scene;
+  const columnId = seed.add('COLUMN', boardId, { location: onCanvas(boardId, 60, 10), content: { title: 'Beds' } });
+  const cardId = addNote(scene, 'Ferns', 0, 0);
+  seed.change(cardId, { location: inList(columnId, 0) });
+  const content = { start: { x: 0, y: 0 }, end: { elementId: cardId } };
+  const lineId = seed.add('LINE', boardId, { location: onCanvas(boardId, 10, 30), content });
+  await visitBoard(page, scene);
+
+  for (const key of ['a', 'c', 'v']) await page.keyboard.press(`ControlOrMeta+${key}`);
+  await expect(getNote(page, 'Ferns')).toHaveCount(2);
+
+  const { elements } = scene.stores;
+  const copy = elements.getChildren(boardId).find(({ _id, elementType }) => elementType === 'LINE' && _id !== lineId);
+  const joined = elements.get(copy?.content?.end?.elementId ?? '');
+  expect(joined?.content).toEqual(elements.get(cardId)?.content);
+  expect(joined?._id).not.toBe(cardId);
 });

@@ -54,12 +54,16 @@ export type BoardsResponse = ElementsResponse & {
   removedIds: string[];
 };
 
+export type DescendantCopy = { originalElementId: string; newElementId: string };
+
 export type ElementDuplication = {
   originalElementId: string;
   /** When this element exists already, the original's contents go into it. */
   newElementId: string;
   newElementLocation: ElementLocation;
   elementType: ElementType;
+  /** The ids for copies of what lies inside, where the asker refers to them already. The service names the rest. */
+  descendants?: DescendantCopy[];
 };
 
 /** The body of POST `elements/duplicate`. The copies arrive over the socket, not in the answer. */

@@ -9,7 +9,7 @@ import './ElementSimpleContentEditable.scss';
 export type ElementSimpleContentEditableProps = Omit<PlainTextEditorProps, 'initialText'> & {
   children: string;
   className?: string;
-  /** The text wraps. It never holds line breaks. */
+  /** The text wraps. */
   multiline?: boolean;
   isEditing?: boolean;
   isEditable?: boolean;

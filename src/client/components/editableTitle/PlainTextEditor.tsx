@@ -8,6 +8,8 @@ export type PlainTextEditorProps = {
   label: string;
   maxLength?: number;
   selectAllOnEdit?: boolean;
+  /** Shift+Enter starts a new line. */
+  allowLineBreaks?: boolean;
   enterKeyHint?: 'done' | 'enter' | 'next';
   /** Gets a changed text once, however the edit ends. */
   onUpdate: (text: string) => void;
@@ -53,6 +55,7 @@ export function PlainTextEditor(props: PlainTextEditorProps) {
 
   function handleKeyDown(event: KeyboardEvent) {
     if (event.nativeEvent.isComposing || (event.key !== 'Enter' && event.key !== 'Escape')) return;
+    if (props.allowLineBreaks && event.key === 'Enter' && event.shiftKey) return;
     event.preventDefault();
     event.stopPropagation();
     finish(true);

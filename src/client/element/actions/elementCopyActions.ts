@@ -19,7 +19,7 @@ import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { getOriginalElement } from '../clone/cloneSelector.ts';
 import { getRenderedCloneElement } from '../clone/renderedClone.ts';
-import { freeEdgesOfCopy } from '../line/utils/freedEdges.ts';
+import { freeEdgesOfCopy, getEdgesAtDescendants, reserveJoinedDescendants, toCopyIds } from '../line/copiedLines.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { type ChangeOptions, getChangeFlags } from './changeFlags.ts';
 import { createElements } from './elementCreateActions.ts';
@@ -60,7 +60,10 @@ export const createDuplicates =
       return elementType ? [{ id, originalElementId, elementType, location: newElementLocation }] : [];
     });
     const copies = dispatch(resolveLocations(planned));
-    const copyIds = new Map(copies.map(({ originalElementId, id }) => [originalElementId, id]));
+    const originals = copies.flatMap(({ originalElementId }) => stored.get(originalElementId) ?? []);
+    const descendants = dispatch(reserveJoinedDescendants(originals));
+    const descendantIds = toCopyIds(descendants);
+    const copyIds = new Map([...descendantIds, ...copies.map((copy) => [copy.originalElementId, copy.id] as const)]);
 
     const elements = copies
       .filter(({ id }) => !stored.has(id))
@@ -69,11 +72,17 @@ export const createDuplicates =
         content: {
           ...toDuplicateContent(getContent(getCopySource(state, originalElementId)) ?? {}, copyIds),
           ...freeEdgesOfCopy(stored, originalElementId, { copyIds, parentId: copy.location.parentId }),
+          ...getEdgesAtDescendants(stored, originalElementId, descendantIds),
         },
       }));
     dispatch(createElements({ elements, transactionId }));
 
-    return copies.map(({ id, location, ...copy }) => ({ ...copy, newElementId: id, newElementLocation: location }));
+    return copies.map(({ id, location, ...copy }) => ({
+      ...copy,
+      newElementId: id,
+      newElementLocation: location,
+      descendants: descendants.get(copy.originalElementId),
+    }));
   };
 
 type Conversion = { id: string; originalElementId: string };

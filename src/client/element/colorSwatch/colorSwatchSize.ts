@@ -4,11 +4,9 @@ import {
 } from '#common/colorSwatches/colorSwatchesConstants.ts';
 import { STORED_PIXELS_PER_GRID_UNIT } from '#common/elements/elementConstants.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
-import { getMedia, getShowCaption } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getMedia } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
-
-/** Of one line, in grid units. */
-const CAPTION_HEIGHT = 4;
+import { estimateCaptionHeight } from '../../components/caption/estimateCaptionHeight.ts';
 
 export const DEFAULT_SWATCH_SIZE: Size = {
   width: COLOR_SWATCH_DEFAULT_WIDTH_GRID * STORED_PIXELS_PER_GRID_UNIT,
@@ -27,4 +25,4 @@ export function getSwatchAspectRatio(element: MaybeElement) {
 }
 
 export const estimateSwatchHeight = (element: MaybeElement, width: number) =>
-  width / getSwatchAspectRatio(element) + (getShowCaption(element) ? CAPTION_HEIGHT : 0);
+  width / getSwatchAspectRatio(element) + estimateCaptionHeight(element);

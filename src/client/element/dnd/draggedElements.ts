@@ -1,6 +1,7 @@
 import { compact, uniq } from 'es-toolkit';
 import { getChildIds } from '#common/dataStructures/graphUtils.ts';
 import type { ElementLike, ImQVElement } from '#common/elements/elementModel.ts';
+import { getElementPathIds } from '#common/elements/utils/elementBranchUtils.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getElementId, getParentId, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
 import { canvasElementSorter } from '#common/elements/utils/elementSortUtils.ts';
@@ -21,6 +22,13 @@ const lookUp = (state: RootState, ids: Iterable<string>) =>
 export const getChildElements = (state: RootState, parentId = '') =>
   lookUp(state, getChildIds(elementGraphSelector(state), parentId));
 
+/** The other lines of the board that run between these elements, or between what they hold. */
+export function getLinesBetween(state: RootState, ids: ReadonlySet<string>) {
+  const withContents = { has: (id: string) => getElementPathIds(getElements(state), id).some((each) => ids.has(each)) };
+  const siblings = getChildElements(state, getCurrentBoardId(state) ?? undefined);
+  return siblings.filter((element) => doesElementConnectTwoElements(withContents, element));
+}
+
 export const canMoveElement = (element: ElementLike, permissions: PermissionValue) =>
   !isLocked(element) && validateElementTypeEditPermission(permissions, element);
 
@@ -37,9 +45,7 @@ export function getDraggedElements(state: RootState, { grabbedElement, permissio
     : [grabbedElement];
 
   const chosenIds = new Set(toIds(chosen));
-  const linesBetween = getChildElements(state, getCurrentBoardId(state) ?? undefined).filter((element) =>
-    doesElementConnectTwoElements(chosenIds, element),
-  );
+  const linesBetween = getLinesBetween(state, chosenIds);
 
   const endIds = uniq(getConnectingElementIds(chosen)).filter((id) => !selectedIds.has(id));
   const lineEnds = lookUp(state, endIds).filter((element) => isElementOnCanvas(element) && mayMove(element));

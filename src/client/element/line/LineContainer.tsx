@@ -1,6 +1,7 @@
 import { type MouseEvent, type PointerEvent, type RefObject, useLayoutEffect, useRef } from 'react';
+import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import { LINE_EDGES } from '#common/lines/lineConstants.ts';
-import { getLineControl, getLineEdge, isLineLabelShown } from '#common/lines/linePropertyUtils.ts';
+import { getEdgeBranch, getLineControl, getLineEdge, isLineLabelShown } from '#common/lines/linePropertyUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
@@ -64,6 +65,7 @@ export function LineContainer(props: ElementContainerProps) {
   const canReshape = props.isEditable && !props.isLocked && !props.isRemotelySelected && !isEditing;
   const showsHandles = canReshape && props.isSingleSelected;
   const showsLabel = isEditing || isLineLabelShown(element);
+  const joinsComment = LINE_EDGES.some((edge) => isCommentThread(getEdgeBranch(setting.elements, element, edge)[0]));
   const startBending = (event: PointerEvent) => startDrag(event, 'control', controlPoint);
 
   function straighten(event: MouseEvent) {
@@ -75,7 +77,7 @@ export function LineContainer(props: ElementContainerProps) {
     <Line
       id={getDomElementId(elementId)}
       ref={lineRef}
-      className={elementClassNames('color-target', props)}
+      className={classNames(elementClassNames('color-target', props), { 'joins-comment': joinsComment })}
       line={shownLine}
       bezier={points.bezier}
       gridSize={gridSize}

@@ -5,6 +5,7 @@ import { getContent, getPosition, getSection } from '#common/elements/utils/elem
 import { LINE_EDGES } from '#common/lines/lineConstants.ts';
 import { getLineEdge } from '#common/lines/linePropertyUtils.ts';
 import { getPoint, round } from '#common/maths/geometry/point.ts';
+import { getSearchableTexts } from '#common/search/searchableTexts.ts';
 import { getCanvasContentArea, getCanvasElementBoxes, rememberElementSize } from '../../canvas/layout/elementBoxes.ts';
 import { getLineSpan } from '../../canvas/layout/lineSpan.ts';
 import { chooseMountedElements } from '../../canvas/layout/mountedElements.ts';
@@ -14,6 +15,7 @@ import { connectElementsWithLines } from '../../workspace/toolbar/components/sel
 import { createDuplicates } from '../actions/elementCopyActions.ts';
 import { moveElements } from '../actions/elementMoveActions.ts';
 import { moveElementsToTrash } from '../actions/elementTrashActions.ts';
+import { getLinesBetween } from '../dnd/draggedElements.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { type EdgeDrag, getDraggedControl, getDraggedEdge } from './drag/draggedEdge.ts';
 import { saveLineLabel, updateLineEdge } from './lineActions.ts';
@@ -286,4 +288,22 @@ it('connects near neighbours, leaves out a pair that has its line, and undoes as
   expect(getPairs()).toEqual(['ba', 'bc', 'dc']);
   scene.dispatch(undoAction());
   expect(getPairs()).toEqual(['ba']);
+});
+
+it('takes a line to a card along with the column, and joins its copy to the card that the service will make', () => {
+  const column = { id: 'column', elementType: 'COLUMN', location: onCanvas('board', 10, 40) } as const;
+  const scene = createScene(column, { id: 'card', location: inList('column', 0) }, line({ elementId: 'card' }, AT_B));
+  expect(getLinesBetween(scene.getState(), new Set(['column', 'b']))).toEqual([scene.getLine()]);
+
+  const requests = ['column', 'line'].map((id) => ({ originalElementId: id, newElementLocation: onCanvas('board') }));
+  const [columnCopy, lineCopy] = scene.dispatch(createDuplicates(requests));
+  const { elementId } = getLineEdge(scene.element(lineCopy.newElementId), 'start');
+  expect(columnCopy.descendants).toEqual([{ originalElementId: 'card', newElementId: elementId }]);
+  expect(elementId).not.toBe('card');
+});
+
+it('is found by its label only while that is switched on', () => {
+  const getTexts = (lineLabelEnabled: boolean) =>
+    getSearchableTexts(line(AT_A, AT_B, { lineLabelEnabled, lineLabel: 'shade' }));
+  expect([true, false].map(getTexts)).toEqual([['shade'], []]);
 });

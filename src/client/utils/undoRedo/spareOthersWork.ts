@@ -91,7 +91,8 @@ function spareMoves(elements: ImQVElementMap, action: ElementMoveMultiAction, op
 }
 
 function spareMoveAndUpdate(element: MaybeElement, action: ElementMoveAndUpdateAction, opposite: typeof action) {
-  if (!isAt(element, opposite.location)) return undefined;
+  // An annotation's place and width are the frame of its strokes, and go back only with them.
+  if (!isAt(element, opposite.location) || !holds(element, opposite.changes ?? {}, 'drawing')) return undefined;
   return { ...action, changes: spareChanges(element, action.changes, opposite.changes) };
 }
 

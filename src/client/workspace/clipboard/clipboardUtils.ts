@@ -4,15 +4,13 @@ import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.t
 import { getContent, getElementType, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
 import { canvasElementSorter } from '#common/elements/utils/elementSortUtils.ts';
 import { isCommentThread, isLine, isTask } from '#common/elements/utils/elementTypeUtils.ts';
-import { doesElementConnectTwoElements } from '#common/lines/lineConnectionUtils.ts';
 import { round } from '#common/maths/geometry/point.ts';
 import { getBoundingRect } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
 import { randomString } from '#common/uid/randomString.ts';
 import { getElementBox } from '../../canvas/layout/elementBoxes.ts';
-import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getCopySource } from '../../element/actions/elementCopyActions.ts';
-import { canMoveElement, getChildElements, toIds } from '../../element/dnd/draggedElements.ts';
+import { canMoveElement, getLinesBetween, toIds } from '../../element/dnd/draggedElements.ts';
 import { getSelectedElements } from '../../element/selection/selectedElementsSelector.ts';
 import { releaseElements } from '../../element/selection/selectionActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
@@ -38,8 +36,7 @@ export function getElementsToSave(state: RootState, operation: ClipboardOperatio
     (each) => !isTask(each) && (operation === 'copy' || canMoveElement(each, permissions)),
   );
   const ids = new Set(toIds(chosen));
-  const siblings = getChildElements(state, getCurrentBoardId(state) ?? undefined);
-  for (const id of toIds(siblings.filter((each) => doesElementConnectTwoElements(ids, each)))) ids.add(id);
+  for (const id of toIds(getLinesBetween(state, ids))) ids.add(id);
 
   const elements = getElements(state);
   return getOutermostIds(elements, ids)

@@ -1,6 +1,6 @@
 import { partition } from 'es-toolkit';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
-import { getElementPathIds } from '#common/elements/utils/elementBranchUtils.ts';
+import { getBranchElements, getElementPathIds } from '#common/elements/utils/elementBranchUtils.ts';
 import { toDuplicateContent } from '#common/elements/utils/elementCopyUtils.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -12,6 +12,7 @@ import { createElements } from '../../element/actions/elementCreateActions.ts';
 import { reserveElementIds } from '../../element/actions/elementIdActions.ts';
 import { moveElements } from '../../element/actions/elementMoveActions.ts';
 import { duplicateContents, showDuplicationFailure } from '../../element/duplicate/elementDuplicateService.ts';
+import { getEdgesAtDescendants, reserveJoinedDescendants, toCopyIds } from '../../element/line/copiedLines.ts';
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
@@ -29,7 +30,8 @@ function getPastable(state: RootState, elements: readonly ClipboardElement[]) {
   const stored = getElements(state);
   const ids = new Set(elements.map(({ id }) => id));
   const isAtHand = (id: string) =>
-    ids.has(id) || (isElementOnCanvas(stored.get(id)) && getParentId(stored.get(id)) === boardId);
+    [id, ...getElementPathIds(stored, id)].some((each) => ids.has(each)) ||
+    getParentId(getBranchElements(stored, id).find(isElementOnCanvas)) === boardId;
   const surroundingCutIds = getClipboardCutIds(state).intersect(getElementPathIds(stored, boardId));
 
   return elements.filter(
@@ -43,16 +45,21 @@ function getPastable(state: RootState, elements: readonly ClipboardElement[]) {
 /** They get the content as it was saved; what lies inside a board or a list is copied as it is now. Answers their ids. */
 const createCopies =
   (originals: Placed[], transactionId: number): AppThunk<string[]> =>
-  (dispatch) => {
+  (dispatch, getState) => {
     if (originals.length === 0) return [];
 
     const getNewId = dispatch(reserveElementIds(originals.length));
     const copyIds = new Map(originals.map(({ id }, order) => [id, getNewId(order)]));
-    const elements = originals.map(({ elementType, location, content = {} }, order) => ({
+    const descendants = dispatch(reserveJoinedDescendants(originals));
+    const descendantIds = toCopyIds(descendants);
+    const elements = originals.map(({ id, elementType, location, content = {} }, order) => ({
       id: getNewId(order),
       elementType,
       location,
-      content: toDuplicateContent(content, copyIds),
+      content: {
+        ...toDuplicateContent(content, copyIds),
+        ...getEdgesAtDescendants(getElements(getState()), id, descendantIds),
+      },
     }));
     dispatch(createElements({ elements, transactionId }));
 
@@ -62,6 +69,7 @@ const createCopies =
         elementType,
         newElementId: getNewId(order),
         newElementLocation: location,
+        descendants: descendants.get(id),
       }))
       .filter(hasContentsToDuplicate);
     if (containers.length > 0)

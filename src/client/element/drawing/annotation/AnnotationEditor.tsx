@@ -1,16 +1,16 @@
-import { useMemo, useState } from 'react';
-import { createPortal } from 'react-dom';
+import { useEffect, useMemo, useState } from 'react';
 import { getAnnotationPaths } from '#common/drawings/annotations/annotationContent.ts';
 import { getCanvasSize } from '../../../canvas/store/canvasSelector.ts';
 import { lazyLiveView } from '../../../remoteActivity/liveCollaboration/lazyLiveViews.tsx';
 import { useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
 import { getGridSize } from '../../../utils/grid/gridSizeSelector.ts';
 import { useBodyClass } from '../../../utils/react/useBodyClass.ts';
+import { getSelectedElementsCount } from '../../selection/selectedElementsSelector.ts';
 import { getCurrentBoardCanvasOrigin } from '../../selectors/currentBoardSelector.ts';
 import { DrawingEditorCanvas } from '../drawingEditor/canvas/DrawingEditorCanvas.tsx';
 import { DrawingEditorDebugger } from '../drawingEditor/canvas/DrawingEditorDebugger.tsx';
-import { DrawingEditorToolbar } from '../drawingEditor/toolbar/DrawingEditorToolbar.tsx';
 import { useDrawingEditor } from '../drawingEditor/useDrawingEditor.ts';
+import { AnnotationEditorToolbar } from './AnnotationEditorToolbar.tsx';
 import { endAnnotationMode } from './annotationActions.ts';
 import { getEditedAnnotation, saveAnnotationPaths } from './annotationEditActions.ts';
 import { HiddenAnnotation } from './HiddenAnnotation.tsx';
@@ -56,6 +56,12 @@ export function AnnotationEditor({ boardId, elementId }: { boardId: string; elem
   const edited = useAppSelector((state) => getEditedAnnotation(state, target));
   useBodyClass('annotation-mode');
 
+  // What a tool or a search selects meanwhile would lie out of reach under the editor.
+  const hasSelection = useAppSelector((state) => getSelectedElementsCount(state) > 0);
+  useEffect(() => {
+    if (hasSelection) dispatch(endAnnotationMode());
+  }, [hasSelection, dispatch]);
+
   const editor = useDrawingEditor({
     canvasScale: 1,
     storedPaths: useMemo(() => getAnnotationPaths(edited, gridSize), [edited, gridSize]),
@@ -79,12 +85,7 @@ export function AnnotationEditor({ boardId, elementId }: { boardId: string; elem
         editedDrawingId={elementId ?? null}
         gridSize={gridSize}
       />
-      {createPortal(
-        <div className="AnnotationEditorToolbar">
-          <DrawingEditorToolbar editor={editor} />
-        </div>,
-        document.querySelector('.Workspace') ?? document.body,
-      )}
+      <AnnotationEditorToolbar editor={editor} />
     </div>
   );
 }

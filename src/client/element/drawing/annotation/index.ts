@@ -1,4 +1,5 @@
 import { registerAnnotation } from '#common/drawings/annotations/index.ts';
+import { QuorvineApplicationMode } from '#common/platform/platformTypes.ts';
 import { lazyView } from '../../../routing/lazyView.tsx';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../../workspace/toolbar/config/toolbarToolConfig.ts';
 import type { ElementViewProps } from '../../elementViewTypes.ts';
@@ -9,5 +10,10 @@ export const registerAnnotationViews = () =>
     containerComponent: lazyView(async () => (await import('./AnnotationContainer.tsx')).AnnotationContainer),
     presentationalComponent: lazyView<ElementViewProps>(async () => (await import('./Annotation.tsx')).Annotation),
     estimateHeight: estimateDrawingHeight,
-    tools: { selected: [TOOLBAR_TOOLS.EDIT_DRAWING, ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT] },
+    tools: {
+      selected: [
+        { ...TOOLBAR_TOOLS.EDIT_DRAWING, appModeAvailability: [QuorvineApplicationMode.desktop] },
+        ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT,
+      ],
+    },
   });

@@ -6,7 +6,6 @@ import { renderWithStores } from '../../../testing/renderWithStores.tsx';
 import { getSvgFileText } from '../downloadAsSvg.ts';
 import { DrawingEditorCanvas } from './canvas/DrawingEditorCanvas.tsx';
 import { createPathStore } from './pathStore.ts';
-import { withOthersPaths } from './pathUtils.ts';
 import { useDrawingEditor } from './useDrawingEditor.ts';
 import { createFingerTapReader } from './useTabletGestures.ts';
 
@@ -135,9 +134,28 @@ it('remembers a hundred steps, and forgets the undone ones at a new step', () =>
   expect(store.getPaths()).toHaveLength(50);
 });
 
-it('saves what somebody else has added meanwhile, but not what was erased here', () => {
-  const [erased, own, theirs] = ['erased', 'own', 'theirs'].map((id) => strokeThrough(id, [0, 0]));
-  expect(withOthersPaths([own], [erased], [erased, theirs])).toEqual([own, theirs]);
+describe('when somebody else saves the same drawing', () => {
+  const [a, b, added] = ['a', 'b', 'added'].map((id) => strokeThrough(id, [0, 0]));
+  const [own, movedHere, movedThere] = [
+    strokeThrough('own', [0, 0]),
+    strokeThrough('a', [1, 1]),
+    strokeThrough('a', [2, 2]),
+  ];
+
+  it.each([
+    ['new strokes of both stay', [a, b, own], [a, b, added], [a, b, added, own]],
+    ['erasures of both hold', [b], [a], []],
+    ['their move holds', [a, b, own], [movedThere, b], [movedThere, b, own]],
+    ['a stroke that both moved is where it was put here', [movedHere, b], [movedThere, b], [movedHere, b]],
+    ['a stroke that was moved here outlives their erasure', [movedHere, b], [b], [b, movedHere]],
+  ])('%s', (_name, here, there, merged) => {
+    const store = createPathStore([a, b]);
+    store.setPaths(here);
+    store.rebase([a, b], there);
+    expect(store.getPaths()).toEqual(merged);
+    store.undoPath();
+    expect(store.getPaths()).toEqual(there);
+  });
 });
 
 it.each([

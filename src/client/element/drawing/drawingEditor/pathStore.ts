@@ -1,6 +1,7 @@
 import type { DrawingPathRecord, DrawingPaths, FreehandPoint } from '#common/drawings/drawingModel.ts';
 import { MAX_UNDO_SIZE } from './drawingEditorConstants.ts';
 import { createPath, type Pen, pointHasPressure } from './pathUtils.ts';
+import { rebasePaths } from './rebasePaths.ts';
 
 type PathHistory = { paths: DrawingPaths; undoStack: DrawingPaths[]; redoStack: DrawingPaths[] };
 
@@ -35,7 +36,13 @@ export function createPathStore(initialPaths: DrawingPaths) {
     getPaths: () => history.paths,
     getCurrentPath: () => currentPath,
     setPaths,
-    reset: (paths: DrawingPaths) => setHistory({ paths, undoStack: [], redoStack: [] }),
+
+    /** Is no step, and no undo takes back what the others did. */
+    rebase(base: DrawingPaths, stored: DrawingPaths) {
+      const carryOver = (paths: DrawingPaths) => rebasePaths(paths, base, stored);
+      const { paths, undoStack, redoStack } = history;
+      setHistory({ paths: carryOver(paths), undoStack: undoStack.map(carryOver), redoStack: redoStack.map(carryOver) });
+    },
 
     subscribe(listener: () => void) {
       listeners.add(listener);

@@ -64,9 +64,3 @@ export function withoutDotsAt(paths: DrawingPaths, [x, y]: FreehandPoint, reach:
   const isDot = ({ points }: DrawingPathRecord) => points.every(([px, py]) => Math.hypot(px - x, py - y) < reach);
   return paths.filter((path, index) => index < paths.length - 2 || !isDot(path));
 }
-
-/** Adds the strokes that somebody else has saved since the editor opened. */
-export function withOthersPaths(own: DrawingPaths, atOpening: DrawingPaths, stored: DrawingPaths) {
-  const knownIds = new Set([...own, ...atOpening].map(({ id }) => id));
-  return [...own, ...stored.filter(({ id }) => !knownIds.has(id))];
-}

@@ -1,5 +1,5 @@
 import { isEqual } from 'es-toolkit';
-import { useEffect, useEffectEvent, useRef, useState, useSyncExternalStore } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react';
 import type { DrawingPaths } from '#common/drawings/drawingModel.ts';
 import { getUserSetting } from '#common/users/utils/userPropertyUtils.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
@@ -7,7 +7,7 @@ import { getCurrentUser } from '../../../user/currentUserSelector.ts';
 import { unlessRefused } from '../../actions/RefusedEditError.ts';
 import { TOOL_MODES, type ToolMode } from './drawingEditorConstants.ts';
 import { createPathStore, type PathStore } from './pathStore.ts';
-import { type Pen, restylePaths, withColor, withOthersPaths, withSize } from './pathUtils.ts';
+import { type Pen, restylePaths, withColor, withSize } from './pathUtils.ts';
 import { useDrawingEditorToolbarState } from './useDrawingEditorToolbarState.ts';
 import { usePenMode } from './usePenMode.ts';
 
@@ -26,18 +26,18 @@ const NO_IDS: ReadonlySet<string> = new Set();
 function useSaving(store: PathStore, { storedPaths, onSave, onClose }: DrawingEditorOptions) {
   const settledPaths = useRef(store.getPaths());
 
-  // An editor without changes follows the element, which may have opened from the cache.
-  useEffect(() => {
-    if (store.getPaths() !== settledPaths.current || storedPaths === settledPaths.current) return;
+  // Somebody else may save the same drawing, and the element may have opened from the cache.
+  useLayoutEffect(() => {
+    if (storedPaths === settledPaths.current) return;
+    store.rebase(settledPaths.current, storedPaths);
     settledPaths.current = storedPaths;
-    store.reset(storedPaths);
   }, [store, storedPaths]);
 
   function save() {
     store.endPath();
     const paths = store.getPaths();
     if (isEqual(paths, settledPaths.current)) return;
-    onSave(withOthersPaths(paths, settledPaths.current, storedPaths));
+    onSave(paths);
     settledPaths.current = paths;
   }
 
@@ -58,7 +58,8 @@ function useSaving(store: PathStore, { storedPaths, onSave, onClose }: DrawingEd
         onClose();
       }),
     discardAndClose() {
-      settledPaths.current = store.getPaths();
+      store.cancelPath();
+      store.setPaths(settledPaths.current);
       onClose();
     },
   };

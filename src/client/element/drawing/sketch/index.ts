@@ -1,4 +1,5 @@
 import { registerSketch } from '#common/drawings/sketches/index.ts';
+import { estimateCaptionHeight } from '../../../components/caption/estimateCaptionHeight.ts';
 import { lazyView } from '../../../routing/lazyView.tsx';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../../workspace/toolbar/config/toolbarToolConfig.ts';
 import type { ElementViewProps } from '../../elementViewTypes.ts';
@@ -9,7 +10,7 @@ export const registerSketchViews = () =>
     containerComponent: lazyView(async () => (await import('./SketchContainer.tsx')).SketchContainer),
     presentationalComponent: lazyView<ElementViewProps>(async () => (await import('./Sketch.tsx')).Sketch),
     modalComponent: lazyView(async () => (await import('./SketchModal.tsx')).SketchModal),
-    estimateHeight: estimateDrawingHeight,
+    estimateHeight: (sketch, width) => estimateDrawingHeight(sketch, width) + estimateCaptionHeight(sketch),
     tools: {
       selected: [
         { ...TOOLBAR_TOOLS.COLOR, name: 'Background' },

@@ -7,6 +7,7 @@ import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { difference, getPoint, translate } from '#common/maths/geometry/point.ts';
 import { sendFeatureEvent } from '../../../analytics/analyticsGateway.ts';
 import { measurementsRegistry } from '../../../components/measurementsStore/measurementsRegistry.ts';
+import { hapticsImpactLight, hapticsImpactMedium } from '../../../hybridApp/hapticsUtils.ts';
 import { useAppStore } from '../../../store/storeHooks.ts';
 import { getGridSize } from '../../../utils/grid/gridSizeSelector.ts';
 import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
@@ -41,9 +42,10 @@ export function useLinePointDrag(line: ImQVElement, drops: Drops) {
   const getSetting = () => ({ elements: getElements(store.getState()), gridSize: getGridSize(store.getState()) });
 
   function finish(last: LinePointDrag) {
-    if (last.grip === 'control') latest.current.onDropControl?.(last.control);
-    else if (!last.ignore) latest.current.onDropEdge(last.grip, last.newPosition);
-    if (last.grip !== 'control' && last.newPosition.fixed) sendFeatureEvent('Attached line', 'ATTACHED_LINE');
+    if (last.grip === 'control') return latest.current.onDropControl?.(last.control);
+    if (last.ignore) return;
+    latest.current.onDropEdge(last.grip, last.newPosition);
+    if (last.newPosition.fixed) sendFeatureEvent('Attached line', 'ATTACHED_LINE');
   }
 
   /** `heldPoint` keeps its distance from the pointer, as the middle of a label does that is held at its side. */
@@ -74,6 +76,7 @@ export function useLinePointDrag(line: ImQVElement, drops: Drops) {
       press: event.nativeEvent,
       viewport,
       onStart() {
+        (grip === 'control' ? hapticsImpactLight : hapticsImpactMedium)();
         store.dispatch({ type: LINE_POINT_DRAG_START });
         const { fixed, elementId } = grip === 'control' ? {} : getLineEdge(line, grip);
         if (fixed && elementId) target.startInside(elementId);

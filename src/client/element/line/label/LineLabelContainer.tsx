@@ -43,6 +43,7 @@ export function LineLabelContainer(props: LineLabelContainerProps) {
         enterKeyHint="done"
         maxLength={MAX_LABEL_LENGTH}
         multiline
+        allowLineBreaks
         selectAllOnEdit
         selectFirst
         isEditing={isEditing}

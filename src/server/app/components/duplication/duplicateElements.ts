@@ -48,12 +48,15 @@ function planCopies(context: ChangeContext, request: CopyRequest) {
   const isCopied = (element: StoredElement) =>
     !isElementInTrashSection(element) && (!isBoard(element) || canRead(getPermission(elements, holder, element._id)));
 
+  const namedIds = new Map(request.descendants?.map((each) => [each.originalElementId, each.newElementId]));
+  for (const id of namedIds.values()) requireFreeId(context, id);
+
   const copies = planTarget(context, original, request);
   const copyIds = new Map([[original._id, request.newElementId]]);
   for (const source of getDescendants(elements, original._id, isCopied)) {
     const parentId = source.location && copyIds.get(source.location.parentId);
     if (!source.location || !parentId) continue;
-    const id = ids.nextElementId();
+    const id = namedIds.get(source._id) ?? ids.nextElementId();
     copyIds.set(source._id, id);
     copies.push({ source, id, location: { ...source.location, parentId } });
   }
@@ -84,7 +87,8 @@ function saveCopy(context: ChangeContext, { source, id, location }: Copy, copyId
 
 /** Answers the new elements, parents first. Everything is planned before the first write: a board may be copied into itself. */
 export function duplicateElements(context: ChangeContext, requests: readonly CopyRequest[]): StoredElement[] {
-  if (new Set(requests.map(({ newElementId }) => newElementId)).size < requests.length) {
+  const named = requests.flatMap((request) => [request, ...(request.descendants ?? [])]);
+  if (new Set(named.map(({ newElementId }) => newElementId)).size < named.length) {
     throw badRequest('Each copy needs an id of its own.');
   }
   const plans = requests.map((request) => planCopies(context, request));

@@ -45,6 +45,25 @@ it('fills an existing column and sends the contents to everybody on the board', 
   for (const client of [ann, bob]) expect((await client.take()).at(-1)).toMatchObject({ payload });
 });
 
+it('gives the copy of a card the id that was named for it, unless that is taken', async ({ scene }) => {
+  const { ann, boardId, noteId, secretId, seed, newId, request } = scene;
+  const columnId = seed.add('COLUMN', boardId);
+  seed.move(noteId, columnId, 'INBOX');
+  const copyAs = (cardId: string, newElementId = newId()) => {
+    const descendants = [{ originalElementId: noteId, newElementId: cardId }];
+    const elements = [
+      { originalElementId: columnId, newElementId, newElementLocation: onCanvas(boardId), descendants },
+    ];
+    return request('elements/duplicate', { token: ann.token, body: { elements } });
+  };
+  const cardId = newId();
+
+  expect((await copyAs(secretId)).status).toBe(403);
+  expect((await copyAs(cardId, cardId)).status).toBe(400);
+  await copyAs(cardId);
+  expect(scene.stored(cardId)?.content).toEqual({ textContent: 'shared' });
+});
+
 it("copies neither from nor into a stranger's board, and still ends the loading state", async ({ scene }) => {
   const { ann, eve, boardId, newId } = scene;
   expect((await duplicate(scene, eve, boardId, newId(), eve.homeId)).status).toBe(403);

@@ -10,7 +10,7 @@ import {
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import type { Route, UserCall } from '../../http/route.ts';
-import { listOf, record, text } from '../../parsers.ts';
+import { listOf, optional, record, text } from '../../parsers.ts';
 import type { Publisher } from '../../publisher.ts';
 import { getHomeBoardIds } from '../elementChanges/audience.ts';
 import { parseLocation } from '../elementChanges/elementParsers.ts';
@@ -18,8 +18,10 @@ import { getContainingBoardId } from '../elementChanges/elementWrites.ts';
 import type { StoredElement } from '../elementStore/elementStore.ts';
 import { duplicateElements } from './duplicateElements.ts';
 
+const COPY_FIELDS = { originalElementId: text, newElementId: text };
+
 const parseRequests = listOf(
-  record({ originalElementId: text, newElementId: text, newElementLocation: parseLocation }),
+  record({ ...COPY_FIELDS, newElementLocation: parseLocation, descendants: optional(listOf(record(COPY_FIELDS))) }),
 );
 
 /** A board that has been filled is loaded anew; what is new on any other board is sent along. */

@@ -48,22 +48,24 @@ export function DrawingEditorToolbar({ editor }: { editor: DrawingEditor }) {
       <DrawingEditorColorTool editor={editor} />
       <DrawingEditorStrokeTool editor={editor} />
       <span className="divider" />
-      <ToolbarButton
-        label="Undo stroke"
-        shortcut={['cmd', 'Z']}
-        aria-disabled={!editor.canUndo}
-        onClick={store.undoPath}
-      >
-        <Icon name="drawing-editor-undo" />
-      </ToolbarButton>
-      <ToolbarButton
-        label="Redo stroke"
-        shortcut={['cmd', 'shift', 'Z']}
-        aria-disabled={!editor.canRedo}
-        onClick={store.redoPath}
-      >
-        <Icon name="drawing-editor-redo" />
-      </ToolbarButton>
+      <div className="history">
+        <ToolbarButton
+          label="Undo stroke"
+          shortcut={['cmd', 'Z']}
+          aria-disabled={!editor.canUndo}
+          onClick={store.undoPath}
+        >
+          <Icon name="drawing-editor-undo" />
+        </ToolbarButton>
+        <ToolbarButton
+          label="Redo stroke"
+          shortcut={['cmd', 'shift', 'Z']}
+          aria-disabled={!editor.canRedo}
+          onClick={store.redoPath}
+        >
+          <Icon name="drawing-editor-redo" />
+        </ToolbarButton>
+      </div>
       <span className="divider" />
       <StyledButton className="thin" onClick={editor.discardAndClose}>
         Discard

@@ -1,0 +1,17 @@
+import type { DrawingPaths } from '#common/drawings/drawingModel.ts';
+
+const byId = (paths: DrawingPaths) => new Map(paths.map((path) => [path.id, path]));
+
+/**
+ * Carries what was done here since `base` over to the strokes that somebody else has saved meanwhile. A stroke that
+ * was not touched here is as they left it. One that both changed is as it is here, even if they erased it.
+ */
+export function rebasePaths(own: DrawingPaths, base: DrawingPaths, stored: DrawingPaths): DrawingPaths {
+  const [ownById, baseById, storedById] = [own, base, stored].map(byId);
+  const changed = own.filter((path) => path !== baseById.get(path.id));
+  if (changed.length === 0 && own.length === base.length) return stored;
+
+  const changedById = byId(changed);
+  const kept = stored.filter(({ id }) => ownById.has(id) || !baseById.has(id));
+  return [...kept.map((path) => changedById.get(path.id) ?? path), ...changed.filter(({ id }) => !storedById.has(id))];
+}
