@@ -67,3 +67,16 @@ test('a note gives up a clipped line, and turns into a to-do list or a swatch', 
   await expect(page.locator('#canvas-viewport .ColorSwatch')).toContainText('Red');
   await expect(page.locator('.Task')).toHaveText('Dig');
 });
+
+test('keys that are typed while the views of a to-do list are on their way reach it', async ({ page, service }) => {
+  await enterNewAccount(page, service.origin);
+  await writeNote(page, 200, '');
+  const { promise: mayArrive, resolve: letArrive } = Promise.withResolvers<void>();
+  await page.route('**/assets/*.js', (route) => mayArrive.then(() => route.continue()));
+
+  await page.keyboard.type('[] Dig\nSow');
+  letArrive();
+  await expect(page.locator('.Task').nth(1).locator(getEditor(page))).toBeFocused();
+  await page.keyboard.type(' oaks\nWater');
+  await expect(page.locator('.Task')).toHaveText(['Dig', 'Sow oaks', 'Water']);
+});

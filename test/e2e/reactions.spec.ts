@@ -26,7 +26,8 @@ test('a reaction reaches a reviewer, who joins it and adds another', async ({ br
 
   await ravi.locator('.ElementReactionPill').click();
   await ravi.getByRole('button', { name: 'Add reaction' }).click();
-  await ravi.getByPlaceholder('Search emojis...').pressSequentially('Rocket');
+  await expect(ravi.getByPlaceholder('Search emojis...')).toBeFocused();
+  await ravi.keyboard.type('Rocket');
   await ravi.getByRole('button', { name: 'rocket' }).click();
   await expect(ravi.locator('.ReactionPopup')).toBeHidden();
   await expect(pills).toHaveText(['👍2', '🚀1']);

@@ -6,6 +6,7 @@ import { LazyWorkspaceDebugTools } from '../debug/lazyDebugViews.tsx';
 import { UploadManager } from '../element/attachments/UploadManager.tsx';
 import { usePreloadCardEditor } from '../element/card/editor/usePreloadCardEditor.ts';
 import { UnsavedCommentWindowCloseBlocker } from '../element/comment/UnsavedCommentWindowCloseBlocker.ts';
+import { EarlyTypingCatcher } from '../element/editing/EarlyTypingCatcher.tsx';
 import { ElementFilterFocusedManager } from '../element/elementFilter/ElementFilterFocusedManager.tsx';
 import { newNotificationsCountSelector } from '../notifications/notificationGroupsSelector.ts';
 import { AppMultipleRefreshHandler } from '../offline/AppMultipleRefreshHandler.ts';
@@ -94,6 +95,7 @@ export const WorkspaceContainer = memo(function WorkspaceContainer({ currentBoar
           <UploadManager />
           <AppMultipleRefreshHandler />
           <UnsavedCommentWindowCloseBlocker />
+          <EarlyTypingCatcher />
         </div>
         <div id="mention-mount-point" />
         <LazyWorkspaceDebugTools />

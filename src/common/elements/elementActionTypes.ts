@@ -80,10 +80,13 @@ export type ElementUpdateAction = ElementActionOf<
   }
 >;
 
-/** `changes.textContent` is a difference to the stored text, not a text. */
+/**
+ * `changes.textContent` is a difference to the stored text, not a text.
+ * `wholeText` is what it leads to. That waits in the send buffer, and travels only if the difference is refused.
+ */
 export type ElementDiffUpdateAction = ElementActionOf<
   typeof ELEMENT_DIFF_UPDATE,
-  CloneRouting & { id: string; changes: { textContent: unknown } }
+  CloneRouting & { id: string; changes: { textContent: unknown }; wholeText?: unknown }
 >;
 
 export type ElementMove = {

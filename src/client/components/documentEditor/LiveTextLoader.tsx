@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
+import { type FocusEventHandler, type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
 import { appendPlainText } from '#common/documentEditor/jsonContentEdits.ts';
 import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
 import type { LiveTextProps } from './elementTextTypes.ts';
@@ -14,11 +14,12 @@ function focusCatcher(field: HTMLTextAreaElement | null) {
 }
 
 /** A real field, so that Backspace, pasting and composed characters work, and no key is taken for a shortcut. */
-export const TypingCatcher = () => (
+export const TypingCatcher = ({ onBlur }: { onBlur?: FocusEventHandler }) => (
   <textarea
     className="TypingCatcher"
     aria-label="Text"
     ref={focusCatcher}
+    onBlur={onBlur}
     onInput={({ currentTarget }) => {
       typingBufferSingleton.clear();
       typingBufferSingleton.addChar(currentTarget.value);

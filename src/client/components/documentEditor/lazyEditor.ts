@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import { logger } from '../../logger/logger.ts';
+import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { LiveTextProps } from './elementTextTypes.ts';
 
 export type LiveEditor = ComponentType<LiveTextProps>;
@@ -10,7 +11,7 @@ export function createLazyEditor(importEditor: () => Promise<LiveEditor>) {
 
   async function load() {
     try {
-      loaded ??= await importEditor();
+      loaded ??= await loadOnceServed(importEditor);
     } catch (error) {
       logger.error('Failed to load the text editor', error);
     }

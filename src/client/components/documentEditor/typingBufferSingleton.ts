@@ -7,6 +7,20 @@ export const typingBufferSingleton = {
   },
   hasChars: () => typingBuffer !== '',
   getChars: () => typingBuffer,
+  /** For a field of one line. Empties the buffer. */
+  takeLine() {
+    const line = typingBuffer.replace(/\n+$/, '').replaceAll('\n', ' ');
+    typingBuffer = '';
+    return line;
+  },
+  /** Takes out one character after the other, so that whoever acts on one of them can claim the rest. */
+  *drain() {
+    while (typingBuffer) {
+      const [character] = typingBuffer;
+      typingBuffer = typingBuffer.slice(character.length);
+      yield character;
+    }
+  },
   clear() {
     typingBuffer = '';
   },

@@ -2,6 +2,7 @@ import { type ClipboardEvent, type KeyboardEvent, useEffectEvent, useLayoutEffec
 import { cutText } from '#common/utils/stringUtil.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
 import { placeCaretAtEnd, selectAll } from '../../utils/keyboard/contentEditable.ts';
+import { typingBufferSingleton } from '../documentEditor/typingBufferSingleton.ts';
 
 export type PlainTextEditorProps = {
   initialText: string;
@@ -37,9 +38,17 @@ export function PlainTextEditor(props: PlainTextEditorProps) {
   const getRoomLeft = (editor: HTMLElement) =>
     maxLength - editor.textContent.length + String(window.getSelection()).length;
 
+  function insertText(editor: HTMLElement, text: string) {
+    // The only way to insert text that the browser's own undo knows about.
+    document.execCommand('insertText', false, cutText(text, Math.max(0, getRoomLeft(editor))));
+    unsavedText.current = editor.textContent;
+  }
+
   const begin = useEffectEvent((editor: HTMLElement) => {
     editor.textContent = props.initialText;
     (props.selectAllOnEdit ? selectAll : placeCaretAtEnd)(editor);
+    const typedAhead = typingBufferSingleton.takeLine();
+    if (typedAhead) insertText(editor, typedAhead);
   });
   const saveLatest = useEffectEvent(save);
 
@@ -64,9 +73,7 @@ export function PlainTextEditor(props: PlainTextEditorProps) {
   function handlePaste(event: ClipboardEvent<HTMLElement>) {
     event.preventDefault();
     event.stopPropagation();
-    const text = event.clipboardData.getData('text/plain').replace(/\s+/g, ' ');
-    // The only way to insert text that the browser's own undo knows about.
-    document.execCommand('insertText', false, cutText(text, Math.max(0, getRoomLeft(event.currentTarget))));
+    insertText(event.currentTarget, event.clipboardData.getData('text/plain').replace(/\s+/g, ' '));
   }
 
   return (

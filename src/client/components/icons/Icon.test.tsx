@@ -57,6 +57,8 @@ it('lets no view ask for a name that has no picture', () => {
 });
 
 it('leaves the placeholder when a set cannot be loaded', async () => {
+  // The page is served, so this is no outage to wait out.
+  vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response());
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   vi.resetModules();
   vi.doMock('./dark/large/index.ts', () => Promise.reject(new Error('offline')));

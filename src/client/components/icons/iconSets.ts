@@ -1,3 +1,4 @@
+import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import { isMediumGridSize, isSmallGridSize } from '../../utils/grid/gridUtils.ts';
 import type { Drawing, IconSetIndex } from './drawing.ts';
 import { ICON_SIZES, type IconSize } from './iconConstants.ts';
@@ -33,7 +34,7 @@ export function lazyIconSet(load: () => Promise<IconSetIndex>) {
   const set: IconSet = {
     preload() {
       // A set that fails to load leaves placeholders: a missing picture must not take its view down.
-      _loading ??= load().then(receive, (error) => console.warn('Could not load an icon set', error));
+      _loading ??= loadOnceServed(load).then(receive, (error) => console.warn('Could not load an icon set', error));
     },
   };
   return set;

@@ -7,6 +7,7 @@ import { getBackground, getColor, getContentField, getElementId } from '#common/
 import { isBoardLike, isCard, isColorSwatch } from '#common/elements/utils/elementTypeUtils.ts';
 import { deepEqual } from '#common/utils/equality.ts';
 import { logger } from '../../logger/logger.ts';
+import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { ELEMENT_FEATURES } from '../feature/elementFeatureConstants.ts';
@@ -72,7 +73,7 @@ export const updateSelectedElementsColor =
     const swatches = elements.filter(isColorSwatch);
     if (swatches.length === 0) return;
     // The table of colour names is large, and only swatches need it.
-    import('../colorSwatch/colorSwatchNaming.ts')
+    loadOnceServed(() => import('../colorSwatch/colorSwatchNaming.ts'))
       .then(({ renameRecoloredSwatches }) => dispatch(renameRecoloredSwatches(swatches, transactionId)))
       .catch((error) => logger.error('Failed to load the colour names', error));
   };

@@ -1,6 +1,7 @@
 import { ATTACHMENT_ERROR } from '#common/error/errorConstants.ts';
 import { openErrorModal } from '../../components/error/errorModalActions.ts';
 import { logger } from '../../logger/logger.ts';
+import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import type { FileCreation } from './createFileElements.ts';
 
@@ -9,7 +10,7 @@ export const addFiles =
   (creation: FileCreation): AppThunk<Promise<void>> =>
   async (dispatch) => {
     try {
-      await dispatch((await import('./createFileElements.ts')).createElementsFromFiles(creation));
+      await dispatch((await loadOnceServed(() => import('./createFileElements.ts'))).createElementsFromFiles(creation));
     } catch (error) {
       logger.error('Failed to add files', error);
       const attachmentErrors = creation.files.map(({ name }) => `"${name}" failed to upload`);

@@ -1,6 +1,7 @@
 import { ELEMENT_DEFAULT_WIDTH } from '#common/elements/elementConstants.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getWidth } from '#common/elements/utils/elementPropertyUtils.ts';
+import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { hasOtherInstances } from '../clone/cloneSelector.ts';
@@ -35,7 +36,9 @@ export function CardFeatureSuggestions(props: ElementViewProps) {
     isLongNote(element) && {
       question: 'Convert to document?',
       onConfirm: async () =>
-        dispatch((await import('../document/documentActions.ts')).convertElementsToDocument([elementId])),
+        dispatch(
+          (await loadOnceServed(() => import('../document/documentActions.ts'))).convertElementsToDocument([elementId]),
+        ),
       onDismiss: () =>
         dispatch(updateElement({ id: elementId, changes: { [DOCUMENT]: { suggestionAck: true } }, silent: true })),
     };

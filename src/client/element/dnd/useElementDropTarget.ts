@@ -3,6 +3,7 @@ import { useDrop } from 'react-dnd';
 import { NativeTypes } from 'react-dnd-html5-backend';
 import { type DropHoverType, ELEMENT_DND_TYPE } from '#common/elements/elementConstants.ts';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
+import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
@@ -37,7 +38,9 @@ const addText =
   async (dispatch) => {
     // The data can be read only while the drop lasts.
     const texts = { text: data.getData('URL') || data.getData('text/plain'), html: data.getData('text/html') };
-    await dispatch((await import('../../workspace/clipboard/pasteActions.ts')).pasteText(texts, location));
+    await dispatch(
+      (await loadOnceServed(() => import('../../workspace/clipboard/pasteActions.ts'))).pasteText(texts, location),
+    );
   };
 
 const isHoveredItself = (monitor: DropMonitor) => monitor.isOver({ shallow: true }) && monitor.canDrop();

@@ -45,6 +45,7 @@ export const saveDocumentText =
       type: ELEMENT_DIFF_UPDATE,
       id,
       changes: { textContent: diff },
+      wholeText: textContent,
       ...getChangeFlags({ transactionId }),
     });
   };

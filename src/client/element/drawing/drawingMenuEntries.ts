@@ -3,6 +3,7 @@ import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isAnnotation, isSketch } from '#common/elements/utils/elementTypeUtils.ts';
 import type { ContextMenuRows } from '../../components/contextMenu/contextMenuTypes.ts';
+import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { MenuContext } from '../../workspace/contextMenu/menuContext.ts';
 import { isEditableSelector } from '../../workspace/workspaceSelector.ts';
 
@@ -19,12 +20,16 @@ export function getDrawingMenuEntries(
         label: 'Convert to sketch',
         icon: 'context-menu-convert',
         onSelect: async () =>
-          run((await import('./annotation/annotationEditActions.ts')).convertToSketch({ elementId })),
+          run(
+            (await loadOnceServed(() => import('./annotation/annotationEditActions.ts'))).convertToSketch({
+              elementId,
+            }),
+          ),
       },
     (isAnnotation(element) || isSketch(element)) && {
       label: 'Download as SVG',
       icon: 'context-menu-download',
-      onSelect: async () => (await import('./downloadAsSvg.ts')).downloadAsSvg(element),
+      onSelect: async () => (await loadOnceServed(() => import('./downloadAsSvg.ts'))).downloadAsSvg(element),
     },
   ];
 }

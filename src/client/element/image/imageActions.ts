@@ -13,6 +13,7 @@ import { isImage, isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import { getLineEdge } from '#common/lines/linePropertyUtils.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { DRAG_PREVIEW_ID } from '../../reducers/draggingConstants.ts';
+import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getNewTransactionId } from '../../utils/undoRedo/undoRedoTransactionManager.ts';
 import { atomicMoveAndUpdate } from '../actions/elementMoveActions.ts';
@@ -29,7 +30,7 @@ const getReplacementChanges = (target: ElementLike) =>
 export const replaceImageByFile =
   (target: ElementLike, file: File): AppThunk<Promise<void>> =>
   async (dispatch) => {
-    const { uploadElementImage } = await import('../attachments/uploadActions.ts');
+    const { uploadElementImage } = await loadOnceServed(() => import('../attachments/uploadActions.ts'));
     await dispatch(uploadElementImage(getElementId(target) ?? '', file, { changes: getReplacementChanges(target) }));
   };
 

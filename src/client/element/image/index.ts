@@ -2,6 +2,8 @@ import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getImage, getMedia, getShowCaption } from '#common/elements/utils/elementPropertyUtils.ts';
 import { IMAGE_PLACEHOLDER_DEFAULT_HEIGHT } from '#common/images/imageConstants.ts';
 import { registerImage } from '#common/images/index.ts';
+import { isPlatformMac } from '../../platform/platformDetailsUtils.ts';
+import { platformSingleton } from '../../platform/platformSingleton.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
 import type { ElementViewProps } from '../elementViewTypes.ts';
@@ -21,6 +23,7 @@ export const registerImageViews = () =>
     presentationalComponent: lazyView<ElementViewProps>(async () => (await import('./Image.tsx')).Image),
     modalComponent: lazyView(async () => (await import('./modal/ImageModal.tsx')).ImageModal),
     estimateHeight,
+    tooltip: isPlatformMac(platformSingleton) ? '⌃⌘I' : 'Ctrl+Alt+I',
     tools: {
       selected: [
         TOOLBAR_TOOLS.COLOR,

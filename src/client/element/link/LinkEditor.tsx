@@ -2,6 +2,7 @@ import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from 
 import { getContentField, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { toLinkUrl } from '#common/links/linkUtils.ts';
 import { urlValidator } from '#common/validation/validators/textValidators.ts';
+import { typingBufferSingleton } from '../../components/documentEditor/typingBufferSingleton.ts';
 import { Icon } from '../../components/icons/Icon.tsx';
 import type { IconName } from '../../components/icons/iconSets.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
@@ -39,6 +40,11 @@ export function LinkEditor({ element, elementId, isEditing, isEditable, startEdi
     if (!isEditing) return inputRef.current?.blur();
     inputRef.current?.focus({ preventScroll: true });
     inputRef.current?.select();
+    const typedAhead = typingBufferSingleton.takeLine();
+    if (typedAhead) {
+      isChanged.current = true;
+      setText(typedAhead);
+    }
     return () => void handleLeave();
   }, [isEditing]);
 

@@ -1,12 +1,13 @@
 import type { Backend, BackendFactory } from 'dnd-core';
 import { HTML5Backend } from 'react-dnd-html5-backend';
 import { logger } from '../../logger/logger.ts';
+import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { TouchConnections, TouchSourceOptions } from './touch/touchDragging.ts';
 
 /** Lasts until the signal aborts. */
 function enableTouchWhenNeeded(connections: TouchConnections, signal: AbortSignal) {
   const enable = () =>
-    import('./touch/touchDragging.ts').then(
+    loadOnceServed(() => import('./touch/touchDragging.ts')).then(
       ({ listenForTouchDrags }) => listenForTouchDrags(connections, signal),
       (error) => logger.warn('Dragging by touch could not be loaded:', error),
     );

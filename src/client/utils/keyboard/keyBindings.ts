@@ -43,6 +43,8 @@ export function isTyping(event: Event) {
   return !field.matches('[type="range"]') || (event instanceof KeyboardEvent && SLIDER_KEYS.test(event.key));
 }
 
+export const isInTextField = (node: EventTarget | null) => node instanceof Element && !!node.closest(TEXT_FIELDS);
+
 export type KeyBinding = {
   /** Combinations, or a test of its own. */
   keys: readonly KeyCombination[] | ((event: KeyboardEvent) => boolean);

@@ -1,3 +1,4 @@
+import { omit } from 'es-toolkit';
 import { MonitoringField } from '#common/actions/actionTypes.ts';
 import { monitorLogAction } from '#common/actions/monitoringActions.ts';
 import { delay } from '#common/utils/lib/delay.ts';
@@ -8,7 +9,7 @@ import type { AppDispatch } from '../../store/storeTypes.ts';
 import type { SocketClient } from './socketClient.ts';
 import { socketClientActionCounter } from './socketClientActionCounter.ts';
 import { MAX_SOCKET_EMIT_RETRIES, SOCKET_ACKNOWLEDGEMENT_TIMEOUT, SocketErrorNoticeId } from './socketConstants.ts';
-import { handleSocketErrors, openSocketErrorNotice } from './socketErrorActions.ts';
+import { getWholeTextEmission, handleSocketErrors, openSocketErrorNotice } from './socketErrorActions.ts';
 import type { Emission, SendBuffer } from './socketSendBuffer.ts';
 
 type BufferSenderOptions = {
@@ -84,6 +85,9 @@ export class BufferSender {
     if (status === 200 || (await dispatch(handleSocketErrors(answer, emission)))) return this.#settle(emission);
     if (this.#isStopped) return;
 
+    const wholeText = getWholeTextEmission(answer, emission);
+    if (wholeText) return this.#deliver(wholeText);
+
     if ((!status || status >= 500) && attempt < MAX_SOCKET_EMIT_RETRIES) {
       await delay(getRetryDelay(attempt));
       if (this.#isStopped) return;
@@ -101,7 +105,7 @@ export class BufferSender {
     this.inFlight = emission;
     const answer = await new Promise<SocketAcknowledgement | undefined>((resolve) => {
       this.#answerTimer = setTimeout(() => resolve(undefined), SOCKET_ACKNOWLEDGEMENT_TIMEOUT);
-      this.#options.client.emit(SOCKET_EVENT_NAMES.ACTION, emission, resolve);
+      this.#options.client.emit(SOCKET_EVENT_NAMES.ACTION, omit(emission, ['wholeText']), resolve);
     });
     clearTimeout(this.#answerTimer);
     this.inFlight = undefined;

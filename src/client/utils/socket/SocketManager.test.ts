@@ -260,22 +260,38 @@ describe('reading the board again', () => {
   });
 });
 
+const REFUSED_DIFF = { status: 409, error: true, name: 'ElementDiffUpdateError' } as const;
+
+it.each(['note', 'not-loaded'])('sends the whole text of %s in the place of a refused difference', async (id) => {
+  const client = start();
+  client.connect();
+  // The store has gone on to another version, as it does when it reads somebody's newer text.
+  client.store.dispatch({ type: 'ELEMENT_DIFF_UPDATE', id, meta: { versionId: 's-1' }, wholeText: 'Mine', sync: true });
+  client.send('B');
+  await client.answer(REFUSED_DIFF);
+  await client.answer();
+  await client.answer();
+
+  expect(client.sentTypes()).toEqual(['ELEMENT_DIFF_UPDATE', 'ELEMENT_UPDATE', 'B']);
+  expect(client.sent[0].payload).not.toHaveProperty('wholeText');
+  expect(client.sent[1].payload).toMatchObject({ updates: [{ id, changes: { textContent: 'Mine' } }] });
+  expect(client.notices()).toEqual([]);
+});
+
 it.each([
-  { versionId: 's-2', code: undefined, fetchFails: false, next: ['ELEMENT_UPDATE'], notices: [] },
-  { versionId: 's-1', code: undefined, fetchFails: false, next: [], notices: [] },
-  { versionId: 's-2', code: 'IGNORE_CHANGE', fetchFails: false, next: [], notices: [] },
-  { versionId: 's-2', code: 'IGNORE_CHANGE', fetchFails: true, next: [], notices: ['ACTION_FAILURE'] },
-])('recovers from a refused text difference: %o', async ({ versionId, code, fetchFails, next, notices }) => {
+  { fetchFails: false, notices: [] },
+  { fetchFails: true, notices: ['ACTION_FAILURE'] },
+])('reads the text again when the service is ahead of a difference: %o', async ({ fetchFails, notices }) => {
   const fetch = fetchFails ? vi.fn().mockRejectedValue(new Error('Network Error')) : vi.fn();
   vi.mocked(fetchElements).mockReturnValue(fetch);
   const client = start();
   client.connect();
-  client.store.dispatch({ type: 'ELEMENT_DIFF_UPDATE', id: 'note', meta: { versionId }, sync: true });
-  await client.answer({ status: 409, error: true, name: 'ElementDiffUpdateError', code });
+  client.store.dispatch({ type: 'ELEMENT_DIFF_UPDATE', id: 'note', wholeText: 'Mine', sync: true });
+  await client.answer({ ...REFUSED_DIFF, code: 'IGNORE_CHANGE' });
   client.send('B');
   await client.answer();
 
-  expect(fetch).toHaveBeenCalledTimes(code ? 1 : 0);
-  expect(client.sentTypes()).toEqual(['ELEMENT_DIFF_UPDATE', ...next, 'B']);
+  expect(fetch).toHaveBeenCalledTimes(1);
+  expect(client.sentTypes()).toEqual(['ELEMENT_DIFF_UPDATE', 'B']);
   expect(client.notices()).toEqual(notices);
 });

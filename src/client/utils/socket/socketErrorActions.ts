@@ -3,24 +3,21 @@ import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
 import { SERVER_TYPE } from '#common/config/configConstants.ts';
 import type { ElementDiffUpdateAction } from '#common/elements/elementActionTypes.ts';
-import { ELEMENT_DIFF_UPDATE, ElementUpdateType } from '#common/elements/elementConstants.ts';
-import { getTextContent, getVersionId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { ELEMENT_DIFF_UPDATE, ELEMENT_UPDATE, ElementUpdateType } from '#common/elements/elementConstants.ts';
 import { ELEMENT_ERROR } from '#common/error/errorConstants.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
 import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { isDebugEnabled } from '../../debug/debugUtil.ts';
-import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { finishEditingElement, startEditingElement } from '../../element/editing/currentlyEditingActions.ts';
 import { getCurrentlyEditingState } from '../../element/editing/currentlyEditingSelector.ts';
 import { fetchElements } from '../../element/elementService.ts';
-import { getElementByIdSelector } from '../../element/selectors/elementSelector.ts';
-import { logger } from '../../logger/logger.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getClientConfig } from '../getClientConfig.ts';
 import { isSelectionAction } from './actionChannels.ts';
 import { SocketErrorNoticeId } from './socketConstants.ts';
+import type { Emission } from './socketSendBuffer.ts';
 
 const SERVICE_IS_AHEAD_CODE = 'IGNORE_CHANGE';
 
@@ -69,34 +66,28 @@ const takeNewerText =
     }
   };
 
-const handleDiffUpdateErrorThunk =
-  ({ code }: SocketAcknowledgement, { id, meta }: ElementDiffUpdateAction): AppThunk<Promise<boolean>> =>
-  async (dispatch, getState) => {
-    const element = getElementByIdSelector(getState(), { elementId: id });
-    if (!element) {
-      reportDiffError('Unable to find element to recover from diff update error', id);
-      return false;
-    }
-    if (code === SERVICE_IS_AHEAD_CODE) return dispatch(takeNewerText(id));
+const isRefusedDiff = (answer: SocketAcknowledgement) =>
+  Boolean(answer.error) && answer.name === ELEMENT_ERROR.DIFF_UPDATE_ERROR;
 
-    if (getVersionId(element) !== meta?.versionId) {
-      logger.warn(
-        'handleSocketErrors - handleDiffUpdateError: Received an error for an outdated version. Ignoring update.',
-      );
-      return true;
-    }
+/**
+ * What is sent in the place of a difference that did not fit. It does not come from the store,
+ * which by now may hold somebody else's text, or after a restart none at all.
+ */
+export function getWholeTextEmission(answer: SocketAcknowledgement, emission: Emission) {
+  if (!isRefusedDiff(answer) || answer.code === SERVICE_IS_AHEAD_CODE) return undefined;
+  if (!isAction<ElementDiffUpdateAction>(emission, ELEMENT_DIFF_UPDATE) || !emission.wholeText) return undefined;
 
-    logger.warn('handleSocketErrors - handleDiffUpdateError: Reverting to a full element update');
-    const changes = { textContent: getTextContent(element) };
-    dispatch(updateElement({ id, changes, updateType: ElementUpdateType.DIFF_UPDATE_ERROR_RECOVERY }));
-    return true;
-  };
+  const { id, meta, isCloneUpdate, cloneId, wholeText, changes: _difference, ...envelope } = emission;
+  const updateType = ElementUpdateType.DIFF_UPDATE_ERROR_RECOVERY;
+  const update = { id, meta, isCloneUpdate, cloneId, updateType, changes: { textContent: wholeText } };
+  return { ...envelope, type: ELEMENT_UPDATE, updates: [update] };
+}
 
 /** Answers whether the refusal has been dealt with, so that the user need not hear of it. Never rejects. */
 export const handleSocketErrors =
   (answer: SocketAcknowledgement, action: AppAction): AppThunk<Promise<boolean>> =>
   async (dispatch) =>
-    Boolean(answer.error) &&
-    answer.name === ELEMENT_ERROR.DIFF_UPDATE_ERROR &&
+    isRefusedDiff(answer) &&
+    answer.code === SERVICE_IS_AHEAD_CODE &&
     isAction<ElementDiffUpdateAction>(action, ELEMENT_DIFF_UPDATE) &&
-    dispatch(handleDiffUpdateErrorThunk(answer, action));
+    dispatch(takeNewerText(action.id));

@@ -4,7 +4,8 @@ import { SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
 import type { PreparedServerAction } from '#common/utils/socket/socketTypes.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
 
-export type Emission = PreparedServerAction & { emissionId: string };
+/** `wholeText` is kept back when a difference of texts is sent. */
+export type Emission = PreparedServerAction & { emissionId: string; wholeText?: unknown };
 
 /** `setAside` marks an entry that kept breaking the connection: it stays stored, but is not sent. */
 export type SendBufferEntry = { id: number; eventName: string; action: Emission; setAside?: boolean };

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
+import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
 import type { AppMiddlewareApi } from '../../store/storeTypes.ts';
 import { isTyping } from '../../utils/keyboard/keyBindings.ts';
@@ -40,7 +41,7 @@ function listenToClipboard({ dispatch, getState }: AppMiddlewareApi) {
     if (isMiddleRelease || !event.clipboardData || !isForBoard(event)) return;
     event.preventDefault();
     const data = readPastedData(event.clipboardData);
-    import('./pasteActions.ts')
+    loadOnceServed(() => import('./pasteActions.ts'))
       .then(({ pasteData }) => dispatch(pasteData(data)))
       .catch((error) => manuallyReportError({ errorMessage: 'Failed to paste', error }));
   }

@@ -7,6 +7,7 @@ import { toLinkUrl } from '#common/links/linkUtils.ts';
 import { createAndEditElement } from '../../element/actions/elementEditActions.ts';
 import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
 import { addFiles } from '../../element/attachments/addFiles.ts';
+import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { isEditableSelector } from '../workspaceSelector.ts';
 import { saveToClipboard } from './clipboardActions.ts';
@@ -38,7 +39,7 @@ const toParagraphs = (text: string): JsonContent => ({
 type Texts = Pick<PastedData, 'html' | 'text'>;
 
 async function toTextContent({ html, text }: Texts) {
-  const formatted = html && (await import('./parsePastedHtml.ts')).parsePastedHtml(html);
+  const formatted = html && (await loadOnceServed(() => import('./parsePastedHtml.ts'))).parsePastedHtml(html);
   return [formatted, toParagraphs(text)].find(doesEditorJsonHaveText) || undefined;
 }
 

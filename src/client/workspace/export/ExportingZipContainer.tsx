@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { closePopup } from '../../components/popupPanel/popupActions.ts';
 import { PopupId } from '../../components/popupPanel/popupConstants.ts';
 import { popupOpenSelector } from '../../components/popupPanel/popupOpenSelector.ts';
+import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { Toast } from '../../structural/toast/Toast.tsx';
 import { ToastDismissButton } from '../../structural/toast/ToastDismissButton.tsx';
@@ -16,7 +17,7 @@ export function ExportingZipContainer() {
 
   useEffect(() => {
     if (archives.isEmpty()) return;
-    import('./exportActions.ts')
+    loadOnceServed(() => import('./exportActions.ts'))
       .then(({ takeFinishedArchives }) => dispatch(takeFinishedArchives()))
       .catch(() => setHasFailed(true));
   }, [dispatch, archives]);

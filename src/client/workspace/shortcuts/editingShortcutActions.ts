@@ -42,9 +42,9 @@ export const handleReturn = (): AppThunk => (dispatch, getState) => {
   else if (id) dispatch(editElement({ id }));
 };
 
-/** AltGr, which some characters need, arrives as Control with Alt. */
+/** AltGr, which some characters need, arrives as Control with Alt. It never gives a plain letter or digit. */
 export const typesCharacter = ({ key = '', metaKey, ctrlKey, altKey }: KeyboardEvent) =>
-  [...key].length === 1 && !metaKey && (!ctrlKey || altKey);
+  [...key].length === 1 && !metaKey && (!ctrlKey || (altKey && !/[a-z\d]/i.test(key)));
 
 /** Typing on the one selected note edits it. Its editor takes a moment to come, and collects the keys pressed till then. */
 export const typeIntoSelectedNote =

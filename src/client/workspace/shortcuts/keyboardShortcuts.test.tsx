@@ -9,6 +9,7 @@ import { selectOnlyElements } from '../../element/selection/selectionActions.ts'
 import { getElementChildIdsSorted } from '../../element/selectors/elementChildrenSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
+import { typesCharacter } from './editingShortcutActions.ts';
 import { bindShortcuts } from './keyboardShortcuts.ts';
 
 const content = { textContent: 'Milk' };
@@ -113,4 +114,12 @@ it.each([
   for (const key of ['d', 'Enter']) press(key, CTRL, target);
   expect(getElements(getState())).toBe(before);
   expect(editedId()).toBeNull();
+});
+
+it.each([
+  ['@', true],
+  ['ą', true],
+  ['i', false],
+])('takes Control, Alt and %j for typing: %s', (key, expected) => {
+  expect(typesCharacter(new KeyboardEvent('keydown', { key, ctrlKey: true, altKey: true }))).toBe(expected);
 });

@@ -19,6 +19,7 @@ import {
 } from '../../list/listShortcutActions.ts';
 import { isPlatformIos, isPlatformMac } from '../../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
+import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import { navigateToUrl } from '../../routing/navigationActions.ts';
 import { ROUTE_PATHS } from '../../routing/routePaths.ts';
 import { navigateBack, navigateForward } from '../../routing/routingActions.ts';
@@ -87,8 +88,8 @@ const arranges = (keys: string[], arrangement: Arrangement): Shortcut => ({
   keys,
   when: withSeveralSelected,
   action: () => async (dispatch) => {
-    const { arrangeSelectedElements } = await import(
-      '../toolbar/components/selectionTools/arrangementTools/arrangementActions.ts'
+    const { arrangeSelectedElements } = await loadOnceServed(
+      () => import('../toolbar/components/selectionTools/arrangementTools/arrangementActions.ts'),
     );
     dispatch(arrangeSelectedElements(arrangement));
   },

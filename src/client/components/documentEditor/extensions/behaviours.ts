@@ -27,7 +27,7 @@ export const KeyboardShortcuts = Extension.create<{ keyboardShortcuts: Record<st
 });
 
 /** As if the keys were pressed now: "- " starts a list, and a line feed is Enter. */
-export function typeText({ view }: Editor, text: string) {
+export function typeText({ view }: Editor, text: Iterable<string>) {
   for (const character of text) {
     if (character === '\n') {
       view.someProp('handleKeyDown', (handle) => handle(view, new KeyboardEvent('keydown', { key: 'Enter' })));
@@ -43,9 +43,7 @@ export function typeText({ view }: Editor, text: string) {
 export const TypingBuffer = Extension.create({
   name: 'typingBuffer',
   onFocus() {
-    const text = typingBufferSingleton.getChars();
-    typingBufferSingleton.clear();
-    typeText(this.editor, text);
+    typeText(this.editor, typingBufferSingleton.drain());
   },
 });
 

@@ -104,6 +104,15 @@ describe('pasting', () => {
     expect(bench.read()).toEqual([expected]);
   });
 
+  it.each([
+    ['<h1>a<img src="https://a.com/" alt="x>y"></h1><p><b>b</b></p>', ['header-one:a', 'b | BOLD(b)']],
+    ['<img src="https://a.com/">', ['']],
+  ])('leaves the pictures of %s out', (html, expected) => {
+    const bench = typed('');
+    expect(bench.paste('', html)).toBe('handled');
+    expect(bench.read()).toEqual(expected);
+  });
+
   it('keeps code in its block, as plain text', () => {
     const bench = typed('```');
     bench.paste('a\r\n\tb', '<h1>a</h1><p>b</p>');

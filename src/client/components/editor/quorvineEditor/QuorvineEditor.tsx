@@ -26,6 +26,7 @@ import { composePlugins, createCompositeDecorator } from '../plugins/utils/plugi
 import { createEditingSession } from './editingSession.ts';
 import { placeCaret, typeBufferedText } from './startTyping.ts';
 import { useActiveSession } from './useActiveSession.ts';
+import { useMouseUpOutsideWindow } from './useMouseUpOutsideWindow.ts';
 import './QuorvineEditor.scss';
 
 const EMPTY_CONTENT: RawContent = { blocks: [], entityMap: {} };
@@ -82,6 +83,7 @@ export function QuorvineEditor(props: QuorvineEditorProps) {
 
   useImperativeHandle(props.editorRef, () => rootRef.current as HTMLDivElement, []);
   useActiveSession(session, submit);
+  useMouseUpOutsideWindow(rootRef);
 
   useLayoutEffect(() => {
     if (!rootRef.current) return;

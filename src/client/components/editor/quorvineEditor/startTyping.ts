@@ -29,7 +29,8 @@ export function typeBufferedText(host: ReturnType<typeof composePlugins>, editor
   typingBufferSingleton.clear();
   if (text.includes('\n') && host.handlePastedText(text, undefined) === handled) return;
 
-  for (const character of text) {
+  typingBufferSingleton.addChar(text);
+  for (const character of typingBufferSingleton.drain()) {
     if (character === '\n') editor.setEditorState(insertNewline(editor.getEditorState()));
     else if (host.handleBeforeInput(character) !== handled) {
       editor.setEditorState(replaceSelectionWithText(editor.getEditorState(), character));

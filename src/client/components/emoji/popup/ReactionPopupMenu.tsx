@@ -1,3 +1,6 @@
+import { platformSingleton } from '../../../platform/platformSingleton.ts';
+import { isInTextField } from '../../../utils/keyboard/keyBindings.ts';
+import { getActiveBlockEditor } from '../../editor/store/activeBlockEditor.ts';
 import { type PopupModeButtonProps, PopupModeMenu } from '../../popupPanel/types/PopupModeMenu.tsx';
 import { ReactionPopupEmojiButton } from './ReactionPopupEmojiButton.tsx';
 import { ReactionPopupSkinTonePicker } from './ReactionPopupSkinTonePicker.tsx';
@@ -25,6 +28,25 @@ const SECTION_MODES = CATEGORIES.map(({ name, emojiCode }) => ({
   ),
 }));
 
+/** A text that is still being edited goes on where it was. */
+function giveFocusBack(lender: Element | null) {
+  if (!(lender instanceof HTMLElement && lender.isContentEditable) || isInTextField(document.activeElement)) return;
+  // The block editor would take a plain focus for a caret at its start.
+  (getActiveBlockEditor() ?? lender).focus({ preventScroll: true });
+}
+
+/** What is typed goes to the search, not to the element behind the picker. On a touch screen the keyboard would hide it. */
+function borrowFocus(input: HTMLInputElement | null) {
+  if (!input || platformSingleton.features.isTouch) return;
+  const lender = document.activeElement;
+  // The popup is hidden until it has found its place.
+  const frame = requestAnimationFrame(() => input.focus({ preventScroll: true }));
+  return () => {
+    cancelAnimationFrame(frame);
+    queueMicrotask(() => giveFocusBack(lender));
+  };
+}
+
 export const ReactionPopupMenu = ({ rows, currentSection, onChooseSection, onFilter }: Props) => (
   <PopupModeMenu
     modeList={SECTION_MODES.map((mode) => ({ ...mode, disabled: !rows.some(({ section }) => section === mode.slug) }))}
@@ -32,6 +54,7 @@ export const ReactionPopupMenu = ({ rows, currentSection, onChooseSection, onFil
     setMode={({ mode }) => onChooseSection(mode)}
     tools={<ReactionPopupSkinTonePicker />}
     showSearch
+    searchRef={borrowFocus}
     searchPlaceholder="Search emojis..."
     handleSearchChange={onFilter}
   />

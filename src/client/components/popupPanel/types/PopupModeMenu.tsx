@@ -1,4 +1,4 @@
-import { type ComponentType, type FormEvent, type ReactNode, useState } from 'react';
+import { type ComponentType, type FormEvent, type ReactNode, type Ref, useState } from 'react';
 import { classNames } from '../../../utils/classNames.ts';
 import { AnchorButton } from '../../buttons/AnchorButton.tsx';
 import './popupLayouts.scss';
@@ -9,6 +9,7 @@ export type PopupModeButtonProps = ModeChoice & { mode: Mode };
 
 type SearchProps = {
   searchPlaceholder?: string;
+  searchRef?: Ref<HTMLInputElement>;
   clearSearchOnSubmit?: boolean;
   handleSearchChange?: (text: string) => void;
   submitSearch?: (text: string) => void;
@@ -34,6 +35,7 @@ export const PopupModeMenuButton = ({ mode: { slug, title, disabled }, popupMode
 
 function PopupModeMenuSearch({
   searchPlaceholder,
+  searchRef,
   clearSearchOnSubmit,
   handleSearchChange,
   submitSearch,
@@ -54,6 +56,7 @@ function PopupModeMenuSearch({
   return (
     <form className="PopupModeMenuSearch" onSubmit={handleSubmit}>
       <input
+        ref={searchRef}
         aria-label={searchPlaceholder ?? 'Search'}
         placeholder={searchPlaceholder}
         value={text}

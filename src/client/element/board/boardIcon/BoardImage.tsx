@@ -1,14 +1,12 @@
-import { lazy, Suspense } from 'react';
 import { ICON_VIEW_COLORS } from '#common/colors/colorConstants.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getColor, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
+import { lazyView } from '../../../routing/lazyView.tsx';
 import { gridPointsToPixels } from '../../../utils/grid/gridUtils.ts';
 import { getColorCssValue } from '../../utils/elementColorStyleUtils.ts';
 import './boardMarks.scss';
 
-const ElementImage = lazy(async () => ({
-  default: (await import('../../../components/images/ElementImage.tsx')).ElementImage,
-}));
+const ElementImage = lazyView(async () => (await import('../../../components/images/ElementImage.tsx')).ElementImage);
 
 export function BoardImage({ element, size, gridSize }: { element: ImQVElement; size: number; gridSize: number }) {
   const side = gridPointsToPixels(size, gridSize);
@@ -22,9 +20,7 @@ export function BoardImage({ element, size, gridSize }: { element: ImQVElement; 
       style={{ ...square, background: background ?? undefined }}
       data-transparent={isTransparent || undefined}
     >
-      <Suspense>
-        <ElementImage imageType="BOARD" element={element} widthPx={side} forcedSize={square} />
-      </Suspense>
+      <ElementImage imageType="BOARD" element={element} widthPx={side} forcedSize={square} />
     </div>
   );
 }

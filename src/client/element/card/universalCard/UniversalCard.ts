@@ -2,7 +2,7 @@ import { type Editor, Extension } from '@tiptap/core';
 import { Plugin } from '@tiptap/pm/state';
 import { DEFAULT_TIPTAP_EXTENSION_PRIORITY } from '#common/documentEditor/jsonContent.ts';
 import { toJsonContent } from '../../../components/documentEditor/extensions/ExternalStoreSynchroniser.ts';
-import { preloadTaskViews } from './universalCardActions.ts';
+import { preloadTaskEditing } from '../../taskList/lazyTaskViews.ts';
 import { type ConversionKind, findConversion } from './universalCardText.ts';
 
 /** Works on the stored text, and answers whether the note is being converted. */
@@ -26,7 +26,7 @@ export const UniversalCard = Extension.create<{ convert: Convert }>({
 
   addProseMirrorPlugins() {
     const handleTextInput = (_view: unknown, from: number, _to: number, text: string) => {
-      if (text === '[' && from === 1) preloadTaskViews();
+      if (text === '[' && from === 1) preloadTaskEditing();
       const isAtEnd = from === this.editor.state.doc.content.size - 1;
       return text === ' ' && isAtEnd && attempt(this.editor, this.options.convert, ['taskList']);
     };

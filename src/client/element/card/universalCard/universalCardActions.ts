@@ -1,6 +1,6 @@
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
 import type { ElementChanges } from '#common/elements/elementActionTypes.ts';
-import { getContainerComponent } from '#common/elements/elementRegistry.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
@@ -8,6 +8,8 @@ import { getHasClones, getTextContent } from '#common/elements/utils/elementProp
 import { isCard } from '#common/elements/utils/elementTypeUtils.ts';
 import { toLinkUrl } from '#common/links/linkUtils.ts';
 import { saveActiveEditor } from '../../../components/documentEditor/store/activeEditorActions.ts';
+import { typingBufferSingleton } from '../../../components/documentEditor/typingBufferSingleton.ts';
+import { loadOnceServed } from '../../../routing/loadOnceServed.ts';
 import type { AppThunk, RootState } from '../../../store/storeTypes.ts';
 import { getNewTransactionId } from '../../../utils/undoRedo/undoRedoTransactionManager.ts';
 import { getPreferredColorDisplay } from '../../../workspace/toolbar/components/selectionTools/colorDisplayTool/colorDisplayActions.ts';
@@ -37,28 +39,25 @@ const switchType =
     dispatch(setElementType({ id, elementType, changes, transactionId }));
   };
 
-/** With their views at hand, no key falls between the note and its to-do. */
-export function preloadTaskViews() {
-  for (const type of [ElementType.TASK_LIST_TYPE, ElementType.TASK_TYPE]) {
-    const View = getContainerComponent(type);
-    if (View && 'preload' in View && typeof View.preload === 'function') View.preload();
-  }
-}
-
+/** Each line that was typed ahead of the editor becomes a to-do. */
 const switchToTaskList =
-  (listId: string, text: string): AppThunk =>
+  (listId: string, tickBox: string, typedAhead: string): AppThunk =>
   (dispatch) => {
     const transactionId = getNewTransactionId();
     dispatch(switchType(listId, ElementType.TASK_LIST_TYPE, {}, transactionId));
-    const task = { elementType: ElementType.TASK_TYPE, content: { isComplete: text.includes('x') } };
-    const id = dispatch(createNewElement({ ...task, location: buildListLocation({ listId }), transactionId }));
-    dispatch(editElement({ id, transactionId }));
+    const ids = typedAhead.split('\n').map((line, index) => {
+      const isComplete = index === 0 && tickBox.includes('x');
+      const content = { isComplete, ...(line && { textContent: convertSimpleStringToTiptapContent(line) }) };
+      const location = buildListLocation({ listId, index });
+      return dispatch(createNewElement({ elementType: ElementType.TASK_TYPE, content, location, transactionId }));
+    });
+    dispatch(editElement({ id: ids[ids.length - 1], transactionId }));
   };
 
 const switchToSwatch =
   (id: string, text: string): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const { getColorSwatchContent } = await import('../../colorSwatch/colorSwatchNaming.ts');
+    const { getColorSwatchContent } = await loadOnceServed(() => import('../../colorSwatch/colorSwatchNaming.ts'));
     // The typing may have gone on meanwhile.
     dispatch(saveActiveEditor());
     if (getStoredConversion(getState(), id)?.text !== text) return;
@@ -75,11 +74,15 @@ export const attemptUniversalCardConversion =
     if (!conversion || !kinds.includes(conversion.kind)) return false;
 
     const { kind, text } = conversion;
+    // Only a to-do list has room for the keys that still wait to be replayed.
+    const typedAhead = typingBufferSingleton.getChars();
+    if (typedAhead && kind !== 'taskList') return false;
+    typingBufferSingleton.clear();
     // Not within the editor's handling of a key: the editor goes with the note.
     queueMicrotask(() => {
       if (kind === 'link') dispatch(switchType(id, ElementType.LINK_TYPE, { url: toLinkUrl(text) ?? text }));
       else if (kind === 'swatch') dispatch(switchToSwatch(id, text));
-      else unlessRefused(() => dispatch(switchToTaskList(id, text)));
+      else unlessRefused(() => dispatch(switchToTaskList(id, text, typedAhead)));
     });
     return true;
   };

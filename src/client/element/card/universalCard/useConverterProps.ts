@@ -1,6 +1,7 @@
 import type { EditorHostProps } from '../../../components/editor/plugins/pluginTypes.ts';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
-import { attemptUniversalCardConversion, preloadTaskViews } from './universalCardActions.ts';
+import { preloadTaskEditing } from '../../taskList/lazyTaskViews.ts';
+import { attemptUniversalCardConversion } from './universalCardActions.ts';
 import { useConversionOnLeaving } from './useConversionOnLeaving.ts';
 
 /** What lets the block editor turn a note into another element. A text that is no note's gets nothing. */
@@ -13,6 +14,6 @@ export function useConverterProps(
   if (!noteId) return {};
   return {
     convertNote: (kinds) => dispatch(attemptUniversalCardConversion(noteId, kinds)),
-    onTickBoxBegun: preloadTaskViews,
+    onTickBoxBegun: preloadTaskEditing,
   };
 }

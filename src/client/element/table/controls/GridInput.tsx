@@ -1,5 +1,6 @@
 import { type ClipboardEvent, type SyntheticEvent, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react';
 import type { Bounds } from '#common/table/tableCellSelectionUtils.ts';
+import { typingBufferSingleton } from '../../../components/documentEditor/typingBufferSingleton.ts';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
 import { copyCells } from '../tableClipboard.ts';
@@ -23,7 +24,12 @@ export function GridInput({ elementId, bounds, label, onOpenCell, onPaste }: Gri
   const inputRef = useRef<HTMLTextAreaElement>(null);
   const focus = () => inputRef.current?.focus({ preventScroll: true });
 
-  useLayoutEffect(focus, []);
+  const begin = useEffectEvent(() => {
+    focus();
+    const typedAhead = typingBufferSingleton.takeLine();
+    if (typedAhead) onOpenCell(typedAhead);
+  });
+  useLayoutEffect(() => begin(), []);
 
   function handleKeyDown(event: KeyboardEvent) {
     if (event.isComposing) return;

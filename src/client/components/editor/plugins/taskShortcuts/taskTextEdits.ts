@@ -1,5 +1,6 @@
-import { type ContentBlock, ContentState, convertFromHTML, EditorState, Modifier } from 'draft-js';
+import { type ContentBlock, ContentState, EditorState, Modifier } from 'draft-js';
 import type { RawContent } from '#common/documentEditor/rawContent.ts';
+import { readHtmlBlocks } from '../../customRichUtils/pastedHtml.ts';
 import { fromRawContent, toRawContent } from '../../customRichUtils/rawConversion.ts';
 import {
   createSelection,
@@ -73,8 +74,7 @@ const hasText = (block: ContentBlock) => block.getText().trim() !== '';
 
 /** Empty lines make no to-dos. A single line is only text, however it is styled. */
 export function readPastedLines(text: string, html: string): TaskLine[] {
-  // The framework would write a camera for each picture.
-  const fromHtml = convertFromHTML(html.replace(/<img\b[^>]*>/gi, ''))?.contentBlocks?.filter(hasText) ?? [];
+  const fromHtml = readHtmlBlocks(html).filter(hasText);
   const blocks = fromHtml.length ? fromHtml : ContentState.createFromText(text).getBlocksAsArray().filter(hasText);
   return blocks.length > 1 ? blocks.map(toTaskLine) : blocks.map((block) => ({ textContent: toPlainLine(block) }));
 }

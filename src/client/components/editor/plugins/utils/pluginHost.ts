@@ -6,8 +6,10 @@ import {
   getDefaultKeyBinding,
 } from 'draft-js';
 import type { KeyboardEvent, SyntheticEvent } from 'react';
+import { pasteWithoutPictures } from '../../customRichUtils/pastedHtml.ts';
 import { HANDLER_RETURN_VALUES } from '../../draftjsConstants.ts';
 import type { EditorHostProps, EditorPlugin, PluginFunctions } from '../pluginTypes.ts';
+import { handleWith } from './handleWith.ts';
 
 const { handled, notHandled } = HANDLER_RETURN_VALUES;
 
@@ -25,6 +27,9 @@ export function composePlugins(plugins: EditorPlugin[], editor: PluginFunctions)
     plugins.some((plugin) => handle(plugin) === handled) ? handled : notHandled;
   const merge = <Part>(getPart: (plugin: EditorPlugin) => Part) => Object.assign({}, ...plugins.map(getPart));
   const { getEditorState } = editor;
+  const blockRenderMap = [{ blockRenderMap: PARAGRAPH_RENDER_MAP }, ...plugins]
+    .flatMap((plugin) => Object.entries(plugin.blockRenderMap ?? {}))
+    .reduce((map, [type, config]) => map.set(type, config), DefaultDraftBlockRenderMap.clear());
 
   return {
     keyBindingFn(event: KeyboardEvent) {
@@ -40,15 +45,16 @@ export function composePlugins(plugins: EditorPlugin[], editor: PluginFunctions)
     handleKeyCommand: (command) => ask((plugin) => plugin.handleKeyCommand?.(command, getEditorState(), editor)),
     handleBeforeInput: (text) => ask((plugin) => plugin.handleBeforeInput?.(text, getEditorState(), editor)),
     handleReturn: (event: KeyboardEvent) => ask((plugin) => plugin.handleReturn?.(event, getEditorState(), editor)),
-    handlePastedText: (text, html) => ask((plugin) => plugin.handlePastedText?.(text, html, getEditorState(), editor)),
+    handlePastedText(text, html) {
+      if (ask((plugin) => plugin.handlePastedText?.(text, html, getEditorState(), editor)) === handled) return handled;
+      return handleWith(editor, pasteWithoutPictures(getEditorState(), html ?? '', blockRenderMap));
+    },
     onBlur(event: SyntheticEvent) {
       for (const plugin of plugins) plugin.onBlur?.(event, editor);
     },
     blockRendererFn: (block) => plugins.map((plugin) => plugin.blockRendererFn?.(block, editor)).find(Boolean),
     blockStyleFn: (block) => plugins.flatMap((plugin) => plugin.blockStyleFn?.(block) ?? []).join(' '),
-    blockRenderMap: [{ blockRenderMap: PARAGRAPH_RENDER_MAP }, ...plugins]
-      .flatMap((plugin) => Object.entries(plugin.blockRenderMap ?? {}))
-      .reduce((map, [type, config]) => map.set(type, config), DefaultDraftBlockRenderMap.clear()),
+    blockRenderMap,
     customStyleMap: merge((plugin) => plugin.customStyleMap),
     customStyleFn: (styles) => merge((plugin) => plugin.customStyleFn?.(styles)),
   } satisfies Partial<EditorProps>;

@@ -1,21 +1,22 @@
-import { lazy, Suspense, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useLiveZoomScale } from '../../../../canvas/zoom/useLiveZoomScale.ts';
 import { getZoomTextInUnits } from '../../../../canvas/zoom/zoomDisplayUtils.ts';
 import { asPercentage } from '../../../../canvas/zoom/zoomStepUtils.ts';
 import { PopupPanel } from '../../../../components/popupPanel/PopupPanel.tsx';
 import { PopupToolButton } from '../../../../components/popupPanel/PopupToolButton.tsx';
 import { PopupId, PopupSection } from '../../../../components/popupPanel/popupConstants.ts';
+import { lazyView } from '../../../../routing/lazyView.tsx';
 import './ViewUtil.scss';
 
 const FULL_SIZE_SHOWN_MS = 1000;
 
-const ZoomPopupSection = lazy(async () => ({
-  default: (await import('../../../../canvas/zoom/ZoomPopupSection.tsx')).ZoomPopupSection,
-}));
+const ZoomPopupSection = lazyView(
+  async () => (await import('../../../../canvas/zoom/ZoomPopupSection.tsx')).ZoomPopupSection,
+);
 
-const PresentationPopupSection = lazy(async () => ({
-  default: (await import('../../../presentation/PresentationPopupSection.tsx')).PresentationPopupSection,
-}));
+const PresentationPopupSection = lazyView(
+  async () => (await import('../../../presentation/PresentationPopupSection.tsx')).PresentationPopupSection,
+);
 
 /** The percentage while the board is zoomed, and for a moment after it has come back to full size. */
 function ViewLabel() {
@@ -42,10 +43,8 @@ export const ViewUtil = () => (
       showArrow
     />
     <PopupPanel popupId={PopupId.VIEW} className="ViewPopup">
-      <Suspense>
-        <ZoomPopupSection />
-        <PresentationPopupSection />
-      </Suspense>
+      <ZoomPopupSection />
+      <PresentationPopupSection />
     </PopupPanel>
   </div>
 );

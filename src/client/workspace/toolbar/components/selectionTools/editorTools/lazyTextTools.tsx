@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { logger } from '../../../../../logger/logger.ts';
+import { loadOnceServed } from '../../../../../routing/loadOnceServed.ts';
 import type { ToolViewProps } from '../../../toolbarTypes.ts';
 
 type TextTools = typeof import('./textTools.tsx');
@@ -9,7 +10,7 @@ let loadedTools: TextTools | undefined;
 /** Called along with the editor's own loading, so that the tools are there in the render in which editing starts. */
 export async function loadTextTools() {
   try {
-    loadedTools ??= await import('./textTools.tsx');
+    loadedTools ??= await loadOnceServed(() => import('./textTools.tsx'));
   } catch (error) {
     logger.error('Failed to load the text tools', error);
   }

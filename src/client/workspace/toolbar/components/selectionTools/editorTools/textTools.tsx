@@ -7,7 +7,7 @@ import { ToolbarPopup } from '../../toolbarPopup/ToolbarPopup.tsx';
 import type { ToggledFormatName } from './formatters/textFormatter.ts';
 import { useTextFormat } from './formatters/useTextFormatter.ts';
 import { RichTextTool } from './RichTextTool.tsx';
-import { TiptapTextColorRows } from './textColor/TiptapTextColorRows.tsx';
+import { TextColorRows } from './textColor/TextColorRows.tsx';
 import { BlockStyleList } from './textStyle/BlockStyleList.tsx';
 
 const createFormatTool = (name: ToggledFormatName, iconName: IconName) =>
@@ -27,7 +27,7 @@ export const TextStyleTool = ({ item: { uid, name, toolSettings }, selectedEleme
   >
     <ToolbarPopup popupId={uid} buttonSelector={`#${uid} .icon`} onMouseDown={preventDefault}>
       {toolSettings?.showBlockStyleTools && <BlockStyleList />}
-      <TiptapTextColorRows element={selectedElements.first()} />
+      <TextColorRows element={selectedElements.first()} />
     </ToolbarPopup>
   </ToolbarPopupTool>
 );

@@ -5,6 +5,7 @@ import {
 } from '../../../../../../components/documentEditor/store/tiptapEditorStoreHooks.ts';
 import { useIsBlockEditorActive } from '../../../../../../components/editor/store/activeBlockEditor.ts';
 import { logger } from '../../../../../../logger/logger.ts';
+import { loadOnceServed } from '../../../../../../routing/loadOnceServed.ts';
 import { createNodeFormatter } from './nodeFormatter.ts';
 import type { GetTextFormat, TextFormatter } from './textFormatter.ts';
 
@@ -13,7 +14,7 @@ let loadedBlockFormatter: typeof import('./blockFormatter.ts') | undefined;
 /** Only those who edit a text in the block editor get this code. */
 async function loadBlockFormatter() {
   try {
-    loadedBlockFormatter ??= await import('./blockFormatter.ts');
+    loadedBlockFormatter ??= await loadOnceServed(() => import('./blockFormatter.ts'));
   } catch (error) {
     logger.error('Failed to load the tools of the block editor', error);
   }

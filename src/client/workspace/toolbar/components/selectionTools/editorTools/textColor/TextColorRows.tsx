@@ -5,7 +5,7 @@ import type { GetTextFormat } from '../formatters/textFormatter.ts';
 import { useTextFormat } from '../formatters/useTextFormatter.ts';
 import { getElementDefaultColors } from './getElementDefaultColors.ts';
 import { TextColorButton, type TextColorButtonProps } from './TextColorButton.tsx';
-import './TiptapTextColorRows.scss';
+import './TextColorRows.scss';
 
 type ColorChoice = Pick<TextColorButtonProps, 'label' | 'className'> & { getFormat: GetTextFormat };
 
@@ -39,11 +39,11 @@ function ChoiceButton({ getFormat, ...button }: ChoiceButtonProps) {
 }
 
 /** The colours and highlights for the active editor's selection. Plain text is shown as it looks in `element`. */
-export function TiptapTextColorRows({ element }: { element?: MaybeElement }) {
+export function TextColorRows({ element }: { element?: MaybeElement }) {
   const { defaultTextColor, defaultBackgroundColor } = getElementDefaultColors(element) ?? {};
 
   return (
-    <div className="TiptapTextColorRows">
+    <div className="TextColorRows">
       <span className="row-name">Color</span>
       <ChoiceButton {...NO_COLOR} customTextColor={defaultTextColor} customBackgroundColor={defaultBackgroundColor} />
       {TEXT_COLORS.map((choice) => (

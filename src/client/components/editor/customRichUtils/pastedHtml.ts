@@ -1,0 +1,22 @@
+import { ContentState, convertFromHTML, type DraftBlockRenderMap, EditorState, Modifier } from 'draft-js';
+
+function parseWithoutPictures(html: string) {
+  const { body } = new DOMParser().parseFromString(html, 'text/html');
+  for (const picture of body.querySelectorAll('img')) picture.remove();
+  return body;
+}
+
+/** The framework's own reading would write a camera sign for each picture. */
+export const readHtmlBlocks = (html: string, blockRenderMap?: DraftBlockRenderMap) =>
+  convertFromHTML(html, parseWithoutPictures, blockRenderMap)?.contentBlocks ?? [];
+
+/** Nothing for markup without pictures, which the framework pastes well. */
+export function pasteWithoutPictures(editorState: EditorState, html: string, blockRenderMap: DraftBlockRenderMap) {
+  if (!/<img\b/i.test(html)) return undefined;
+  const blocks = readHtmlBlocks(html, blockRenderMap);
+  if (!blocks.some((block) => block.getLength() > 0)) return editorState;
+
+  const fragment = ContentState.createFromBlockArray(blocks).getBlockMap();
+  const content = Modifier.replaceWithFragment(editorState.getCurrentContent(), editorState.getSelection(), fragment);
+  return EditorState.push(editorState, content, 'insert-fragment');
+}

@@ -1,0 +1,16 @@
+import { type RefObject, useEffect } from 'react';
+
+/**
+ * React reports no selection between a press and its release, and does not hear a release outside the window.
+ * The editor would go on with the selection that it had before the drag.
+ */
+export function useMouseUpOutsideWindow(editorRef: RefObject<HTMLElement | null>) {
+  useEffect(() => {
+    function repeatInside({ target }: MouseEvent) {
+      if (target !== document.documentElement) return;
+      editorRef.current?.dispatchEvent(new MouseEvent('mouseup', { bubbles: true }));
+    }
+    document.addEventListener('mouseup', repeatInside);
+    return () => document.removeEventListener('mouseup', repeatInside);
+  }, [editorRef]);
+}
