@@ -1,5 +1,3 @@
-import { join } from 'node:path';
-import { DatabaseSync } from 'node:sqlite';
 import { signUp } from '#server/testing/apiClient.ts';
 import { enter } from './accounts.ts';
 import { drag } from './dragging.ts';
@@ -7,9 +5,6 @@ import { expect, test } from './fixtures.ts';
 
 test('ideas are dragged onto the board, built on, and found again after a reload', async ({ page, service }) => {
   const account = await signUp(service.origin);
-  const db = new DatabaseSync(join(service.dataDir, 'quorvine.sqlite'), { timeout: 5000 });
-  db.exec(`UPDATE users SET record = json_patch(record, '{"flags":{"aiAssistant":true}}')`);
-  db.close();
   await page.setViewportSize({ width: 1400, height: 1100 });
   await enter(page, service.origin, account);
 

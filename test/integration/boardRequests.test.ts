@@ -1,6 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest';
 import { removeCurrentUserToken, setCurrentUserToken } from '#client/auth/authService.ts';
 import { currentBoardIdSet } from '#client/currentBoard/currentBoardIdActions.ts';
+import { updateElement } from '#client/element/actions/elementUpdateActions.ts';
 import { getCurrentBoardHasPasswordProtectedError } from '#client/element/board/boardPasswordProtectedSelector.ts';
 import { getBoardResource } from '#client/element/board/boardSelector.ts';
 import { fetchBoard, fetchBoards, refreshBoard } from '#client/element/board/boardService.ts';
@@ -17,6 +18,8 @@ import { associatePermissionIdToBoard } from '#client/utils/permissions/permissi
 import { getCurrentBoardPermissions } from '#client/utils/permissions/permissionsSelector.ts';
 import { fetchPermissions } from '#client/utils/permissions/permissionTokenActions.ts';
 import { SocketManager } from '#client/utils/socket/SocketManager.ts';
+import { waitForEditsSaved } from '#client/utils/socket/saveCheck.ts';
+import { socketForceConnect, socketForceDisconnect } from '#client/utils/socket/socketActions.ts';
 import { socketSendBuffer } from '#client/utils/socket/socketSendBuffer.ts';
 import { checkVersionBlockedStatus, validateAppVersion } from '#client/utils/versionService.ts';
 import { breadcrumbSelector } from '#client/workspace/breadcrumbs/breadcrumbSelector.ts';
@@ -154,6 +157,25 @@ it('duplicates a board with its contents', async () => {
   expect([...contents.values()].map((element) => getTitle(element))).toEqual(['First']);
   expect(contents.has(noteId)).toBe(false);
   await vi.waitFor(() => expect(getDuplicateLoading(getState(), { elementId: copyId })).toBe(false));
+});
+
+it('copies a board without a connection as it was at that moment, once there is one again', async () => {
+  const { boardId, noteId } = seedBoard();
+  const { dispatch, getState } = await startClient(owner.homeId, owner);
+  await dispatch(fetchBoards({ boardIds: [owner.homeId, boardId] }));
+  dispatch(socketForceDisconnect());
+
+  const copying = dispatch(
+    duplicateElements([{ originalElementId: boardId, newElementLocation: onCanvas(owner.homeId) }]),
+  );
+  dispatch(updateElement({ id: noteId, changes: { title: 'Later' } }));
+  expect(await dispatch(waitForEditsSaved(50))).toBe(false);
+  dispatch(socketForceConnect());
+  const [{ newElementId: copyId = '' } = {}] = await copying;
+  await dispatch(refreshBoard({ boardId: copyId }));
+
+  const contents = getElements(getState()).filter((element) => getParentId(element) === copyId);
+  expect([...contents.values()].map((element) => getTitle(element))).toEqual(['First']);
 });
 
 it('hears that the running version is fine', async () => {

@@ -35,6 +35,7 @@ export type AnalyticsEventType =
   | 'Set preference'
   | 'Shared a board with someone'
   | 'Started onboarding tutorial'
+  | 'Submitted AI prompt'
   | 'Switched theme'
   | 'Text style toggle'
   | 'Used clear onboarding route'

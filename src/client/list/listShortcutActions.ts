@@ -12,7 +12,7 @@ import { selectOnlyElements } from '../element/selection/selectionActions.ts';
 import { getElementChildIdsSorted } from '../element/selectors/elementChildrenSelector.ts';
 import type { AppThunk, RootState } from '../store/storeTypes.ts';
 import { getDomElementId } from '../utils/dom/domUtil.ts';
-import { getCurrentBoardPermissions } from '../utils/permissions/permissionsSelector.ts';
+import { getFocusPermissions } from '../workspace/rootList/rootListSelector.ts';
 
 const getListIds = getElementChildIdsSorted();
 
@@ -70,7 +70,7 @@ export const moveListSelection =
   (dispatch, getState) => {
     const state = getState();
     const selection = readListSelection(state);
-    const permissions = getCurrentBoardPermissions(state);
+    const permissions = getFocusPermissions(state);
     if (!selection || !getSelectedElements(state).every((element) => canMoveElement(element, permissions))) return;
 
     const { listId, ids, selectedIds, first, last } = selection;

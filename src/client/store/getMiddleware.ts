@@ -18,6 +18,7 @@ import { visibleConnectionStatusMiddleware } from '../offline/visibleConnectionS
 import { remoteActivityMiddleware } from '../remoteActivity/remoteActivityMiddleware.ts';
 import { boardNavigationMiddleware } from '../routing/boardNavigationMiddleware.ts';
 import type { SocketManager } from '../utils/socket/SocketManager.ts';
+import { saveCheckMiddleware } from '../utils/socket/saveCheck.ts';
 import { createSocketMiddleware } from '../utils/socket/socketMiddleware.ts';
 import { undoRedoMiddleware } from '../utils/undoRedo/middleware/undoRedoMiddleware.ts';
 import { onboardingMiddleware } from '../workspace/onboarding/onboardingMiddleware.ts';
@@ -71,6 +72,7 @@ export const getMiddleware = ({ socketManager, thunkArg }: MiddlewareOptions = {
     filterStateRoutingMiddleware,
     analyticsMiddleware,
     cancelAttachmentUploadMiddleware,
+    saveCheckMiddleware,
     socketManager && createSocketMiddleware(socketManager),
     bulkingMiddleware(),
     elementContentDiffUpdateActionMiddleware,

@@ -1,25 +1,33 @@
 import { pick } from 'es-toolkit';
+import {
+  DUPLICATE_ELEMENTS_ROUTE,
+  type DuplicateElementsRequest,
+  ELEMENTS_REQUEST_TIMEOUT,
+} from '#common/api/elementsApi.ts';
 import { ELEMENT_CACHE_ROUTE } from '#common/api/templatesApi.ts';
 import type { ElementContent, ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { getContent, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
 import { METHODS } from '#common/utils/http/httpConstants.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { sendFeatureEvent } from '../analytics/analyticsGateway.ts';
 import { visibleBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
 import { createNewElement } from '../element/actions/elementCreateActions.ts';
 import { getNewElementId } from '../element/actions/elementIdActions.ts';
 import { updateElement } from '../element/actions/elementUpdateActions.ts';
 import { fetchBoard } from '../element/board/boardService.ts';
-import { duplicateContents } from '../element/duplicate/elementDuplicateService.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
 import type { AppThunk } from '../store/storeTypes.ts';
+import { getPermissionTokens } from '../utils/permissions/permissionsSelector.ts';
 import { ignoreFetchFailure } from '../utils/services/http/asyncResource/asyncResource.ts';
 import { http } from '../utils/services/http/http.ts';
+import { waitForEditsSaved } from '../utils/socket/saveCheck.ts';
 import { getNewTransactionId } from '../utils/undoRedo/undoRedoTransactionManager.ts';
 import { onboardingStepPassed } from '../workspace/onboarding/onboardingActions.ts';
 import { TEMPLATE_PICKER_STEP } from '../workspace/onboarding/onboardingConstants.ts';
 
 const NEVER_UNDONE = -1;
+const SAVE_TIME_LIMIT = 15 * SECOND;
 
 const setTemplateFlags =
   (id: string, changes: ElementContent): AppThunk =>
@@ -51,8 +59,14 @@ export const copyTemplateBoardContents =
     if (Object.keys(changes).length > 0)
       dispatch(updateElement({ id: boardId, changes, transactionId: NEVER_UNDONE, silent: true }));
 
+    if (!(await dispatch(waitForEditsSaved(SAVE_TIME_LIMIT)))) throw new Error('The board has not been saved yet.');
+
     const copy = { originalElementId: templateBoardId, newElementId: boardId, newElementLocation };
-    await dispatch(duplicateContents([{ ...copy, elementType: ElementType.BOARD_TYPE }]));
+    const data: DuplicateElementsRequest = {
+      elements: [{ ...copy, elementType: ElementType.BOARD_TYPE }],
+      tokens: getPermissionTokens(getState()).toArray(),
+    };
+    await http({ url: DUPLICATE_ELEMENTS_ROUTE, method: METHODS.POST, data, timeout: ELEMENTS_REQUEST_TIMEOUT });
     dispatch(visibleBoardIdSet({ boardId: null }));
     dispatch(onboardingStepPassed(TEMPLATE_PICKER_STEP));
   };

@@ -46,7 +46,7 @@ export function getCopySource(state: RootState, id: string) {
 
 /**
  * Copies the elements themselves, in one undo step, and answers one entry for each copy. A copy that exists already is
- * left as it is. The entries that pass `hasContentsToDuplicate` go to POST `elements/duplicate` once the copies are saved.
+ * left as it is. The entries that pass `hasContentsToDuplicate` are still to be filled by `duplicateContents`.
  */
 export const createDuplicates =
   (requests: CopyRequest[], transactionId?: number): AppThunk<ElementDuplication[]> =>

@@ -7,6 +7,7 @@ import { canContentBePermanentlyDeleted } from '#common/elements/utils/elementTr
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
+import { getRootListIdAround } from '../../workspace/rootList/rootListSelector.ts';
 import { getCurrentlyEditingId } from '../editing/currentlyEditingSelector.ts';
 import { getSelectedElementIds } from '../selection/selectedElementsSelector.ts';
 import { releaseElements } from '../selection/selectionActions.ts';
@@ -49,8 +50,13 @@ export const moveElementsToTrash =
     const flags = { ...options, transactionId: options.transactionId ?? getGestureTransactionId(state) };
     const [deletedIds, trashedIds] = partition(getOutermostIds(elements, ids), (id) => isDisposable(state, id));
 
-    const location = buildTrashLocation({ currentBoardId, addedDate: getCurrentTime() });
-    dispatch(moveElements({ moves: trashedIds.map((id) => ({ id, location })), ...flags }));
+    const addedDate = getCurrentTime();
+    const moves = trashedIds.map((id) => {
+      // In the trash of the board in view, a quick note would show to that board's other editors.
+      const boardId = getRootListIdAround(state, elements.get(id)) ?? currentBoardId;
+      return { id, location: buildTrashLocation({ currentBoardId: boardId, addedDate }) };
+    });
+    dispatch(moveElements({ moves, ...flags }));
 
     const actions = deletedIds.flatMap((id) => buildDeleteElementAction(elements.get(id), flags) ?? []);
     if (actions.length > 0) dispatch(createBatchAction({ actions }));

@@ -25,6 +25,8 @@ export type CreationProps = {
   creationSource: ElementCreationSource;
   getDefaultContent?: () => ElementContent | undefined;
   getElementOffset?: GetElementOffset;
+  /** For a source that looks like the element: the pointer stays on the spot that it took hold of. */
+  isHeldWhereGrabbed?: boolean;
   selectOnCreate?: boolean;
   editOnCreate?: boolean;
   /** Which of the new element's editors gets the focus. */
@@ -44,11 +46,14 @@ export const beginCreationDrag =
   (dispatch, getState) => {
     const { creationSource, getElementOffset = getDefaultElementOffset } = props;
     const element = buildPreviewElement(props);
-    const elementOffset = getElementOffset({ element, gridSize: getGridSize(getState()) });
     const pointerInTool = difference(
       monitor.getInitialSourceClientOffset() ?? NO_DRAG_OFFSET,
       monitor.getInitialClientOffset() ?? NO_DRAG_OFFSET,
     );
+
+    const elementOffset = props.isHeldWhereGrabbed
+      ? scale(-1, pointerInTool)
+      : getElementOffset({ element, gridSize: getGridSize(getState()) });
 
     dispatch(beginDrag({ source: creationSource, scaledGrabOffset: scale(-1, elementOffset) }));
     return {

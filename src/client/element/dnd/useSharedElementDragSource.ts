@@ -5,7 +5,7 @@ import { getEmptyImage } from 'react-dnd-html5-backend';
 import { ELEMENT_DND_TYPE } from '#common/elements/elementConstants.ts';
 import type { AppStore } from '../../store/createAppStore.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
-import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { getPermissionsAround } from '../../workspace/rootList/rootListSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { TOUCH_START_DELAY } from './dndConstants.ts';
 import type { ElementDropResult } from './dndTypes.ts';
@@ -22,7 +22,7 @@ function createElementSource(store: AppStore, getGrabbedId: () => string | undef
   return {
     canDrag() {
       const element = getGrabbedElement();
-      return element !== undefined && canMoveElement(element, getCurrentBoardPermissions(store.getState()));
+      return element !== undefined && canMoveElement(element, getPermissionsAround(store.getState(), element));
     },
 
     isDragging: (monitor, sourceId) => monitor.getSourceId() === sourceId,
@@ -32,7 +32,7 @@ function createElementSource(store: AppStore, getGrabbedId: () => string | undef
       if (!element) return undefined;
 
       const state = store.getState();
-      const permissions = getCurrentBoardPermissions(state);
+      const permissions = getPermissionsAround(state, element);
       const { item, scaledGrabOffset } = buildElementDragItem(state, {
         element,
         draggedElements: getDraggedElements(state, { grabbedElement: element, permissions }),

@@ -18,7 +18,7 @@ import { getActionChannels } from './actionChannels.ts';
 import { BufferSender } from './BufferSender.ts';
 import { createBoardCatchUp, refetchCurrentBoard } from './boardCatchUp.ts';
 import { isElementEdit } from './editedElementIds.ts';
-import { socketConnect, socketDisconnect, socketInterruption } from './socketActions.ts';
+import { saveCheckPassed, socketConnect, socketDisconnect, socketInterruption } from './socketActions.ts';
 import { createSocketClient, type SocketClient, type SocketClientOptions } from './socketClient.ts';
 import { selectSocketChannels } from './socketConnectionSelector.ts';
 import {
@@ -60,6 +60,7 @@ export class SocketManager {
   #link: Link = { phase: 'idle' };
   /** Outlasts a destroy, so that a wake-up connects the same user again. */
   #userId: string | undefined;
+  #saveCheckIds: string[] = [];
   #lastKnownConnectionTime = 0;
   #disconnectionTimer: ReturnType<typeof setTimeout> | undefined;
   /** How the line has fared since the last answer. */
@@ -134,6 +135,17 @@ export class SocketManager {
   /** A board that is read while edits are on their way may come back without them, and nobody is sent their own. */
   noteBoardFetch() {
     if (this.#hasUnansweredEdits()) this.#catchUp.markDue();
+  }
+
+  /** The check passes as soon as no edit is unanswered. */
+  checkSaved(checkId: string) {
+    this.#saveCheckIds.push(checkId);
+    this.#passSaveChecks();
+  }
+
+  #passSaveChecks() {
+    if (this.#saveCheckIds.length === 0 || this.#hasUnansweredEdits()) return;
+    for (const checkId of this.#saveCheckIds.splice(0)) this.#store.dispatch(saveCheckPassed(checkId));
   }
 
   get #store() {
@@ -226,6 +238,7 @@ export class SocketManager {
       this.#link.isAnnounced = true;
       this.#store.dispatch(socketConnect());
     }
+    this.#passSaveChecks();
     void this.#catchUp.runIfDue();
   }
 

@@ -8,14 +8,16 @@ import {
   ELEMENT_CREATE,
   ELEMENT_DELETE,
   ELEMENT_DIFF_UPDATE,
+  ELEMENT_DUPLICATE_CONTENTS,
   ELEMENT_MOVE_AND_UPDATE,
   ELEMENT_MOVE_MULTI,
   ELEMENT_SET_TYPE,
   ELEMENT_UPDATE,
 } from '#common/elements/elementConstants.ts';
 import { ELEMENTS_RESET_SCORES } from '#common/elements/elementsConstants.ts';
+import type { ContentsDuplicationAction } from '../../element/duplicate/elementDuplicateActions.ts';
 
-function getIds(action: ElementAction): string[] {
+function getIds(action: ElementAction | ContentsDuplicationAction): string[] {
   switch (action.type) {
     case ELEMENT_CREATE:
     case ELEMENT_DELETE:
@@ -32,6 +34,8 @@ function getIds(action: ElementAction): string[] {
       return action.moves.map(({ id }) => id);
     case ELEMENTS_RESET_SCORES:
       return action.scores.map(({ id }) => id);
+    case ELEMENT_DUPLICATE_CONTENTS:
+      return action.elements.map(({ newElementId }) => newElementId);
     default:
       return [];
   }

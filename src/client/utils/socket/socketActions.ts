@@ -7,6 +7,8 @@ import {
   SOCKET_FORCE_CONNECT,
   SOCKET_FORCE_DISCONNECT,
   SOCKET_INTERRUPTION,
+  SOCKET_SAVE_CHECK,
+  SOCKET_SAVE_CHECK_PASSED,
 } from './socketConstants.ts';
 
 export const socketConnect = (timestamp = getCurrentTime()) => ({ type: SOCKET_CONNECT, timestamp }) as const;
@@ -18,6 +20,11 @@ export const socketDisconnect = (timestamp = getCurrentTime()) => ({ type: SOCKE
 export const socketForceConnect = () => ({ type: SOCKET_FORCE_CONNECT }) as const;
 
 export const socketForceDisconnect = () => ({ type: SOCKET_FORCE_DISCONNECT }) as const;
+
+export const saveCheckAsked = (checkId: string) => ({ type: SOCKET_SAVE_CHECK, checkId }) as const;
+export const saveCheckPassed = (checkId: string) => ({ type: SOCKET_SAVE_CHECK_PASSED, checkId }) as const;
+
+export type SaveCheckAction = ReturnType<typeof saveCheckAsked | typeof saveCheckPassed>;
 
 export const channelsUpdated = ({ joined, left, boardChannels = [] }: ChannelsUpdate & { boardChannels?: string[] }) =>
   ({ type: CHANNELS_UPDATED, joined, left, boardChannels }) as const;

@@ -3,7 +3,12 @@ import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
 import { SERVER_TYPE } from '#common/config/configConstants.ts';
 import type { ElementDiffUpdateAction } from '#common/elements/elementActionTypes.ts';
-import { ELEMENT_DIFF_UPDATE, ELEMENT_UPDATE, ElementUpdateType } from '#common/elements/elementConstants.ts';
+import {
+  ELEMENT_DIFF_UPDATE,
+  ELEMENT_DUPLICATE_CONTENTS,
+  ELEMENT_UPDATE,
+  ElementUpdateType,
+} from '#common/elements/elementConstants.ts';
 import { ELEMENT_ERROR } from '#common/error/errorConstants.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
@@ -86,8 +91,16 @@ export function getWholeTextEmission(answer: SocketAcknowledgement, emission: Em
 /** Answers whether the refusal has been dealt with, so that the user need not hear of it. Never rejects. */
 export const handleSocketErrors =
   (answer: SocketAcknowledgement, action: AppAction): AppThunk<Promise<boolean>> =>
-  async (dispatch) =>
-    isRefusedDiff(answer) &&
-    answer.code === SERVICE_IS_AHEAD_CODE &&
-    isAction<ElementDiffUpdateAction>(action, ELEMENT_DIFF_UPDATE) &&
-    dispatch(takeNewerText(action.id));
+  async (dispatch) => {
+    const { status = 500 } = answer;
+    if (action.type === ELEMENT_DUPLICATE_CONTENTS && status < 500) {
+      dispatch(openErrorNotice({ errorNoticeId: ELEMENT_ERROR.DUPLICATION_FAILED }));
+      return true;
+    }
+    return (
+      isRefusedDiff(answer) &&
+      answer.code === SERVICE_IS_AHEAD_CODE &&
+      isAction<ElementDiffUpdateAction>(action, ELEMENT_DIFF_UPDATE) &&
+      dispatch(takeNewerText(action.id))
+    );
+  };

@@ -14,8 +14,13 @@ import { isBoardPreviewEnabledSelector } from '../../workspace/boardPreview/boar
 import { AsyncResourceType, RESOURCES_FETCHING } from '../services/http/asyncResource/asyncResourceConstants.ts';
 import { prepareActionForServer, shouldSyncAction } from './prepareActionForServer.ts';
 import type { SocketManager } from './SocketManager.ts';
-import type { ChannelsUpdatedAction } from './socketActions.ts';
-import { CHANNELS_UPDATED, SOCKET_FORCE_CONNECT, SOCKET_FORCE_DISCONNECT } from './socketConstants.ts';
+import type { ChannelsUpdatedAction, SaveCheckAction } from './socketActions.ts';
+import {
+  CHANNELS_UPDATED,
+  SOCKET_FORCE_CONNECT,
+  SOCKET_FORCE_DISCONNECT,
+  SOCKET_SAVE_CHECK,
+} from './socketConstants.ts';
 
 /** Judged by the id: with a stored token nobody is a guest, but until the record is there an entry would have no owner. */
 const isUserKnown = (state: RootState) => getCurrentUserId(state) !== GUEST_USER_ID;
@@ -31,6 +36,7 @@ const isBoardFetchStart = (action: AppAction & { resource?: string }) =>
 function informManager(manager: SocketManager, action: AppAction, state: RootState) {
   if (isOwnLogoutAction(action)) return manager.disconnectAndDestroySocket();
   if (isAction<ChannelsUpdatedAction>(action, CHANNELS_UPDATED)) return manager.updateChannels(action);
+  if (isAction<SaveCheckAction>(action, SOCKET_SAVE_CHECK)) return manager.checkSaved(action.checkId);
   if (isBoardFetchStart(action)) return manager.noteBoardFetch();
 
   switch (action.type) {

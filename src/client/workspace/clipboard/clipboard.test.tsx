@@ -94,6 +94,10 @@ describe('copied elements', () => {
     expect(html).toContain('a &lt;b&gt; c');
     expect(html).not.toContain('<i>');
   });
+
+  it('reach other programs with what stands in them', () => {
+    expect(setUp().save('copy', 'column').html).toMatch(/>first<.*>last</);
+  });
 });
 
 describe('cut elements', () => {

@@ -1,6 +1,7 @@
 import { escape as escapeHtml } from 'es-toolkit';
 import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
 import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
+import { isColumn, isTask, isTaskList } from '#common/elements/utils/elementTypeUtils.ts';
 import { renderTextHtml } from '../../components/documentEditor/static/renderTextHtml.ts';
 import { toStorageUrl } from '../../utils/storageUrls.ts';
 import type { ClipboardElement } from './clipboardActions.ts';
@@ -18,8 +19,19 @@ function renderElement({ content: { textContent, title, url, image } = {} }: Cli
     : '';
 }
 
+type GetChildren = (listId: string) => ClipboardElement[];
+
+/** A column with its cards, and to-dos as a nested list. */
+function renderWithContents(element: ClipboardElement, getChildren: GetChildren): string {
+  const hasTasks = isTaskList(element) || isTask(element);
+  const children = hasTasks || isColumn(element) ? getChildren(element.id) : [];
+  const contents = children.map((child) => renderWithContents(child, getChildren)).filter(Boolean);
+  const items = contents.map((html) => `<li>${html}</li>`).join('');
+  return renderElement(element) + (hasTasks && items ? `<ul>${items}</ul>` : contents.join(''));
+}
+
 /** What other programs get of the elements; empty when none of them has anything to show. */
-export function renderClipboardHtml(elements: readonly ClipboardElement[]) {
-  const fragments = elements.map(renderElement).filter(Boolean);
+export function renderClipboardHtml(elements: readonly ClipboardElement[], getChildren: GetChildren) {
+  const fragments = elements.map((element) => renderWithContents(element, getChildren)).filter(Boolean);
   return fragments.length > 0 ? `<meta charSet='utf-8'>${fragments.join('<div></div>')}<div></div>` : '';
 }

@@ -13,10 +13,11 @@ import { getCopySource } from '../../element/actions/elementCopyActions.ts';
 import { canMoveElement, getLinesBetween, toIds } from '../../element/dnd/draggedElements.ts';
 import { getSelectedElements } from '../../element/selection/selectedElementsSelector.ts';
 import { releaseElements } from '../../element/selection/selectionActions.ts';
+import { getElementChildIdsSorted } from '../../element/selectors/elementChildrenSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { getPageIdSelector } from '../../session/sessionSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
-import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { getPermissionsAround } from '../rootList/rootListSelector.ts';
 import {
   type ClipboardElement,
   type ClipboardElementsPayload,
@@ -31,9 +32,8 @@ export function getElementsToSave(state: RootState, operation: ClipboardOperatio
   const selected = getSelectedElements(state).toArray();
   if (selected.length === 1 && isCommentThread(selected[0])) return [];
 
-  const permissions = getCurrentBoardPermissions(state);
   const chosen = selected.filter(
-    (each) => !isTask(each) && (operation === 'copy' || canMoveElement(each, permissions)),
+    (each) => !isTask(each) && (operation === 'copy' || canMoveElement(each, getPermissionsAround(state, each))),
   );
   const ids = new Set(toIds(chosen));
   for (const id of toIds(getLinesBetween(state, ids))) ids.add(id);
@@ -73,7 +73,9 @@ export const saveSelectionToClipboard =
       elements: toIds(saved).flatMap((id) => toClipboardElement(state, id)),
       elementsBoundingRect: getCoveredRect(saved),
     };
-    const html = renderClipboardHtml(payload.elements);
+    const html = renderClipboardHtml(payload.elements, (elementId) =>
+      getElementChildIdsSorted()(state, { elementId }).flatMap((id) => toClipboardElement(state, id)),
+    );
     clipboardData?.setData(DATA_TRANSFER_TYPES.ELEMENTS, JSON.stringify(payload));
     if (html) clipboardData?.setData(DATA_TRANSFER_TYPES.HTML, html);
 

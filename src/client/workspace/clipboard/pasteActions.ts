@@ -4,12 +4,13 @@ import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQuerie
 import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { toLinkUrl } from '#common/links/linkUtils.ts';
+import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { createAndEditElement } from '../../element/actions/elementEditActions.ts';
 import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
 import { addFiles } from '../../element/attachments/addFiles.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
-import { isEditableSelector } from '../workspaceSelector.ts';
+import { getFocusPermissions } from '../rootList/rootListSelector.ts';
 import { saveToClipboard } from './clipboardActions.ts';
 import { parseClipboardPayload } from './clipboardPayload.ts';
 import { getClipboardSave } from './clipboardSelectors.ts';
@@ -71,7 +72,7 @@ const pasteFiles =
 export const pasteData =
   (data: PastedData): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
-    if (!isEditableSelector(getState())) return;
+    if (!canWrite(getFocusPermissions(getState()))) return;
     if (data.payload) return unlessRefused(() => dispatch(pastePayload(data.payload)));
 
     // Word processors add a picture of the copied text, and browsers the markup of a copied picture.

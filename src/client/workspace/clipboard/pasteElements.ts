@@ -16,8 +16,8 @@ import { getEdgesAtDescendants, reserveJoinedDescendants, toCopyIds } from '../.
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
-import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
+import { getFocusPermissions } from '../rootList/rootListSelector.ts';
 import { type ClipboardElement, clipboardPasted } from './clipboardActions.ts';
 import { getClipboardCutIds, getClipboardPasteCount, getClipboardSave } from './clipboardSelectors.ts';
 import { getPasteLocations } from './pastePlacement.ts';
@@ -32,11 +32,12 @@ function getPastable(state: RootState, elements: readonly ClipboardElement[]) {
   const isAtHand = (id: string) =>
     [id, ...getElementPathIds(stored, id)].some((each) => ids.has(each)) ||
     getParentId(getBranchElements(stored, id).find(isElementOnCanvas)) === boardId;
+  const permissions = getFocusPermissions(state);
   const surroundingCutIds = getClipboardCutIds(state).intersect(getElementPathIds(stored, boardId));
 
   return elements.filter(
     (element) =>
-      validateElementTypeEditPermission(getCurrentBoardPermissions(state), element) &&
+      validateElementTypeEditPermission(permissions, element) &&
       getConnectingElementIds([element]).every(isAtHand) &&
       !surroundingCutIds.has(element.id),
   );
@@ -88,6 +89,8 @@ export const pasteElements =
 
     const steps = getClipboardPasteCount(state) + 1;
     const locations = dispatch(getPasteLocations({ elements, savedRect: save.elementsBoundingRect, steps, location }));
+    if (locations.length === 0) return;
+
     const placed = elements.map((element, order) => ({ ...element, location: locations[order] }));
     const [cut, copied] = partition(
       placed,

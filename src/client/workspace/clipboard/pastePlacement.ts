@@ -25,6 +25,7 @@ import { getIsWorkingInInbox } from '../../inbox/inboxSelector.ts';
 import { getSelectionListId } from '../../list/listShortcutActions.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getFocusedRootListId } from '../rootList/rootListSelector.ts';
+import { isEditableSelector } from '../workspaceSelector.ts';
 import { PASTE_OFFSET_X, PASTE_OFFSET_Y } from './clipboardConstants.ts';
 import { getClipboardCutIds } from './clipboardSelectors.ts';
 
@@ -106,7 +107,7 @@ function findFreeCorner(state: RootState, corner: Point, firstOffset: Point): Po
   return isTaken ? findFreeCorner(state, translate(PASTE_STEP, corner), firstOffset) : corner;
 }
 
-/** One location on the current board for each of the elements. */
+/** One location for each of the elements; none where they would land on a canvas that may not be edited. */
 export const getPasteLocations =
   ({ elements, savedRect = asRect(null), steps = 0, location }: PasteRequest): AppThunk<ElementLocation[]> =>
   (dispatch, getState) => {
@@ -117,6 +118,7 @@ export const getPasteLocations =
     const isPointedAt = isLocationOnCanvas(location);
     const list = isPointedAt ? undefined : (location ?? getListInHand(state));
     if (list && takesAll(state, list, elements)) return elements.map(() => list);
+    if (!isEditableSelector(state)) return [];
 
     const { offsets, width, height } = arrange(elements, savedRect);
     const group = asRect({ x: savedRect.x, y: savedRect.y, width, height });

@@ -18,9 +18,11 @@ import {
   isDocument,
   isLine,
 } from '#common/elements/utils/elementTypeUtils.ts';
-import { canRead, canSave } from '#common/permissions/permissionUtil.ts';
+import { canRead, canSave, canWrite } from '#common/permissions/permissionUtil.ts';
 import { isTemplateBoard } from '#common/templates/templateUtil.ts';
+import { toPlainValue } from '#common/utils/immutableHelper.ts';
 import { type ContextMenuRows, MENU_DIVIDER } from '../../components/contextMenu/contextMenuTypes.ts';
+import { isDebugEnabled } from '../../debug/debugUtil.ts';
 import { editElement } from '../../element/actions/elementEditActions.ts';
 import { createShortcut } from '../../element/alias/aliasActions.ts';
 import { convertColumnToBoard, groupSelectionInColumn } from '../../element/column/columnActions.ts';
@@ -37,6 +39,7 @@ import { getElementPermissions } from '../../utils/permissions/permissionsSelect
 import { getClipboardSave } from '../clipboard/clipboardSelectors.ts';
 import { getElementsToSave } from '../clipboard/clipboardUtils.ts';
 import { pasteElements } from '../clipboard/pasteElements.ts';
+import { getPermissionsAround } from '../rootList/rootListSelector.ts';
 import {
   deleteSelectedElements,
   duplicateSelectedElements,
@@ -45,7 +48,6 @@ import {
 } from '../shortcuts/elementShortcutActions.ts';
 import { connectElementsWithLines } from '../toolbar/components/selectionTools/lineTools/connectElementsWithLines.ts';
 import { TOOLBAR_TOOLS } from '../toolbar/config/toolbarToolConfig.ts';
-import { isEditableSelector } from '../workspaceSelector.ts';
 import { SelectionColorRow } from './colorRows.tsx';
 import { ElementModificationDetails } from './ElementModificationDetails.tsx';
 import { cloneElement, duplicateAliasToBoard, saveFromMenu, stackAtEnd } from './elementMenuActions.ts';
@@ -55,12 +57,21 @@ import type { MenuContext } from './menuContext.ts';
 const hasColorTool = (element: ElementLike) =>
   getSelectedTools(getElementType(element)).some(({ id }) => id === TOOLBAR_TOOLS.COLOR.id);
 
+const MAX_DEVELOPER_ENTRIES = 10;
+
+/** While debugging is on: each id writes its element to the console. */
+const getDeveloperEntries = (selected: ElementLike[]): ContextMenuRows =>
+  (isDebugEnabled() ? selected.slice(0, MAX_DEVELOPER_ENTRIES) : []).map((element) => ({
+    label: `${getElementType(element)} ${getElementId(element)}`,
+    onSelect: () => console.info(toPlainValue(element)),
+  }));
+
 /** The menu of the selected elements: one entry for each thing that can be done to them, behind its condition. */
 export function getElementMenuEntries({ state, run, pickColor }: MenuContext): ContextMenuRows {
   const selected = getSelectedElements(state).toArray();
   if (selected.length === 0) return [];
 
-  const canEdit = isEditableSelector(state);
+  const canEdit = selected.every((element) => canWrite(getPermissionsAround(state, element)));
   const editable = getEditableSelection(state);
   const onCanvas = editable.filter(isElementOnCanvas);
   const movable = onCanvas.filter((element) => !isLocked(element));
@@ -212,6 +223,8 @@ export function getElementMenuEntries({ state, run, pickColor }: MenuContext): C
       isFatal: true,
       onSelect: () => run(deleteSelectedElements()),
     },
+    MENU_DIVIDER,
+    ...getDeveloperEntries(selected),
     MENU_DIVIDER,
     single && getCreator(single) && { id: 'details', view: <ElementModificationDetails element={single} /> },
   ];

@@ -12,7 +12,7 @@ import { getElements } from '../../element/selectors/elementSelector.ts';
 import { getRemoteHolderId } from '../../remoteActivity/remoteSelectedElementsSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { isTyping } from '../../utils/keyboard/keyBindings.ts';
-import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { getPermissionsAround } from '../rootList/rootListSelector.ts';
 import { blockTemplateInteractionSelector, isEditableSelector } from '../workspaceSelector.ts';
 import type { OpenMenu } from './menuContext.ts';
 
@@ -35,7 +35,7 @@ const selectForMenu =
 
     const element = getElements(state).get(id);
     const hasEntries =
-      isBoardLike(element) || validateElementTypeEditPermission(getCurrentBoardPermissions(state), element);
+      isBoardLike(element) || validateElementTypeEditPermission(getPermissionsAround(state, element), element);
     if (hasEntries) dispatch(handleSingleSelectElement(id));
     return hasEntries;
   };

@@ -6,16 +6,19 @@ import {
   type ExportQuality,
   LIMIT_EXCEEDED_ERROR,
 } from '#common/export/exportConstants.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { withAnalytics } from '../../analytics/analyticsGateway.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
 import { getSessionId } from '../../device/deviceSessionService.ts';
 import { downloadFile } from '../../element/attachments/downloadFile.ts';
+import { finishCurrentEditing } from '../../element/editing/currentlyEditingActions.ts';
 import { deselectAllElements } from '../../element/selection/selectionActions.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserLocale } from '../../user/userLocaleSelector.ts';
 import { getErrorDisplayMessageFromResponse, getErrorName, getResponseStatusCode } from '../../utils/errorUtil.ts';
 import { getClosestPermissionId, getPermissionToken } from '../../utils/permissions/permissionsSelector.ts';
 import { mediaService } from '../../utils/services/mediaService.ts';
+import { waitForEditsSaved } from '../../utils/socket/saveCheck.ts';
 import { getBoardExports } from './exportSelector.ts';
 
 export type ElementExport = {
@@ -25,6 +28,9 @@ export type ElementExport = {
   quality?: ExportQuality;
   includeChildBoards?: boolean;
 };
+
+/** After that the board is exported as the service has it. */
+const SAVE_TIME_LIMIT = 3 * SECOND;
 
 function getLink(state: RootState, elementId: string) {
   const permissionId = getClosestPermissionId(state, { elementId });
@@ -42,8 +48,10 @@ export const exportElement =
   (request: ElementExport): AppThunk<Promise<string>> =>
   async (dispatch, getState) => {
     const { elementId, format, fileType } = request;
+    dispatch(finishCurrentEditing());
     dispatch(deselectAllElements());
     withAnalytics(({ events }) => events.exported(format, fileType));
+    await dispatch(waitForEditsSaved(SAVE_TIME_LIMIT));
     try {
       const { data } = await mediaService.export.exportElement({
         ...request,
@@ -83,5 +91,9 @@ export const takeFinishedArchives = (): AppThunk<Promise<unknown>> => (dispatch,
   const archives = getBoardExports(getState());
   for (const boardId of archives.keys()) dispatch(boardExportReset({ boardId }));
   const own = [...archives.values()].filter(({ sessionId }) => sessionId === getSessionId());
-  return Promise.all(own.map(({ downloadUrl, fileName }) => downloadExport(downloadUrl, fileName)));
+  return Promise.all(
+    own.map(({ downloadUrl, fileName }) =>
+      downloadUrl ? downloadExport(downloadUrl, fileName) : Promise.reject(new Error('The archive was not built.')),
+    ),
+  );
 };

@@ -1,10 +1,17 @@
+import type { MaybeElement } from '#common/elements/elementModel.ts';
+import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { getElementId, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { PopupId } from '../../components/popupPanel/popupConstants.ts';
 import { activePopupSelector } from '../../components/popupPanel/popupOpenSelector.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getSelectedElements } from '../../element/selection/selectedElementsSelector.ts';
+import { getElements } from '../../element/selectors/elementSelector.ts';
 import { getCurrentFocus } from '../../focus/focusSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentUser } from '../../user/currentUserSelector.ts';
+import { getCurrentBoardPermissions, getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { WORKSPACE_SECTIONS } from '../workspaceConstants.ts';
 
 /** The popups that list one of the user's root boards. */
@@ -22,3 +29,22 @@ export function getFocusedRootListId(state: RootState) {
   const [, field] = ROOT_LIST_POPUPS.find(([popupId]) => activePopupSelector(state).has(popupId)) ?? [];
   return field && getCurrentUser(state).get(field);
 }
+
+const ROOT_LIST_FIELDS = [...ROOT_LIST_POPUPS.map(([, field]) => field), 'favouriteBoardsRootId'] as const;
+
+/** The root board in whose list the element stands, beside the board in view and apart from it. */
+export function getRootListIdAround(state: RootState, element: MaybeElement) {
+  const boardId = getElementId(getBranchElements(getElements(state), getParentId(element)).find(isBoard));
+  if (!boardId || boardId === getCurrentBoardId(state)) return undefined;
+  return ROOT_LIST_FIELDS.some((field) => getCurrentUser(state).get(field) === boardId) ? boardId : undefined;
+}
+
+const getPermissionsIn = (state: RootState, rootListId: string | null | undefined) =>
+  rootListId ? getElementPermissions(state, { elementId: rootListId }) : getCurrentBoardPermissions(state);
+
+/** The rights that govern an element where it is shown. */
+export const getPermissionsAround = (state: RootState, element: MaybeElement) =>
+  getPermissionsIn(state, getRootListIdAround(state, element));
+
+/** The rights where the user is working: in a root board's popup, or else on the board in view. */
+export const getFocusPermissions = (state: RootState) => getPermissionsIn(state, getFocusedRootListId(state));

@@ -19,13 +19,14 @@ import { createElementBelow, getLocationNextTo } from '../../element/actions/ele
 import { buildStackingMoves } from '../../element/actions/elementStacking.ts';
 import { moveElementsToTrash } from '../../element/actions/elementTrashActions.ts';
 import { duplicateElements, showDuplicationFailure } from '../../element/duplicate/elementDuplicateService.ts';
+import { finishCurrentEditing } from '../../element/editing/currentlyEditingActions.ts';
 import { getSelectedElements, getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
-import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
+import { getFocusPermissions, getPermissionsAround } from '../rootList/rootListSelector.ts';
 
 // In grid units.
 const LARGE_NUDGE = 5;
@@ -45,7 +46,7 @@ export const getEditableSelection = (state: RootState) =>
   getSelectedElements(state)
     .toArray()
     .filter((element) => !isElementInTrashSection(element))
-    .filter((element) => validateElementTypeEditPermission(getCurrentBoardPermissions(state), element));
+    .filter((element) => validateElementTypeEditPermission(getPermissionsAround(state, element), element));
 
 const getMovableSelection = (state: RootState) => getEditableSelection(state).filter((element) => !isLocked(element));
 
@@ -125,7 +126,7 @@ export const toggleSelectedElementsLock = (): AppThunk => (dispatch, getState) =
 
 export const createNoteBelowSelection = (): AppThunk => (dispatch, getState) => {
   const elementId = getSingleSelectedElementId(getState());
-  if (!elementId || !canWrite(getCurrentBoardPermissions(getState()))) return;
+  if (!elementId || !canWrite(getFocusPermissions(getState()))) return;
   dispatch(createElementBelow({ elementId, creationSource: ElementCreationSource.CMD_ENTER }));
 };
 
@@ -133,9 +134,11 @@ export const createNoteBelowSelection = (): AppThunk => (dispatch, getState) => 
 export const createNoteBesideSelection = (): AppThunk => (dispatch, getState) => {
   const state = getState();
   const [element] = getEditableSelection(state);
-  if (!element || !getSingleSelectedElementId(state) || !canWrite(getCurrentBoardPermissions(state))) return;
+  if (!element || !getSingleSelectedElementId(state) || !canWrite(getFocusPermissions(state))) return;
 
   const { left, right } = getElementBox(element);
   const location = getLocationNextTo(state, element, { x: Math.round(right - left) + GAP_BESIDE, y: 0 });
-  if (location) dispatch(createAndEditElement({ elementType: ElementType.CARD_TYPE, location }));
+  if (!location) return;
+  dispatch(finishCurrentEditing());
+  dispatch(createAndEditElement({ elementType: ElementType.CARD_TYPE, location }));
 };

@@ -81,6 +81,11 @@ const inInbox: Condition = (state, event) => onBoard(state, event) && getIsWorki
 /** With one note selected, Alt and a letter may be a character to be typed into it. */
 const withSeveralSelected: Condition = (state, event) => onBoard(state, event) && getSelectedElementsCount(state) > 1;
 
+const inNoteText: Condition = (state, event) =>
+  withoutModal(state, event) &&
+  event.target instanceof Element &&
+  Boolean(event.target.closest('.Card [contenteditable]'));
+
 const commandOrCtrl = (...keys: string[]) => keys.flatMap((key) => [`command+${key}`, `ctrl+${key}`]);
 const ARROWS = ['up', 'down', 'left', 'right'].flatMap((key) => [key, `shift+${key}`]);
 
@@ -119,6 +124,7 @@ const getShortcuts = (isMac: boolean, mod = isMac ? 'command' : 'ctrl'): Shortcu
   { keys: [isMac ? 'ctrl+command+g' : 'ctrl+alt+g'], action: groupSelectionInColumn },
   { keys: commandOrCtrl('return'), action: createNoteBelowSelection },
   { keys: ['alt+return'], action: createNoteBesideSelection },
+  { keys: ['alt+return'], action: createNoteBesideSelection, when: inNoteText, whileTyping: true },
   arranges(['alt+a'], ALIGNMENT_SIDE.LEFT),
   arranges(['alt+h'], ALIGNMENT_SIDE.CENTER_HORIZ),
   arranges(['alt+d'], ALIGNMENT_SIDE.RIGHT),

@@ -9,12 +9,14 @@ import { isCurrentUserAvailable } from '../../../user/currentUserSelector.ts';
 import { getCurrentBoardPermissions } from '../../../utils/permissions/permissionsSelector.ts';
 import { ignoreFetchFailure } from '../../../utils/services/http/asyncResource/asyncResource.ts';
 import { breadcrumbSelector } from '../../breadcrumbs/breadcrumbSelector.ts';
+import { getSidebarRootIds } from '../../sidebar/sidebarSelector.ts';
 import { saveCurrentBoardToHome } from './saveToHomeActions.ts';
 
-/** No way leads from the user's home to the board in view. */
+/** No way leads from the user's home, nor from the sidebar, to the board in view. */
 function canSaveToHome(state: RootState) {
   if (!isCurrentUserAvailable(state) || !isDetachedBreadcrumbReady(state)) return false;
-  const { detached, complete } = breadcrumbSelector(state);
+  const { detached, complete, path } = breadcrumbSelector(state);
+  if (getSidebarRootIds(state).some((id) => path.includes(id))) return false;
   return detached && complete && canRead(getCurrentBoardPermissions(state));
 }
 

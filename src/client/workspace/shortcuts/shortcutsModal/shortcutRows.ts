@@ -102,6 +102,7 @@ export const getShortcutSections = (isMac: boolean): ShortcutSection[] => [
   {
     title: 'Get around',
     rows: [
+      keys('Search', 'cmd F'),
       keys('Open the selected board', 'space'),
       keys('Go to the parent board', 'cmd U'),
       keys('Go back down', 'cmd shift U'),

@@ -15,12 +15,16 @@ import { type AiResult, AiResultType, type IdeaResult } from './aiToolUtils.ts';
 
 const creationSource = ElementCreationSource.AI_ASSISTANT;
 
+/** A finger that moves at once scrolls the list. */
+const TOUCH_OPTIONS = { delayTouchStart: 300 };
+
 function ResultElement({ result, currentBoardId }: { result: IdeaResult; currentBoardId: string }) {
   const { uuid: id, elementType, content } = result;
   const dispatch = useAppDispatch();
   const gridSize = useAppSelector(getGridSize);
   const isTask = elementType === ElementType.TASK_LIST_TYPE;
-  const element = toElementRecord({ id, elementType: isTask ? ElementType.TASK_TYPE : elementType, content });
+  const shownType = isTask ? ElementType.TASK_TYPE : elementType;
+  const element = toElementRecord({ id, elementType: shownType, content });
 
   function createTask({ location }: { location: ElementLocation }) {
     dispatch(createNewTaskList({ location, edit: false, creationSource, taskContent: content }));
@@ -28,9 +32,13 @@ function ResultElement({ result, currentBoardId }: { result: IdeaResult; current
 
   return (
     <DraggableElementCreationTool
-      {...{ elementType, currentBoardId, creationSource }}
+      {...{ currentBoardId, creationSource }}
+      elementType={shownType}
       className={`AiAssistantPopupResultElement ${kebabCase(elementType)}`}
-      {...(isTask ? { customOnDrop: createTask } : { getDefaultContent: () => ({ ...content }) })}
+      getDefaultContent={() => ({ ...content })}
+      customOnDrop={isTask ? createTask : undefined}
+      touchOptions={TOUCH_OPTIONS}
+      isHeldWhereGrabbed
     >
       <ElementPresentational
         {...{ element, currentBoardId, gridSize }}

@@ -1,49 +1,63 @@
-import { useEffect } from 'react';
 import { ElementCreationSource } from '#common/elements/elementConstants.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { Icon } from '../../../components/icons/Icon.tsx';
 import {
   getPopupIdTriggerClass,
   PopupId,
   type PopupStayOpenPredicate,
 } from '../../../components/popupPanel/popupConstants.ts';
+import { TooltipSource } from '../../../components/tooltips/TooltipSource.tsx';
+import { TooltipPosition } from '../../../components/tooltips/tooltipConstants.ts';
 import { lazyView } from '../../../routing/lazyView.tsx';
-import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import { getCurrentUser } from '../../../user/currentUserSelector.ts';
+import { preventDefault } from '../../../utils/dom/domUtil.ts';
 import { ToolbarPopupTool } from '../components/ToolbarPopupTool.tsx';
 import { ToolbarPopup } from '../components/toolbarPopup/ToolbarPopup.tsx';
 import type { ToolViewProps } from '../toolbarTypes.ts';
-import { fetchAiAssistantShortcuts } from './promptShortcuts.ts';
 import './AiAssistantTool.scss';
 
 const AiPopupContent = lazyView(async () => (await import('./AiPopupContent.tsx')).AiPopupContent);
 
-const isIdeaDrag: PopupStayOpenPredicate = (_popups, action) =>
-  'source' in action && action.source === ElementCreationSource.AI_ASSISTANT;
+const HINT_TIME = 5 * SECOND;
 
-export function AiAssistantTool({ item, currentBoardId }: ToolViewProps) {
-  const dispatch = useAppDispatch();
-  const segment = useAppSelector((state) => getCurrentUser(state).get('userSegment'));
-  useEffect(() => void dispatch(fetchAiAssistantShortcuts(segment)), [dispatch, segment]);
+/** Ideas are dragged out of it, and what other people do must not cost a half-written prompt. */
+const staysOpen: PopupStayOpenPredicate = (_popups, action) =>
+  ('source' in action && action.source === ElementCreationSource.AI_ASSISTANT) || 'remote' in action;
 
-  return (
-    <ToolbarPopupTool
-      toolName={PopupId.AI_ASSISTANT}
-      name={item.name}
-      stayActivePredicate={isIdeaDrag}
-      icon={
-        <span className="AiAssistantToolIcon">
-          <Icon name="ai-auto" />
-        </span>
-      }
+/** Its neighbours are dragged, so an attempt to drag it is answered with a hint. */
+const AiAssistantToolIcon = () => (
+  // biome-ignore lint/a11y/noStaticElementInteractions: it only keeps the browser from dragging the picture
+  <div onDragStart={preventDefault}>
+    <TooltipSource
+      tooltipText="Click me"
+      position={TooltipPosition.RIGHT}
+      distance={12}
+      duration={HINT_TIME}
+      hideOnEvent="pointerdown"
+      enabled
+      fade
+      triggerOnDrag
     >
-      <ToolbarPopup
-        popupId={PopupId.AI_ASSISTANT}
-        buttonSelector={`.${getPopupIdTriggerClass(PopupId.AI_ASSISTANT)} .AiAssistantToolIcon`}
-        ignoredClicksSelector=".FullScreenModal"
-        distance={12}
-      >
-        <AiPopupContent currentBoardId={currentBoardId} />
-      </ToolbarPopup>
-    </ToolbarPopupTool>
-  );
-}
+      <span className="AiAssistantToolIcon">
+        <Icon name="ai-auto" />
+      </span>
+    </TooltipSource>
+  </div>
+);
+
+export const AiAssistantTool = ({ item, currentBoardId }: ToolViewProps) => (
+  <ToolbarPopupTool
+    toolName={PopupId.AI_ASSISTANT}
+    name={item.name}
+    stayActivePredicate={staysOpen}
+    icon={<AiAssistantToolIcon />}
+  >
+    <ToolbarPopup
+      popupId={PopupId.AI_ASSISTANT}
+      buttonSelector={`.${getPopupIdTriggerClass(PopupId.AI_ASSISTANT)} .AiAssistantToolIcon`}
+      ignoredClicksSelector=".FullScreenModal"
+      distance={12}
+    >
+      <AiPopupContent currentBoardId={currentBoardId} />
+    </ToolbarPopup>
+  </ToolbarPopupTool>
+);

@@ -5,12 +5,14 @@ import { Spinner } from '../../../components/loaders/Spinner.tsx';
 import { modalOpened } from '../../../components/modal/modalActions.ts';
 import { ModalName } from '../../../components/modal/modalConstants.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
+import { getCurrentUser, getCurrentUserId } from '../../../user/currentUserSelector.ts';
+import { classNames } from '../../../utils/classNames.ts';
 import { AiAssistantPopupResults } from './AiAssistantPopupResults.tsx';
 import { AiPromptForm } from './AiPromptForm.tsx';
 import { AiButton, AiListButton } from './aiButtons.tsx';
 import { fetchConversationHistory, openConversation } from './aiConversations.ts';
 import { getAiToolStore, isInHistory, type LocalConversationState } from './aiToolStore.ts';
+import { fetchAiAssistantShortcuts } from './promptShortcuts.ts';
 import './AiPopupContent.scss';
 
 const getConversationTitle = ({ title, results: [first] }: LocalConversationState) =>
@@ -42,6 +44,8 @@ export function AiPopupContent({ currentBoardId }: { currentBoardId: string }) {
   const { conversations, currentConversationId } = useSyncExternalStore(store.subscribe, store.getState);
   const [mode, setMode] = useState<'PROMPTS' | 'HISTORY' | 'FROM_HISTORY'>('PROMPTS');
 
+  const segment = useAppSelector((state) => getCurrentUser(state).get('userSegment'));
+  useEffect(() => void dispatch(fetchAiAssistantShortcuts(segment)), [dispatch, segment]);
   useEffect(() => void fetchConversationHistory(store), [store]);
 
   const conversation = store.getConversation(currentConversationId);
@@ -80,7 +84,7 @@ export function AiPopupContent({ currentBoardId }: { currentBoardId: string }) {
 
   return (
     <div className="AiAssistantPopup">
-      <section key={currentConversationId} className="prompt-section">
+      <section key={currentConversationId} className={classNames('prompt-section', { returned: !isStarted })}>
         {isStarted && !stream && (
           <header>
             <AiButton iconName="ai-back" onClick={leaveConversation}>

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, type SyntheticEvent, useEffect, useRef, useState } from 'react';
 import { MAX_TYPED_TEXT_LENGTH, type PromptShortcut } from '#common/api/aiApi.ts';
+import { sendAmplitudeEvent } from '../../../analytics/analyticsGateway.ts';
 import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
 import { Spinner } from '../../../components/loaders/Spinner.tsx';
 import { getPlatformFeaturesSelector } from '../../../platform/platformSelector.ts';
@@ -7,6 +8,7 @@ import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { AiButton, AiListButton } from './aiButtons.tsx';
 import { submitPrompt } from './aiConversations.ts';
 import type { AiToolStore, LocalConversationState } from './aiToolStore.ts';
+import { AiResultType } from './aiToolUtils.ts';
 import {
   combineAssistantPromptMessage,
   constructMessagesFromPromptShortcuts,
@@ -76,6 +78,13 @@ export function AiPromptForm({ store, conversation }: { store: AiToolStore; conv
   const node = path.at(-1) ?? (results.length > 0 ? getFollowupRoot(followups) : root);
 
   function send(shortcuts: PromptShortcut[], typed?: string) {
+    const builtOrFollowup = results.length > 0 ? 'FOLLOW_UP' : 'BUILT_IN';
+    const earlierPrompts = results.filter(({ elementType }) => elementType === AiResultType.PROMPT_HISTORY);
+    sendAmplitudeEvent({
+      eventType: 'Submitted AI prompt',
+      eventProperties: { promptType: typed ? 'CUSTOM' : builtOrFollowup, submission: earlierPrompts.length + 1 },
+    });
+
     const messages = constructMessagesFromPromptShortcuts(shortcuts, dispatch);
     if (typed) messages.push(createUserPromptMessage(typed));
     return submitPrompt(store, _id, combineAssistantPromptMessage(messages));
@@ -103,8 +112,8 @@ export function AiPromptForm({ store, conversation }: { store: AiToolStore; conv
   const offered = node.children.filter(({ promptText }) => promptText);
   return (
     <>
-      {node.question && <h2>{node.question}</h2>}
-      <div className="AiButtonList">
+      {node.question && <h2 key={node.question}>{node.question}</h2>}
+      <div key={`offers-${node.id}`} className="AiButtonList">
         {offered.map((shortcut) => (
           <AiListButton key={shortcut.id} iconName={getShortcutIconName(shortcut)} onClick={() => choose(shortcut)}>
             {shortcut.promptText}

@@ -5,7 +5,7 @@ import { useHasBlockEditorRange } from '../../../components/editor/store/activeB
 import { getCurrentlyEditingEditorKey } from '../../../element/editing/currentlyEditingSelector.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { getCurrentUser } from '../../../user/currentUserSelector.ts';
-import { getCurrentBoardPermissions } from '../../../utils/permissions/permissionsSelector.ts';
+import { getPermissionsAround } from '../../rootList/rootListSelector.ts';
 import {
   editedOrSelectedElementIdsSelector,
   editedOrSelectedElementsSelector,
@@ -21,7 +21,7 @@ export function useToolbarSelection(): ToolbarSelection {
   const selectedElements = useAppSelector(editedOrSelectedElementsSelector);
   const selectedChildElements = useAppSelector(selectedChildElementsSelector);
   const currentUser = useAppSelector(getCurrentUser);
-  const permissions = useAppSelector(getCurrentBoardPermissions);
+  const permissions = useAppSelector((state) => getPermissionsAround(state, selectedElements.first()));
   const editorKey = useAppSelector(getCurrentlyEditingEditorKey);
   const hasBlockRange = useHasBlockEditorRange();
   const hasEditorSelection = useTiptapActiveEditorSelector(hasTextRange) || hasBlockRange;

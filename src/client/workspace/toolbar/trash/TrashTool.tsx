@@ -8,6 +8,7 @@ import { useClosePopupOnUnmount } from '../../../components/popupPanel/useCloseP
 import { useElementDropTarget } from '../../../element/dnd/useElementDropTarget.ts';
 import { lazyView } from '../../../routing/lazyView.tsx';
 import { LOCATION_CHANGE } from '../../../routing/routingConstants.ts';
+import { useAppStore } from '../../../store/storeHooks.ts';
 import { ToolbarTool } from '../components/ToolbarTool.tsx';
 import { trashDropTarget } from './trashDropTarget.ts';
 
@@ -19,7 +20,8 @@ const staysOpenOnBoard: PopupStayOpenPredicate = (_popups, { type }) =>
 
 export function TrashTool({ currentBoardId }: { currentBoardId: string }) {
   const nodeRef = useRef<HTMLDivElement>(null);
-  const { isHovered } = useElementDropTarget(trashDropTarget, { currentBoardId }, nodeRef);
+  const { getState } = useAppStore();
+  const { isHovered } = useElementDropTarget(trashDropTarget, { currentBoardId, getState }, nodeRef);
   useClosePopupOnUnmount(PopupId.TRASH);
 
   return (

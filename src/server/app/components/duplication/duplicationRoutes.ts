@@ -13,9 +13,11 @@ import type { Route, UserCall } from '../../http/route.ts';
 import { listOf, optional, record, text } from '../../parsers.ts';
 import type { Publisher } from '../../publisher.ts';
 import { getHomeBoardIds } from '../elementChanges/audience.ts';
+import type { ChangeContext } from '../elementChanges/elementChecks.ts';
 import { parseLocation } from '../elementChanges/elementParsers.ts';
 import { getContainingBoardId } from '../elementChanges/elementWrites.ts';
 import type { StoredElement } from '../elementStore/elementStore.ts';
+import type { ActionHandler } from '../socket/actionHandler.ts';
 import { duplicateElements } from './duplicateElements.ts';
 
 const COPY_FIELDS = { originalElementId: text, newElementId: text };
@@ -25,7 +27,7 @@ const parseRequests = listOf(
 );
 
 /** A board that has been filled is loaded anew; what is new on any other board is sent along. */
-function publishCopies({ elements, publisher, user }: UserCall, targetIds: string[], created: StoredElement[]) {
+function publishCopies({ elements, publish, session }: ChangeContext, targetIds: string[], created: StoredElement[]) {
   const filledBoardIds = targetIds.filter((id) => isBoard(elements.getRow(id)?.elementType));
   const newIds = new Set(created.map(({ _id }) => _id));
   const byBoard = groupBy(created, ({ _id }) => getContainingBoardId(elements, _id));
@@ -42,12 +44,12 @@ function publishCopies({ elements, publisher, user }: UserCall, targetIds: strin
       activity: { boardId },
       remote: true,
     }));
-    publisher.publish([boardId], { type: BATCH_ACTION_TYPE, payload });
+    publish([boardId], { type: BATCH_ACTION_TYPE, payload });
   }
 
   for (const id of filledBoardIds) {
-    const channels = [getPersonalUserChannel(user._id), ...getHomeBoardIds(elements, id)];
-    publisher.publish(channels, { type: ELEMENT_FORCE_LOAD, id });
+    const channels = [getPersonalUserChannel(session.userId), ...getHomeBoardIds(elements, id)];
+    publish(channels, { type: ELEMENT_FORCE_LOAD, id });
   }
 }
 
@@ -74,9 +76,16 @@ function duplicate(call: UserCall): DuplicateElementsResponse {
     publisher.publish(channels, { type: ELEMENT_DUPLICATION_COMPLETE, elementIds, loading: false });
   }
 
-  publishCopies(call, elementIds, created);
+  publishCopies({ ...call, publish: publisher.publish }, elementIds, created);
   for (const announcement of announcements) publisher.publish(...announcement);
   return {};
 }
+
+/** The same as an action, which keeps its place among the sender's edits. The sender ends the loading state. */
+export const handleDuplicateContents: ActionHandler = (action, context) => {
+  const requests = parseRequests(action.elements);
+  const targetIds = requests.map(({ newElementId }) => newElementId);
+  publishCopies(context, targetIds, duplicateElements(context, requests));
+};
 
 export const duplicationRoutes: Route[] = [{ method: 'POST', path: DUPLICATE_ELEMENTS_ROUTE, handle: duplicate }];

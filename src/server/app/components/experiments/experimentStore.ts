@@ -6,6 +6,7 @@ import type { StoredUser } from '../users/userStore.ts';
 
 /** On for everybody from the first start; after that, staff decide. */
 const SUPPORTED_EXPERIMENTS: readonly ExperimentId[] = [
+  ExperimentId.aiAssistant,
   ExperimentId.clientLocalCache,
   ExperimentId.clientPersistence,
   ExperimentId.disableAutoShiftLimit,

@@ -102,10 +102,17 @@ export async function sendMediaArchive(call: UserCall, board: StoredElement, ses
   const { elements, storage, exportFiles, publisher, mailer, user } = call;
   const media = elements.getRowsOnBoard(board._id).map(parseElement).filter(boardMediaFilter);
   const fileName = `${toFileName(String(getTitle(board) ?? ''))}.zip`;
-  const path = await exportFiles.add(fileName, writeZip(listEntries(storage, media)));
+  const announce = (downloadUrl: string | null) =>
+    publisher.publish(
+      [getPersonalUserChannel(user._id)],
+      notifyBoardExport({ id: board._id, userId: user._id, fileName, downloadUrl, sessionId }),
+    );
 
-  const archive = { id: board._id, userId: user._id, fileName, downloadUrl: call.filesOrigin + path, sessionId };
-  publisher.publish([getPersonalUserChannel(user._id)], notifyBoardExport(archive));
+  const path = await exportFiles.add(fileName, writeZip(listEntries(storage, media))).catch((error) => {
+    announce(null);
+    throw error;
+  });
+  announce(call.filesOrigin + path);
   if (!user.email || !isArchiveMailed(media)) return;
 
   mailer.send(user.email, {

@@ -13,6 +13,7 @@ import {
   ELEMENT_CREATE,
   ELEMENT_DELETE,
   ELEMENT_DIFF_UPDATE,
+  ELEMENT_DUPLICATE_CONTENTS,
   ELEMENT_FORCE_LOAD,
   ELEMENT_MOVE_AND_UPDATE,
   ELEMENT_MOVE_MULTI,
@@ -50,6 +51,7 @@ import { forbidden } from '../../http/refusals.ts';
 import { lenient, record, text } from '../../parsers.ts';
 import { handleCommentAdd, handleCommentDelete, handleCommentUpdate } from '../comments/commentHandlers.ts';
 import { handleTypingPing, handleTypingStop } from '../comments/typingHandlers.ts';
+import { handleDuplicateContents } from '../duplication/duplicationRoutes.ts';
 import { handleCreate, handleDelete } from '../elementChanges/createAndDelete.ts';
 import { handleMove, handleResetScores } from '../elementChanges/move.ts';
 import { handleConvertToClone, handleRevertConvertToClone, handleSetType } from '../elementChanges/retype.ts';
@@ -99,6 +101,7 @@ const ACTION_HANDLERS = new Map<string, ActionHandler>([
   [ELEMENT_SET_TYPE, handleSetType],
   [ELEMENT_CONVERT_TO_CLONE, handleConvertToClone],
   [ELEMENT_CONVERT_TO_CLONE_REVERT, handleRevertConvertToClone],
+  [ELEMENT_DUPLICATE_CONTENTS, handleDuplicateContents],
   [ELEMENT_FORCE_LOAD, handleForceLoad],
   [ELEMENT_UPDATE_ACL, refuse],
 

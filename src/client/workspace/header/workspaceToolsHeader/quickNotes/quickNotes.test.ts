@@ -2,9 +2,13 @@ import { expect, it } from 'vitest';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { buildElementRecord, inList } from '#common/elements/testing/elementBuilder.ts';
+import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { buildDropMonitor } from '../../../../element/dnd/testing/dropMonitor.ts';
+import { selectOnlyElements } from '../../../../element/selection/selectionActions.ts';
 import { createBoardStore } from '../../../../testing/boardStore.ts';
 import { setCurrentUser } from '../../../../user/currentUserActions.ts';
+import { deleteSelectedElements } from '../../../shortcuts/elementShortcutActions.ts';
 import { quickNotesButtonTarget, quickNotesCanDrop } from './quickNotesDrop.ts';
 import { getNewQuickNotesCountSelector, getQuickNotesMatchIds } from './quickNotesSelector.ts';
 
@@ -51,4 +55,21 @@ it.each([
   });
   expect(quickNotesCanDrop({ isEditable: true }, monitor)).toBe(byList);
   expect(quickNotesButtonTarget.canDrop?.({ rootId: 'quick' }, monitor)).toBe(byButton);
+});
+
+it.each([
+  ['may only be read', PERMISSION_VALUES.READ_ONLY],
+  ['is shared', PERMISSION_VALUES.FULL_ACCESS],
+])('deletes a quick note into the own trash while the board in view %s', (_case, value) => {
+  const { dispatch, element } = createBoardStore(
+    { id: 'board', elementType: 'BOARD', location: undefined, acl: { ada: value } },
+    { id: 'quick', elementType: 'BOARD', location: undefined, acl: { ada: PERMISSION_VALUES.OWNER } },
+    { id: 'note', location: inList('quick'), content: { textContent: 'Private' } },
+  );
+  dispatch(setCurrentUser({ _id: 'ada', quickNotesRootId: 'quick' }));
+
+  dispatch(selectOnlyElements({ ids: ['note'] }));
+  dispatch(deleteSelectedElements());
+
+  expect(getParentId(element('note'))).toBe('quick-trash');
 });

@@ -26,7 +26,7 @@ import {
   MAP_TOOL_KEY,
   VIDEO_TOOL_KEY,
 } from '../primaryToolsConstants.ts';
-import { ALL_APP_MODES, TOOL_HEIGHT } from '../toolbarToolConfigConstants.ts';
+import { ALL_APP_MODES, COLLAPSE_ORDER, TOOL_HEIGHT } from '../toolbarToolConfigConstants.ts';
 import { feedbackRequired } from '../toolbarToolConfigUtils.ts';
 
 /** Holds the place of a tool that is still loading, or its neighbours under "More" would move as they are grabbed. */
@@ -100,6 +100,7 @@ export const CREATION_TOOLS = {
   TOOL_AI_ASSISTANT: {
     ...elementTool('TOOL_AI_ASSISTANT', 'AI Ideas', ElementType.CARD_TYPE, {}),
     preferenceKey: AI_ASSISTANT_TOOL_KEY,
+    collapseOrder: COLLAPSE_ORDER.EARLY,
     component: lazyView(
       async () => (await import('../../aiAssistant/AiAssistantTool.tsx')).AiAssistantTool,
       EMPTY_CELL,

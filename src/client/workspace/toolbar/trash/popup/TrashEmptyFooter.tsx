@@ -16,7 +16,6 @@ export function TrashEmptyFooter() {
   const dispatch = useAppDispatch();
   const isClearing = useAppSelector(getIsClearingTrash);
   const canEmpty = useAppSelector(canEmptyTrash);
-  // What has been restored meanwhile would still lie in the service's trash, and go with it.
   const isOffline = useAppSelector(selectHasSocketLostConnection);
   const [step, setStep] = useState<'offer' | 'confirm' | 'failed'>('offer');
 

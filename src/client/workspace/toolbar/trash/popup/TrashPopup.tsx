@@ -3,7 +3,7 @@ import { getPopupIdTriggerClass, PopupId } from '../../../../components/popupPan
 import { Tab } from '../../../../components/tabs/Tab.tsx';
 import { Tabs } from '../../../../components/tabs/Tabs.tsx';
 import { useElementDropTarget } from '../../../../element/dnd/useElementDropTarget.ts';
-import { useAppSelector } from '../../../../store/storeHooks.ts';
+import { useAppSelector, useAppStore } from '../../../../store/storeHooks.ts';
 import { classNames } from '../../../../utils/classNames.ts';
 import { getHasConnectedUsers } from '../../../../utils/collaboration/remoteUsersSelector.ts';
 import { ToolbarPopup } from '../../components/toolbarPopup/ToolbarPopup.tsx';
@@ -26,7 +26,8 @@ const TABS = [
 
 function TrashPopupContent({ currentBoardId }: TrashPopupProps) {
   const nodeRef = useRef<HTMLDivElement>(null);
-  const { isHovered } = useElementDropTarget(trashDropTarget, { currentBoardId }, nodeRef);
+  const { getState } = useAppStore();
+  const { isHovered } = useElementDropTarget(trashDropTarget, { currentBoardId, getState }, nodeRef);
   const hasConnectedUsers = useAppSelector(getHasConnectedUsers);
 
   return (

@@ -1,9 +1,11 @@
 import { commentsLoad } from '#common/comments/commentActions.ts';
 import { getContent, getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { isBoard, isTask } from '#common/elements/utils/elementTypeUtils.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { elementsPurge, loadElements } from '../../../../element/actions/elementLoadActions.ts';
 import { moveElements } from '../../../../element/actions/elementMoveActions.ts';
 import { toIds } from '../../../../element/dnd/draggedElements.ts';
+import { wrapInTaskList } from '../../../../element/dnd/elementDropActions.ts';
 import { rebaseFetchedElements } from '../../../../element/rebaseFetchedElements.ts';
 import { releaseElements, selectOnlyElements } from '../../../../element/selection/selectionActions.ts';
 import { getElements } from '../../../../element/selectors/elementSelector.ts';
@@ -11,6 +13,7 @@ import type { AppThunk } from '../../../../store/storeTypes.ts';
 import { extractErrorDetailsForAction } from '../../../../utils/errorUtil.ts';
 import { asyncResource } from '../../../../utils/services/http/asyncResource/asyncResource.ts';
 import { AsyncResourceType } from '../../../../utils/services/http/asyncResource/asyncResourceConstants.ts';
+import { waitForEditsSaved } from '../../../../utils/socket/saveCheck.ts';
 import { getGestureTransactionId } from '../../../../utils/undoRedo/undoRedoSelector.ts';
 import { getPasteLocations } from '../../../clipboard/pastePlacement.ts';
 import {
@@ -23,11 +26,19 @@ import {
 import { getTrashedElements, getTrashResource } from './trashSelector.ts';
 import { emptyTrashService, fetchTrashService } from './trashService.ts';
 
+const SAVE_TIME_LIMIT = 8 * SECOND;
+
+/** Until its move has been answered, what was restored still lies in the service's trash. */
+const requireEditsSaved = (): AppThunk<Promise<void>> => async (dispatch) => {
+  if (!(await dispatch(waitForEditsSaved(SAVE_TIME_LIMIT)))) throw new Error('Some edits have not been saved yet.');
+};
+
 /** Always asks: the trash spans boards of whose changes this window does not hear. */
 export const fetchTrash =
   ({ tab, before }: { tab: TrashTab; before?: number }): AppThunk<Promise<void>> =>
   (dispatch, getState) => {
     async function fetchPage(_ids: string[], isAbandoned: () => boolean) {
+      await dispatch(requireEditsSaved());
       const heldBefore = getElements(getState());
       const page = await fetchTrashService({ before, otherUsers: tab === TRASH_TABS.OTHERS });
       if (isAbandoned()) return undefined;
@@ -52,6 +63,7 @@ export const emptyTrash = (): AppThunk<Promise<boolean>> => async (dispatch, get
   const emptiedIds = new Set(toIds(getTrashedElements(getState(), TRASH_TABS.PERSONAL)));
   dispatch({ type: TRASH_CLEAR_START });
   try {
+    await dispatch(requireEditsSaved());
     await emptyTrashService();
   } catch (error) {
     dispatch({ type: TRASH_CLEAR_FAILED, error: extractErrorDetailsForAction(error) });
@@ -66,7 +78,7 @@ export const emptyTrash = (): AppThunk<Promise<boolean>> => async (dispatch, get
   return true;
 };
 
-/** Puts a trashed element into the middle of the view, for those who would rather not drag. */
+/** Puts a trashed element into the middle of the view, for those who would rather not drag. A to-do gets a list. */
 export const restoreElement =
   (id: string): AppThunk =>
   (dispatch, getState) => {
@@ -77,6 +89,7 @@ export const restoreElement =
     const [location] = dispatch(getPasteLocations({ elements: [{ elementType, content: getContent(element) }] }));
     if (!location) return;
     const transactionId = getGestureTransactionId(getState());
-    dispatch(moveElements({ moves: [{ id, location }], transactionId }));
-    dispatch(selectOnlyElements({ ids: [id], transactionId }));
+    const move = isTask(element) ? dispatch(wrapInTaskList({ id, location }, transactionId)) : { id, location };
+    dispatch(moveElements({ moves: [move], transactionId }));
+    dispatch(selectOnlyElements({ ids: [isTask(element) ? move.location.parentId : id], transactionId }));
   };

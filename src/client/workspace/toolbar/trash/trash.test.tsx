@@ -1,14 +1,19 @@
-import { afterEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { inList } from '#common/elements/testing/elementBuilder.ts';
+import { getElementType, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
 import { createBoardStore } from '../../../testing/boardStore.ts';
-import { emptyTrash, fetchNextPageOfTrash, fetchTrash } from './store/trashActions.ts';
+import { waitForEditsSaved } from '../../../utils/socket/saveCheck.ts';
+import { emptyTrash, fetchNextPageOfTrash, fetchTrash, restoreElement } from './store/trashActions.ts';
 import { getIsClearingTrash, getTrashEntries } from './store/trashSelector.ts';
 import { emptyTrashService, fetchTrashService } from './store/trashService.ts';
 import type { TrashTab } from './trashConstants.ts';
 
 vi.mock('./store/trashService.ts');
+vi.mock('../../../utils/socket/saveCheck.ts');
+
+beforeEach(() => void vi.mocked(waitForEditsSaved).mockReturnValue(async () => true));
 afterEach(() => vi.resetAllMocks());
 
 const trashed = (id: string, addedDate: number, fields: Partial<QVElement> = {}, addedBy?: string) => ({
@@ -61,4 +66,25 @@ it('forgets its own trash once the service has emptied it, and not before', asyn
 
   expect([await dispatch(emptyTrash()), listed(), getIsClearingTrash(getState())]).toEqual([false, ['mine'], false]);
   expect([await dispatch(emptyTrash()), element('mine'), listed('OTHERS')]).toEqual([true, undefined, ['theirs']]);
+});
+
+it('is not emptied while a restore may still be unsent', async () => {
+  const { dispatch } = setUp(trashed('mine', 1));
+  vi.mocked(waitForEditsSaved).mockReturnValue(async () => false);
+
+  expect(await dispatch(emptyTrash())).toBe(false);
+  expect(emptyTrashService).not.toHaveBeenCalled();
+});
+
+it('lists a single to-do that has a text, and restores it into a list of its own', () => {
+  const elementType = 'TASK';
+  const { listed, dispatch, element } = setUp(
+    trashed('milk', 1, { elementType }),
+    trashed('blank', 1, { elementType, content: {} }),
+  );
+  expect(listed()).toEqual(['milk']);
+
+  dispatch(restoreElement('milk'));
+  const list = element(getParentId(element('milk')) ?? '');
+  expect([getElementType(list), getParentId(list)]).toEqual(['TASK_LIST', 'board']);
 });
