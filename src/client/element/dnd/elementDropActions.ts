@@ -55,7 +55,7 @@ function isDropOnOwnPlace(state: RootState, moves: ElementMove[]) {
   return index >= start && index <= start + moves.length && moves.every(({ id }, at) => listIds[start + at] === id);
 }
 
-export const wrapInTaskList =
+const wrapInTaskList =
   ({ id, location }: ElementMove, transactionId: number): AppThunk<ElementMove> =>
   (dispatch) => {
     const listId = dispatch(createNewElement({ elementType: ElementType.TASK_LIST_TYPE, location, transactionId }));

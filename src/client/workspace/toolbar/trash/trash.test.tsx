@@ -1,11 +1,10 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { inList } from '#common/elements/testing/elementBuilder.ts';
-import { getElementType, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
 import { createBoardStore } from '../../../testing/boardStore.ts';
 import { waitForEditsSaved } from '../../../utils/socket/saveCheck.ts';
-import { emptyTrash, fetchNextPageOfTrash, fetchTrash, restoreElement } from './store/trashActions.ts';
+import { emptyTrash, fetchNextPageOfTrash, fetchTrash } from './store/trashActions.ts';
 import { getIsClearingTrash, getTrashEntries } from './store/trashSelector.ts';
 import { emptyTrashService, fetchTrashService } from './store/trashService.ts';
 import type { TrashTab } from './trashConstants.ts';
@@ -74,17 +73,4 @@ it('is not emptied while a restore may still be unsent', async () => {
 
   expect(await dispatch(emptyTrash())).toBe(false);
   expect(emptyTrashService).not.toHaveBeenCalled();
-});
-
-it('lists a single to-do that has a text, and restores it into a list of its own', () => {
-  const elementType = 'TASK';
-  const { listed, dispatch, element } = setUp(
-    trashed('milk', 1, { elementType }),
-    trashed('blank', 1, { elementType, content: {} }),
-  );
-  expect(listed()).toEqual(['milk']);
-
-  dispatch(restoreElement('milk'));
-  const list = element(getParentId(element('milk')) ?? '');
-  expect([getElementType(list), getParentId(list)]).toEqual(['TASK_LIST', 'board']);
 });

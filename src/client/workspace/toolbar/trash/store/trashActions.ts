@@ -1,11 +1,10 @@
 import { commentsLoad } from '#common/comments/commentActions.ts';
 import { getContent, getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isBoard, isTask } from '#common/elements/utils/elementTypeUtils.ts';
+import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { elementsPurge, loadElements } from '../../../../element/actions/elementLoadActions.ts';
 import { moveElements } from '../../../../element/actions/elementMoveActions.ts';
 import { toIds } from '../../../../element/dnd/draggedElements.ts';
-import { wrapInTaskList } from '../../../../element/dnd/elementDropActions.ts';
 import { rebaseFetchedElements } from '../../../../element/rebaseFetchedElements.ts';
 import { releaseElements, selectOnlyElements } from '../../../../element/selection/selectionActions.ts';
 import { getElements } from '../../../../element/selectors/elementSelector.ts';
@@ -78,7 +77,7 @@ export const emptyTrash = (): AppThunk<Promise<boolean>> => async (dispatch, get
   return true;
 };
 
-/** Puts a trashed element into the middle of the view, for those who would rather not drag. A to-do gets a list. */
+/** Puts a trashed element into the middle of the view, for those who would rather not drag. */
 export const restoreElement =
   (id: string): AppThunk =>
   (dispatch, getState) => {
@@ -89,7 +88,6 @@ export const restoreElement =
     const [location] = dispatch(getPasteLocations({ elements: [{ elementType, content: getContent(element) }] }));
     if (!location) return;
     const transactionId = getGestureTransactionId(getState());
-    const move = isTask(element) ? dispatch(wrapInTaskList({ id, location }, transactionId)) : { id, location };
-    dispatch(moveElements({ moves: [move], transactionId }));
-    dispatch(selectOnlyElements({ ids: [isTask(element) ? move.location.parentId : id], transactionId }));
+    dispatch(moveElements({ moves: [{ id, location }], transactionId }));
+    dispatch(selectOnlyElements({ ids: [id], transactionId }));
   };
