@@ -208,3 +208,19 @@ it.each([
 ])('reads the campaign of %s', (query, campaign) => {
   expect(getUtmDataFromHref(`https://example.com/?${query}`)).toEqual(campaign);
 });
+
+it('speaks to the plugins of a native app in place of the page client', async () => {
+  const names = ['AmplitudeNativePlugin', 'IntercomPlugin', 'NewRelicCapacitorPlugin'];
+  vi.stubGlobal('Capacitor', { Plugins: Object.fromEntries(names.map((name) => [name, spyOn(name)])) });
+  await createStore()({ type: 'ANY' });
+  sendFeatureEvent('Checklist', 'CHECKLIST');
+  await settled();
+
+  expect(calls.filter(([name]) => /Plugin\.(setUserId|initialise)/.test(String(name)))).toEqual([
+    ['AmplitudeNativePlugin.setUserId', { userId: USER_ID }],
+    ['NewRelicCapacitorPlugin.setUserId', { userId: USER_ID }],
+    ['IntercomPlugin.initialiseIntercom', { userId: USER_ID }],
+  ]);
+  expect(sent('AmplitudeNativePlugin.sendEvent')).toEqual([{ eventType: 'Checklist' }]);
+  expect(sent('amplitude.logEvent')).toEqual([]);
+});

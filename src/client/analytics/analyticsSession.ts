@@ -2,6 +2,7 @@ import type { AppAction } from '#common/actions/actionTypes.ts';
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import { getFullName, getUserEmail, getUserExperiments } from '#common/users/utils/userPropertyUtils.ts';
 import { isOwnLogoutAction } from '../auth/authUtils.ts';
+import { getNativePlugin } from '../platform/nativePlugins.ts';
 import { isPlatformPwa } from '../platform/platformDetailsUtils.ts';
 import { getApplicationPlatformSelector, getPlatformDetailsSelector } from '../platform/platformSelector.ts';
 import type { RootState } from '../store/storeTypes.ts';
@@ -32,6 +33,8 @@ function identifyUser(state: RootState) {
     EXPERIMENTS: experiments,
     ...(hasLocalCache && { FEATURE: { CLIENT_LOCAL_CACHE: true } }),
   });
+  void getNativePlugin('NewRelicCapacitorPlugin')?.setUserId({ userId });
+  void getNativePlugin('IntercomPlugin')?.initialiseIntercom({ userId });
   intercomService.boot({
     user_id: userId,
     created_at: getCreationSecond(userId),
@@ -56,6 +59,7 @@ function identify(state: RootState) {
 function forgetUser() {
   stopActionTracking();
   amplitudeService.setUser(null);
+  void getNativePlugin('NewRelicCapacitorPlugin')?.setUserId({ userId: 'guest' });
   intercomService.shutdown();
   getRollbar()?.configure({ payload: { person: { id: null } } });
 }

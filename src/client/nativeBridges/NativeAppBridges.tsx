@@ -9,6 +9,7 @@ import { useCrashRecovery } from './crashRecovery/useCrashRecovery.ts';
 import { attachDeepLinking } from './deepLinks.ts';
 import { attachEditingCommands, attachKeyboardShortcuts } from './editingCommands.ts';
 import { attachBridges } from './nativeListeners.ts';
+import { attachViewers } from './nativeViewers.ts';
 import { attachNavigation, attachQuickAdd } from './quickNotesBridges.ts';
 import { attachShareExtensions } from './shareExtensionActions.ts';
 
@@ -22,6 +23,7 @@ const WORKSPACE_BRIDGES = [
   attachEditingCommands,
   attachKeyboardShortcuts,
   attachPencil,
+  attachViewers,
 ];
 
 /** Joins the page to the native phone or tablet app that hosts it. No other host loads this. */

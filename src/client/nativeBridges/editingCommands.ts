@@ -1,5 +1,6 @@
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import { getActiveTiptapEditor } from '../components/documentEditor/store/activeTiptapEditor.ts';
+import { getActiveBlockEditor } from '../components/editor/store/activeBlockEditor.ts';
 import { unlessRefused } from '../element/actions/RefusedEditError.ts';
 import { addFiles } from '../element/attachments/addFiles.ts';
 import { getNativePlugin } from '../platform/nativePlugins.ts';
@@ -65,6 +66,7 @@ const toggleMark =
   (_dispatch, _getState, { nodeEditorStore }) => {
     const editor = nodeEditorStore && getActiveTiptapEditor(nodeEditorStore.getState())?.instance;
     if (editor?.schema.marks[mark]) editor.commands.toggleMark(mark);
+    getActiveBlockEditor()?.toggleStyle(mark.toUpperCase());
   };
 
 export const attachKeyboardShortcuts: NativeBridge = ({ dispatch }) => [

@@ -3,6 +3,7 @@ import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getContent, getElementType, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { selectOnlyElements } from '../element/selection/selectionActions.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
+import { navigateToElement } from '../routing/navigationActions.ts';
 import { push } from '../routing/routingActions.ts';
 import { createBoardStore } from '../testing/boardStore.ts';
 import { setCurrentUser } from '../user/currentUserActions.ts';
@@ -10,11 +11,13 @@ import { saveSelectionToClipboard } from '../workspace/clipboard/clipboardUtils.
 import { attachDeepLinking } from './deepLinks.ts';
 import { attachEditingCommands } from './editingCommands.ts';
 import { attachBridges, type NativeBridge } from './nativeListeners.ts';
+import { attachViewers } from './nativeViewers.ts';
 import { attachQuickAdd } from './quickNotesBridges.ts';
 import { attachShareExtensions } from './shareExtensionActions.ts';
 
 const OWN = 'https://app.example.com';
 const BOARD = '/1Ab2Cd3Ef4Gh5I';
+const PLAN = { type: 'PDF', url: `${OWN}/plan.pdf` };
 
 afterEach(() => vi.unstubAllGlobals());
 
@@ -31,6 +34,8 @@ function host(bridge: NativeBridge) {
     get: vi.fn(async () => ({ url: `${OWN}/verification-success` })),
     read: vi.fn(() => new Promise(() => undefined)),
     show: vi.fn(),
+    presentImageCarousel: vi.fn(),
+    presentPDFViewer: vi.fn(),
     listenerSetupComplete: vi.fn(() => [...listeners.keys()]),
   };
   vi.stubGlobal('Capacitor', { Plugins: new Proxy({}, { get: () => plugin }) });
@@ -38,6 +43,8 @@ function host(bridge: NativeBridge) {
 
   const store = createBoardStore(
     { id: 'note', location: onCanvas('board', 0, 0) },
+    { id: 'photo', elementType: 'IMAGE', location: onCanvas('board', 0, 20) },
+    { id: 'plan', elementType: 'FILE', location: onCanvas('board', 0, 40), content: { file: PLAN } },
     { id: 'quick', elementType: 'BOARD', location: undefined, acl: { ada: 31 } },
   );
   store.dispatch(setCurrentUser({ _id: 'ada', clientId: '00000a', quickNotesRootId: 'quick' }));
@@ -120,4 +127,15 @@ it("pastes copied elements, unless the device's clipboard has changed since", as
   expect([getCreated().length, plugin.read.mock.calls.length]).toEqual([1, 0]);
   await emit('editAction', { action: 'paste', lastChangedTimestamp: Date.now() + 60_000 });
   expect([getCreated().length, plugin.read.mock.calls.length]).toEqual([1, 1]);
+});
+
+it('hands pictures and PDFs to the native viewers, unless they are opened for editing', () => {
+  const { dispatch, plugin, detach } = host(attachViewers);
+  dispatch(navigateToElement({ elementId: 'photo', params: { 'editing-image': true } }));
+  for (const elementId of ['note', 'photo', 'plan']) dispatch(navigateToElement({ elementId }));
+
+  const shown = plugin.presentImageCarousel.mock.calls.map(([call]) => Object.keys(JSON.parse(call.allImages)));
+  expect(shown).toEqual([['photo']]);
+  expect(plugin.presentPDFViewer.mock.calls).toEqual([[{ pdfUrl: PLAN.url }]]);
+  detach();
 });

@@ -24,6 +24,12 @@ export type NativeEditCommand = { action: string; lastChangedTimestamp: number }
 
 /** What the native phone and tablet apps may offer to the page, under the names by which they register it. */
 export type NativePlugins = {
+  AmplitudeNativePlugin?: {
+    setUserId: Call<{ userId: string | null }>;
+    /** The JSON text of `{ userProperties }`. */
+    setUserProperties: Call<{ properties: string }>;
+    sendEvent: Call<{ eventType: string; eventProperties?: object }>;
+  };
   App?: NativeEmitter<{
     appStateChange: { isActive: boolean };
     pause: undefined;
@@ -40,6 +46,9 @@ export type NativePlugins = {
   Haptics?: { impact: Call<{ style: 'LIGHT' | 'MEDIUM' }> };
   /** Follows redirects, and answers the address at which it ended. */
   Http?: { get: Call<{ url: string }, { url: string }> };
+  /** `allImages` is the JSON text of the board's image records by their ids. */
+  ImagePresenter?: { presentImageCarousel: Call<{ currentImageId: string; allImages: string }> };
+  IntercomPlugin?: { presentChat: Call; initialiseIntercom: Call<{ userId: string }> };
   Keyboard?: { show: Call; hide: Call };
   KeyboardShortcut?: NativeEmitter<{ keyboardShortcut: { shortcut: string } }>;
   LifecyclePlugin?: { webDidLoad: Call };
@@ -49,8 +58,10 @@ export type NativePlugins = {
   }> & {
     onQuicknotesNavigation: Call;
   };
+  NewRelicCapacitorPlugin?: { setUserId: Call<{ userId: string }> };
   NotificationsPlugin?: { updateNotificationBadge: Call<{ badgeCount: number }> };
   QVToken?: { setQvToken: Call<{ token: string }>; removeQvToken: Call };
+  PDFViewer?: NativeEmitter<{ pdfViewerClosed: undefined }> & { presentPDFViewer: Call<{ pdfUrl: string }> };
   SafeArea?: NativeEmitter<{ safeAreaChanged: NativeSafeArea }> & { currentSafeArea: Call<void, NativeSafeArea> };
   ScreenOrientation?: { lock: Call<{ orientation: 'portrait' }>; unlock: Call };
   SharePlugin?: NativeEmitter<{ shareText: { text: string }; shareFile: NativeSharedFile }> & {

@@ -5,6 +5,7 @@ import { startOperation } from '../analytics/timing/analyticsTimingService.ts';
 import type { CurrentBoardIdSetAction } from '../currentBoard/currentBoardIdActions.ts';
 import { CURRENT_BOARD_ID_SET } from '../currentBoard/currentBoardIdConstants.ts';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
+import { isCurrentBoardFetched } from '../element/board/boardSelector.ts';
 import type { AppMiddleware, AppThunk, RootState } from '../store/storeTypes.ts';
 import { CURRENT_USER_SET } from '../user/currentUserConstants.ts';
 import {
@@ -49,10 +50,10 @@ export const boardNavigationMiddleware: AppMiddleware =
     if (isAction<CurrentBoardIdSetAction>(action, CURRENT_BOARD_ID_SET)) {
       const previousBoardId = getCurrentBoardId(getState());
       if (action.boardId === previousBoardId) return next(action);
-      if (previousBoardId) startOperation('boardNavigation');
       // While the old board is still current: the deselection goes out on its channel.
       if (previousBoardId) dispatch(leaveBoard());
       const result = next(action);
+      if (previousBoardId) startOperation('boardNavigation', { wasAlreadyFetched: isCurrentBoardFetched(getState()) });
       dispatch(announceArrival(previousBoardId));
       return result;
     }

@@ -1,5 +1,6 @@
 import { omit } from 'es-toolkit';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
+import { nativeViewer } from '../hybridApp/nativeViewer.ts';
 import { isHashHistoryPlatform } from '../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../platform/platformSingleton.ts';
 import type { AppThunk, RootState } from '../store/storeTypes.ts';
@@ -82,10 +83,11 @@ export const navigateToRootWorkspace =
   (dispatch, getState) =>
     dispatch(navigateToBoardOrRoot(getCurrentUser(getState()).get('rootBoardId'), replaceUrl));
 
-/** Opens the element in its modal. `params` join the query, which keeps the link that the board was opened by. */
+/** Opens the element in its modal or a native viewer. `params` join the query, which keeps the board's link. */
 export const navigateToElement =
   ({ elementId, params }: { elementId: string; params?: QueryParams }): AppThunk =>
   (dispatch, getState) => {
+    if (!params && nativeViewer.present?.(elementId)) return;
     const query = { [ROUTE_QUERY_KEYS.PERMISSION]: getUrlPermissionId(getState()), ...params };
     const previewedId = startsWithPublishPreview(getLocationPathname(getState())) && getCurrentBoardId(getState());
     const url = previewedId

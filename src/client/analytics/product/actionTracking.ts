@@ -10,6 +10,7 @@ import {
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
 import { prop } from '#common/utils/immutableHelper.ts';
 import { HOUR } from '#common/utils/timeUtil.ts';
+import { POPUP_TOGGLE, PopupId } from '../../components/popupPanel/popupConstants.ts';
 import { isAnalyticsAllowed } from '../analyticsConsent.ts';
 import type { AnalyticsEventType } from '../analyticsEventTypes.ts';
 import { amplitudeService } from './amplitudeService.ts';
@@ -30,6 +31,11 @@ function trackCreation(action: AppAction) {
   amplitudeService.sendEvent({ eventType: 'Created element', eventProperties });
 }
 
+function trackPopupToggle(action: AppAction) {
+  if (prop('popupId', action) === PopupId.NOTIFICATIONS)
+    amplitudeService.sendEvent({ eventType: 'Toggled notifications' });
+}
+
 /** An event names what was done and takes nothing else from the action, which holds people's content. */
 const TRACKERS: Partial<Record<string, (action: AppAction) => void>> = {
   [USER_NAVIGATE]: ({ type }) => trackRateLimited(type, 'Opened board'),
@@ -37,6 +43,7 @@ const TRACKERS: Partial<Record<string, (action: AppAction) => void>> = {
   [ELEMENT_MOVE_MULTI]: ({ type }) => trackThrottled(type, 'Moved elements'),
   [ELEMENT_MOVE_AND_UPDATE]: ({ type }) => trackThrottled(type, 'Moved and edited element'),
   [ELEMENT_CREATE]: trackCreation,
+  [POPUP_TOGGLE]: trackPopupToggle,
 };
 
 export function trackAction(action: AppAction) {

@@ -1,8 +1,9 @@
+import { getNativePlugin } from '../../platform/nativePlugins.ts';
 import { platformSingleton } from '../../platform/platformSingleton.ts';
 import { getClientConfig } from '../../utils/getClientConfig.ts';
 import type { AnalyticsEventRequest, UserProperties } from '../analyticsEventTypes.ts';
 import { getWebViewPoster, runIfAvailable } from '../analyticsInvocationUtils.ts';
-import { pageClients } from '../pageClients.ts';
+import { type Attributes, pageClients } from '../pageClients.ts';
 
 type ProductClient = Omit<NonNullable<typeof pageClients.amplitude>, 'getDeviceId'>;
 
@@ -19,7 +20,30 @@ function getWebViewClient(): ProductClient | undefined {
   );
 }
 
-const call = runIfAvailable<ProductClient>('Amplitude', () => getWebViewClient() ?? pageClients.amplitude);
+function getNativeClient(): ProductClient | undefined {
+  const plugin = getNativePlugin('AmplitudeNativePlugin');
+  if (!plugin) return undefined;
+
+  const setUserProperties = (properties?: Attributes) => {
+    const userProperties = { ...properties, APPLICATION_PLATFORM: platformSingleton.applicationPlatform };
+    void plugin.setUserProperties({ properties: JSON.stringify({ userProperties }) });
+  };
+  return {
+    init: (apiKey) => pageClients.amplitude?.init(apiKey),
+    setUserId: (userId) => plugin.setUserId({ userId }),
+    setUserProperties,
+    logEvent(eventType, eventProperties) {
+      // The native side expects the platform before every event.
+      setUserProperties();
+      void plugin.sendEvent({ eventType, eventProperties });
+    },
+  };
+}
+
+const call = runIfAvailable<ProductClient>(
+  'Amplitude',
+  () => getWebViewClient() ?? getNativeClient() ?? pageClients.amplitude,
+);
 
 export const amplitudeService = {
   initialise: call('initialise', (client) => {

@@ -1,3 +1,4 @@
+import { getNativePlugin } from '../../platform/nativePlugins.ts';
 import { SUPPORT_EMAIL } from '../../utils/linkConstants.ts';
 import { isAnalyticsAllowed } from '../analyticsConsent.ts';
 import { withAnalytics } from '../analyticsGateway.ts';
@@ -5,6 +6,11 @@ import { pageClients } from '../pageClients.ts';
 
 /** Answers whether there is a chat to show. */
 export function showSupportChat() {
+  const nativeChat = getNativePlugin('IntercomPlugin');
+  if (nativeChat) {
+    void nativeChat.presentChat();
+    return true;
+  }
   if (!isAnalyticsAllowed() || !pageClients.Intercom) return false;
   withAnalytics(({ chat }) => chat.showMessenger());
   return true;

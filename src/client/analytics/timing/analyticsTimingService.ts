@@ -6,9 +6,14 @@ import { requestSecondAnimationFrame } from '../../utils/animationFrames.ts';
 import { withPerformanceMonitor } from '../analyticsGateway.ts';
 import type { Attributes } from '../pageClients.ts';
 
-export type TimingOperation = 'boardNavigation' | 'elementCreation' | 'localCache.getCachedReduxState';
+export type TimingOperation =
+  | 'boardNavigation'
+  | 'elementCreation'
+  | 'localCache.getCachedReduxState'
+  | 'localCache.getCachedReduxState.cacheObjectRetrieval'
+  | 'localCache.getCachedReduxState.getPersistedState';
 
-const startTimes = new Map<TimingOperation, number>();
+const runs = new Map<TimingOperation, { startTime: number; attributes?: Attributes }>();
 
 let getState: GetState | undefined;
 
@@ -18,24 +23,30 @@ export function connectToStore(store: { getState: GetState }) {
 }
 
 /** Starts anew if it is running. */
-export function startOperation(operation: TimingOperation) {
+export function startOperation(operation: TimingOperation, attributes?: Attributes) {
   performance.mark(`QV-${operation}-start`);
-  startTimes.set(operation, getCurrentTime());
+  runs.set(operation, { startTime: getCurrentTime(), attributes });
 }
 
-export const cancelOperation = (operation: TimingOperation) => void startTimes.delete(operation);
+export const cancelOperation = (operation: TimingOperation) => void runs.delete(operation);
 
 /** Leaves a measure in the browser's performance panel, with or without a monitor. */
-export function endOperation(operation: TimingOperation, attributes?: Attributes) {
-  const startTime = startTimes.get(operation);
-  if (startTime === undefined) return;
+export function endOperation(operation: TimingOperation, endAttributes?: Attributes) {
+  const run = runs.get(operation);
+  if (!run) return;
   cancelOperation(operation);
 
-  const duration = getCurrentTime() - startTime;
+  const duration = getCurrentTime() - run.startTime;
+  const attributes = { ...run.attributes, ...endAttributes };
   const end = performance.mark(`QV-${operation}-end`).startTime;
   // By the times, not the marks: the page may have cleared those.
   performance.measure(`QV-${operation}-duration`, { start: Math.max(0, end - duration), end });
   withPerformanceMonitor((monitor) => monitor.reportOperation(operation, duration, attributes, getState?.()));
+}
+
+export function timeOperation<Result>(operation: TimingOperation, run: () => Promise<Result>) {
+  startOperation(operation);
+  return run().finally(() => endOperation(operation));
 }
 
 /** For what happens at one moment. */
@@ -44,6 +55,6 @@ export const sendNewRelicPageAction = (name: string, attributes?: Attributes) =>
 
 /** A new element is there once its editor has been painted. */
 export function handleTimedAction({ type, remote }: AppAction) {
-  if (type !== ELEMENT_EDIT_START || remote || !startTimes.has('elementCreation')) return;
+  if (type !== ELEMENT_EDIT_START || remote || !runs.has('elementCreation')) return;
   requestSecondAnimationFrame(() => endOperation('elementCreation'));
 }

@@ -25,6 +25,8 @@ const MAX_OPERATION_LENGTHS: Record<TimingOperation, number> = {
   boardNavigation: 20 * SECOND,
   elementCreation: 5 * SECOND,
   'localCache.getCachedReduxState': MINUTE,
+  'localCache.getCachedReduxState.cacheObjectRetrieval': MINUTE,
+  'localCache.getCachedReduxState.getPersistedState': MINUTE,
 };
 
 function getCurrentBoardElementCountAttributes(state: RootState): Attributes {

@@ -4,16 +4,13 @@ import type { Margins } from '#common/maths/geometry/geometryTypes.ts';
 import { toCssPx } from '../../utils/cssUtil.ts';
 import type { Box } from './panelPlacement.ts';
 
-function findTopModalPositioner() {
-  const positioners = document.querySelectorAll('#app .FullScreenModal:not([inert]) .modal-positioner');
-  return positioners[positioners.length - 1];
-}
+const findLast = (selector: string) => [...document.querySelectorAll(selector)].at(-1);
 
 /** A panel shares the layer of whatever is on top. */
 export const getFloatingPanelMountPoint = (selector?: string): Element | null =>
   (selector ? document.querySelector(selector) : null) ??
-  document.querySelector('#app .Sheet') ??
-  findTopModalPositioner() ??
+  findLast('#app .FullScreenModal:not([inert]) .modal-positioner') ??
+  findLast('#app .SheetLayer:not(.closing) > .Sheet') ??
   document.querySelector('#app .Workspace.workspace-ready');
 
 /** A root board has no title row. `extraBottom` is for the on-screen keyboard. */

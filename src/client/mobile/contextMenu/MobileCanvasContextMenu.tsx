@@ -13,6 +13,7 @@ import { selectCanRedo, selectCanUndo } from '../../utils/undoRedo/undoRedoSelec
 import { getClipboardSave } from '../../workspace/clipboard/clipboardSelectors.ts';
 import { pasteElements } from '../../workspace/clipboard/pasteElements.ts';
 import { getMenuLocation } from '../../workspace/contextMenu/menuOpening.ts';
+import { getOnboardingDisableToolbar } from '../../workspace/onboarding/onboardingSelector.ts';
 import { useContextMenuGestureRecognizer } from '../../workspace/touchGestures/useContextMenuGestureRecognizer.ts';
 import { useSheet } from '../structural/sheet/hooks/useSheet.ts';
 import { SheetMenu } from '../structural/sheet/menu/SheetMenu.tsx';
@@ -68,6 +69,7 @@ export function MobileCanvasContextMenu({ workspaceRef }: { workspaceRef: RefObj
     function open(event: Event) {
       if (!(event instanceof MouseEvent && event.target instanceof Element)) return;
       if (event.type === 'contextmenu' && event.target.closest('[data-element-id]')) return;
+      if (getOnboardingDisableToolbar(store.getState())) return;
       const location = store.dispatch(getMenuLocation(event.target, { x: event.clientX, y: event.clientY }));
       if (!location) return;
 

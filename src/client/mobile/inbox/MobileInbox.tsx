@@ -5,6 +5,7 @@ import { setFocusSection } from '../../focus/focusActions.ts';
 import { InboxClosed } from '../../inbox/InboxClosed.tsx';
 import { InboxScrollableList } from '../../inbox/InboxScrollableList.tsx';
 import { getInboxElementIds, isEditingInInbox } from '../../inbox/inboxSelector.ts';
+import { selectIsScreenLandscape } from '../../platform/platformSelector.ts';
 import type { RootState } from '../../reducers/index.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { WORKSPACE_SECTIONS } from '../../workspace/workspaceConstants.ts';
@@ -37,6 +38,8 @@ export function MobileInbox({ currentBoardId }: { currentBoardId: string }) {
   const { isSheetOpen, dispatchOpenSheet, dispatchCloseSheet } = sheet;
   const inboxElementIds = useAppSelector(getInboxElementIds);
   const isNeeded = useAppSelector(isInboxNeeded);
+  // Half of that height would show no more than the heading.
+  const isLandscape = useAppSelector(selectIsScreenLandscape);
   const listProps = { currentBoardId, inboxElementIds };
 
   useManageElementSelectionChanges(
@@ -57,7 +60,13 @@ export function MobileInbox({ currentBoardId }: { currentBoardId: string }) {
   return (
     <>
       <InboxClosed {...listProps} onOpen={isSheetOpen ? dispatchCloseSheet : dispatchOpenSheet} />
-      <Sheet {...sheet} className="MobileInbox" snapPoints={SNAP_POINTS} defaultSnapPoint={SNAP_POINTS[0]} showToolbar>
+      <Sheet
+        {...sheet}
+        className="MobileInbox"
+        snapPoints={SNAP_POINTS}
+        defaultSnapPoint={SNAP_POINTS[isLandscape ? 1 : 0]}
+        showToolbar
+      >
         <SheetContainer>
           <SheetHeader>
             <SheetHeading>Unsorted</SheetHeading>

@@ -1,8 +1,12 @@
 import { useEffect, useState } from 'react';
+import { useAppSelector } from '../../store/storeHooks.ts';
+import { getOnboardingDisableToolbar } from '../../workspace/onboarding/onboardingSelector.ts';
 
 /** Answers the class that places the bar on the keyboard, or just behind its top edge; none at the screen's bottom. */
 export function useMobileToolbarPositioner(isHidden: boolean) {
   const [state, setState] = useState<'none' | 'preparing' | 'revealed'>('none');
+  // A tip may be pointing at it.
+  const isPinned = useAppSelector(getOnboardingDisableToolbar);
 
   useEffect(() => {
     const listening = new AbortController();
@@ -21,6 +25,6 @@ export function useMobileToolbarPositioner(isHidden: boolean) {
     return () => cancelAnimationFrame(frame);
   }, [state]);
 
-  if (state === 'none') return undefined;
+  if (state === 'none' || isPinned) return undefined;
   return state === 'preparing' || isHidden ? 'prepare-reveal-keyboard' : 'reveal-keyboard';
 }

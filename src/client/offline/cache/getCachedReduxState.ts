@@ -1,6 +1,6 @@
 import { delay } from '#common/utils/lib/delay.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
-import { endOperation, startOperation } from '../../analytics/timing/analyticsTimingService.ts';
+import { timeOperation } from '../../analytics/timing/analyticsTimingService.ts';
 import { getCurrentUserToken } from '../../auth/authService.ts';
 import { shouldDisableCache } from '../../debug/debugUtil.ts';
 import { logger } from '../../logger/logger.ts';
@@ -57,8 +57,6 @@ export async function getCachedReduxState(): Promise<RootState | undefined> {
   if (isSignInPage()) return undefined;
 
   const timeLimit = delay(RESTORE_TIME_LIMIT).then(() => null);
-  startOperation('localCache.getCachedReduxState');
-  const state = await Promise.race([restoreCachedReduxState(), timeLimit]);
-  endOperation('localCache.getCachedReduxState');
-  return state ?? undefined;
+  const restore = () => Promise.race([restoreCachedReduxState(), timeLimit]);
+  return (await timeOperation('localCache.getCachedReduxState', restore)) ?? undefined;
 }

@@ -7,6 +7,7 @@ import type { UserRecord } from '#common/users/userModel.ts';
 import { isFeatureEnabledForUser } from '#common/users/utils/userPropertyUtils.ts';
 import { prop, propIn } from '#common/utils/immutableHelper.ts';
 import { getCurrentTime, HOUR } from '#common/utils/timeUtil.ts';
+import { timeOperation } from '../../analytics/timing/analyticsTimingService.ts';
 import { getCurrentUserToken } from '../../auth/authService.ts';
 import { simpleDecodeJwt } from '../../auth/authTokenClientUtils.ts';
 import { logger } from '../../logger/logger.ts';
@@ -64,23 +65,28 @@ async function restoreElements({ storedElementIds, elements }: CacheObject) {
   return ImMap(entries);
 }
 
+async function restoreEntry(entry: Partial<CacheObject>) {
+  assertCurrent(entry);
+  const slices = unpackState(entry.state);
+  assertUsable(slices);
+  const state = slices.set('elements', await restoreElements(entry));
+  return rebuildPersistedState(state, entry.timestamp, entry.version);
+}
+
 /** Whatever is wrong with the entry, it is cleared and never tried twice. */
 export async function restoreCachedReduxState(): Promise<RootState | null> {
   const start = performance.now();
-  const stored = await readCacheEntry();
+  const stored = await timeOperation('localCache.getCachedReduxState.cacheObjectRetrieval', readCacheEntry);
   if (stored === undefined) {
     log.info('No local cache to restore');
     return null;
   }
 
   try {
-    const entry: Partial<CacheObject> = isPlainObject(stored) ? stored : {};
-    assertCurrent(entry);
-    const slices = unpackState(entry.state);
-    assertUsable(slices);
-    const state = slices.set('elements', await restoreElements(entry));
+    const entry = isPlainObject(stored) ? stored : {};
+    const state = await timeOperation('localCache.getCachedReduxState.getPersistedState', () => restoreEntry(entry));
     log.debug('Restoring from IDB cache', { time: Math.round(performance.now() - start) });
-    return rebuildPersistedState(state, entry.timestamp, entry.version);
+    return state;
   } catch (refusal) {
     log.warn(refusal instanceof Error ? refusal.message : 'The cached state cannot be read');
     await clearRefusedEntry(stored);

@@ -5,6 +5,7 @@ import { Button } from '../../components/buttons/Button.tsx';
 import { FileIcon } from '../../components/fileIcon/FileIcon.tsx';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { Spinner } from '../../components/loaders/Spinner.tsx';
+import { registerDownloadSource } from '../../hybridApp/registerDownloadSource.ts';
 import { getExportErrorText } from './exportActions.ts';
 import './ExportPopup.scss';
 
@@ -31,6 +32,7 @@ export function ExportPopupExportButton({ icon, disabled, onExport, children }: 
 
   function handleClick() {
     setProgress({ label: 'Generating' });
+    registerDownloadSource('.ExportPopup', { x: 0, y: 30 });
     onExport(() => setProgress({ label: 'Downloading' })).then(
       () => setProgress(undefined),
       (error) => setProgress({ error: getExportErrorText(error) }),

@@ -3,7 +3,7 @@ import { useLayoutEffect } from 'react';
 import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
 import { selectInBlock } from '../customRichUtils/selection.ts';
 import { type ActiveBlockEditor, getActiveBlockEditor, setActiveBlockEditor } from '../store/activeBlockEditor.ts';
-import { editorStateChanged } from '../store/editorActions.ts';
+import { editorStateChanged, editorStyleChange } from '../store/editorActions.ts';
 import { editorStore, getEditorState } from '../store/editorStore.ts';
 import type { EditingSession } from './editingSession.ts';
 
@@ -11,10 +11,25 @@ function createHandle(session: EditingSession, submit: () => void): ActiveBlockE
   const getSelection = () => session.getEditorState().getSelection();
   const select = (selection = getSelection()) =>
     session.setEditorState(EditorState.forceSelection(session.getEditorState(), selection));
+  let isPaused = false;
+
+  function resumeFocus() {
+    isPaused = false;
+    // Placing the caret forgets the styles that were chosen for the next key.
+    const nextStyles = session.getEditorState().getInlineStyleOverride();
+    const focused = EditorState.forceSelection(session.getEditorState(), getSelection());
+    session.setEditorState(nextStyles ? EditorState.setInlineStyleOverride(focused, nextStyles) : focused);
+  }
+
   return {
     submit,
     save: () => session.save(),
-    focus: () => select(),
+    focus: () => isPaused || select(),
+    pauseFocus() {
+      isPaused = true;
+      return resumeFocus;
+    },
+    toggleStyle: (styleCommand) => editorStore.dispatch(editorStyleChange({ styleCommand })),
     hasRange: () => !getSelection().isCollapsed(),
     collapseRange() {
       const range = getSelection();

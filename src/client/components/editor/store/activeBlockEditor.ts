@@ -5,6 +5,9 @@ export type ActiveBlockEditor = {
   save: () => void;
   submit: () => void;
   focus: () => void;
+  /** Until the function that it answers is called, `focus` does nothing. That one brings the caret back. */
+  pauseFocus: () => () => void;
+  toggleStyle: (styleCommand: string) => void;
   hasRange: () => boolean;
   /** Leaves a caret where the range began. Answers whether there was one. */
   collapseRange: () => boolean;

@@ -7,9 +7,14 @@ import { SheetAnimationChart } from './SheetAnimationChart.tsx';
 function DeviceMeasurements() {
   const { offset, padding } = safeAreaSingleton.getSafeAreaKeyboard();
   const safeArea = { ...safeAreaSingleton.getSafeArea(), 'keyboard offset': offset, 'keyboard padding': padding };
+  const keyboardHeight = useVirtualKeyboardHeight();
+  const [maxHeight, setMaxHeight] = useState(0);
+  if (keyboardHeight > maxHeight) setMaxHeight(keyboardHeight);
+
   const rows = [
     ...Object.entries(safeArea).map(([name, value]) => [`Safe area ${name}`, value]),
-    ['Keyboard height', useVirtualKeyboardHeight()],
+    ['Keyboard height', keyboardHeight],
+    ['Keyboard max height', maxHeight],
   ];
 
   return rows.map(([name, value]) => (
@@ -58,6 +63,7 @@ export const MobileDebugToolPopup = () => (
     </DebugSection>
     <LabeledSettingsRow label="Simulate mobile keyboard" toolProp="simulateMobileKeyboard" color="red" />
     <LabeledSettingsRow label="Simulate bottom safe area" toolProp="simulateCapacitorSafeAreaBottom" color="blue" />
+    <LabeledSettingsRow label="Show sheet snap points" toolProp="showSheetSnapPoints" />
     <LabeledSettingsRow label="Debug sheet drag animation" toolProp="debugSheetDragAnimation" />
     <SheetAnimationChart />
   </>

@@ -76,7 +76,8 @@ export function useLinePointDrag(line: ImQVElement, drops: Drops) {
       press: event.nativeEvent,
       viewport,
       onStart() {
-        (grip === 'control' ? hapticsImpactLight : hapticsImpactMedium)();
+        if (grip === 'control') hapticsImpactLight();
+        else hapticsImpactMedium();
         store.dispatch({ type: LINE_POINT_DRAG_START });
         const { fixed, elementId } = grip === 'control' ? {} : getLineEdge(line, grip);
         if (fixed && elementId) target.startInside(elementId);

@@ -9,7 +9,7 @@ import { getSelectedElementIds } from '../../../element/selection/selectedElemen
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
 import { useVirtualKeyboardHeight } from '../../../utils/keyboard/virtualKeyboardHeight.ts';
-import { getSheetsState } from '../../structural/sheet/sheetSelectors.ts';
+import { getIsSheetOpen, getSheetsState } from '../../structural/sheet/sheetSelectors.ts';
 import { type SheetState, SheetType } from '../../structural/sheet/sheetTypes.ts';
 import { getSnapPointSheetHeight } from '../../structural/sheet/utils/sheetHeightUtils.ts';
 import { revealElement } from './revealElement.ts';
@@ -24,8 +24,13 @@ const actsOnElement = ({ config, sheetId }: SheetState) =>
 const getToolSheetSnapPoint = (state: RootState) =>
   Object.values(getSheetsState(state)).find(actsOnElement)?.activeSnapPoint ?? 0;
 
-const getElementIdToReveal = (state: RootState) =>
-  getCurrentlyEditingId(state) ?? (getToolSheetSnapPoint(state) ? getSelectedElementIds(state).first() : undefined);
+function getElementIdToReveal(state: RootState) {
+  // A document is edited in its sheet, not at its tile on the board behind.
+  if (getIsSheetOpen(SheetType.Document)(state)) return undefined;
+  return (
+    getCurrentlyEditingId(state) ?? (getToolSheetSnapPoint(state) ? getSelectedElementIds(state).first() : undefined)
+  );
+}
 
 function useLastTouchPoint() {
   const point = useRef<Point>(undefined);

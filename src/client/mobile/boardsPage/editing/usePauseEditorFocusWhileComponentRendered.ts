@@ -1,16 +1,20 @@
 import { useEffect } from 'react';
 import { useActiveTiptapEditorCallback } from '../../../components/documentEditor/store/tiptapEditorStoreHooks.ts';
+import { getActiveBlockEditor } from '../../../components/editor/store/activeBlockEditor.ts';
 
 /** Keeps the on-screen keyboard down for as long as the view is shown. The caret then goes back to where it stood. */
 export function usePauseEditorFocusWhileComponentRendered() {
   const focusNodeEditor = useActiveTiptapEditorCallback((editor) => editor?.isEditable && editor.commands.focus());
 
   useEffect(() => {
+    const blockEditor = getActiveBlockEditor();
+    const resumeBlockEditor = blockEditor?.pauseFocus();
     const paused = document.activeElement;
     if (paused instanceof HTMLElement) paused.blur();
 
     return () => {
-      if (!focusNodeEditor() && paused instanceof HTMLElement && paused.isContentEditable) paused.focus();
+      if (resumeBlockEditor && getActiveBlockEditor() === blockEditor) resumeBlockEditor();
+      else if (!focusNodeEditor() && paused instanceof HTMLElement && paused.isContentEditable) paused.focus();
     };
   }, [focusNodeEditor]);
 }

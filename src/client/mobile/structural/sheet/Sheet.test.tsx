@@ -87,6 +87,23 @@ describe('a sheet', () => {
     expect(getIsSheetOpen('Inbox')(store.getState())).toBe(false);
   });
 
+  it('takes the focus, keeps the Tab key inside, and gives the focus back', async () => {
+    const opener = document.body.appendChild(document.createElement('button'));
+    opener.focus();
+    const { restsAt } = show({ defaultSnapPoint: 1 });
+    await restsAt(1);
+    expect(document.activeElement).toBe(screen.getByRole('dialog'));
+
+    fireEvent.keyDown(screen.getByRole('dialog'), { key: 'Tab', shiftKey: true });
+    expect(document.activeElement).toBe(screen.getByText('More'));
+    const leavesSheet = fireEvent.keyDown(screen.getByText('More'), { key: 'Tab' });
+    expect(leavesSheet).toBe(false);
+
+    fireEvent.keyDown(document.body, { key: 'Escape' });
+    expect(document.activeElement).toBe(opener);
+    opener.remove();
+  });
+
   it.each([
     ['the keyboard', () => fireEvent(window, new Event('keyboardWillShow'))],
     ['the sheet of a tool', (open: () => void) => act(open)],

@@ -1,8 +1,13 @@
 import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
+import { DEBUG_TOOLS } from '../../../debug/debugConstants.ts';
+import { debugToolProperty } from '../../../debug/debugStateSelector.ts';
+import { lazyView } from '../../../routing/lazyView.tsx';
+import { useAppSelector } from '../../../store/storeHooks.ts';
 import { classNames } from '../../../utils/classNames.ts';
 import { stopEventPropagation } from '../../../utils/dom/domUtil.ts';
 import { useEscapeLayer } from '../../../utils/keyboard/useEscapeLayer.ts';
 import type { SheetProps } from './hooks/useSheet.ts';
+import { useSheetFocus } from './hooks/useSheetFocus.ts';
 import { useSheetHandlers } from './hooks/useSheetHandlers.ts';
 import { useSheetInitialisation } from './hooks/useSheetInitialisation.ts';
 import { useSheetObstructionHandler } from './hooks/useSheetObstructionHandler.ts';
@@ -12,13 +17,19 @@ import { SheetPortal } from './SheetPortal.ts';
 import { initialiseSnapPoints } from './utils/snapPointUtils.ts';
 import './Sheet.scss';
 
+const SnapPointsDebugger = lazyView(async () => (await import('./SnapPointsDebugger.tsx')).SnapPointsDebugger);
+const getShowsSnapPoints = debugToolProperty(DEBUG_TOOLS.MOBILE, 'showSheetSnapPoints');
+
 type MountedSheetProps = { sheet: SheetProps; onClosed: () => void; children: ReactNode };
 
 function MountedSheet({ sheet, onClosed, children }: MountedSheetProps) {
-  const { isSheetOpen, snapPoints = [], preventDismiss, showToolbar } = sheet;
+  const { isSheetOpen, preventDismiss, showToolbar } = sheet;
   const initialSnapPoint = useSheetInitialisation(sheet);
   const settle = useSheetPosition(sheet, onClosed);
-  useSheetHandlers(sheet, initialiseSnapPoints([...snapPoints, initialSnapPoint], preventDismiss), settle);
+  const snapPoints = initialiseSnapPoints([...(sheet.snapPoints ?? []), initialSnapPoint], preventDismiss);
+  const showsSnapPoints = useAppSelector(getShowsSnapPoints);
+  const handleKeyDown = useSheetFocus(sheet);
+  useSheetHandlers(sheet, snapPoints, settle);
   useSheetObstructionHandler(sheet);
   useEscapeLayer(isSheetOpen, preventDismiss ? undefined : sheet.dispatchCloseSheet, sheet.sheetRef);
 
@@ -29,8 +40,10 @@ function MountedSheet({ sheet, onClosed, children }: MountedSheetProps) {
       onClick={stopEventPropagation}
       onDoubleClick={stopEventPropagation}
       onMouseDown={stopEventPropagation}
+      onKeyDown={handleKeyDown}
     >
       <SheetContext value={sheet}>{children}</SheetContext>
+      {showsSnapPoints && <SnapPointsDebugger {...{ snapPoints, initialSnapPoint }} />}
     </div>
   );
 }

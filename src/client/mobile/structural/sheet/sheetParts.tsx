@@ -32,7 +32,13 @@ export function SheetContainer({ className, label, children }: PartProps & { lab
   });
 
   return (
-    <div ref={sheetRef} className={classNames('Sheet', sheetClassName, className)} role="dialog" aria-label={label}>
+    <div
+      ref={sheetRef}
+      className={classNames('Sheet', sheetClassName, className)}
+      role="dialog"
+      aria-label={label}
+      tabIndex={-1}
+    >
       {!preventDismiss && <div className="sheet-handle" />}
       {children}
     </div>

@@ -6,7 +6,6 @@ import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { DEFAULT_USER_ONBOARDING, HAS_SEGMENT_USER_ONBOARDING } from '#common/users/userEducationConstants.ts';
 import { CURRENT_BOARD_ID_SET } from '../../../currentBoard/currentBoardIdConstants.ts';
-import { getCurrentlyEditingId } from '../../../element/editing/currentlyEditingSelector.ts';
 import { getCurrentBoardChildIds } from '../../../element/selectors/currentBoardSelector.ts';
 import { DRAG_START } from '../../../reducers/draggingConstants.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
@@ -27,6 +26,7 @@ import {
   disableAllToolsBut,
   findMostRecent,
   isAtHome,
+  isEditing,
   LAST_BREADCRUMB,
   resumable,
   selectMostRecentBoard,
@@ -44,7 +44,6 @@ const DONE = 'default-6-intro-done';
 
 const at = (position: number) => ({ position, length: 5 });
 
-const isEditing = (state: RootState) => Boolean(getCurrentlyEditingId(state));
 const hasContent = (state: RootState) => Boolean(getCurrentBoardChildIds(state)?.length);
 
 const createsBoard = (action: AppAction) =>

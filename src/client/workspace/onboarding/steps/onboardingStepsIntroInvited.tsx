@@ -1,5 +1,4 @@
 import { without } from 'es-toolkit';
-import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { isAlias } from '#common/elements/utils/elementTypeUtils.ts';
 import { isFeedbackOnlyAccess, isFullAccess } from '#common/permissions/permissionUtil.ts';
 import {
@@ -7,11 +6,9 @@ import {
   PUBLIC_EDIT_REGISTRATION_ONBOARDING,
   PUBLISH_FEEDBACK_REGISTRATION_ONBOARDING,
 } from '#common/users/userEducationConstants.ts';
-import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
-import { openInbox } from '../../../inbox/inboxActions.ts';
 import { DRAG_START } from '../../../reducers/draggingConstants.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
-import type { AppThunk, RootState } from '../../../store/storeTypes.ts';
+import type { RootState } from '../../../store/storeTypes.ts';
 import { getCurrentBoardPermissions } from '../../../utils/permissions/permissionsSelector.ts';
 import { markTourAsSeen } from '../onboardingFlowActions.ts';
 import type { OnboardingStepDefinition } from '../onboardingTypes.ts';
@@ -28,6 +25,7 @@ import {
   isAtHome,
   LAST_BREADCRUMB,
   resumable,
+  revealSharedBoard,
   selectMostRecentAlias,
 } from './onboardingStepsUtils.ts';
 
@@ -39,12 +37,6 @@ const EXPLAIN_COMMENTING = '3b-invited-feedback-intro-comment';
 const WAIT_FOR_HOME = '4-invited-intro-waiting-for-home';
 
 const at = (position: number) => ({ position, length: 3 });
-
-/** What others share arrives in the inbox, which starts closed. */
-const revealSharedBoard = (): AppThunk => (dispatch, getState) => {
-  const boardId = getCurrentBoardId(getState());
-  if (boardId && !isElementOnCanvas(findMostRecent(isAlias, getState()))) dispatch(openInbox(boardId));
-};
 
 function getStepForRights(state: RootState) {
   const permissions = getCurrentBoardPermissions(state);

@@ -1,4 +1,5 @@
 import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
+import { isAlias } from '#common/elements/utils/elementTypeUtils.ts';
 import { MOBILE_INVITED_USER_ONBOARDING } from '#common/users/userEducationConstants.ts';
 import { sendAmplitudeEvent } from '../../../analytics/analyticsGateway.ts';
 import { CURRENT_BOARD_ID_SET } from '../../../currentBoard/currentBoardIdConstants.ts';
@@ -11,13 +12,20 @@ import {
   OnboardingTooltipContentSharedBoard,
 } from '../tooltips/OnboardingTooltipContents.tsx';
 import {
-  MOBILE_DONE,
+  leaveNewElementTip,
+  MOBILE_ADD_CONTENT,
   MOBILE_SEGMENT_PICKER,
   NEW_ELEMENT_BUTTON,
-  opensCreationTools,
 } from './onboardingStepsIntroMobile.tsx';
 import { RETURN_HOME } from './onboardingStepsSecondSession.ts';
-import { createEntryStep, createSegmentPickerStep, isAtHome, selectMostRecentAlias } from './onboardingStepsUtils.ts';
+import {
+  createEntryStep,
+  createSegmentPickerStep,
+  findMostRecent,
+  isAtHome,
+  revealSharedBoard,
+  selectMostRecentAlias,
+} from './onboardingStepsUtils.ts';
 
 const SEGMENT_PICKER = 'qx-invited-segment-picker';
 const OPEN_SHARED_BOARD = 'qx-1-invited-navigate-board';
@@ -26,7 +34,7 @@ const ADD_CONTENT = 'qx-3-invited-edit-intro-done';
 
 const DEFAULT_DISABLE_SELECTORS = [
   '.mobile-board-tab',
-  '.mobile-toolbar-more',
+  '#mobile-more-button',
   '.MobileHeader .left-section',
   '.MobileHeader .right-section',
   '.MobileImageTool',
@@ -46,6 +54,7 @@ export const ONBOARDING_STEPS_INTRO_INVITED_MOBILE_MODERN: OnboardingStepDefinit
   },
   {
     id: OPEN_SHARED_BOARD,
+    dispatch: revealSharedBoard,
     callback() {
       setOnboardingProgressStep(OPEN_SHARED_BOARD);
       sendAmplitudeEvent({ eventType: 'Started onboarding tutorial' });
@@ -55,10 +64,11 @@ export const ONBOARDING_STEPS_INTRO_INVITED_MOBILE_MODERN: OnboardingStepDefinit
       selector: selectMostRecentAlias,
       position: 'bottom',
       distance: 15,
+      delay: 300,
       component: OnboardingTooltipContentSharedBoard,
     },
     nextStep: ({ type }) => (type === DRAG_START ? DRAGGING : type === CURRENT_BOARD_ID_SET && ADD_CONTENT),
-    detour: (state) => !isAtHome(state) && ADD_CONTENT,
+    detour: (state) => (isAtHome(state) ? !findMostRecent(isAlias, state) && MOBILE_ADD_CONTENT : ADD_CONTENT),
   },
   { id: DRAGGING, ...UNTIL_BOARD_IS_OPEN, nextStep: ({ type }) => type === DRAG_END && OPEN_SHARED_BOARD },
   {
@@ -75,6 +85,6 @@ export const ONBOARDING_STEPS_INTRO_INVITED_MOBILE_MODERN: OnboardingStepDefinit
       component: () => <OnboardingTooltipContent message="Now you’re ready to add some content to the board" />,
     },
     disable: { contextMenu: true },
-    nextStep: (action) => opensCreationTools(action) && MOBILE_DONE,
+    nextStep: leaveNewElementTip,
   },
 ];

@@ -3,6 +3,7 @@ import { isAction } from '#common/actionUtils.ts';
 import { ELEMENT_CREATE, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { ELEMENTS_DESELECT_ALL, ELEMENTS_DESELECTED, ELEMENTS_SELECTED } from '#common/elements/selectionConstants.ts';
+import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { sortByModified } from '#common/elements/utils/elementSortUtils.ts';
 import { isAlias, isBoard } from '#common/elements/utils/elementTypeUtils.ts';
@@ -10,14 +11,16 @@ import { USER_NAVIGATE } from '#common/users/userConstants.ts';
 import { MODAL_CLOSE, MODAL_OPEN } from '../../../components/modal/modalConstants.ts';
 import { POPUP_CLOSE, POPUP_OPEN, POPUP_TOGGLE } from '../../../components/popupPanel/popupConstants.ts';
 import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
+import { getCurrentlyEditingId } from '../../../element/editing/currentlyEditingSelector.ts';
 import { getCurrentBoardChildIds } from '../../../element/selectors/currentBoardSelector.ts';
 import { getElements } from '../../../element/selectors/elementSelector.ts';
+import { openInbox } from '../../../inbox/inboxActions.ts';
 import { DRAG_START } from '../../../reducers/draggingConstants.ts';
 import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
 import type { LocationChangeAction } from '../../../routing/routingActions.ts';
 import { LOCATION_CHANGE } from '../../../routing/routingConstants.ts';
 import { getLocationPathname } from '../../../routing/routingSelector.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
+import type { AppThunk, RootState } from '../../../store/storeTypes.ts';
 import { getCurrentUserRootBoardId } from '../../../user/currentUserSelector.ts';
 import { getDomElementId } from '../../../utils/dom/domUtil.ts';
 import { clearPersistedUserOnboarding, onboardingNavigateToSegmentPicker } from '../onboardingFlowActions.ts';
@@ -46,6 +49,8 @@ export const LAST_BREADCRUMB = '.BreadcrumbList > :last-child';
 
 export const isAtHome = (state: RootState) => getCurrentBoardId(state) === getCurrentUserRootBoardId(state);
 
+export const isEditing = (state: RootState) => Boolean(getCurrentlyEditingId(state));
+
 type ElementTest = (element: ImQVElement) => boolean;
 
 export function findMostRecent(predicate: ElementTest, state: RootState) {
@@ -62,6 +67,12 @@ const selectMostRecent =
 
 export const selectMostRecentBoard = selectMostRecent(isBoard, '.Board');
 export const selectMostRecentAlias = selectMostRecent(isAlias, '.Board');
+
+/** What others share arrives in the inbox, which starts closed. */
+export const revealSharedBoard = (): AppThunk => (dispatch, getState) => {
+  const boardId = getCurrentBoardId(getState());
+  if (boardId && !isElementOnCanvas(findMostRecent(isAlias, getState()))) dispatch(openInbox(boardId));
+};
 
 const userInitiatedActions = new Set([
   ELEMENT_CREATE,

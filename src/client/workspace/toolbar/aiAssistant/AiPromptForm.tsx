@@ -76,6 +76,7 @@ export function AiPromptForm({ store, conversation }: { store: AiToolStore; conv
   const root = useAppSelector(getRootPromptShortcut);
   const [text, setText] = useState('');
   const node = path.at(-1) ?? (results.length > 0 ? getFollowupRoot(followups) : root);
+  const shortcutType = results.length > 0 ? 'FOLLOW_UP' : 'BUILT_IN';
 
   function send(shortcuts: PromptShortcut[], typed?: string) {
     const builtOrFollowup = results.length > 0 ? 'FOLLOW_UP' : 'BUILT_IN';
@@ -87,6 +88,8 @@ export function AiPromptForm({ store, conversation }: { store: AiToolStore; conv
 
     const messages = constructMessagesFromPromptShortcuts(shortcuts, dispatch);
     if (typed) messages.push(createUserPromptMessage(typed));
+    const eventProperties = { type: shortcuts.length > 0 ? shortcutType : 'CUSTOM', number: results.length + 1 };
+    sendAmplitudeEvent({ eventType: 'Submitted AI prompt', eventProperties });
     return submitPrompt(store, _id, combineAssistantPromptMessage(messages));
   }
 
@@ -95,6 +98,9 @@ export function AiPromptForm({ store, conversation }: { store: AiToolStore; conv
   }
 
   function choose(shortcut: PromptShortcut) {
+    // A follow-up's text is made from what is on the board.
+    const prompt = shortcutType === 'BUILT_IN' ? shortcut.promptText : undefined;
+    sendAmplitudeEvent({ eventType: 'Clicked AI prompt shortcut', eventProperties: { type: shortcutType, prompt } });
     if (leadsOn(shortcut)) store.update(_id, { selectedPromptShortcuts: [...path, shortcut] });
     else void send([...path, shortcut]);
   }

@@ -6,18 +6,30 @@ import { SegmentPickerHeader } from './SegmentPickerHeader.tsx';
 import { SegmentPickerSkillsPanel } from './SegmentPickerSkillsPanel.tsx';
 import { type ContextAnswer, toUserChanges } from './segmentAnswers.ts';
 
-type SegmentPickerProps = { data: SegmentPickerData; onSubmit: (changes: UserChanges) => void; onSkip: () => void };
+type SegmentPickerProps = {
+  data: SegmentPickerData;
+  companySizeTitleOverride?: string;
+  onSubmit: (changes: UserChanges) => void;
+  /** Without it there is no header. */
+  onSkip?: () => void;
+};
 
 /** Each panel holds its own answers, so going back clears them. */
-export function SegmentPicker({ data, onSubmit, onSkip }: SegmentPickerProps) {
+export function SegmentPicker({ data, companySizeTitleOverride, onSubmit, onSkip }: SegmentPickerProps) {
   const [context, setContext] = useState<ContextAnswer>();
   const skillsConfig = data.contexts.find(({ id }) => id === context?.id)?.skillsConfig;
 
   return (
     <div className="SegmentPicker">
-      <SegmentPickerHeader stepNumber={context ? 2 : 1} onBack={() => setContext(undefined)} onSkip={onSkip} />
+      {onSkip && (
+        <SegmentPickerHeader stepNumber={context ? 2 : 1} onBack={() => setContext(undefined)} onSkip={onSkip} />
+      )}
       {context && skillsConfig ? (
-        <SegmentPickerSkillsPanel {...skillsConfig} onSubmit={(skills) => onSubmit(toUserChanges(context, skills))} />
+        <SegmentPickerSkillsPanel
+          {...skillsConfig}
+          companySizeTitle={companySizeTitleOverride ?? skillsConfig.companySizeTitle}
+          onSubmit={(skills) => onSubmit(toUserChanges(context, skills))}
+        />
       ) : (
         <SegmentPickerContextPanel {...data} onSelect={setContext} />
       )}

@@ -1,0 +1,49 @@
+import type { UserChanges } from '#common/users/userModel.ts';
+import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
+import { useSheet } from '../../../../mobile/structural/sheet/hooks/useSheet.ts';
+import { Sheet } from '../../../../mobile/structural/sheet/Sheet.tsx';
+import {
+  SheetBackdrop,
+  SheetContainer,
+  SheetContent,
+  SheetPage,
+} from '../../../../mobile/structural/sheet/sheetParts.tsx';
+import { SheetType } from '../../../../mobile/structural/sheet/sheetTypes.ts';
+import { useAppSelector } from '../../../../store/storeHooks.ts';
+import { isCurrentUserAvailable } from '../../../currentUserSelector.ts';
+import { SegmentPicker } from './SegmentPicker.tsx';
+import { SegmentPickerLoading } from './SegmentPickerLoading.tsx';
+import { useSegmentPickerDataFetching, useSegmentPickerEnding } from './useSegmentPicker.ts';
+import './SegmentPickerSheet.scss';
+
+export function SegmentPickerSheet() {
+  const sheet = useSheet(SheetType.SegmentPicker);
+  const { data, ...loading } = useSegmentPickerDataFetching();
+  const { save, leave } = useSegmentPickerEnding();
+  if (!useAppSelector(isCurrentUserAvailable)) return null;
+
+  function finish(answers?: UserChanges) {
+    save(answers);
+    sheet.dispatchCloseSheet();
+  }
+
+  return (
+    <Sheet {...sheet} openByDefault preventDismiss defaultSnapPoint={1} onCloseTransitionEnd={leave}>
+      <SheetBackdrop />
+      <SheetContainer className="SegmentPickerSheet" label="Welcome">
+        <SheetContent>
+          <SheetPage>
+            {data ? (
+              <SegmentPicker data={data} companySizeTitleOverride="How big is your company?" onSubmit={finish} />
+            ) : (
+              <SegmentPickerLoading {...loading} />
+            )}
+            <StyledButton className="secondary skip-button" onClick={() => finish()}>
+              Skip
+            </StyledButton>
+          </SheetPage>
+        </SheetContent>
+      </SheetContainer>
+    </Sheet>
+  );
+}
