@@ -4,7 +4,14 @@ import { createServer, get, type IncomingMessage } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { delimiter, join } from 'node:path';
 import type { Page } from '@playwright/test';
+import { getPublishRoute, type PublishResponse } from '#common/api/sharingApi.ts';
 import type { ClientConfig } from '#common/config/clientConfig.ts';
+import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { createElementId } from '#common/uid/createElementId.ts';
+import { callApi, signUp } from '#server/testing/apiClient.ts';
+import { connectSocket } from '#server/testing/testSocket.ts';
+import type { ServiceProcess } from '../support/serviceProcess.ts';
 import { waitForBoard } from './accounts.ts';
 import { test as base, enterNewAccountOnDesktop } from './desktopFixtures.ts';
 import { expect } from './fixtures.ts';
@@ -60,6 +67,17 @@ async function addFrame(page: Page, src: string) {
     style,
   });
   return loading;
+}
+
+/** Answers its read-only link. */
+async function publishStrangersBoard({ origin }: ServiceProcess) {
+  const stranger = await signUp(origin);
+  const id = createElementId('pond01', 0);
+  const { socket, send } = await connectSocket(origin, stranger);
+  await send({ type: ELEMENT_CREATE, id, elementType: 'BOARD', location: onCanvas(stranger.homeId), sync: true });
+  socket.close();
+  const { body } = await callApi<PublishResponse>(origin, getPublishRoute(id), { token: stranger.token, body: {} });
+  return `${origin}/${id}?p=${body.permission.id}`;
 }
 
 async function clickLink(page: Page, href: string, target = '') {
@@ -142,16 +160,21 @@ test('links lead to the system browser, but those to a board stay in the window'
 
   await clickLink(page, `${foreign.origin}/plain`);
   await clickLink(page, `${foreign.origin}/blank`, '_blank');
+  await clickLink(page, 'mailto:help@a.example');
   await page.evaluate(() => void open('file:///etc/passwd'));
   await clickLink(page, `${service.origin}${new URL(address).hash.slice(1)}?from=link`, '_blank');
   await expect(page).toHaveURL(/quorvine\.localhost.*from=link/);
+  await clickLink(page, await publishStrangersBoard(service), '_blank');
+  await expect(page.getByRole('button', { name: 'Save to Home' })).toBeVisible();
   expect(foreign.requests).toEqual([]);
 
   const frame = await addFrame(page, `${foreign.origin}/frame`);
   await frame.getByText('Popup').click();
-  await expect.poll(listOpened).toHaveLength(3);
+  await expect.poll(listOpened).toHaveLength(4);
   await frame.getByText('Tab').click();
 
-  await expect.poll(listOpened).toEqual(['plain', 'blank', 'popup', 'tab'].map((path) => `${foreign.origin}/${path}`));
+  await expect
+    .poll(() => listOpened().map((url) => url.replace(foreign.origin, '')))
+    .toEqual(['/plain', '/blank', 'mailto:help@a.example', '/popup', '/tab']);
   await expect.poll(() => page.context().pages()).toHaveLength(1);
 });

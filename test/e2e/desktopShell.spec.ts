@@ -12,8 +12,9 @@ import {
   test,
   typeLastWords,
 } from './desktopFixtures.ts';
+import { drag, reachTool } from './dragging.ts';
 import { expect } from './fixtures.ts';
-import { writeNote } from './noteJourney.ts';
+import { clickAway, writeNote } from './noteJourney.ts';
 
 test.slow();
 
@@ -31,7 +32,6 @@ test('the menu edits the open text and the board, by pointer and by keys', async
   const desktop = await startDesktop();
   const { page } = desktop;
   await enterNewAccountOnDesktop(desktop, service);
-  await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
 
   await typeLastWords(page);
   await choose(page, 'Edit', 'Select All');
@@ -79,6 +79,36 @@ test('Reload keeps the last word, the user, the board and the choice about spell
   await expect(page.locator('body')).toHaveJSProperty('spellcheck', false);
   await writeNote(page, 'Afterwards', { x: 700, y: 400 });
   await expectNotes(tab, ['The last word', 'Afterwards']);
+});
+
+test('an unsent comment is asked about, also after an upload has ended, and a reload stays a reload', async ({
+  startDesktop,
+  service,
+}) => {
+  const desktop = await startDesktop();
+  const { page, pressClose } = desktop;
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+  const question = page.getByRole('alertdialog', { name: 'Unsaved comments' });
+  await enterNewAccountOnDesktop(desktop, service);
+  await drag(page, await reachTool(page, 'comment-thread'), { x: 500, y: 300 });
+  await expect(page.locator('.CommentThread [contenteditable=true]')).toBeFocused();
+  await page.keyboard.type('A tree\nWhich kind?');
+  await clickAway(page);
+
+  await press('Upload');
+  await page
+    .locator('.UploadForm input')
+    .setInputFiles({ name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('Plan') });
+  await expect(page.locator('.Inbox .File')).toContainText('Download');
+  await pressClose();
+  await question.getByRole('button', { name: 'Keep open' }).click();
+
+  await page.keyboard.press('F5');
+  await question.getByRole('button', { name: 'Cancel' }).click();
+  await expect(page.getByText('Which kind?')).toBeVisible();
+  await page.keyboard.press('ControlOrMeta+r');
+  await Promise.all([page.waitForEvent('load'), press('Reload anyway')]);
+  await expect(page.locator('.CommentThread')).toBeVisible();
 });
 
 test('the next start has the bounds and the choice about spelling of the last', async ({ startDesktop }) => {

@@ -37,9 +37,13 @@ let disableGuestRegistration = false;
 export function setTemporarilyDisableGuestRegistrationForm(isOpen: boolean) {
   if (isOpen) return;
   disableGuestRegistration = true;
-  setTimeout(() => {
-    disableGuestRegistration = false;
-  }, SUPPRESSION_TIME);
+  const enableSoon = () =>
+    setTimeout(() => {
+      disableGuestRegistration = false;
+    }, SUPPRESSION_TIME);
+  // A popup closes at the press, and the click comes only with the release.
+  if (document.body.matches(':active')) window.addEventListener('pointerup', enableSoon, { once: true, capture: true });
+  else enableSoon();
 }
 
 /** Opens the sign-up overlay, which leads back to the current board. */

@@ -17,6 +17,9 @@ export function windowPreload(host: BridgeScriptHost) {
   };
   host.expose('desktopIntegration', desktopIntegration);
 
+  // The manifest is for installing the web page. The browser would ask for it without the cookie, and be refused.
+  addEventListener('DOMContentLoaded', () => document.querySelector('link[rel=manifest]')?.remove());
+
   matchMedia('(display-mode: fullscreen)').addEventListener('change', ({ matches }) => {
     if (matches) desktopIntegration.addFullscreenClass();
     else desktopIntegration.removeFullscreenClass();

@@ -31,6 +31,7 @@ export type MessageToShell =
   | { channel: WindowMessageChannel; payload?: unknown }
   | { channel: 'listening'; payload: number }
   | { channel: 'bounds-changed'; payload?: undefined }
+  | { channel: 'reload'; payload?: undefined }
   | { channel: 'last-bounds'; payload: WindowBounds }
   | { channel: 'menu'; payload: number }
   | { channel: 'answer'; payload: { id: number; button: number } }
@@ -92,7 +93,7 @@ function createScriptHost({ post, listen }: Line, { syncPath, launchArguments }:
 }
 
 /** The shell answers a veto by asking its own question. A reload raises the same event, but is no closing. */
-function vetoClosing({ listen }: Line) {
+function vetoClosing({ post, listen }: Line) {
   let isVetoed = false;
   let isReloading = false;
 
@@ -104,12 +105,13 @@ function vetoClosing({ listen }: Line) {
       downloadRequest === null && !destination.sameDocument && new URL(destination.url).origin === location.origin;
   });
   // The browser's own reload would come without a "navigate" event. The menu takes its own keys before this.
-  addEventListener('keydown', (event) => {
+  function handleKey(event: KeyboardEvent) {
     const isReloadKey = event.key === 'F5' || ((event.ctrlKey || event.metaKey) && event.key.toLowerCase() === 'r');
-    if (!isReloadKey || event.defaultPrevented) return;
+    if (!isReloadKey) return;
     event.preventDefault();
-    location.reload();
-  });
+    post({ channel: 'reload' });
+  }
+  addEventListener('keydown', handleKey, true);
   addEventListener('beforeunload', (event) => {
     if (isVetoed && !isReloading) event.preventDefault();
   });
@@ -129,7 +131,8 @@ function divertLinks({ post }: Line) {
     if (!(link instanceof HTMLAnchorElement) || event.defaultPrevented || event.button > 1) return;
     const wantsWindow =
       link.target === '_blank' || event.button === 1 || event.ctrlKey || event.metaKey || event.shiftKey;
-    if (!wantsWindow || link.isContentEditable) return;
+    // A mail address raises no "navigate" event, so what leads elsewhere is taken here already.
+    if (link.isContentEditable || (!wantsWindow && isOwn(link.href))) return;
     event.preventDefault();
     follow(link.href);
   }

@@ -33,12 +33,18 @@ const listFlags = ({ profileDir, url, bounds }: BrowserOptions) => [
   ...getTestFlags(process.env),
 ];
 
-/** A browser's offers to save the password or to translate the page have no place in an application's window. */
+/** What has no place in an application's window: offers to save the password or to translate, the list of downloads. */
+const PREFERENCES = {
+  credentials_enable_service: false,
+  translate: { enabled: false },
+  download_bubble: { partial_view_enabled: false },
+};
+
 function prepareProfile(profileDir: string) {
   const file = join(profileDir, 'Default/Preferences');
   if (existsSync(file)) return;
   mkdirSync(dirname(file), { recursive: true, mode: 0o700 });
-  writeFileSync(file, JSON.stringify({ credentials_enable_service: false, translate: { enabled: false } }));
+  writeFileSync(file, JSON.stringify(PREFERENCES));
 }
 
 function spawnBrowser(options: BrowserOptions) {

@@ -36,6 +36,13 @@ function controlColorScheme({ page }: WindowTarget) {
   };
 }
 
+/** The browser would ask for these as for a web site, and an application window has no place to take a refusal back. */
+function grantPermissions({ pipe }: Browser, origin: string) {
+  for (const name of ['clipboard-read', 'notifications']) {
+    pipe.send('Browser.setPermission', { permission: { name }, setting: 'granted', origin }).catch(ignoreFailure);
+  }
+}
+
 /** The key opens them, but does not close those that have a window of their own. */
 async function toggleDevTools({ pipe }: Browser, { page }: WindowTarget) {
   const { targetInfos } = await pipe.send<{ targetInfos: TargetInfo[] }>('Target.getTargets');
@@ -57,13 +64,21 @@ export async function openWindow(setting: WindowSetting, options: HostWindowOpti
   keepAtOrigin(target, server.origin);
   reloadAfterCrash(target, warn);
   announceDownloads(browser.pipe, line);
+  grantPermissions(browser, server.origin);
 
   const ask = controlDialogs(line);
-  const { close, requestClose, setCloseQuestion } = controlClosing(target, line, ask);
+  const { close, requestClose, mayReload, setCloseQuestion } = controlClosing(target, line, ask);
   const { minimize, toggleFullScreen } = controlPlacement(browser.pipe, target.targetId, line, settings);
   const press = (accelerator: string, command?: string) =>
     void pressKeys(target.page, accelerator, command).catch(ignoreFailure);
   const windowRoles = { close: requestClose, quit: requestClose, minimize, togglefullscreen: toggleFullScreen };
+
+  async function reload(betweenPages?: () => void) {
+    if (!(await mayReload())) return;
+    if (betweenPages) messaging.beforeNextPage(betweenPages);
+    line.run('location.reload()');
+  }
+  line.on('reload', () => reload());
 
   const controls: HostWindow = {
     closed: target.closed.then(messaging.endDelivery),
@@ -71,10 +86,7 @@ export async function openWindow(setting: WindowSetting, options: HostWindowOpti
     setMenu: controlMenu(line, { windowRoles, pressKeys: press }),
     copyText: (text) => line.run(`navigator.clipboard.writeText(${JSON.stringify(text)})`, { userGesture: true }),
     toggleDevTools: () => void toggleDevTools(browser, target).catch(ignoreFailure),
-    reload(betweenPages) {
-      messaging.beforeNextPage(betweenPages);
-      line.run('location.reload()');
-    },
+    reload: (betweenPages) => void reload(betweenPages),
   };
   const setThemeSource = controlColorScheme(target);
   const bringToFront = () => void target.page.send('Page.bringToFront').catch(ignoreFailure);

@@ -6,6 +6,10 @@ import type { WindowTarget } from './windowTarget.ts';
 
 const CLOSE_TIMEOUT = 5000;
 const BUTTONS = ['Keep open', 'Close anyway'];
+const RELOAD_QUESTION = {
+  message: 'They will be lost if you reload this window',
+  buttons: ['Cancel', 'Reload anyway'],
+};
 
 type Ask = (question: HostQuestion) => Promise<number>;
 type CloseQuestion = Omit<HostQuestion, 'buttons'>;
@@ -34,16 +38,20 @@ export function controlClosing({ page, closed }: WindowTarget, line: WindowLine,
     await finishesWithin(CLOSE_TIMEOUT, closed);
   }
 
-  async function askAndClose(asked: CloseQuestion) {
-    // Dismissed before it is drawn: the browser's own question cannot say what would be lost.
-    await answerDialog(false);
-    if (isAsking) return;
+  async function confirm(asked: HostQuestion) {
+    if (isAsking) return false;
     isAsking = true;
     // The window may have been closed from the task bar.
     page.send('Page.bringToFront').catch(ignoreFailure);
-    const button = await ask({ ...asked, buttons: BUTTONS });
+    const button = await ask(asked);
     isAsking = false;
-    if (button > 0) await close();
+    return button > 0;
+  }
+
+  async function askAndClose(asked: CloseQuestion) {
+    // Dismissed before it is drawn: the browser's own question cannot say what would be lost.
+    await answerDialog(false);
+    if (await confirm({ ...asked, buttons: BUTTONS })) await close();
   }
 
   page.on<{ type: string }>('Page.javascriptDialogOpening', ({ type }) => {
@@ -55,6 +63,8 @@ export function controlClosing({ page, closed }: WindowTarget, line: WindowLine,
   return {
     close,
     requestClose,
+    /** A reload loses what closing would lose. */
+    mayReload: async () => !question || confirm({ ...question, ...RELOAD_QUESTION }),
     setCloseQuestion(next: CloseQuestion | undefined) {
       if (next === question) return;
       question = next;

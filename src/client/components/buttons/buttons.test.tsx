@@ -7,6 +7,7 @@ import { Button } from './Button.tsx';
 it.each([
   ['https://a.example/plan.pdf', true],
   ['/files/plan.pdf', true],
+  ['mailto:help@a.example', true],
   ['data:image/png;base64,AAAA', true],
   [' Java\nScript:alert(1)', false],
   ['data:text/html,<script></script>', false],

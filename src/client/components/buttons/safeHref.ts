@@ -1,4 +1,4 @@
-const SAFE_PROTOCOLS = new Set(['http:', 'https:', 'blob:']);
+const SAFE_PROTOCOLS = new Set(['http:', 'https:', 'blob:', 'mailto:']);
 const PICTURE_DATA = /^image\/(png|jpeg|gif|webp|avif)[;,]/i;
 
 /** Addresses come from records that other people wrote: one that could run a script gives no link. */

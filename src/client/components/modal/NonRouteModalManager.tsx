@@ -1,6 +1,4 @@
 import { useEffect } from 'react';
-import { isDesktopApp } from '../../platform/platformDetailsUtils.ts';
-import { platformSingleton } from '../../platform/platformSingleton.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
 import { KEY_CODES } from '../../utils/keyboard/keyConstants.ts';
@@ -21,8 +19,7 @@ export function NonRouteModalManager(props: Omit<ModalManagerProps, 'dispatchMod
     }
 
     window.addEventListener('keydown', handleKeyDown, true);
-    // The desktop window keeps its route in the fragment, where steps forward raise this event too.
-    if (!isDesktopApp(platformSingleton)) window.addEventListener('popstate', close);
+    window.addEventListener('popstate', close);
     return () => {
       window.removeEventListener('keydown', handleKeyDown, true);
       window.removeEventListener('popstate', close);

@@ -10,6 +10,7 @@ import { TooltipAlignment, TooltipPosition } from '../../../components/tooltips/
 import { selectIsMobileAppMode } from '../../../platform/platformSelector.ts';
 import { DRAG_START } from '../../../reducers/draggingConstants.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { setTemporarilyDisableGuestRegistrationForm } from '../../../user/guestNavigationActions.ts';
 import { stopEventPropagation } from '../../../utils/dom/domUtil.ts';
 import { ActivityDot } from '../../activity/ActivityDot.tsx';
 import { individualCommentThreadActivitySelector } from '../../activity/boardActivitySelector.ts';
@@ -61,6 +62,7 @@ export function CommentThreadCollapsed(props: ElementContainerProps & { classNam
           className="pin-button"
           aria-label="Comment thread"
           stayActivePredicate={staysOpen}
+          onToggle={setTemporarilyDisableGuestRegistrationForm}
           disableToggleClose
         >
           {() => hasUnseenComments && <ActivityDot />}
