@@ -1,7 +1,8 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { enter, enterNewAccount } from './accounts.ts';
 import { drag, reachMoreTool, reachTool } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
+import { clickAway } from './noteJourney.ts';
 
 const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const getEditor = (page: Page) => page.locator('.ProseMirror[contenteditable="true"]');
@@ -79,4 +80,28 @@ test('keys that are typed while the views of a to-do list are on their way reach
   await expect(page.locator('.Task').nth(1).locator(getEditor(page))).toBeFocused();
   await page.keyboard.type(' oaks\nWater');
   await expect(page.locator('.Task')).toHaveText(['Dig', 'Sow oaks', 'Water']);
+});
+
+test('a new link and a new document keep what is typed before their code has arrived', async ({ page, service }) => {
+  await enterNewAccount(page, service.origin);
+  const { promise: mayArrive, resolve: letArrive } = Promise.withResolvers<void>();
+  await page.route(/assets\/(Link|Document)Container/, (route) => mayArrive.then(() => route.continue()));
+
+  async function typeAhead(tool: Locator, x: number, text: string) {
+    await drag(page, tool, { x, y: 250 });
+    await expect(page.locator('.TypingCatcher')).toBeFocused();
+    await page.keyboard.type(text);
+  }
+
+  await typeAhead(await reachMoreTool(page, 'document'), 300, 'Planting plan');
+  await clickAway(page);
+  await typeAhead(await reachTool(page, 'link'), 600, `${service.origin}/left`);
+  await clickAway(page);
+  await typeAhead(await reachTool(page, 'link'), 950, `${service.origin}/entered\n`);
+  letArrive();
+
+  await expect(page.locator('.CanvasElement', { hasText: 'Planting plan' })).toBeVisible();
+  for (const path of ['/left', '/entered']) {
+    await expect(page.locator(`.Link a[href$="${path}"]`).first()).toBeVisible();
+  }
 });

@@ -1,8 +1,9 @@
 import type { ComponentType, MouseEventHandler } from 'react';
-import type { ImQVElement } from '#common/elements/elementModel.ts';
+import type { ImQVElement, MaybeElement } from '#common/elements/elementModel.ts';
 import type { InListMode } from '#common/inList/listTypes.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import type { PermissionValue } from '#common/permissions/permissionUtil.ts';
+import type { AppThunk } from '../store/storeTypes.ts';
 import type { WorkspaceSection } from '../workspace/workspaceConstants.ts';
 import type { ElementFeature } from './feature/elementFeatureConstants.ts';
 
@@ -78,11 +79,22 @@ export type ElementContainerProps = ElementViewProps &
     setIsBatchedRenderInProgress: (isInProgress: boolean) => void;
   };
 
+/** Registered by a type whose views are fetched on first use, for each editor that is typed into at once. */
+export type EarlyTyping = {
+  /** Absent means every element of the type. */
+  appliesTo?: (element: MaybeElement) => boolean;
+  /** Whether Tab is collected as a character. */
+  takesTabs?: boolean;
+  /** Loads what stores the text when editing ends before the views have come. */
+  loadSave: () => Promise<(id: string, typed: string) => AppThunk<unknown>>;
+};
+
 declare module '#common/elements/elementRegistry.ts' {
   interface ElementViewTypes {
     container: ComponentType<ElementContainerProps>;
     presentational: ComponentType<ElementViewProps>;
     features: readonly ElementFeature[];
     tooltip: string;
+    earlyTyping: EarlyTyping;
   }
 }

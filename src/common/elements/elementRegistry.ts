@@ -4,7 +4,7 @@ import type { ElementType } from './elementTypes.ts';
 
 /**
  * Views and tools exist only in the window, which gives their types by augmenting this interface with
- * `container`, `presentational`, `modal`, `features`, `tooltip` and `tool`.
+ * `container`, `presentational`, `modal`, `features`, `tooltip`, `tool` and `earlyTyping`.
  */
 export interface ElementViewTypes {
   [role: string]: unknown;
@@ -35,6 +35,8 @@ export type ElementTypeDefinition = {
   /** Whether the element grows only for as long as it is edited, so that its neighbours need not make room. */
   keepsBoxWhileEdited?: (element: MaybeElement) => boolean;
   tools?: ElementTools;
+  /** By editor key: what becomes of keys that are typed before the views have loaded. */
+  earlyTyping?: Partial<Record<string, ElementViewTypes['earlyTyping']>>;
 };
 
 type TypeKey = ElementType | undefined;

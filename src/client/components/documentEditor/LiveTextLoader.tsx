@@ -1,4 +1,4 @@
-import { type FocusEventHandler, type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
+import { type ComponentProps, type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
 import { appendPlainText } from '#common/documentEditor/jsonContentEdits.ts';
 import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
 import type { LiveTextProps } from './elementTextTypes.ts';
@@ -14,12 +14,12 @@ function focusCatcher(field: HTMLTextAreaElement | null) {
 }
 
 /** A real field, so that Backspace, pasting and composed characters work, and no key is taken for a shortcut. */
-export const TypingCatcher = ({ onBlur }: { onBlur?: FocusEventHandler }) => (
+export const TypingCatcher = (handlers: Pick<ComponentProps<'textarea'>, 'onBlur' | 'onKeyDown'>) => (
   <textarea
     className="TypingCatcher"
     aria-label="Text"
     ref={focusCatcher}
-    onBlur={onBlur}
+    {...handlers}
     onInput={({ currentTarget }) => {
       typingBufferSingleton.clear();
       typingBufferSingleton.addChar(currentTarget.value);

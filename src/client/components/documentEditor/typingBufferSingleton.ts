@@ -1,5 +1,7 @@
 let typingBuffer = '';
 
+export const toSingleLine = (typed: string) => typed.replace(/\n+$/, '').replaceAll('\n', ' ');
+
 /** What is typed between the start of editing and the moment at which the editor has the focus. */
 export const typingBufferSingleton = {
   addChar(characters: string | null | undefined) {
@@ -9,7 +11,7 @@ export const typingBufferSingleton = {
   getChars: () => typingBuffer,
   /** For a field of one line. Empties the buffer. */
   takeLine() {
-    const line = typingBuffer.replace(/\n+$/, '').replaceAll('\n', ' ');
+    const line = toSingleLine(typingBuffer);
     typingBuffer = '';
     return line;
   },

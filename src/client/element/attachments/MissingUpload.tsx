@@ -5,6 +5,7 @@ import { isImage } from '#common/elements/utils/elementTypeUtils.ts';
 import { LinkButton } from '../../components/buttons/LinkButton.tsx';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { FileInput } from '../../components/tools/files/FileInput.tsx';
+import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
 import './MissingUpload.scss';
@@ -18,7 +19,7 @@ export function MissingUpload({ element, elementId, isEditable }: MissingUploadP
   const filename = getContentField(element, 'uploadFilename');
 
   async function upload(file: File) {
-    const { uploadElementFile, uploadElementImage } = await import('./uploadActions.ts');
+    const { uploadElementFile, uploadElementImage } = await loadOnceServed(() => import('./uploadActions.ts'));
     await (isImage(element)
       ? dispatch(uploadElementImage(elementId, file))
       : dispatch(uploadElementFile(elementId, file)));

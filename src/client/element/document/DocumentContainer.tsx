@@ -1,13 +1,10 @@
 import { type MouseEvent, useEffect, useState } from 'react';
-import { DOCUMENT_MODAL_EDITOR_KEY } from '#common/documents/documentConstants.ts';
 import { isIconViewMode } from '#common/elements/utils/elementDisplayUtils.ts';
-import { TypingCatcher } from '../../components/documentEditor/LiveTextLoader.tsx';
 import { navigateToElement } from '../../routing/navigationActions.ts';
-import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { useAppDispatch } from '../../store/storeHooks.ts';
 import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';
-import { getIsElementOpenInModal } from '../modal/elementModalCommonSelector.ts';
 import { ElementResizeHandle, shouldShowResizeHandle } from '../resizing/ElementResizeHandle.tsx';
 import type { DraggedSize } from '../resizing/resizeGesture.ts';
 import { Document } from './Document.tsx';
@@ -16,14 +13,6 @@ import { LazyDocumentModal } from './modal/LazyDocumentModal.ts';
 const MIN_CARD_WIDTH = 20;
 
 const toWidth = ({ width }: DraggedSize) => ({ width: Math.max(width, MIN_CARD_WIDTH) });
-
-/** Collects what is typed between the key that opens a document and the arrival of its modal. */
-function OpeningTypingCatcher({ elementId }: { elementId: string }) {
-  const isOpen = useAppSelector((state) => getIsElementOpenInModal(state, { elementId }));
-  const [hasOpened, setHasOpened] = useState(isOpen);
-  if (isOpen && !hasOpened) setHasOpened(true);
-  return !hasOpened && <TypingCatcher />;
-}
 
 export function DocumentContainer(props: ElementContainerProps) {
   const { element, elementId, gridSize, isSingleSelected } = props;
@@ -42,23 +31,20 @@ export function DocumentContainer(props: ElementContainerProps) {
   }
 
   return (
-    <>
-      <Document
-        {...props}
-        elementEvents={{ ...props.elementEvents, onDoubleClick: handleDoubleClick }}
-        tempSize={draggedSize && toWidth(draggedSize)}
-      >
-        {!isIconViewMode(element) && shouldShowResizeHandle(props) && (
-          <ElementResizeHandle
-            {...{ elementId, gridSize, setTempSize }}
-            setElementSize={(size, { transactionId }) =>
-              dispatch(updateElement({ id: elementId, changes: toWidth(size), transactionId }))
-            }
-            handleDoubleClick={() => dispatch(updateElement({ id: elementId, changes: { width: null } }))}
-          />
-        )}
-      </Document>
-      {props.currentEditorKey === DOCUMENT_MODAL_EDITOR_KEY && <OpeningTypingCatcher elementId={elementId} />}
-    </>
+    <Document
+      {...props}
+      elementEvents={{ ...props.elementEvents, onDoubleClick: handleDoubleClick }}
+      tempSize={draggedSize && toWidth(draggedSize)}
+    >
+      {!isIconViewMode(element) && shouldShowResizeHandle(props) && (
+        <ElementResizeHandle
+          {...{ elementId, gridSize, setTempSize }}
+          setElementSize={(size, { transactionId }) =>
+            dispatch(updateElement({ id: elementId, changes: toWidth(size), transactionId }))
+          }
+          handleDoubleClick={() => dispatch(updateElement({ id: elementId, changes: { width: null } }))}
+        />
+      )}
+    </Document>
   );
 }

@@ -1,6 +1,7 @@
 import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
 import { isTiptapContent, type RichText } from '#common/documentEditor/getEditorType.ts';
 import { type JsonContent, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
+import { appendPlainText } from '#common/documentEditor/jsonContentEdits.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { DOCUMENT_DEFAULT_TITLE, DOCUMENT_TITLE_CHAR_LIMIT } from '#common/documents/documentConstants.ts';
 import type { ElementDiffUpdateAction } from '#common/elements/elementActionTypes.ts';
@@ -16,8 +17,9 @@ import {
 import { isCard, isDocument } from '#common/elements/utils/elementTypeUtils.ts';
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import { getContentDiff } from '#common/utils/editor/contentDiff/jsonDiffUtil.ts';
-import { truncate } from '#common/utils/stringUtil.ts';
+import { cutText, truncate } from '#common/utils/stringUtil.ts';
 import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
+import { toSingleLine } from '../../components/documentEditor/typingBufferSingleton.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getIsFeatureEnabledForCurrentUser } from '../../user/currentUserSelector.ts';
 import { getNewTransactionId } from '../../utils/undoRedo/undoRedoTransactionManager.ts';
@@ -48,6 +50,22 @@ export const saveDocumentText =
       wholeText: textContent,
       ...getChangeFlags({ transactionId }),
     });
+  };
+
+/** For what was typed before the title had an editor. */
+export const enterDocumentTitle =
+  (id: string, typed: string): AppThunk =>
+  (dispatch) => {
+    const title = cutText(toSingleLine(typed).trim(), DOCUMENT_TITLE_CHAR_LIMIT);
+    if (title) dispatch(updateElement({ id, changes: { title } }));
+  };
+
+/** For what was typed before the document had opened. */
+export const enterDocumentText =
+  (id: string, typed: string): AppThunk =>
+  (dispatch, getState) => {
+    const stored = toTiptapContent(getTextContent(getElements(getState()).get(id)));
+    dispatch(saveDocumentText(id, appendPlainText(stored, typed)));
   };
 
 function getTitleFromText(element: MaybeElement) {

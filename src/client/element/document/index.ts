@@ -1,4 +1,8 @@
-import { DOCUMENT_MODAL_EDITOR_KEY, DOCUMENT_MODAL_TITLE_EDITOR_KEY } from '#common/documents/documentConstants.ts';
+import {
+  DOCUMENT_MODAL_EDITOR_KEY,
+  DOCUMENT_MODAL_TITLE_EDITOR_KEY,
+  DOCUMENT_TITLE_EDITOR_KEY,
+} from '#common/documents/documentConstants.ts';
 import { registerDocument } from '#common/documents/index.ts';
 import { QuorvineApplicationMode } from '#common/platform/platformTypes.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
@@ -23,6 +27,10 @@ export function registerDocumentViews() {
     modalComponent: LazyDocumentModal,
     modalSheetComponent: lazyView(async () => (await import('./modal/MobileDocumentSheet.tsx')).MobileDocumentSheet),
     estimateHeight: () => DETAIL_VIEW_HEIGHT,
+    earlyTyping: {
+      [DOCUMENT_TITLE_EDITOR_KEY]: { loadSave: async () => (await import('./documentActions.ts')).enterDocumentTitle },
+      [DOCUMENT_MODAL_EDITOR_KEY]: { loadSave: async () => (await import('./documentActions.ts')).enterDocumentText },
+    },
     tools: {
       selected: [COLOR, DISPLAY_MODE, CAPTION, REACTION, ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT],
       editing: [],

@@ -1,61 +1,67 @@
-import { useEffect, useState } from 'react';
+import { type FocusEvent, type KeyboardEvent, useEffect, useState } from 'react';
 import { flushSync } from 'react-dom';
-import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
-import { appendPlainText } from '#common/documentEditor/jsonContentEdits.ts';
-import { getTextContent, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isCommentThread, isDocument, isLink, isTable, isTask } from '#common/elements/utils/elementTypeUtils.ts';
+import { getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
+import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
 import { TypingCatcher } from '../../components/documentEditor/LiveTextLoader.tsx';
 import { typingBufferSingleton } from '../../components/documentEditor/typingBufferSingleton.ts';
+import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
-import { isInTextField } from '../../utils/keyboard/keyBindings.ts';
-import { updateElement } from '../actions/elementUpdateActions.ts';
-import { preCommitComment } from '../comment/store/localCommentActions.ts';
-import { getElements } from '../selectors/elementSelector.ts';
-import { getCurrentlyEditingElement, getCurrentlyEditingId } from './currentlyEditingSelector.ts';
+import type { EarlyTyping } from '../elementViewTypes.ts';
+import {
+  getCurrentlyEditingEditorKey,
+  getCurrentlyEditingElement,
+  getCurrentlyEditingId,
+} from './currentlyEditingSelector.ts';
 
-/** Of the types whose views are fetched on first use, these are edited in a text field. */
-function getTypedElementId(state: RootState) {
+function getEarlyTyping(state: RootState) {
+  const editorKey = getCurrentlyEditingEditorKey(state);
+  if (!editorKey) return undefined;
   const element = getCurrentlyEditingElement(state);
-  const isEmptyLink = isLink(element) && !getUrl(element);
-  const isTyped = isEmptyLink || [isTask, isCommentThread, isDocument, isTable].some((isOfType) => isOfType(element));
-  return isTyped ? getCurrentlyEditingId(state) : undefined;
+  const earlyTyping = getElementTypeDefinition(getElementType(element))?.earlyTyping?.[editorKey];
+  return earlyTyping?.appliesTo?.(element) === false ? undefined : earlyTyping;
 }
 
-/** Editing has ended before the element was drawn. Nothing may be left for the next one. */
-const settleTypedText =
-  (id: string): AppThunk =>
-  (dispatch, getState) => {
-    const typed = typingBufferSingleton.takeLine();
-    if (!typed) return;
-    const element = getElements(getState()).get(id);
-    const text = appendPlainText(toTiptapContent(getTextContent(element)), typed);
-    if (isTask(element)) dispatch(updateElement({ id, changes: { textContent: text } }));
-    else if (isCommentThread(element)) dispatch(preCommitComment({ _id: id, text }));
+/** Nothing may be left for the next element. Another editor of the same one takes the keys itself. */
+const saveLeftoverText =
+  (id: string, { loadSave }: EarlyTyping): AppThunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const typed = typingBufferSingleton.getChars();
+    if (!typed || getCurrentlyEditingId(getState()) === id) return;
+    typingBufferSingleton.clear();
+    const save = await loadOnceServed(loadSave);
+    dispatch(save(id, typed));
   };
 
-function CatcherFor({ elementId }: { elementId: string }) {
+function CatcherFor({ elementId, earlyTyping }: { elementId: string; earlyTyping: EarlyTyping }) {
   const dispatch = useAppDispatch();
-  const [isWaiting, setIsWaiting] = useState(false);
-  const [isRelieved, setIsRelieved] = useState(false);
+  const [isCatching, setIsCatching] = useState(false);
 
   useEffect(() => {
     // An editor that is at hand takes the focus in a later render of this turn. No key can come in between.
     queueMicrotask(() => {
-      if (!isInTextField(document.activeElement)) flushSync(() => setIsWaiting(true));
+      if (!document.activeElement?.matches(':read-write')) flushSync(() => setIsCatching(true));
     });
   }, []);
 
-  useEffect(() => {
-    if (!isWaiting) return;
-    return () => dispatch(settleTypedText(elementId));
-  }, [isWaiting, elementId, dispatch]);
+  useEffect(() => () => void dispatch(saveLeftoverText(elementId, earlyTyping)), [elementId, earlyTyping, dispatch]);
 
-  return isWaiting && !isRelieved && <TypingCatcher onBlur={({ relatedTarget }) => setIsRelieved(!!relatedTarget)} />;
+  function catchTab(event: KeyboardEvent<HTMLTextAreaElement>) {
+    if (event.key !== 'Tab') return;
+    event.preventDefault();
+    if (!earlyTyping.takesTabs) return;
+    typingBufferSingleton.addChar('\t');
+    event.currentTarget.value = typingBufferSingleton.getChars();
+  }
+
+  const handOver = ({ relatedTarget }: FocusEvent) => setIsCatching(!relatedTarget);
+
+  return isCatching && <TypingCatcher onKeyDown={catchTab} onBlur={handOver} />;
 }
 
-/** Collects what is typed into an element whose views are still on their way. Its own field takes the keys over. */
+/** Collects what is typed into an element whose views are still on their way. They take over the typing buffer. */
 export function EarlyTypingCatcher() {
-  const elementId = useAppSelector(getTypedElementId);
-  return elementId && <CatcherFor key={elementId} elementId={elementId} />;
+  const earlyTyping = useAppSelector(getEarlyTyping);
+  const elementId = useAppSelector(getCurrentlyEditingId);
+  return elementId && earlyTyping && <CatcherFor key={elementId} elementId={elementId} earlyTyping={earlyTyping} />;
 }

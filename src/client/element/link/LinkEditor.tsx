@@ -1,7 +1,5 @@
 import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { getContentField, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
-import { toLinkUrl } from '#common/links/linkUtils.ts';
-import { urlValidator } from '#common/validation/validators/textValidators.ts';
 import { typingBufferSingleton } from '../../components/documentEditor/typingBufferSingleton.ts';
 import { Icon } from '../../components/icons/Icon.tsx';
 import type { IconName } from '../../components/icons/iconSets.ts';
@@ -9,7 +7,7 @@ import { useAppDispatch } from '../../store/storeHooks.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
 import { getMainEditorId, getMainEditorKey } from '../editing/elementEditorUtils.ts';
 import type { LinkProps } from './Link.tsx';
-import { setLinkElementUrl } from './linkActions.ts';
+import { parseEnteredUrl, setLinkElementUrl } from './linkActions.ts';
 
 const TYPE_ICONS: Partial<Record<string, IconName>> = {
   VIDEO: 'link-video-icon',
@@ -27,24 +25,29 @@ export function LinkEditor({ element, elementId, isEditing, isEditable, startEdi
   const isChanged = useRef(false);
 
   /** Answers whether the text is an address. */
-  function submit() {
-    const url = !urlValidator(text.trim(), { allowIPAddress: true }) && toLinkUrl(text);
-    setIsRefused(!url && text !== '');
+  function submit(entered = text) {
+    const url = parseEnteredUrl(entered);
+    setIsRefused(!url && entered !== '');
     if (url && url !== savedUrl && isChanged.current) dispatch(setLinkElementUrl(elementId, url));
     isChanged.current = false;
     return Boolean(url);
   }
+
+  const takeEarlyTyping = useEffectEvent(() => {
+    const [typed, ...afterReturn] = typingBufferSingleton.getChars().split('\n');
+    typingBufferSingleton.clear();
+    if (!typed) return;
+    isChanged.current = true;
+    setText(typed);
+    if (afterReturn.length > 0 && submit(typed)) stopEditing?.();
+  });
 
   const handleLeave = useEffectEvent(() => isChanged.current && submit());
   useEffect(() => {
     if (!isEditing) return inputRef.current?.blur();
     inputRef.current?.focus({ preventScroll: true });
     inputRef.current?.select();
-    const typedAhead = typingBufferSingleton.takeLine();
-    if (typedAhead) {
-      isChanged.current = true;
-      setText(typedAhead);
-    }
+    takeEarlyTyping();
     return () => void handleLeave();
   }, [isEditing]);
 

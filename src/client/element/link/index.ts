@@ -4,6 +4,7 @@ import { registerLink } from '#common/links/index.ts';
 import { LINK_PREVIEW_SIZE } from '#common/links/linkConstants.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
+import { LINK_TITLE_EDITOR_KEY } from '../editing/elementEditorUtils.ts';
 import type { ElementViewProps } from '../elementViewTypes.ts';
 
 // In grid units, as the style sheet sets them.
@@ -23,6 +24,12 @@ export function registerLinkViews() {
     containerComponent: lazyView(async () => (await import('./LinkContainer.tsx')).LinkContainer),
     presentationalComponent: lazyView<ElementViewProps>(async () => (await import('./Link.tsx')).Link),
     estimateHeight,
+    earlyTyping: {
+      [LINK_TITLE_EDITOR_KEY]: {
+        appliesTo: (link) => !getUrl(link),
+        loadSave: async () => (await import('./linkActions.ts')).enterFirstLinkUrl,
+      },
+    },
     tools: { selected, editing: selected, editing_CAPTION: TOOL_SETS.TEXT_EDITING_CAPTION },
   });
 }

@@ -1,6 +1,7 @@
 import type { ElementContent, MaybeElement } from '#common/elements/elementModel.ts';
 import { getContentField, getImage, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { toLinkUrl } from '#common/links/linkUtils.ts';
+import { urlValidator } from '#common/validation/validators/textValidators.ts';
 import { logger } from '../../logger/logger.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { mediaService } from '../../utils/services/mediaService.ts';
@@ -21,6 +22,18 @@ export function hasCurrentPreview(element: MaybeElement) {
 }
 
 export const setLinkElementUrl = (id: string, url: string) => updateElement({ id, changes: { url } });
+
+/** Nothing for a text that is no address. */
+export const parseEnteredUrl = (text: string) =>
+  urlValidator(text.trim(), { allowIPAddress: true }) ? undefined : toLinkUrl(text.trim());
+
+/** For what was typed before an empty link had its field. Return ends the address. */
+export const enterFirstLinkUrl =
+  (id: string, typed: string): AppThunk =>
+  (dispatch, getState) => {
+    const url = parseEnteredUrl(typed.split('\n')[0]);
+    if (url && !getUrl(getElementByIdSelector(getState(), { elementId: id }))) dispatch(setLinkElementUrl(id, url));
+  };
 
 function getPreviewChanges(element: MaybeElement, preview: ElementContent) {
   const changes = { ...NO_PREVIEW, ...preview };

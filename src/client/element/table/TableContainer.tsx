@@ -12,14 +12,10 @@ import {
   shouldShowResizeHandle,
 } from '../resizing/ElementResizeHandle.tsx';
 import type { DraggedSize } from '../resizing/resizeGesture.ts';
-import { earlyCellTyping } from './lazyTableViews.ts';
 import { Table } from './Table.tsx';
 import { toggleCheckbox, updateTableElement } from './tableActions.ts';
 
-const TableControls = lazyView(
-  async () => (await import('./controls/TableControls.tsx')).TableControls,
-  earlyCellTyping,
-);
+const TableControls = lazyView(async () => (await import('./controls/TableControls.tsx')).TableControls);
 
 export function TableContainer(props: ElementContainerProps) {
   const { elementId, element, gridSize, isEditable, isSingleSelected, isRemotelyActive } = props;

@@ -1,7 +1,7 @@
 import { getShowCaption, getShowTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { registerTable } from '#common/table/index.ts';
 import { getRowCount, getTableContent } from '#common/table/tableCellDataPropertyUtils.ts';
-import { TABLE_DEFAULT_ROW_HEIGHT } from '#common/table/tableConstants.ts';
+import { TABLE_DEFAULT_ROW_HEIGHT, TABLE_EDITOR_KEYS } from '#common/table/tableConstants.ts';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
 import { TABLE_CELL_TOOLS } from '../../workspace/toolbar/config/toolDefinitions/toolbarTableToolConfig.ts';
 import { LazyTable, LazyTableContainer } from './lazyTableViews.ts';
@@ -20,6 +20,12 @@ export const registerTableViews = () =>
       getRowCount(getTableContent(table)?.data) * TABLE_DEFAULT_ROW_HEIGHT +
       (getShowTitle(table) ? TITLE_HEIGHT : 0) +
       (getShowCaption(table) ? CAPTION_HEIGHT : 0),
+    earlyTyping: {
+      [TABLE_EDITOR_KEYS.GRID]: {
+        takesTabs: true,
+        loadSave: async () => (await import('./tableActions.ts')).enterTexts,
+      },
+    },
     tools: {
       selected: [TITLE, CAPTION, ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT],
       'editing_TABLE-GRID': TABLE_CELL_TOOLS,

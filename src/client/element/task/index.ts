@@ -1,3 +1,4 @@
+import { ElementType } from '#common/elements/elementTypes.ts';
 import { registerTask } from '#common/tasks/index.ts';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
 import { LazyTaskContainer, LazyTaskPresentational } from '../taskList/lazyTaskViews.ts';
@@ -12,6 +13,11 @@ export const registerTaskViews = () =>
     containerComponent: LazyTaskContainer,
     presentationalComponent: LazyTaskPresentational,
     estimateHeight: () => ROW_HEIGHT,
+    earlyTyping: {
+      [ElementType.TASK_TYPE]: {
+        loadSave: async () => (await import('../taskList/taskListActions.ts')).enterTaskLines,
+      },
+    },
     tools: {
       editing: [COLOR, TITLE, DUE_DATE, ASSIGNMENT, REACTION, INDENT_INCREASE, INDENT_DECREASE],
       editingRange: TOOL_SETS.TEXT_EDITING_INLINE,

@@ -1,18 +1,10 @@
-import { createElement } from 'react';
-import { ElementType } from '#common/elements/elementTypes.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
-import { EarlyTyping } from '../editing/EarlyTyping.tsx';
 
 export const LazyTaskContainer = lazyView(async () => (await import('../task/TaskContainer.tsx')).TaskContainer);
 
 export const LazyTaskPresentational = lazyView(
   async () => (await import('../task/TaskPresentational.tsx')).TaskPresentational,
 );
-
-const earlyTaskTyping = createElement(EarlyTyping, {
-  editorKey: ElementType.TASK_TYPE,
-  loadSave: async () => (await import('./taskListActions.ts')).enterTaskLines,
-});
 
 /** With its rows, or it would first be drawn and measured without them. */
 export const LazyTaskListContainer = lazyView(async () => {
@@ -22,7 +14,7 @@ export const LazyTaskListContainer = lazyView(async () => {
     LazyTaskPresentational.preload(),
   ]);
   return TaskListContainer;
-}, earlyTaskTyping);
+});
 
 export const LazyTaskListPresentational = lazyView(
   async () => (await import('./TaskListPresentational.tsx')).TaskListPresentational,

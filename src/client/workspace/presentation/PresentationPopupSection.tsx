@@ -25,7 +25,7 @@ export function PresentationPopupSection() {
           onChange={({ target }) => dispatch(updatePresentationModeSettings({ [key]: target.checked }))}
         />
       ))}
-      <StyledButton className="primary thin full-width" onClick={() => dispatch(startPresentationMode())}>
+      <StyledButton className="primary full-width" onClick={() => dispatch(startPresentationMode())}>
         Start presenting
       </StyledButton>
     </section>

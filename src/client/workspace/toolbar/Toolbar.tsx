@@ -1,8 +1,17 @@
+import { canGiveFeedback, canWrite } from '#common/permissions/permissionUtil.ts';
+import { useAppSelector } from '../../store/storeHooks.ts';
+import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { ToolbarErrorBoundary } from './components/ToolbarErrorBoundary.tsx';
 import { DesktopToolbar } from './DesktopToolbar.tsx';
 
-export const Toolbar = ({ currentBoardId }: { currentBoardId: string }) => (
-  <ToolbarErrorBoundary currentBoardId={currentBoardId}>
-    <DesktopToolbar currentBoardId={currentBoardId} />
-  </ToolbarErrorBoundary>
-);
+export function Toolbar({ currentBoardId }: { currentBoardId: string }) {
+  const permissions = useAppSelector(getCurrentBoardPermissions);
+  // No tool is for a reader, who gets the room instead.
+  if (!canWrite(permissions) && !canGiveFeedback(permissions)) return null;
+
+  return (
+    <ToolbarErrorBoundary currentBoardId={currentBoardId}>
+      <DesktopToolbar currentBoardId={currentBoardId} />
+    </ToolbarErrorBoundary>
+  );
+}

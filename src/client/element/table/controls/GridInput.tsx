@@ -1,6 +1,5 @@
 import { type ClipboardEvent, type SyntheticEvent, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react';
 import type { Bounds } from '#common/table/tableCellSelectionUtils.ts';
-import { typingBufferSingleton } from '../../../components/documentEditor/typingBufferSingleton.ts';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
 import { copyCells } from '../tableClipboard.ts';
@@ -22,14 +21,8 @@ export const GRID_INPUT_SELECTOR = '.GridInput';
 export function GridInput({ elementId, bounds, label, onOpenCell, onPaste }: GridInputProps) {
   const dispatch = useAppDispatch();
   const inputRef = useRef<HTMLTextAreaElement>(null);
-  const focus = () => inputRef.current?.focus({ preventScroll: true });
 
-  const begin = useEffectEvent(() => {
-    focus();
-    const typedAhead = typingBufferSingleton.takeLine();
-    if (typedAhead) onOpenCell(typedAhead);
-  });
-  useLayoutEffect(() => begin(), []);
+  useLayoutEffect(() => inputRef.current?.focus({ preventScroll: true }), []);
 
   function handleKeyDown(event: KeyboardEvent) {
     if (event.isComposing) return;
@@ -45,7 +38,7 @@ export function GridInput({ elementId, bounds, label, onOpenCell, onPaste }: Gri
   // A popup or a menu that has gone leaves the focus nowhere.
   const takeStrayKey = useEffectEvent((event: KeyboardEvent) => {
     if (event.target !== document.body) return;
-    focus();
+    inputRef.current?.focus({ preventScroll: true });
     handleKeyDown(event);
   });
 

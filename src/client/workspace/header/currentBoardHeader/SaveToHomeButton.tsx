@@ -33,7 +33,7 @@ export function SaveToHomeButton() {
   }
 
   return (
-    <StyledButton className="SaveToHomeButton secondary thin" busy={isSaving} disabled={isSaving} onClick={save}>
+    <StyledButton className="SaveToHomeButton secondary" busy={isSaving} disabled={isSaving} onClick={save}>
       <Icon name="save-workspace-arrow" />
       Save to Home
     </StyledButton>

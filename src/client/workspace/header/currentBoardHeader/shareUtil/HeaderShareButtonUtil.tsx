@@ -41,7 +41,7 @@ export function HeaderShareButtonUtil() {
         </TooltipSource>
       )}
       <HeaderShareAvatars />
-      <StyledButton className="HeaderShareButton primary thin">Share</StyledButton>
+      <StyledButton className="HeaderShareButton">Share</StyledButton>
     </div>
   );
 }

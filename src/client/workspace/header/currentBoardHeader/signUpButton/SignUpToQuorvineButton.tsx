@@ -14,7 +14,7 @@ export function SignUpToQuorvineButton() {
   });
 
   return (
-    <Link className="SignUpToQuorvineButton Button StyledButton primary thin" to={url}>
+    <Link className="SignUpToQuorvineButton Button StyledButton primary" to={url}>
       Sign up for free
     </Link>
   );

@@ -1,6 +1,8 @@
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getIcon, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getIconString, getIconSvg } from '#common/icons/iconUtils.ts';
 import { ElementIcon } from '../../../../../components/elementIcon/ElementIcon.tsx';
+import { Icon } from '../../../../../components/icons/Icon.tsx';
 import { BackgroundImage } from '../../../../../components/images/BackgroundImage.tsx';
 import { PopupId } from '../../../../../components/popupPanel/popupConstants.ts';
 import type { ToolViewProps } from '../../../toolbarTypes.ts';
@@ -14,9 +16,12 @@ export function IconToolPicture({ element }: { element: MaybeElement }) {
   const source = image?.regular ?? image?.original;
   if (source) return <BackgroundImage className="IconToolPicture" source={source} />;
 
+  const icon = getIcon(element);
+  if (!getIconSvg(icon) && !getIconString(icon)) return <Icon name="toolbar-image" />;
+
   return (
     <div className="IconToolPicture">
-      <ElementIcon icon={getIcon(element)} />
+      <ElementIcon icon={icon} />
     </div>
   );
 }
