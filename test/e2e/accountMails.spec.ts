@@ -1,4 +1,4 @@
-import type { Browser, Page } from '@playwright/test';
+import type { Browser, Page, WebSocketRoute } from '@playwright/test';
 import { buildRegistration, callApi, getMailedLink, signUp, signUpVerified } from '#server/testing/apiClient.ts';
 import { enter, skipOnboarding, submitLogin, submitRegistration, waitForBoard } from './accounts.ts';
 import { drag } from './dragging.ts';
@@ -98,14 +98,25 @@ test('a session that ended while the line was down leads to the form, and the ed
   service,
 }) => {
   const account = await signUp(service.origin);
-  let isLineDown = true;
-  await page.routeWebSocket(/socket\.io/, (line) => (isLineDown ? line.close() : void line.connectToServer()));
-  await page.route(/socket\.io\/\?/, (route) => (isLineDown ? route.abort() : route.continue()));
+  // A line that the window knows to be down covers the board after ten seconds. So it first only loses what is sent.
+  let state: 'losing' | 'down' | 'up' = 'losing';
+  const lines: WebSocketRoute[] = [];
+  await page.routeWebSocket(/socket\.io/, (line) => {
+    if (state === 'down') return line.close();
+    const server = line.connectToServer();
+    line.onMessage((message) => {
+      if (state === 'up' || !message.includes('ELEMENT_')) server.send(message);
+    });
+    lines.push(line);
+  });
+  await page.route(/socket\.io\/\?/, (route) => (state === 'up' ? route.continue() : route.abort()));
   await enter(page, service.origin, account);
 
   await writeNote(page, 'Written offline', { x: 500, y: 300 });
+  state = 'down';
+  await Promise.all(lines.map((line) => line.close()));
   await callApi(service.origin, 'auth/clear-session', account);
-  isLineDown = false;
+  state = 'up';
 
   await expect(page.getByRole('heading', { name: 'Log in to Quorvine' })).toBeVisible({ timeout: 20_000 });
   await submitLogin(page, account);

@@ -5,7 +5,7 @@ import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { hashPassword } from '#server/app/components/auth/passwords.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
 import { expectCount, expectTrail, followBreadcrumb, getTile, getTileIcon } from './boardJourney.ts';
-import { drag, drop, moveDrag, startDrag } from './dragging.ts';
+import { dragOntoTile, drop, moveDrag, startDrag } from './dragging.ts';
 import { openInbox } from './inboxJourney.ts';
 import { getNote, type Scene, storeToken, test } from './scene.ts';
 
@@ -21,8 +21,6 @@ const addBoard = ({ seed, boardId }: Scene, title: string) =>
 test.beforeEach(({ page, scene }) => storeToken(page, scene.owner.token));
 
 test('a shortcut follows its board, takes drops for it and opens it', async ({ page, scene }) => {
-  // Without a graphics card, a tilting preview draws so slowly that the drag opens the board before it drops.
-  await page.emulateMedia({ reducedMotion: 'reduce' });
   const pondId = addBoard(scene, 'Pond');
   await page.goto(`/${scene.boardId}`);
   await getTileIcon(page, 'Pond').click({ button: 'right' });
@@ -37,7 +35,7 @@ test('a shortcut follows its board, takes drops for it and opens it', async ({ p
   await getAlias(page).getByText('Lily pond').click();
   await page.keyboard.type('Frogs');
   await page.keyboard.press('Enter');
-  await drag(page, getNote(page, 'One tree'), getAliasIcon(page));
+  await dragOntoTile(page, getNote(page, 'One tree'), getAliasIcon(page));
   await expectCount(page, 'Frogs', '1 card');
   await expectCount(page, 'Lily pond', '1 card');
 

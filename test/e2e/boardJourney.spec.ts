@@ -2,7 +2,7 @@ import { expect, type Page } from '@playwright/test';
 import { enterNewAccount } from './accounts.ts';
 import { createBoard, expectCount, expectTrail, followBreadcrumb, getTileIcon, openBoard } from './boardJourney.ts';
 import { enterNewAccountOnDesktop, test } from './desktopFixtures.ts';
-import { drag } from './dragging.ts';
+import { dragOntoTile } from './dragging.ts';
 import { dragOutOfInboxAndBack, expectInbox, openInbox } from './inboxJourney.ts';
 import { writeNote } from './noteJourney.ts';
 
@@ -31,7 +31,7 @@ async function walkThroughBoards(page: Page) {
     await expectCount(page, 'Budget', '0 cards');
     for (const text of ['First', 'Second']) {
       await writeNote(page, text, { x: 300, y: 450 });
-      await drag(page, notes, getTileIcon(page, 'Budget'));
+      await dragOntoTile(page, notes, getTileIcon(page, 'Budget'));
       await expect(notes).toHaveCount(0);
     }
     await expectCount(page, 'Budget', '2 cards');

@@ -1,4 +1,5 @@
 import { expect, type Locator, type Page } from '@playwright/test';
+import { FIRST_HOVER_DELAY } from '#client/element/dnd/hoverDelays.ts';
 
 export type ScreenPoint = { x: number; y: number };
 /** A locator stands for the middle of its element. */
@@ -72,4 +73,17 @@ export async function drag(page: Page, from: DragPlace, to: DragPlace, { modifie
   await moveDrag(page, to);
   await drop(page);
   for (const key of modifiers) await page.keyboard.up(key);
+}
+
+/** On a slow machine the last moves take so long that the board would open before the drop, so its timer is held back. */
+export async function dragOntoTile(page: Page, from: DragPlace, tile: Locator) {
+  const timers = await page.evaluateHandle((heldDelay) => {
+    const original = window.setTimeout;
+    const setTimeout = (handler: TimerHandler, delay?: number, ...args: unknown[]) =>
+      original(handler, delay === heldDelay ? 60_000 : delay, ...args);
+    Object.assign(window, { setTimeout });
+    return { restore: () => void Object.assign(window, { setTimeout: original }) };
+  }, FIRST_HOVER_DELAY);
+  await drag(page, from, tile);
+  await timers.evaluate(({ restore }) => restore());
 }

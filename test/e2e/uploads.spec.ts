@@ -115,3 +115,22 @@ test('a picture stored under an earlier address shows, and a broken-off upload c
   await (await chooser).setFiles({ name: NOTES.name, mimeType: NOTES.type, buffer: Buffer.from(NOTES.data) });
   await expect.poll(() => getStored(scene, 'FILE')[0]?.content?.file).toMatchObject({ size: 12 });
 });
+
+test('an undo breaks off an upload without a notice, and a refusal by the storage is told', async ({ page, scene }) => {
+  await page.route('**/storage/**', () => undefined, { times: 1 });
+  await openBoard(page, scene);
+
+  const sending = page.waitForRequest('**/storage/**');
+  await dropFiles(page, [NOTES], 500, 350);
+  const request = await sending;
+  await page.keyboard.press('ControlOrMeta+z');
+  await expect.poll(() => request.failure()?.errorText).toBe('net::ERR_ABORTED');
+  await expect(page.getByText(/Uploading|failed to upload/)).toHaveCount(0);
+
+  await page.route('**/storage/**', (route) => route.continue({ url: route.request().url().replace(/\?.*/, '') }));
+  const answering = page.waitForResponse('**/storage/**');
+  await dropFiles(page, [NOTES], 500, 350);
+  expect((await answering).status()).toBe(403);
+  await expect(page.getByText('"notes.txt" failed to upload')).toBeVisible();
+  await expect.poll(() => getStored(scene, 'FILE')).toEqual([]);
+});

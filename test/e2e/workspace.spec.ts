@@ -85,6 +85,7 @@ test('lets a guest read a board by its link, and asks for a sign-in without it',
 
   await page.goto(`/${scene.boardId}`);
   await expect(page).toHaveURL(`/login?from=%2F${scene.boardId}`);
+  await expect(page.getByText('This board is private, or no longer published.')).toBeVisible();
 });
 
 for (const [name, route] of [

@@ -3,6 +3,7 @@ import { isCurrentBoardFetched } from '../element/board/boardSelector.ts';
 import { newNotificationsCountSelector } from '../notifications/notificationGroupsSelector.ts';
 import { getNativePlugin } from '../platform/nativePlugins.ts';
 import { useAppSelector, useAppStore } from '../store/storeHooks.ts';
+import { getCurrentUserId, getCurrentUserIsGuest } from '../user/currentUserSelector.ts';
 import { useBooleanRatchet } from '../utils/react/useBooleanRatchet.ts';
 import { attachAppLifecycle, attachPencil, attachSafeArea, attachTokenHandOff } from './appBridges.ts';
 import { useCrashRecovery } from './crashRecovery/useCrashRecovery.ts';
@@ -10,6 +11,7 @@ import { attachDeepLinking } from './deepLinks.ts';
 import { attachEditingCommands, attachKeyboardShortcuts } from './editingCommands.ts';
 import { attachBridges } from './nativeListeners.ts';
 import { attachViewers } from './nativeViewers.ts';
+import { attachPushRegistration } from './pushRegistration.ts';
 import { attachNavigation, attachQuickAdd } from './quickNotesBridges.ts';
 import { attachShareExtensions } from './shareExtensionActions.ts';
 
@@ -31,6 +33,7 @@ export function NativeAppBridges() {
   const store = useAppStore();
   const hasWorkspace = useBooleanRatchet(useAppSelector(isCurrentBoardFetched));
   const badgeCount = useAppSelector(newNotificationsCountSelector);
+  const accountId = useAppSelector((state) => (getCurrentUserIsGuest(state) ? undefined : getCurrentUserId(state)));
   useCrashRecovery();
 
   useEffect(() => attachBridges(store, APP_BRIDGES), [store]);
@@ -41,6 +44,11 @@ export function NativeAppBridges() {
     void getNativePlugin('LifecyclePlugin')?.webDidLoad();
     return detach;
   }, [store, hasWorkspace]);
+
+  // The device's token is stored for an account, so each one that signs in registers it anew.
+  useEffect(() => {
+    if (hasWorkspace && accountId) return attachBridges(store, [attachPushRegistration]);
+  }, [store, hasWorkspace, accountId]);
 
   useEffect(() => void getNativePlugin('NotificationsPlugin')?.updateNotificationBadge({ badgeCount }), [badgeCount]);
 

@@ -12,6 +12,7 @@ import { attachDeepLinking } from './deepLinks.ts';
 import { attachEditingCommands } from './editingCommands.ts';
 import { attachBridges, type NativeBridge } from './nativeListeners.ts';
 import { attachViewers } from './nativeViewers.ts';
+import { attachPushRegistration } from './pushRegistration.ts';
 import { attachQuickAdd } from './quickNotesBridges.ts';
 import { attachShareExtensions } from './shareExtensionActions.ts';
 
@@ -36,9 +37,11 @@ function host(bridge: NativeBridge) {
     show: vi.fn(),
     presentImageCarousel: vi.fn(),
     presentPDFViewer: vi.fn(),
+    registerPushNotificationsOnDevice: vi.fn(() => [...listeners.keys()]),
+    pushNotificationRegistrationSuccessful: vi.fn(),
     listenerSetupComplete: vi.fn(() => [...listeners.keys()]),
   };
-  vi.stubGlobal('Capacitor', { Plugins: new Proxy({}, { get: () => plugin }) });
+  vi.stubGlobal('Capacitor', { getPlatform: () => 'ios', Plugins: new Proxy({}, { get: () => plugin }) });
   vi.stubGlobal('__clientconf', { urlBase: OWN, apiRoot: OWN });
 
   const store = createBoardStore(
@@ -138,4 +141,18 @@ it('hands pictures and PDFs to the native viewers, unless they are opened for ed
   expect(shown).toEqual([['photo']]);
   expect(plugin.presentPDFViewer.mock.calls).toEqual([[{ pdfUrl: PLAN.url }]]);
   detach();
+});
+
+it.each([
+  [200, 1],
+  [400, 0],
+])('hands the device token to the service, and after a %i confirms it %i times', async (status, confirmations) => {
+  const fetch = vi.fn(async (_url: string, _init: RequestInit) => Response.json({}, { status }));
+  vi.stubGlobal('fetch', fetch);
+  const { emit, plugin } = host(attachPushRegistration);
+  await emit('registerToken', { token: 'abc' });
+
+  expect(plugin.registerPushNotificationsOnDevice).toHaveReturnedWith(['registerToken']);
+  expect(JSON.parse(String(fetch.mock.calls[0][1].body))).toEqual({ deviceToken: 'abc', subscriptionType: 'APNS' });
+  expect(plugin.pushNotificationRegistrationSuccessful).toHaveBeenCalledTimes(confirmations);
 });

@@ -59,7 +59,11 @@ export type NativePlugins = {
     onQuicknotesNavigation: Call;
   };
   NewRelicCapacitorPlugin?: { setUserId: Call<{ userId: string }> };
-  NotificationsPlugin?: { updateNotificationBadge: Call<{ badgeCount: number }> };
+  NotificationsPlugin?: NativeEmitter<{ registerToken: { token: string } }> & {
+    registerPushNotificationsOnDevice: Call;
+    pushNotificationRegistrationSuccessful: Call;
+    updateNotificationBadge: Call<{ badgeCount: number }>;
+  };
   QVToken?: { setQvToken: Call<{ token: string }>; removeQvToken: Call };
   PDFViewer?: NativeEmitter<{ pdfViewerClosed: undefined }> & { presentPDFViewer: Call<{ pdfUrl: string }> };
   SafeArea?: NativeEmitter<{ safeAreaChanged: NativeSafeArea }> & { currentSafeArea: Call<void, NativeSafeArea> };

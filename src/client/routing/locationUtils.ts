@@ -6,6 +6,8 @@ export type NavigationState = {
   keepSelection?: boolean;
   trackTiming?: boolean;
   navigationSource?: string;
+  /** A guest was sent away from a board that is closed to them. */
+  isBoardDenied?: boolean;
 };
 
 /** Plain data throughout: locations cross to the shell and come back from the undo stack. */

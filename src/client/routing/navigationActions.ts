@@ -98,8 +98,8 @@ export const navigateToElement =
 
 export const navigateToLogin = (params?: QueryParams) => navigateToUrl(withQuery(ROUTE_PATHS.LOGIN, params));
 
-export const redirectToLogin = (params?: QueryParams) =>
-  navigateToUrl(withQuery(ROUTE_PATHS.LOGIN, params), { replaceUrl: true });
+export const redirectToLogin = (params?: QueryParams, state?: NavigationState) =>
+  navigateToUrl(withQuery(ROUTE_PATHS.LOGIN, params), { ...state, replaceUrl: true });
 
 export const navigateToRegister = (params?: QueryParams) => navigateToUrl(withQuery(ROUTE_PATHS.REGISTER, params));
 

@@ -65,6 +65,8 @@ export type ElementUpdate = CloneRouting & {
   undoChanges?: ElementChanges;
   /** Lets the service merge `changes.tableContent` with edits that crossed it. */
   tableBase?: TableBase;
+  /** The strokes that were drawn, changed or erased. The service keeps all others of `changes.drawing` as it has them. */
+  touchedStrokeIds?: string[];
   reactionLatest?: { emojiCode: string; userId: string };
 };
 
@@ -112,7 +114,13 @@ export type ElementMoveMultiAction = ElementActionOf<
 
 export type ElementMoveAndUpdateAction = ElementActionOf<
   typeof ELEMENT_MOVE_AND_UPDATE,
-  { id: string; location: ElementLocation; from?: ElementLocation; changes: ElementChanges }
+  {
+    id: string;
+    location: ElementLocation;
+    from?: ElementLocation;
+    changes: ElementChanges;
+    touchedStrokeIds?: string[];
+  }
 >;
 
 /** Carries type and place because the element is gone from the store by the time the action is sent. */

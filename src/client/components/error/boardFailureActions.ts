@@ -61,7 +61,9 @@ export const handleBoardFailure =
 
     if (isGuest && isBoardAccessDeniedError(error)) {
       // In place of the board's address: going back to that would only lead here again.
-      dispatch(redirectToLogin({ [ROUTE_QUERY_KEYS.FROM]: location && getLocationUrl(location) }));
+      dispatch(
+        redirectToLogin({ [ROUTE_QUERY_KEYS.FROM]: location && getLocationUrl(location) }, { isBoardDenied: true }),
+      );
       return;
     }
     const data = { error, boardId: getCurrentBoardId(state), isRestored: getIsCurrentBoardRestored(state) };

@@ -1,7 +1,10 @@
 import { expect, it } from 'vitest';
 import { buildElementMap, inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import type { ElementActivityEntry } from '../../element/activity/elementActivityTypes.ts';
+import { setElementFilter } from '../../element/elementFilter/elementFilterActions.ts';
+import { createBoardStore } from '../../testing/boardStore.ts';
 import { getActivityPoints } from './pointsOfInterest.ts';
+import { getPointsOfInterest } from './poiSelector.ts';
 
 const news: ElementActivityEntry = { type: 'UPDATE', actorIds: [], timestamp: 1, notificationIds: [] };
 
@@ -32,4 +35,17 @@ it('makes one point for each mark that the board shows, and counts nothing twice
     'shed 3',
     'alias 2',
   ]);
+});
+
+it('points to the list of every to-do that a search finds, however deep it is indented', () => {
+  const store = createBoardStore(
+    { id: 'list', elementType: 'TASK_LIST', location: onCanvas('board', 0, 0) },
+    { id: 'task', elementType: 'TASK', location: inList('list'), content: { textContent: 'Buy a pear tree' } },
+    { id: 'inner', elementType: 'TASK', location: inList('task'), content: { textContent: 'Which pear?' } },
+    { id: 'other', elementType: 'TASK', location: inList('list'), content: { textContent: 'Dig' } },
+  );
+  store.dispatch(setElementFilter({ query: 'pear' }));
+
+  const points = getPointsOfInterest(store.getState(), 'SEARCH');
+  expect(points.map(({ id, holderId }) => `${id} ${holderId}`).sort()).toEqual(['inner list', 'task list']);
 });

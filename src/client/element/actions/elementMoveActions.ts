@@ -1,6 +1,5 @@
 import { getFullPath } from '#common/dataStructures/treeUtils.ts';
 import type {
-  ElementChanges,
   ElementMove,
   ElementMoveAndUpdateAction,
   ElementMoveMultiAction,
@@ -71,7 +70,13 @@ export const moveElements =
   };
 
 export const atomicMoveAndUpdate =
-  ({ id, location, changes, ...options }: ChangeOptions & PlacementRequest & { changes: ElementChanges }): AppThunk =>
+  ({
+    id,
+    location,
+    changes,
+    touchedStrokeIds,
+    ...options
+  }: ChangeOptions & PlacementRequest & Pick<ElementMoveAndUpdateAction, 'changes' | 'touchedStrokeIds'>): AppThunk =>
   (dispatch) => {
     const [move] = dispatch(completeMoves([{ id, location }]));
     if (!move) return;
@@ -79,6 +84,7 @@ export const atomicMoveAndUpdate =
       type: ELEMENT_MOVE_AND_UPDATE,
       ...move,
       changes,
+      ...(touchedStrokeIds && { touchedStrokeIds }),
       ...getChangeFlags(options),
     });
   };

@@ -4,11 +4,9 @@ import { useAppStore } from '../../store/storeHooks.ts';
 import { getUndoOperation } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { startUndoOperation } from '../../utils/undoRedo/undoRedoStackActions.ts';
 import { markPerformingLongHoverNavigation } from './dragAndDropStateSingleton.ts';
+import { FIRST_HOVER_DELAY, FURTHER_HOVER_DELAY } from './hoverDelays.ts';
 
 const MOVE_OPERATION = 'move';
-const FIRST_HOVER_DELAY = 700;
-/** Whoever has opened one board in a drag is on the way somewhere. */
-const FURTHER_HOVER_DELAY = 400;
 
 /** Opens the board once a drag has rested over it. The drag goes on there, and one undo takes back both. */
 export function useNavigateOnHover(hoveredBoardId: string | undefined) {

@@ -23,7 +23,7 @@ function start(storage?: Parameters<typeof createSocketHarness>[0], userId = 'an
   const { store, lines, sent, dispatched } = harness;
   store.dispatch(
     loadTestElements(
-      { id: 'board', elementType: ElementType.BOARD_TYPE, acl: { ann: 31, bob: 1 } },
+      { id: 'board', elementType: ElementType.BOARD_TYPE, acl: { ann: 31, bob: 1, cy: 3 } },
       { id: 'note', location: onCanvas('board'), meta: { versionId: 's-2' } },
     ),
   );
@@ -154,6 +154,14 @@ describe('sending', () => {
     client.edit();
 
     expect([client.sentTypes(), client.notices()]).toEqual([[], ['NO_CHANNELS']]);
+  });
+
+  it('keeps the edits of somebody who may write but not save in the window, without a notice', () => {
+    const client = start(undefined, 'cy');
+    client.connect();
+    client.edit();
+
+    expect([client.sentTypes(), client.notices()]).toEqual([[], []]);
   });
 });
 

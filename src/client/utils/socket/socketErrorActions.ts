@@ -10,6 +10,7 @@ import {
   ElementUpdateType,
 } from '#common/elements/elementConstants.ts';
 import { ELEMENT_ERROR } from '#common/error/errorConstants.ts';
+import { canSave, canWrite } from '#common/permissions/permissionUtil.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
 import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
@@ -20,6 +21,7 @@ import { getCurrentlyEditingState } from '../../element/editing/currentlyEditing
 import { fetchElements } from '../../element/elementService.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getClientConfig } from '../getClientConfig.ts';
+import { getUnconstrainedPermissions } from '../permissions/permissionsSelector.ts';
 import { isSelectionAction } from './actionChannels.ts';
 import { SocketErrorNoticeId } from './socketConstants.ts';
 import type { Emission } from './socketSendBuffer.ts';
@@ -38,6 +40,9 @@ export const reportMissingChannels =
   (dispatch, getState) => {
     // What somebody selects who can only look is nobody's business, and no failure.
     if (flattenBatch(action).every(isSelectionAction)) return;
+    // Who may write but not save is trying the board out: the edits are meant to stay in the window.
+    const permissions = getUnconstrainedPermissions(getState());
+    if (canWrite(permissions) && !canSave(permissions)) return;
 
     const message = 'Action cannot be sent as no valid channels were found';
     manuallyReportError({ errorMessage: `socketClient: ${message}`, custom: { actionType: action.type }, getState });

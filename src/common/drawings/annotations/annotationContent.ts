@@ -1,6 +1,7 @@
 import type { MaybeElement } from '../../elements/elementModel.ts';
 import { getWidth, getXPosition, getYPosition } from '../../elements/utils/elementPropertyUtils.ts';
 import { getPoint } from '../../maths/geometry/point.ts';
+import { roundDecimal } from '../../maths/roundToStep.ts';
 import { getDrawingFallbackColor } from '../drawingColors.ts';
 import { createDrawing } from '../drawingContent.ts';
 import { type Drawing, type DrawingPaths, getDrawing, readPaths } from '../drawingModel.ts';
@@ -29,6 +30,13 @@ export function frameAnnotation(all: DrawingPaths, gridSize: number) {
     frame,
   );
   return drawing && { position, content: { width: (frame.width + ELEMENT_INSET) / gridSize, drawing } };
+}
+
+/** The grid size at which an annotation shows its strokes unscaled: the one it was framed with, unless it was resized. */
+export function getAnnotationGridSize(element: MaybeElement) {
+  const [drawing, width] = [getDrawing(element), getWidth(element)];
+  const gridSize = drawing && width ? roundDecimal((drawing.width + ELEMENT_INSET) / width, 3) : 0;
+  return gridSize > 0 ? gridSize : undefined;
 }
 
 /** An annotation's strokes where the board shows them. */

@@ -42,7 +42,7 @@ export const toCloneContent = (content: ElementContent | undefined, originalId: 
 /** The content of a copy. Links and line ends that point at another copied element point at its copy. */
 export function toDuplicateContent(
   content: ElementContent,
-  copyIds: ReadonlyMap<ElementId, ElementId>,
+  copyIds: Pick<ReadonlyMap<ElementId, ElementId>, 'get'>,
 ): ElementContent {
   const follow = (id: ElementId) => copyIds.get(id) ?? id;
   const followEdge = (edge: LineEdge) => (edge.elementId ? { ...edge, elementId: follow(edge.elementId) } : edge);

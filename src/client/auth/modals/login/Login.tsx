@@ -16,6 +16,9 @@ export function Login({ location, route, close }: AuthScreenProps) {
 
   return (
     <AuthModal location={location} route={route} close={close} heading={<h1>Log in to Quorvine</h1>}>
+      {location.state?.isBoardDenied && (
+        <p className="reason">This board is private, or no longer published. Log in if it is shared with you.</p>
+      )}
       <section>
         <LoginForm query={location.query} />
       </section>

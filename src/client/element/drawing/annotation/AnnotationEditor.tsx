@@ -65,8 +65,8 @@ export function AnnotationEditor({ boardId, elementId }: { boardId: string; elem
   const editor = useDrawingEditor({
     canvasScale: 1,
     storedPaths: useMemo(() => getAnnotationPaths(edited, gridSize), [edited, gridSize]),
-    onSave(paths) {
-      dispatch(saveAnnotationPaths(paths, target));
+    onSave(paths, touchedStrokeIds) {
+      dispatch(saveAnnotationPaths(paths, target, touchedStrokeIds));
       // Also when a leaving of the page is called off: a second save would make the annotations twice.
       dispatch(endAnnotationMode());
     },

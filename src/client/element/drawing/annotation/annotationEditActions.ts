@@ -45,7 +45,7 @@ const createAnnotations =
 
 /** One undo step. New strokes make an annotation for each group; an edited annotation stays one, however far it spreads. */
 export const saveAnnotationPaths =
-  (paths: DrawingPaths, target: AnnotationTarget): AppThunk =>
+  (paths: DrawingPaths, target: AnnotationTarget, touchedStrokeIds?: string[]): AppThunk =>
   (dispatch, getState) => {
     const { boardId, elementId, gridSize } = target;
     const edited = getEditedAnnotation(getState(), target);
@@ -56,7 +56,7 @@ export const saveAnnotationPaths =
 
     const position = { ...getPosition(edited), ...framed.position };
     const location = { parentId: boardId, section: BoardSection.CANVAS, position };
-    dispatch(atomicMoveAndUpdate({ id: elementId, location, changes: framed.content }));
+    dispatch(atomicMoveAndUpdate({ id: elementId, location, changes: framed.content, touchedStrokeIds }));
   };
 
 /** The right to comment is enough for an annotation, but not for what it becomes. */

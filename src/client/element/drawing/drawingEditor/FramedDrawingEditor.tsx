@@ -38,9 +38,9 @@ export function FramedDrawingEditor(props: FramedDrawingEditorProps) {
   const editor = useDrawingEditor({
     canvasScale,
     storedPaths: useMemo(() => readPaths(drawing?.paths), [drawing]),
-    onSave(paths) {
+    onSave(paths, touchedStrokeIds) {
       const changes = { drawing: createDrawing(paths, frame, getDrawingFallbackColor) };
-      dispatch(updateElement({ id: elementId, changes }));
+      dispatch(updateElement({ id: elementId, changes, touchedStrokeIds }));
     },
     onClose: props.onClose,
   });

@@ -6,6 +6,7 @@ import { renderWithStores } from '../../../testing/renderWithStores.tsx';
 import { getSvgFileText } from '../downloadAsSvg.ts';
 import { DrawingEditorCanvas } from './canvas/DrawingEditorCanvas.tsx';
 import { createPathStore } from './pathStore.ts';
+import { getTouchedIds } from './rebasePaths.ts';
 import { useDrawingEditor } from './useDrawingEditor.ts';
 import { createFingerTapReader } from './useTabletGestures.ts';
 
@@ -174,4 +175,10 @@ it('exports strokes and paper, and nothing else that the stored markup holds', (
   expect(getSvgFileText({ content })?.toLowerCase()).toBe(
     '<svg viewbox="0 0 30 20"><rect x="-1" y="-1" width="32" height="22" fill="#ffffff"/><path class="stroke-only" stroke="currentcolor" d="m1 1"></path></svg>',
   );
+});
+
+it('names the drawn, changed and erased strokes of a save, and no others', () => {
+  const [kept, changed, erased, drawn] = ['kept', 'changed', 'erased', 'drawn'].map((id) => strokeThrough(id, [0, 0]));
+  const touchedIds = getTouchedIds([kept, { ...changed, size: 9 }, drawn], [kept, changed, erased]);
+  expect(touchedIds.sort()).toEqual(['changed', 'drawn', 'erased']);
 });

@@ -1,3 +1,4 @@
+import { uniq, xor } from 'es-toolkit';
 import type { DrawingPaths } from '#common/drawings/drawingModel.ts';
 
 const byId = (paths: DrawingPaths) => new Map(paths.map((path) => [path.id, path]));
@@ -15,3 +16,6 @@ export function rebasePaths(own: DrawingPaths, base: DrawingPaths, stored: Drawi
   const kept = stored.filter(({ id }) => ownById.has(id) || !baseById.has(id));
   return [...kept.map((path) => changedById.get(path.id) ?? path), ...changed.filter(({ id }) => !storedById.has(id))];
 }
+
+/** The strokes that were drawn, changed or erased since `base`. */
+export const getTouchedIds = (own: DrawingPaths, base: DrawingPaths) => uniq(xor(own, base).map(({ id }) => id));

@@ -8,6 +8,7 @@ import { unlessRefused } from '../../actions/RefusedEditError.ts';
 import { TOOL_MODES, type ToolMode } from './drawingEditorConstants.ts';
 import { createPathStore, type PathStore } from './pathStore.ts';
 import { type Pen, restylePaths, withColor, withSize } from './pathUtils.ts';
+import { getTouchedIds } from './rebasePaths.ts';
 import { useDrawingEditorToolbarState } from './useDrawingEditorToolbarState.ts';
 import { usePenMode } from './usePenMode.ts';
 
@@ -16,7 +17,7 @@ type DrawingEditorOptions = {
   storedPaths: DrawingPaths;
   canvasScale: number;
   /** Called only when something has changed. */
-  onSave: (paths: DrawingPaths) => void;
+  onSave: (paths: DrawingPaths, touchedStrokeIds: string[]) => void;
   onClose: () => void;
 };
 
@@ -37,7 +38,7 @@ function useSaving(store: PathStore, { storedPaths, onSave, onClose }: DrawingEd
     store.endPath();
     const paths = store.getPaths();
     if (isEqual(paths, settledPaths.current)) return;
-    onSave(paths);
+    onSave(paths, getTouchedIds(paths, settledPaths.current));
     settledPaths.current = paths;
   }
 

@@ -4,7 +4,7 @@ import { expect, it } from 'vitest';
 import { buildElement, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { fromLocalDate, toStoredDate } from '#common/table/cellTypes/dateNumbers.ts';
 import { updateCells } from '#common/table/tableDataUtils.ts';
-import { insertLines } from '#common/table/tableStructureUtils.ts';
+import { insertLines, removeLines } from '#common/table/tableStructureUtils.ts';
 import type { TableCell } from '#common/table/tableTypes.ts';
 import { configureTiptapEditorStore } from '../../../components/documentEditor/store/configureTiptapEditorStore.ts';
 import { TiptapEditorStoreProvider } from '../../../components/documentEditor/store/TiptapEditorStoreProvider.tsx';
@@ -55,4 +55,15 @@ it('saves an open cell beside what somebody else has changed meanwhile', () => {
     [null, null],
     ['mine', 'theirs'],
   ]);
+});
+
+it.each([
+  ['brings the column back for what was typed', 'mine', [['mine', null]]],
+  ['lets the column go when nothing was typed', undefined, [[null]]],
+])('an open cell whose column somebody else removes %s', (_case, typed, stored) => {
+  const { dispatch, read, leave } = openCell({ value: 'old' }, typed);
+  const tableContent = removeLines(read(), 'col', [0]);
+  act(() => void dispatch({ ...updateElement({ id, changes: { tableContent } }), remote: true }));
+
+  expect(leave()).toEqual(stored);
 });

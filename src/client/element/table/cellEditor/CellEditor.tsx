@@ -1,11 +1,13 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
+import { mergeTables } from '#common/table/mergeTables.ts';
 import { getTableSize, isFormula, isFormulaCell } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getTypedValueText } from '#common/table/tableCellFormattingUtils.ts';
 import { getBounds, toRange } from '#common/table/tableCellSelectionUtils.ts';
 import { getCellDocument, withEditedDocument } from '#common/table/tableCellTextUtils.ts';
 import { TABLE_EDITOR_KEYS } from '#common/table/tableConstants.ts';
+import { updateCells } from '#common/table/tableDataUtils.ts';
 import { followCell } from '#common/table/tableLineIds.ts';
-import type { CellCoords, TableContent } from '#common/table/tableTypes.ts';
+import type { CellCoords, TableCell, TableContent } from '#common/table/tableTypes.ts';
 import { toJsonContent } from '../../../components/documentEditor/extensions/ExternalStoreSynchroniser.ts';
 import { useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
 import { getCurrentUserLocale } from '../../../user/userLocaleSelector.ts';
@@ -15,7 +17,7 @@ import { editElement } from '../../actions/elementEditActions.ts';
 import { getIsCurrentlyEditingThisElement } from '../../editing/currentlyEditingSelector.ts';
 import { getGridArea } from '../controls/CellArea.tsx';
 import { ARROW_STEPS, moveSelection, tabToCell } from '../controls/gridNavigation.ts';
-import { setCellSelections, updateCell } from '../tableActions.ts';
+import { setCellSelections, updateCell, updateTableElement } from '../tableActions.ts';
 import { getCellLook } from '../tableCellColors.ts';
 import { getInputSettings, getShownCells, getTable } from '../tableSelector.ts';
 import { CellDatePicker } from './CellDatePicker.tsx';
@@ -60,12 +62,17 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
     close();
 
     const isChanged = typed !== undefined || !doc.eq(doc.type.schema.nodeFromJSON(opened.content));
-    const target = followCell(at.table, getTable(getState(), id), at.coords);
     // A lone "=" is a formula that was not begun.
-    if (!isChanged || !target || getCellText(doc) === '=') return;
-    dispatch(
-      updateCell(id, target, (cell) => withEditedDocument(cell, toJsonContent(doc), getInputSettings(getState()))),
-    );
+    if (!isChanged || getCellText(doc) === '=') return;
+
+    const write = (cell: TableCell) => withEditedDocument(cell, toJsonContent(doc), getInputSettings(getState()));
+    const current = getTable(getState(), id);
+    const target = followCell(at.table, current, at.coords);
+    if (target) return dispatch(updateCell(id, target, write));
+
+    // Somebody has removed the cell's row or column. It comes back, as it does when their edit and this one cross.
+    const edited = updateCells(at.table, [toRange(at.coords)], write);
+    dispatch(updateTableElement({ id, tableContent: mergeTables(at.table, edited, current) }));
   }
 
   /** As in a spreadsheet, an arrow goes on to the next cell from a line that was typed over the old value. */
@@ -98,7 +105,7 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
     const at = place.current;
     if (!at || at.table === table) return;
     const moved = followCell(at.table, table, at.coords);
-    if (!moved) return close();
+    if (!moved) return save();
     place.current = { coords: moved, table };
     dispatch(setCellSelections(id, [toRange(moved)]));
   });

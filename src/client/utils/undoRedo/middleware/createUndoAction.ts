@@ -149,10 +149,10 @@ function revertMoves(elements: ImQVElementMap, { moves, sync }: ElementMoveMulti
 }
 
 function revertMoveAndUpdate(elements: ImQVElementMap, action: ElementMoveAndUpdateAction) {
-  const { type, id, sync } = action;
+  const { type, id, touchedStrokeIds, sync } = action;
   const location = getLocation(elements.get(id));
   const changes = getPreviousValues(elements.get(id), action.changes);
-  return location && { type, id, location, from: action.location, changes, sync };
+  return location && { type, id, location, from: action.location, changes, touchedStrokeIds, sync };
 }
 
 function revertSetType(elements: ImQVElementMap, action: ElementSetTypeAction) {

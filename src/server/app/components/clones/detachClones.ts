@@ -6,6 +6,7 @@ import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import { createServerVersionId } from '#common/elements/utils/elementVersionComparisonUtils.ts';
 import { canSave, isBlocked } from '#common/permissions/permissionUtil.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
+import type { ChangeContext } from '../elementChanges/elementChecks.ts';
 import { getContainingBoardId, getDescendants, getOwnerId } from '../elementChanges/elementWrites.ts';
 import { type ElementStore, parseElement, type StoredElement } from '../elementStore/elementStore.ts';
 import { getPermission } from '../permissions/rights.ts';
@@ -24,19 +25,19 @@ function isVouchedFor(elements: ElementStore, clone: StoredElement, originalId: 
   return canSave(ownersValue) || (!isBlocked(ownersValue) && canSave(getValue(clone.meta?.creator)));
 }
 
-function detach({ elements }: ServiceContext, clone: StoredElement, original: StoredElement) {
+function detach(elements: ElementStore, clone: StoredElement, original: StoredElement) {
   const { elementType, content } = toPlainCopy(clone, original);
   const meta = { ...clone.meta, versionId: createServerVersionId(clone.meta?.versionId) };
   elements.save({ ...clone, elementType, content: toDuplicateContent(content, new Map()), meta });
 }
 
 /**
- * A clone is a way to read and change its original, and would stay one for somebody who has lost the board. Theirs
- * become plain copies; deleted ones too, which an undo could bring back.
+ * A clone is a way to read and change its original, and would stay one for somebody who has lost the element or what
+ * lies in it. Theirs become plain copies; deleted ones too, which an undo could bring back.
  */
-export function detachClonesOfFormerEditors(context: ServiceContext, boardId: ElementId) {
-  const { db, elements, publisher } = context;
-  const pairs = [elements.get(boardId) ?? [], getDescendants(elements, boardId)].flat().flatMap((original) =>
+export function detachUnvouchedClones(context: Pick<ChangeContext, 'elements' | 'publish'>, elementId: ElementId) {
+  const { elements, publish } = context;
+  const pairs = [elements.get(elementId) ?? [], getDescendants(elements, elementId)].flat().flatMap((original) =>
     elements
       .getRowsLinkingTo(original._id)
       .map(parseElement)
@@ -44,11 +45,12 @@ export function detachClonesOfFormerEditors(context: ServiceContext, boardId: El
       .map((clone) => ({ clone, original })),
   );
 
-  db.transaction(() => {
-    for (const { clone, original } of pairs) detach(context, clone, original);
-  });
-  for (const { original } of pairs) refreshHasClones({ elements, publish: publisher.publish }, original._id);
+  for (const { clone, original } of pairs) detach(elements, clone, original);
+  for (const { original } of pairs) refreshHasClones(context, original._id);
   for (const id of new Set(pairs.map(({ clone }) => getContainingBoardId(elements, clone._id)))) {
-    publisher.publish([id], { type: ELEMENT_FORCE_LOAD, id });
+    publish([id], { type: ELEMENT_FORCE_LOAD, id });
   }
 }
+
+export const detachClonesOfFormerEditors = ({ db, elements, publisher }: ServiceContext, boardId: ElementId) =>
+  db.transaction(() => detachUnvouchedClones({ elements, publish: publisher.publish }, boardId));

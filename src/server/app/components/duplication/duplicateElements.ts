@@ -17,8 +17,11 @@ import { getPermission, requireReadRight } from '../permissions/rights.ts';
 
 export type CopyRequest = Omit<ElementDuplication, 'elementType'>;
 
+/** Copying is one transaction, during which the service answers nobody else. */
+export const MAX_COPIES = 10_000;
+
 type Copy = { source: StoredElement; id: ElementId; location: ElementLocation };
-type CopyIds = ReadonlyMap<ElementId, ElementId>;
+type CopyIds = Pick<ReadonlyMap<ElementId, ElementId>, 'get' | 'has'>;
 
 /** The copy of the original itself; none when the target exists and only takes the contents. */
 function planTarget(context: ChangeContext, original: StoredElement, request: CopyRequest): Copy[] {
@@ -91,12 +94,23 @@ export function duplicateElements(context: ChangeContext, requests: readonly Cop
   if (new Set(named.map(({ newElementId }) => newElementId)).size < named.length) {
     throw badRequest('Each copy needs an id of its own.');
   }
-  const plans = requests.map((request) => planCopies(context, request));
+  let count = 0;
+  const plans = requests.map((request) => {
+    const plan = planCopies(context, request);
+    count += plan.copyIds.size;
+    if (count > MAX_COPIES) throw badRequest('That is too much to copy at once.', 413);
+    return plan;
+  });
   const allCopyIds = plans.flatMap(({ copyIds }) => [...copyIds]);
+
+  const anyCopyIds = new Map(allCopyIds);
 
   const created = plans.flatMap(({ copies, copyIds }) => {
     // An original that is copied twice is followed to the copy in the same branch.
-    const followedIds = new Map([...allCopyIds, ...copyIds]);
+    const followedIds: CopyIds = {
+      get: (id) => copyIds.get(id) ?? anyCopyIds.get(id),
+      has: (id) => anyCopyIds.has(id),
+    };
     return copies.flatMap((copy) => saveCopy(context, copy, followedIds));
   });
   for (const [originalId, copyId] of allCopyIds) copyComments(context, originalId, copyId);

@@ -1,5 +1,6 @@
 import { expect } from 'vitest';
 import { create, it, onCanvas, type Scene, update } from '../../../testing/sharedBoard.ts';
+import { MAX_COPIES } from './duplicateElements.ts';
 
 const duplicate = ({ request }: Scene, { token }: { token: string }, from: string, to: string, parentId: string) =>
   request('elements/duplicate', {
@@ -72,4 +73,18 @@ it("copies neither from nor into a stranger's board, and still ends the loading 
 
   expect((await eve.take()).at(-1)).toMatchObject({ type: 'ELEMENT_DUPLICATION_COMPLETE', loading: false });
   expect(await ann.take()).toEqual([]);
+});
+
+it('copies nothing when the originals together hold too much', async ({ scene }) => {
+  const { ann, boardId, seed, newId, request, stored } = scene;
+  const columnId = seed.add('COLUMN', boardId);
+  for (let count = 0; count < 100; count++) seed.add('CARD', columnId);
+  const elements = Array.from({ length: MAX_COPIES / 100 }, () => ({
+    originalElementId: columnId,
+    newElementId: newId(),
+    newElementLocation: onCanvas(boardId),
+  }));
+
+  expect((await request('elements/duplicate', { token: ann.token, body: { elements } })).status).toBe(413);
+  expect(stored(elements[0].newElementId)).toBeUndefined();
 });

@@ -4,6 +4,7 @@ import { ElementType } from '#common/elements/elementTypes.ts';
 import { isAlias, isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { anyFields, flag, lenient, listOf, number, record, text } from '../../parsers.ts';
+import { detachUnvouchedClones } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import type { ActionHandler } from '../socket/actionHandler.ts';
@@ -48,8 +49,7 @@ function keepOwnersAccess(context: ChangeContext, moved: StoredElement, sourceId
   }
 }
 
-/** Checks and stores one move. Both boards hear of it. A deleted element stays where it is. */
-export function moveElement(context: ChangeContext, id: ElementId, requested: ElementLocation): EntryRelay | undefined {
+function storeMove(context: ChangeContext, id: ElementId, requested: ElementLocation): EntryRelay | undefined {
   const { elements } = context;
   const element = findElement(elements, id);
   requireRemovable(context, element);
@@ -73,17 +73,36 @@ export function moveElement(context: ChangeContext, id: ElementId, requested: El
   };
 }
 
+/** Clones are looked at only after the last move, since they may travel together with their original. */
+function withClonesChecked<Result>(context: ChangeContext, ids: ElementId[], move: () => Result) {
+  const getBoardIds = () => ids.map((id) => getContainingBoardId(context.elements, id));
+  const sourceIds = getBoardIds();
+  const result = move();
+  for (const [index, boardId] of getBoardIds().entries()) {
+    if (boardId !== sourceIds[index]) detachUnvouchedClones(context, ids[index]);
+  }
+  return result;
+}
+
+/** Checks and stores one move. Both boards hear of it. A deleted element stays where it is. */
+export const moveElement = (context: ChangeContext, id: ElementId, requested: ElementLocation) =>
+  withClonesChecked(context, [id], () => storeMove(context, id, requested));
+
 const parseMove = record({ id: text, location: parseLocation, autoPush: lenient(flag) });
 
 export const handleMove: ActionHandler = (action, context) => {
-  const moves = listOf(anyFields)(action.moves).filter(({ noSync }) => !noSync);
-  const relays = moves.map(parseMove).map(({ id, location, autoPush }): EntryRelay => {
-    const relay = moveElement(context, id, location);
+  const moves = listOf(anyFields)(action.moves)
+    .filter(({ noSync }) => !noSync)
+    .map(parseMove);
+  const applyMove = ({ id, location, autoPush }: ReturnType<typeof parseMove>): EntryRelay => {
+    const relay = storeMove(context, id, location);
     return (receiver) => {
       const seen = relay?.(receiver);
       return seen && { ...seen, entry: { ...seen.entry, autoPush } };
     };
-  });
+  };
+  const movedIds = moves.map(({ id }) => id);
+  const relays = withClonesChecked(context, movedIds, () => moves.map(applyMove));
   return relayEntries('moves', relays, { moveOperation: lenient(text)(action.moveOperation) });
 };
 

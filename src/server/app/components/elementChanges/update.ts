@@ -17,6 +17,7 @@ import { flag, lenient, listOf, optional, record, text } from '../../parsers.ts'
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { type ActionHandler, toChannels } from '../socket/actionHandler.ts';
 import { createAudience, type EntryRelay, getHomeBoardIds, relayEntries } from './audience.ts';
+import { withMergedDrawing } from './drawingEdits.ts';
 import { type ChangeContext, findElement, requireBits, toClientContent } from './elementChecks.ts';
 import { parseContent, parseLocation, parseVersionStamp } from './elementParsers.ts';
 import { saveEdited } from './elementWrites.ts';
@@ -33,6 +34,7 @@ const parseUpdate = record({
   isCloneUpdate: lenient(flag),
   cloneId: optional(text),
   tableBase: parseTableBase,
+  touchedStrokeIds: optional(listOf(text)),
   reactionLatest: optional(record({ emojiCode: text })),
 });
 
@@ -77,10 +79,12 @@ function updateElement(context: ChangeContext, update: Update): EntryRelay | und
   if (isDeleted(target)) return undefined;
 
   const allowed = getAllowedChanges(context, target, update);
-  const changes = update.tableBase ? withMergedTable(allowed, update.tableBase, target.content) : allowed;
+  const merged = update.tableBase ? withMergedTable(allowed, update.tableBase, target.content) : allowed;
+  const edit = { changes: merged, location: update.location };
+  const { changes, location } = withMergedDrawing(edit, update.touchedStrokeIds, target);
   const meta = isReactionUpdate(updateType) ? undefined : getNextVersion(target, changes, update.meta);
   saveEdited(context, { ...target, content: { ...target.content, ...changes }, meta: { ...target.meta, ...meta } });
-  const relayMove = update.location && moveElement(context, id, update.location);
+  const relayMove = location && moveElement(context, id, location);
 
   const findBoardId = createAudience(elements, id);
   const reactionLatest = update.reactionLatest && { ...update.reactionLatest, userId: session.userId };

@@ -49,6 +49,8 @@ export function createNotificationStore(db: Database) {
         db.run(`DELETE FROM ${table} WHERE user_id = ?`, userId);
     },
 
+    removeOlderThan: (time: number) => db.run('DELETE FROM notifications WHERE time < ?', time),
+
     save(notification: Notification) {
       const { _id, userId, timestamp, viewedTimestamp } = notification;
       db.run(

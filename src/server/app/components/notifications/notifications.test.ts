@@ -313,3 +313,15 @@ it('keeps a push subscription until its owner takes it back', async ({ scene }) 
   await post('unregister', ann, web);
   expect(getKept()).toMatchObject([{ type: 'APNS' }]);
 });
+
+it('forgets a notification after a year', async ({ scene }) => {
+  const { ann, bob, noteId, stores } = scene;
+  await ann.send(update(noteId, { textContent: 'New' }));
+  const [notification] = heard(scene, bob, 'BOARD_UPDATE');
+  for (const days of [364, 366])
+    stores.notifications.save({ ...notification, _id: `${days}`, timestamp: Date.now() - days * DAY });
+
+  vi.advanceTimersByTime(HOUR);
+
+  expect(stores.notifications.getByIds(bob.userId, ['364', '366'])).toMatchObject([{ _id: '364' }]);
+});

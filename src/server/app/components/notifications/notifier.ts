@@ -1,5 +1,5 @@
 import { NotificationType } from '#common/notifications/notificationConstants.ts';
-import { HOUR, SECOND } from '#common/utils/timeUtil.ts';
+import { DAY, HOUR, SECOND } from '#common/utils/timeUtil.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
 import type { Activity } from './activity.ts';
 import { getDigestReceiverIds, sendDueDigest } from './digest.ts';
@@ -13,6 +13,9 @@ const ROUND_TIME = 10 * SECOND;
 const ROUNDS_PER_HOUR = HOUR / ROUND_TIME;
 /** Long enough for the write to be answered first. */
 const DRAFT_DELAY = 200;
+
+/** The same for seen and unseen ones: a share that outlived its reminder would be reminded of again. */
+const KEEPING_TIME = 365 * DAY;
 
 const COLLECTED_TYPES: NotificationType[] = [NotificationType.BOARD_UPDATE, NotificationType.BOARD_TASKS_UPDATE];
 
@@ -66,6 +69,7 @@ export function startNotifier(context: ServiceContext) {
   }
 
   function endHour() {
+    attempt(() => context.notifications.removeOlderThan(Date.now() - KEEPING_TIME));
     attempt(() => {
       for (const draft of getDueShareReminders(context)) notify(context, draft);
     });

@@ -163,6 +163,34 @@ describe('clones of those who lose a board', () => {
     expect((await eve.send(editThrough(forEveId, noteId))).status).toBe(200);
   });
 
+  it('become plain copies when the original is moved out of their people’s reach, not when it is trashed', async ({
+    scene,
+  }) => {
+    const { ann, bob, boardId, noteId, newId, stored } = scene;
+    const [bobsId, annsId] = [newId(), newId()];
+    await bob.send(create(bobsId, bob.homeId, 'CLONE', { linkTo: noteId }));
+    await ann.send(create(annsId, boardId, 'CLONE', { linkTo: noteId }));
+
+    await ann.send(move(noteId, inTrash(boardId)));
+    expect(stored(bobsId)?.elementType).toBe('CLONE');
+    await ann.send(move(noteId, onCanvas(ann.homeId)));
+
+    expect(stored(bobsId)).toMatchObject({ elementType: 'CARD', content: { textContent: 'shared' } });
+    expect((await bob.send(editThrough(bobsId, noteId))).status).toBe(403);
+    expect((await bob.send(editThrough(annsId, noteId))).status).toBe(200);
+  });
+
+  it('stay when they are moved together with their original', async ({ scene }) => {
+    const { ann, bob, boardId, noteId, newId, stored } = scene;
+    const cloneId = newId();
+    await ann.send(create(cloneId, boardId, 'CLONE', { linkTo: noteId }));
+
+    const moves = [noteId, cloneId].map((id) => ({ id, location: onCanvas(bob.homeId) }));
+    await bob.send({ type: 'ELEMENT_MOVE_MULTI', moves });
+
+    expect(stored(cloneId)).toMatchObject({ elementType: 'CLONE', location: { parentId: bob.homeId } });
+  });
+
   it.for([
     ['POST', 'publish', 200],
     ['DELETE', 'publish', 403],
