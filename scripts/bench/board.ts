@@ -10,7 +10,7 @@ const SETTLE_TIME = 1500;
 const STEP_TIMEOUT = 15_000;
 
 /** When each note was first on the screen, by the id of its node. */
-export type WindowWithDrawTimes = Window & { drawTimes?: Map<string, number> };
+type WindowWithDrawTimes = Window & { drawTimes?: Map<string, number> };
 
 /** Runs in the page. A task that is queued in a frame runs after that frame's paint, as a click would. */
 function recordDrawTimes() {

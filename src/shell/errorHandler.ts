@@ -26,7 +26,7 @@ const FATAL_ERROR_TEXT = [
   'If this problem continues to occur, please contact support.',
 ].join('\n');
 
-export const isNetworkError = ({ message, code = '' }: NodeJS.ErrnoException) =>
+const isNetworkError = ({ message, code = '' }: NodeJS.ErrnoException) =>
   NETWORK_ERROR_MESSAGES.includes(message) || NETWORK_ERROR_CODES.includes(code);
 
 export function initialiseUnhandledErrorHandler(host: Pick<Host, 'showErrorBox' | 'quit'>) {

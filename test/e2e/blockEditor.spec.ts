@@ -5,7 +5,8 @@ import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { drag } from './dragging.ts';
 import { clickAway, getEditor } from './noteJourney.ts';
-import { getNote, type Scene, storeToken, test } from './scene.ts';
+import { typeKeys } from './pageSteps.ts';
+import { getNote, type Scene, test, visitBoard } from './scene.ts';
 
 const getBlockEditor = (page: Page) => page.locator('.Editor [contenteditable="true"]');
 const getNodeEditor = (page: Page) => page.locator('.ProseMirror[contenteditable="true"]');
@@ -15,17 +16,7 @@ async function join(browser: Browser, scene: Scene, givenName: string, tiptapCon
   scene.stores.users.update(userId, { flags: { tiptapConversion } });
   scene.seed.grant(scene.boardId, userId, PERMISSION_VALUES.FULL_ACCESS);
   const page = await (await browser.newContext({ viewport: { width: 1440, height: 900 } })).newPage();
-  await storeToken(page, token);
-  await page.goto(`${scene.origin}/${scene.boardId}`);
-  await expect(getNote(page, 'One tree')).toBeVisible();
-  return page;
-}
-
-/** Names in braces are keys. */
-async function typeKeys(page: Page, keys: string) {
-  for (const [index, part] of keys.split(/[{}]/).entries()) {
-    await (index % 2 ? page.keyboard.press(part) : page.keyboard.type(part));
-  }
+  return visitBoard(page, scene, token);
 }
 
 async function editNote(page: Page, text: string) {

@@ -3,8 +3,8 @@ import { enter, enterNewAccount } from './accounts.ts';
 import { createBoard, getTileIcon } from './boardJourney.ts';
 import { drag, reachMoreTool, reachTool } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
+import { getButton } from './pageSteps.ts';
 
-const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const getChooserField = (page: Page) => page.getByRole('dialog', { name: 'Custom color' }).getByRole('textbox');
 
 test('a note takes colours for its text and its paper, and a second window sees only what was chosen', async ({

@@ -1,14 +1,12 @@
 import { expect, type Page } from '@playwright/test';
 import { drop, moveDrag, startDrag } from './dragging.ts';
 import { writeNote } from './noteJourney.ts';
-import { getNote, type Scene, storeToken, test } from './scene.ts';
+import { getNote, type Scene, test, visitBoard } from './scene.ts';
 
 test.use({ serviceWorkers: 'block' });
 
 async function openBoard(page: Page, scene: Scene) {
-  await storeToken(page, scene.owner.token);
-  await page.goto(`/${scene.boardId}`);
-  await expect(getNote(page, 'One tree')).toBeVisible();
+  await visitBoard(page, scene);
 }
 
 function watchFetchedCode(page: Page) {

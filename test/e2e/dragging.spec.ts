@@ -4,6 +4,7 @@ import { seedNotes } from '../support/seedNotes.ts';
 import { enter } from './accounts.ts';
 import { drag, drop, moveDrag, reachTool, type ScreenPoint, startDrag } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
+import { getBox } from './pageSteps.ts';
 
 /** Half a unit of the largest grid: a drop takes the nearest grid point. */
 const HALF_GRID_PX = 5;
@@ -15,8 +16,6 @@ const NOTES = [
 ];
 
 const getNotes = (page: Page, text: string) => page.locator('.Element[data-element-id]', { hasText: text });
-
-const getBox = async (locator: Locator) => (await locator.boundingBox()) ?? { x: NaN, y: NaN, width: NaN, height: NaN };
 
 async function getCentre(locator: Locator): Promise<ScreenPoint> {
   const { x, y, width, height } = await getBox(locator);

@@ -1,7 +1,8 @@
 import { type Browser, expect, type Locator, type Page } from '@playwright/test';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { drag, reachMoreTool } from './dragging.ts';
-import { getNote, type Scene, storeToken, test } from './scene.ts';
+import { getButton } from './pageSteps.ts';
+import { type Scene, test, visitBoard } from './scene.ts';
 
 type Spot = [x: number, y: number];
 
@@ -9,15 +10,11 @@ async function join(browser: Browser, scene: Scene, givenName: string, permissio
   const account = await scene.signUp({ givenName, familyName: 'Oduya' });
   scene.seed.grant(scene.boardId, account.userId, permissions);
   const page = await browser.newPage();
-  await storeToken(page, account.token);
-  await page.goto(`${scene.origin}/${scene.boardId}`);
-  await expect(getNote(page, 'One tree')).toBeVisible();
-  return page;
+  return visitBoard(page, scene, account.token);
 }
 
 test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
 
-const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const getCanvas = (page: Page) => page.getByRole('img', { name: 'Drawing canvas' });
 const getSavedStrokes = (page: Page, kind: string) =>
   page.locator(`#canvas-viewport ${kind} .DrawingSvg:not(.grip) path`);

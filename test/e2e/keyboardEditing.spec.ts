@@ -2,9 +2,8 @@ import type { Page } from '@playwright/test';
 import { enter, enterNewAccount } from './accounts.ts';
 import { drag, reachTool } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
+import { getNote, getNotes } from './noteJourney.ts';
 
-const getNotes = (page: Page) => page.locator('#canvas-viewport .Card');
-const getNote = (page: Page, text: string) => getNotes(page).filter({ hasText: text });
 const getLeft = async (page: Page, text: string) => (await getNote(page, text).boundingBox())?.x;
 
 async function typeAndLeave(page: Page, text: string) {

@@ -27,7 +27,7 @@ export async function readBoard(page: Page) {
   return notes.sort((a, b) => a.text.localeCompare(b.text));
 }
 
-export type BoardView = Awaited<ReturnType<typeof readBoard>>;
+type BoardView = Awaited<ReturnType<typeof readBoard>>;
 
 export const expectBoard = (page: Page, notes: BoardView) => expect.poll(() => readBoard(page)).toEqual(notes);
 

@@ -1,6 +1,6 @@
 import { expect } from '@playwright/test';
 import { drag } from './dragging.ts';
-import { getNote, storeToken, test } from './scene.ts';
+import { getNote, test, visitBoard } from './scene.ts';
 
 test('a note is put among the quick notes, shows in a second window, and is carried out again', async ({
   page,
@@ -9,9 +9,7 @@ test('a note is put among the quick notes, shows in a second window, and is carr
 }) => {
   const second = await context.newPage();
   for (const each of [second, page]) {
-    await storeToken(each, scene.owner.token);
-    await each.goto(`${scene.origin}/${scene.boardId}`);
-    await expect(getNote(each, 'One tree')).toBeVisible();
+    await visitBoard(each, scene);
   }
   const button = page.getByRole('button', { name: 'Quick notes' });
   const list = page.getByRole('region', { name: 'From your phone' });

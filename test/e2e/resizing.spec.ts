@@ -1,8 +1,9 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { signUp } from '#server/testing/apiClient.ts';
 import { seedNotes } from '../support/seedNotes.ts';
 import { enter } from './accounts.ts';
 import { expect, test } from './fixtures.ts';
+import { getBox } from './pageSteps.ts';
 
 const NOTES = [
   { text: 'Upper', x: 10, y: 10 },
@@ -12,8 +13,6 @@ const NOTES = [
 ];
 
 const getNote = (page: Page, text: string) => page.locator('.Element[data-element-id]', { hasText: text });
-
-const getBox = async (locator: Locator) => (await locator.boundingBox()) ?? { x: NaN, y: NaN, width: NaN, height: NaN };
 
 const getBoxes = (page: Page) => Promise.all(NOTES.map(({ text }) => getBox(getNote(page, text))));
 

@@ -1,4 +1,4 @@
-import { test as base, type Page } from '@playwright/test';
+import { test as base, expect, type Page } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { readSettings } from '#server/settings.ts';
 import { startTestService } from '#server/testing/testService.ts';
@@ -17,7 +17,7 @@ async function createScene() {
   return { ...service, owner, boardId };
 }
 
-export const test = base.extend<{ scene: Awaited<ReturnType<typeof createScene>> }>({
+export const test = base.extend<{ scene: Scene }>({
   // biome-ignore lint/correctness/noEmptyPattern: Playwright reads a fixture's needs from this pattern
   scene: async ({}, use) => {
     const scene = await createScene();
@@ -42,3 +42,11 @@ export const addNote = ({ seed, boardId }: Scene, text: string, x: number, y: nu
 export const getNote = (page: Page, text: string) => page.locator('.CanvasElement .Card', { hasText: text });
 
 export const getSelectedNotes = (page: Page) => page.locator('.CanvasElement .Card.selected');
+
+/** Opens the scene's board, as its owner unless another token is given. */
+export async function visitBoard(page: Page, { owner, boardId, origin }: Scene, token = owner.token) {
+  await storeToken(page, token);
+  await page.goto(`${origin}/${boardId}`);
+  await expect(getNote(page, 'One tree')).toBeVisible();
+  return page;
+}

@@ -1,7 +1,7 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { drag } from './dragging.ts';
-import { getNote, type Scene, storeToken, test } from './scene.ts';
+import { getNote, test, visitBoard } from './scene.ts';
 
 const getRows = (page: Page) => page.locator('[data-element-id] .TableRow');
 const getCell = (page: Page, row: number, col: number) => getRows(page).nth(row).getByRole('cell').nth(col);
@@ -30,13 +30,6 @@ async function typeCells(page: Page, ...texts: string[]) {
     if (index > 0) await page.keyboard.press('Tab');
     await page.keyboard.type(text);
   }
-}
-
-async function visitBoard(page: Page, { owner, boardId, origin }: Scene) {
-  await storeToken(page, owner.token);
-  await page.goto(`${origin}/${boardId}`);
-  await expect(getNote(page, 'One tree')).toBeVisible();
-  return page;
 }
 
 test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));

@@ -2,7 +2,8 @@ import { expect, type Page } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { type DragPlace, drag } from './dragging.ts';
-import { getNote, type Scene, storeToken, test } from './scene.ts';
+import { typeKeys } from './pageSteps.ts';
+import { type Scene, test, visitBoard } from './scene.ts';
 
 const getLists = (page: Page) => page.locator('.CanvasElement .TaskList');
 const getTask = (page: Page, text: string) => getLists(page).locator('.Task', { hasText: text });
@@ -29,20 +30,6 @@ function addList({ seed, boardId }: Scene, x: number, texts: string[]) {
   for (const [order, text] of texts.entries()) {
     const content = { textContent: convertSimpleStringToTiptapContent(text) };
     seed.add('TASK', id, { location: inList(id, order * 65536), content });
-  }
-}
-
-async function visitBoard(page: Page, { owner, boardId, origin }: Scene) {
-  await storeToken(page, owner.token);
-  await page.goto(`${origin}/${boardId}`);
-  await expect(getNote(page, 'One tree')).toBeVisible();
-  return page;
-}
-
-/** Names in braces are keys. */
-async function typeKeys(page: Page, keys: string) {
-  for (const [index, part] of keys.split(/[{}]/).entries()) {
-    await (index % 2 ? page.keyboard.press(part) : page.keyboard.type(part));
   }
 }
 

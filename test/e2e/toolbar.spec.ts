@@ -2,12 +2,12 @@ import type { Page } from '@playwright/test';
 import { enterNewAccount } from './accounts.ts';
 import { drag, drop, moveDrag, startDrag } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
+import { getButton } from './pageSteps.ts';
 
 const DROP_POINT = { x: 500, y: 300 };
 
 const getNotes = (page: Page) => page.locator('#canvas-viewport .Element');
 const getNoteTool = (page: Page) => page.locator('#element-tool-card');
-const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 async function startNote(page: Page, tool = getNoteTool(page)) {
   await drag(page, tool, DROP_POINT);

@@ -10,7 +10,6 @@ import { fetchCmsData } from '#client/cms/cmsService.ts';
 import { createAppStore } from '#client/store/createAppStore.ts';
 import { createThunkMiddleware } from '#client/store/thunkMiddleware.ts';
 import { fetchEventSource } from '#client/utils/services/http/fetchEventSource.ts';
-import { requestFileHead } from '#client/utils/services/http/requestFileHead.ts';
 import { mediaService } from '#client/utils/services/mediaService.ts';
 import { createClientConfig } from '#common/config/clientConfig.ts';
 
@@ -39,7 +38,7 @@ beforeEach(() => {
 afterAll(() => void server.close().closeAllConnections());
 
 it.each([
-  ['segments/most-relevent', fromJS({ list: [1] })],
+  ['templates', fromJS({ list: [1] })],
   ['emoji', { list: [1] }],
 ])('fetches the content entry %s once, through a server error', async (name, expected) => {
   const { dispatch, getState } = createAppStore([createThunkMiddleware()]);
@@ -87,15 +86,6 @@ it('ends a cancelled stream without an error', async () => {
   const onerror = vi.fn();
   await fetchEventSource({ url: 'talk', signal: controller.signal, onmessage: () => controller.abort(), onerror });
   expect(onerror).not.toHaveBeenCalled();
-});
-
-it('reads the head of a file without showing the token, and tells a failure in its result', async () => {
-  const headers = { 'Content-Length': 12, 'Content-Type': 'image/png', 'Last-Modified': new Date(5000).toUTCString() };
-  answers = [(response) => response.writeHead(200, headers).end(), json({}, 404)];
-
-  expect(await requestFileHead(origin)).toEqual({ url: origin, size: 12, mime: 'image/png', modifiedTime: 5000 });
-  expect(await requestFileHead(origin)).toEqual({ url: origin, size: 0, modifiedTime: 0, error: expect.any(Error) });
-  expect(requests[0]?.headers.authorization).toBeUndefined();
 });
 
 it('asks the media service with the stored token, and only once', async () => {

@@ -5,7 +5,7 @@ import { pageClients } from './pageClients.ts';
 
 export const analyticsLog = logger.createChannel(LoggerChannel.ANALYTICS);
 
-export const logAnalytics = (label: string, isAvailable: boolean, operation: string, ...values: unknown[]) =>
+const logAnalytics = (label: string, isAvailable: boolean, operation: string, ...values: unknown[]) =>
   analyticsLog.log(`%c${label}${isAvailable ? '' : ' (⨯)'}:%c ${operation}`, 'color: grey', '', ...values);
 
 /** Makes calls on a service's client that are logged whether or not it is there. It is looked for at each call. */

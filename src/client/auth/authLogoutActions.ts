@@ -16,7 +16,7 @@ import { getReturnUrl } from './returnUrl.ts';
 import { forgetSession } from './sessionCleanup.ts';
 
 /** Names the token itself: by the time the request leaves, the stored one is gone. */
-export function clearUserSession() {
+function clearUserSession() {
   const token = getCurrentUserToken();
   return http({ url: CLEAR_SESSION_ROUTE, headers: token ? { [HEADERS.AUTHORIZATION]: `Bearer ${token}` } : {} });
 }

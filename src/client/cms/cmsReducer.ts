@@ -3,7 +3,7 @@ import type { ResourcesFetchedAction } from '../utils/services/http/asyncResourc
 import { AsyncResourceType, RESOURCES_FETCHED } from '../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import { RAW_DATA_ENTITIES } from './cmsConstants.ts';
 
-export type CmsState = ImMap<string, MapOf<{ data: unknown }>>;
+type CmsState = ImMap<string, MapOf<{ data: unknown }>>;
 
 export function cmsReducer(state: CmsState = ImMap(), action: ResourcesFetchedAction): CmsState {
   if (action.type !== RESOURCES_FETCHED || action.resource !== AsyncResourceType.cms) return state;

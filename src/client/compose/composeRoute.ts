@@ -2,7 +2,7 @@ import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { type LocationQuery, withQuery } from '../routing/locationUtils.ts';
 import { ROUTE_PATHS } from '../routing/routePaths.ts';
 
-export const COMPOSE_MODAL_FLOWS = { invite: 'invite', share: 'share' } as const;
+const COMPOSE_MODAL_FLOWS = { invite: 'invite', share: 'share' } as const;
 
 /** What each share type lets the recipients do. */
 export const SHARE_TYPE_PERMISSIONS = {
@@ -11,7 +11,7 @@ export const SHARE_TYPE_PERMISSIONS = {
   view: PERMISSION_VALUES.READ_ONLY,
 };
 
-export type ShareType = keyof typeof SHARE_TYPE_PERMISSIONS;
+type ShareType = keyof typeof SHARE_TYPE_PERMISSIONS;
 
 /** The board that people are invited to, and with what rights. */
 export type BoardShare = { boardId: string; type: ShareType };

@@ -10,7 +10,7 @@ type CurrentBoardIdFields = {
   visible: string | null;
 };
 
-export type CurrentBoardIdState = MapOf<CurrentBoardIdFields>;
+type CurrentBoardIdState = MapOf<CurrentBoardIdFields>;
 
 const initialState = Map<CurrentBoardIdFields>({ initialized: false, restored: false, current: null, visible: null });
 

@@ -12,7 +12,7 @@ import type { DocumentModeLayout } from './overlays/documentModeLayout.ts';
 export type DebugToolProperties = Partial<Record<string, boolean | number>>;
 
 /** Empty while debugging is off. */
-export type DebugState = {
+type DebugState = {
   enabled?: true;
   toolbar?: boolean;
   enabledTools?: Partial<Record<DebugToolName, boolean>>;

@@ -1,7 +1,7 @@
 import { Map, type MapOf } from 'immutable';
 import { type FocusAction, type FocusSection, SET_FOCUS_SECTION } from './focusConstants.ts';
 
-export type FocusState = MapOf<{ section: FocusSection }>;
+type FocusState = MapOf<{ section: FocusSection }>;
 
 const initialState = Map<{ section: FocusSection }>({ section: 'CANVAS' });
 

@@ -10,7 +10,7 @@ const OPERATION_LEVELS = {
 } as const;
 
 export type LogOperation = keyof typeof OPERATION_LEVELS;
-export type Logger = Record<LogOperation, (message: string, ...details: unknown[]) => void>;
+type Logger = Record<LogOperation, (message: string, ...details: unknown[]) => void>;
 
 let output: Logger = console;
 

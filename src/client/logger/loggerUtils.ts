@@ -2,7 +2,7 @@ import { DebugSettingName } from '../debug/debugConstants.ts';
 import { type DebugValue, getDebugValue } from '../debug/debugUtil.ts';
 import { LogLevel } from './loggerConstants.ts';
 
-export function getLogLevelFromValue(value: DebugValue | undefined): number {
+function getLogLevelFromValue(value: DebugValue | undefined): number {
   if (typeof value === 'number') return value;
   return value ? LogLevel.FINEST : LogLevel.ERROR;
 }

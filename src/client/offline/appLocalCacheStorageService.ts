@@ -1,7 +1,7 @@
 import { localStorageService, trySetLocalStorageItem } from '../utils/services/localStorage/localStorage.ts';
 
-export const LAST_REFRESH_TIME_LOCAL_STORAGE_KEY = 'quorvine.lastRefreshTime';
-export const RESET_APP_CACHE_LOCAL_STORAGE_KEY = 'quorvine.appLocalCacheReset';
+const LAST_REFRESH_TIME_LOCAL_STORAGE_KEY = 'quorvine.lastRefreshTime';
+const RESET_APP_CACHE_LOCAL_STORAGE_KEY = 'quorvine.appLocalCacheReset';
 
 export const getLastRefreshTimeLocalStorage = () => localStorageService.getItem(LAST_REFRESH_TIME_LOCAL_STORAGE_KEY);
 export const setLastRefreshTimeLocalStorage = (time: string) =>

@@ -9,7 +9,7 @@ import {
 
 const MULTIPLE_REFRESH_WINDOW = 10 * SECOND;
 
-export const hasMultipleAppRefreshesOccurred = (windowMs: number) =>
+const hasMultipleAppRefreshesOccurred = (windowMs: number) =>
   Number(getLastRefreshTimeLocalStorage()) + windowMs > getCurrentTime();
 
 /** Somebody who reloads again and again is not happy with what they see, and the cache may be the reason. */

@@ -1,7 +1,7 @@
 import { QuorvineApplicationMode } from '#common/platform/platformTypes.ts';
 import { localStorageService, trySetLocalStorageItem } from '../utils/services/localStorage/localStorage.ts';
 
-export const LAST_APP_MODE_KEY = 'quorvine.lastAppMode';
+const LAST_APP_MODE_KEY = 'quorvine.lastAppMode';
 export const GRID_SIZE_LOCAL_STORAGE_KEY = 'quorvine.gridSize';
 
 export function getLastAppMode(): QuorvineApplicationMode | null {

@@ -2,7 +2,7 @@ import { getPageWindow } from './environment.ts';
 
 const TABLET_USER_AGENT = /ipad|tablet|android(?!.*mobile)|windows(?!.*phone).*touch|kindle|playbook|silk|puffin/i;
 
-export const isBrowser = (pattern: RegExp) => (userAgent: string) => pattern.test(userAgent);
+const isBrowser = (pattern: RegExp) => (userAgent: string) => pattern.test(userAgent);
 
 export const isFirefoxUserAgent = isBrowser(/Firefox/);
 export const isChromeUserAgent = isBrowser(/Chrome/);

@@ -43,7 +43,7 @@ const hasHandheldScreen = ({ isTouch, devicePixelRatio, screenWidth, screenHeigh
   Math.min(screenWidth, screenHeight) < 800 &&
   Math.max(screenWidth, screenHeight) < 1300;
 
-export function getPlatformType(device: Device): PlatformType {
+function getPlatformType(device: Device): PlatformType {
   const { userAgent, browserAppVersion = '', isTouch } = device;
   if (!userAgent) return PlatformType.unknown;
   if (/ipad/i.test(userAgent)) return PlatformType.ipad;
@@ -58,16 +58,16 @@ export function getPlatformType(device: Device): PlatformType {
   return browserAppVersion.includes('Linux') ? PlatformType.linux : PlatformType.unknown;
 }
 
-export function getFormFactor(userAgent: string, type: PlatformType, screenWidth: number): PlatformFormFactor {
+function getFormFactor(userAgent: string, type: PlatformType, screenWidth: number): PlatformFormFactor {
   if (type === PlatformType.iphone || type === PlatformType.ipod) return PlatformFormFactor.phone;
   if (type === PlatformType.ipad || isTabletUserAgent(userAgent)) return PlatformFormFactor.tablet;
   if (type !== PlatformType.android) return PlatformFormFactor.desktop;
   return screenWidth < MIN_TABLET_WIDTH ? PlatformFormFactor.phone : PlatformFormFactor.tablet;
 }
 
-export const getCapacitorPlatform = () => hostGlobals.Capacitor?.getPlatform() ?? NOT_NATIVE;
+const getCapacitorPlatform = () => hostGlobals.Capacitor?.getPlatform() ?? NOT_NATIVE;
 
-export function getInitialAppMode(formFactor: PlatformFormFactor): QuorvineApplicationMode {
+function getInitialAppMode(formFactor: PlatformFormFactor): QuorvineApplicationMode {
   const { desktop, mobile } = QuorvineApplicationMode;
   if (getCapacitorPlatform() !== NOT_NATIVE) return formFactor === PlatformFormFactor.tablet ? desktop : mobile;
   return getLastAppMode() ?? (formFactor === PlatformFormFactor.phone || isMobileGridSizeStored() ? mobile : desktop);
@@ -82,14 +82,9 @@ const OPERATING_SYSTEMS: Partial<Record<PlatformType, PlatformOperatingSystem>> 
   [PlatformType.android]: PlatformOperatingSystem.android,
 };
 
-export const getInitialOperatingSystem = (type: PlatformType) =>
-  OPERATING_SYSTEMS[type] ?? PlatformOperatingSystem.other;
+const getInitialOperatingSystem = (type: PlatformType) => OPERATING_SYSTEMS[type] ?? PlatformOperatingSystem.other;
 
-export function getInitialBrowserEngineType(
-  userAgent: string,
-  hasSafariObject: boolean,
-  type: PlatformType,
-): BrowserEngine {
+function getInitialBrowserEngineType(userAgent: string, hasSafariObject: boolean, type: PlatformType): BrowserEngine {
   if (hasSafariObject) return BrowserEngine.safari;
   if (type === PlatformType.iphone || type === PlatformType.ipad) return BrowserEngine.iosSafari;
   if (isChromeUserAgent(userAgent))
@@ -129,7 +124,7 @@ export function getApplicationType(
   return isInIFrame() ? ApplicationType.iframe : ApplicationType.web;
 }
 
-export function getAppVersionInfo(appType: ApplicationType): Pick<PlatformDetails, 'appVersion' | 'appBuild'> {
+function getAppVersionInfo(appType: ApplicationType): Pick<PlatformDetails, 'appVersion' | 'appBuild'> {
   if (!isPlatformNativeApp({ appType })) return { appVersion: getClientConfig().appVersion ?? null, appBuild: null };
   const nativeApp = hostGlobals.__quorvineCapacitor;
   return { appVersion: nativeApp?.getAppVersion() ?? null, appBuild: nativeApp?.getAppBuild() ?? null };
@@ -161,7 +156,7 @@ function getWebLabel(os: PlatformOperatingSystem, formFactor: PlatformFormFactor
   return undefined;
 }
 
-export function getApplicationPlatform(
+function getApplicationPlatform(
   os: PlatformOperatingSystem,
   formFactor: PlatformFormFactor,
   appType: ApplicationType,

@@ -57,7 +57,7 @@ const nativeReducers = { nativeApp: nativeAppLifecycleReducer, crashRecovery: cr
 const hostReducers: Partial<typeof nativeReducers> = isPlatformNativeApp(platformSingleton) ? nativeReducers : {};
 
 /** The slices that hold what this user is doing. Other people's actions do not reach them. */
-export const reducersMap = {
+const reducersMap = {
   initialised: initialisationReducer,
   currentBoardId: currentBoardIdReducer,
   currentlyEditing: currentlyEditingReducer,
@@ -102,7 +102,7 @@ export const reducersMap = {
 
 export type AppState = StateOf<typeof reducersMap>;
 
-export const appReducer = combineSlices(reducersMap);
+const appReducer = combineSlices(reducersMap);
 
 export function clientAppReducer(state: AppState | undefined, action: AppAction): AppState {
   if (!state || reachesAppSlices(action, state)) return appReducer(state, action);

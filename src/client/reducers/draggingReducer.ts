@@ -22,7 +22,7 @@ type DraggingFields = {
   attachModeHoveredStack: List<string>;
 };
 
-export type DraggingState = MapOf<DraggingFields>;
+type DraggingState = MapOf<DraggingFields>;
 
 type HandledAction = DraggingAction | AttachModeAction | { type: typeof USER_NAVIGATE | typeof LINE_POINT_DRAG_START };
 

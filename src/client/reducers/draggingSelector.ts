@@ -19,8 +19,7 @@ export const attachModeHoveredStackSelector = (state: RootState) => getDragging(
 export const attachModeHoveredElementIdSelector = (state: RootState) =>
   getDragging(state).get('attachModeHoveredElementId');
 
-export const getReplaceModeHoveredElementId = (state: RootState) =>
-  getDragging(state).get('replaceModeHoveredElementId');
+const getReplaceModeHoveredElementId = (state: RootState) => getDragging(state).get('replaceModeHoveredElementId');
 export const getIsReplaceModeActive = (state: RootState) => Boolean(getReplaceModeHoveredElementId(state));
 export const getIsReplaceModeHovered = (state: RootState, { elementId }: ElementProps) =>
   elementId === getReplaceModeHoveredElementId(state);

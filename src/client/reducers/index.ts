@@ -50,7 +50,7 @@ const rootReducersMap = {
 
 export type RootState = StateOf<typeof rootReducersMap>;
 
-export const rootReducer = combineSlices(rootReducersMap);
+const rootReducer = combineSlices(rootReducersMap);
 
 function resettingRootReducer(state: RootState | undefined, action: AppAction): RootState {
   if (action.type !== LOGOUT) return rootReducer(state, action);

@@ -4,7 +4,7 @@ import { ELEMENT_CHANGE_TYPES } from '#common/elements/elementConstants.ts';
 /** Sets the time of the last save although no change is sent. */
 export const FAKE_SAVE = 'FAKE_SAVE';
 
-export type LastSavedState = number | null;
+type LastSavedState = number | null;
 
 export function lastSavedReducer(
   state: LastSavedState = null,

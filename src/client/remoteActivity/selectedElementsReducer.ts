@@ -22,7 +22,7 @@ import { USER_ACTIVITY_CLEAR, USER_ACTIVITY_LOAD } from '../user/userConstants.t
 type MaybeUserId = string | null | undefined;
 
 /** By element id: who holds it selected in another client. Null, like no entry, means nobody. */
-export type SelectedElementsState = ImMap<string, MapOf<{ userId: string | null }>>;
+type SelectedElementsState = ImMap<string, MapOf<{ userId: string | null }>>;
 
 type ActivityLoadAction = ReturnType<typeof userActivityLoad>;
 

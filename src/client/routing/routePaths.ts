@@ -5,7 +5,7 @@ import { fillPath } from './pathPattern.ts';
 import { ROUTE_QUERY_KEYS } from './routingConstants.ts';
 
 /** Marks the routes that show one element in a modal. */
-export const ROUTE_MODAL_SEGMENT = 'element';
+const ROUTE_MODAL_SEGMENT = 'element';
 
 export const ROUTE_PATHS = {
   ROOT: '/',

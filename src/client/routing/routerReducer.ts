@@ -2,7 +2,7 @@ import type { RouteLocation } from './locationUtils.ts';
 import type { LocationChangeAction } from './routingActions.ts';
 import { LOCATION_CHANGE } from './routingConstants.ts';
 
-export type RoutingState = { readonly locationBeforeTransitions: RouteLocation | null };
+type RoutingState = { readonly locationBeforeTransitions: RouteLocation | null };
 
 const initialState: RoutingState = { locationBeforeTransitions: null };
 

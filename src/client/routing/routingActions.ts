@@ -16,9 +16,7 @@ export const navigateBack = () => ({ type: CALL_HISTORY_METHOD, payload: { metho
 
 export const navigateForward = () => ({ type: CALL_HISTORY_METHOD, payload: { method: 'forward' } }) as const;
 
-export type HistoryRequestAction = ReturnType<
-  typeof push | typeof replace | typeof navigateBack | typeof navigateForward
->;
+type HistoryRequestAction = ReturnType<typeof push | typeof replace | typeof navigateBack | typeof navigateForward>;
 
 export const isHistoryRequest = (action: { type: string }): action is HistoryRequestAction =>
   action.type === CALL_HISTORY_METHOD;

@@ -4,7 +4,7 @@ import { createTimestamp } from '#common/uid/timestamp.ts';
 import { getCurrentTime, SECOND } from '#common/utils/timeUtil.ts';
 import { getDeviceId } from '../device/deviceService.ts';
 
-export type SessionState = MapOf<{ deviceId: string; pageId: string }>;
+type SessionState = MapOf<{ deviceId: string; pageId: string }>;
 
 const createPageId = () => `page_${createTimestamp(getCurrentTime(), SECOND)}${randomString(5)}`;
 

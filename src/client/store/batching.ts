@@ -23,7 +23,7 @@ type BulkingOptions = {
   debounceOptions?: { leading?: boolean; trailing?: boolean; maxWait?: number };
 };
 
-export const createDefaultIsBulkableAction =
+const createDefaultIsBulkableAction =
   ({ bulkActionTypes = [] }: BulkingOptions) =>
   (action: AppAction) =>
     bulkActionTypes.includes(action.type);

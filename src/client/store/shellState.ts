@@ -51,7 +51,7 @@ const WINDOW_OWN_PATHS = [
   'app.presentation',
 ].map((path) => path.split('.'));
 
-export type ShellState = { elements: QVElement[]; rest: Packed };
+type ShellState = { elements: QVElement[]; rest: Packed };
 
 /** The answers to the last page's requests will never come, and the new one would wait for them. */
 const withoutOpenRequests = (resources: AsyncResourcesState): AsyncResourcesState =>

@@ -12,9 +12,9 @@ type ThemeFields = {
   initialised: boolean;
 };
 
-export type ThemeState = MapOf<ThemeFields>;
+type ThemeState = MapOf<ThemeFields>;
 
-export const createInitialState = (): ThemeState =>
+const createInitialState = (): ThemeState =>
   Map<ThemeFields>(
     getPageWindow()
       ? { mode: retrieveThemeMode(), theme: retrieveTheme(), initialised: true }

@@ -5,8 +5,8 @@ const queryColorScheme = (scheme: 'dark' | 'light' | 'no-preference'): MediaQuer
   globalThis.matchMedia?.(`(prefers-color-scheme: ${scheme})`);
 
 export const isBrowserThemeDarkMode = () => !!queryColorScheme('dark')?.matches;
-export const isBrowserThemeLightMode = () => !!queryColorScheme('light')?.matches;
-export const isBrowserThemeNotSpecified = () => !!queryColorScheme('no-preference')?.matches;
+const isBrowserThemeLightMode = () => !!queryColorScheme('light')?.matches;
+const isBrowserThemeNotSpecified = () => !!queryColorScheme('no-preference')?.matches;
 
 export const isBrowserThemeSupported = () =>
   isBrowserThemeDarkMode() || isBrowserThemeLightMode() || isBrowserThemeNotSpecified();

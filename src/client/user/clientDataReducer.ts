@@ -2,7 +2,7 @@ import { Map as ImMap, type MapOf } from 'immutable';
 import type { CurrentUserAction } from './currentUserActions.ts';
 import { CURRENT_USER_INCREMENT_TICK, CURRENT_USER_SET, NULL_CLIENT_ID } from './currentUserConstants.ts';
 
-export type ClientDataState = MapOf<{ clientId: string; clientTick: number }>;
+type ClientDataState = MapOf<{ clientId: string; clientTick: number }>;
 
 const createClientData = (clientId = NULL_CLIENT_ID, clientTick = 0): ClientDataState =>
   ImMap({ clientId, clientTick });

@@ -27,7 +27,7 @@ type CurrentUserFields = StoredUserFields & {
   initialisationLastViewedBoardId?: string;
 };
 
-export type CurrentUserState = MapOf<CurrentUserFields>;
+type CurrentUserState = MapOf<CurrentUserFields>;
 
 const createGuest = (): CurrentUserState =>
   ImMap<CurrentUserFields>({

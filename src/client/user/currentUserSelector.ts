@@ -33,6 +33,8 @@ export const currentUserHasSegment = (state: RootState) =>
 export const makeGetCurrentUserSetting = <Key extends keyof UserSettings>(key: Key) =>
   createShallowSelector(getCurrentUser, (user) => getUserSetting(user, key));
 
+export const getLanguagePreference = makeGetCurrentUserSetting('languagePreference');
+
 export const getIsFeatureEnabledForCurrentUser =
   (experimentId: ExperimentId, byDefault = false) =>
   (state: RootState) =>

@@ -1,14 +1,14 @@
 const IDLE_BUDGET_MS = 50;
 
-export const usePolyfill = typeof requestIdleCallback === 'undefined';
+const usePolyfill = typeof requestIdleCallback === 'undefined';
 
-export function requestIdleCallbackPolyfill(callback: IdleRequestCallback): number {
+function requestIdleCallbackPolyfill(callback: IdleRequestCallback): number {
   const deadline = Date.now() + IDLE_BUDGET_MS;
   const timeRemaining = () => Math.max(0, deadline - Date.now());
   return Number(setTimeout(() => callback({ didTimeout: false, timeRemaining }), 1));
 }
 
-export const cancelIdleCallbackPolyfill = (handle: number): void => clearTimeout(handle);
+const cancelIdleCallbackPolyfill = (handle: number): void => clearTimeout(handle);
 
 export const rIC = (callback: IdleRequestCallback, options?: IdleRequestOptions): number =>
   usePolyfill ? requestIdleCallbackPolyfill(callback) : requestIdleCallback(callback, options);

@@ -20,7 +20,7 @@ export const createBatchAction = <Options extends { actions: readonly Action[] }
 /** As a member of a batch, has the batch split and its members of the given types dropped. */
 export const createBatchActionMetadata = (ignoreActions: string[]) =>
   ({ type: BATCH_ACTION_IGNORE_NEXT, ignoreActions }) as const;
-export type BatchIgnoreAction = ReturnType<typeof createBatchActionMetadata>;
+type BatchIgnoreAction = ReturnType<typeof createBatchActionMetadata>;
 
 /** The members of a batch, each saying where the batch came from, so that it can be judged alone. */
 export function getBatchMembers({ payload, remote, mainProcess, clientProcess }: BatchAction): AppAction[] {

@@ -9,7 +9,7 @@ export type MonthlyCounts = Omit<ReferralCounts, 'counts'> & {
   monthlyTotals: number[];
 };
 
-export const toDateKey = (time: number) => new Date(time).toISOString().slice(0, 10);
+const toDateKey = (time: number) => new Date(time).toISOString().slice(0, 10);
 
 export const countByDay = (signUps: CampaignSignUp[]): DailyCounts =>
   countBy(signUps, ({ createdAt }) => toDateKey(createdAt));

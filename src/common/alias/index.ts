@@ -3,7 +3,7 @@ import { defineElementType } from '../elements/elementRegistry.ts';
 import { ElementType } from '../elements/elementTypes.ts';
 import { ALIAS_DISPLAY_NAME } from './aliasConstants.ts';
 
-export const objectConstructorFn = createObjectConstructor(ElementType.ALIAS_TYPE);
+const objectConstructorFn = createObjectConstructor(ElementType.ALIAS_TYPE);
 
 export const registerAlias = defineElementType({
   elementType: ElementType.ALIAS_TYPE,

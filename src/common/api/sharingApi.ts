@@ -28,6 +28,6 @@ export type EditorsResponse = { editors: BoardEditorTimes[]; users: Record<strin
 export type PublishResponse = { permission: BoardPermission };
 
 type Visits = { elementId: string; lastView: number; viewCount: number };
-export type UserNavigationRecord = Visits & { viewer: UserProfile };
+type UserNavigationRecord = Visits & { viewer: UserProfile };
 export type GuestNavigationRecord = Visits & { deviceId: string };
 export type ViewsResponse = { views: UserNavigationRecord[]; guestViews: GuestNavigationRecord[] };

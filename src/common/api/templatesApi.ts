@@ -19,7 +19,7 @@ export type BoardTemplate = {
 /** A template in a listing, where `displayName` wins over its title. */
 export type BoardTemplateEntry = Omit<BoardTemplate, 'templateBoardId'> & { displayName?: string };
 
-export type BoardTemplateCollection = { id: string; title: string; templates: BoardTemplateEntry[] };
+type BoardTemplateCollection = { id: string; title: string; templates: BoardTemplateEntry[] };
 
 export type TemplateCatalogue = {
   templates: BoardTemplate[];

@@ -3,7 +3,7 @@ import { defineElementType } from '../elements/elementRegistry.ts';
 import { ElementType } from '../elements/elementTypes.ts';
 import { CARD_DISPLAY_NAME } from './cardConstants.ts';
 
-export const objectConstructorFn = createObjectConstructor(ElementType.CARD_TYPE, () => ({ textContent: null }));
+const objectConstructorFn = createObjectConstructor(ElementType.CARD_TYPE, () => ({ textContent: null }));
 
 export const registerCard = defineElementType({
   elementType: ElementType.CARD_TYPE,

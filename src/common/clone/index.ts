@@ -3,7 +3,7 @@ import { defineElementType } from '../elements/elementRegistry.ts';
 import { ElementType } from '../elements/elementTypes.ts';
 import { CLONE_DISPLAY_NAME } from './cloneConstants.ts';
 
-export const objectConstructorFn = createObjectConstructor(ElementType.CLONE_TYPE);
+const objectConstructorFn = createObjectConstructor(ElementType.CLONE_TYPE);
 
 export const registerClone = defineElementType({
   elementType: ElementType.CLONE_TYPE,

@@ -8,7 +8,7 @@ import {
   COLOR_SWATCH_DISPLAY_NAME,
 } from './colorSwatchesConstants.ts';
 
-export const objectConstructorFn = createObjectConstructor(ElementType.COLOR_SWATCH_TYPE, () => ({
+const objectConstructorFn = createObjectConstructor(ElementType.COLOR_SWATCH_TYPE, () => ({
   width: COLOR_SWATCH_DEFAULT_WIDTH_GRID,
   media: {
     height: COLOR_SWATCH_DEFAULT_HEIGHT_GRID * STORED_PIXELS_PER_GRID_UNIT,

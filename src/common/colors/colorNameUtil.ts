@@ -5,7 +5,7 @@ import type { ElementColor } from './colorConversionUtil.ts';
 import { getRgb } from './coreColorUtil.ts';
 import { getColorDefaultHexValue } from './elementColorFormatUtil.ts';
 
-export const customColorNameMapping: Readonly<Record<string, string>> = {
+const customColorNameMapping: Readonly<Record<string, string>> = {
   'Double Colonial White': 'Double Colonial',
   'Double Spanish White': 'Double Spanish',
   'International Klein Blue': 'International Klein',

@@ -8,7 +8,7 @@ import {
   SKETCH_BACKGROUND_COLORS,
 } from './colorConstants.ts';
 
-export const VAR_RE = /^var\(.*\)$/i;
+const VAR_RE = /^var\(.*\)$/i;
 
 export const isPredefinedVarColorFormat = (value: unknown): boolean => typeof value === 'string' && VAR_RE.test(value);
 
@@ -19,9 +19,9 @@ export const getIsLowContrastPredefinedColorCss = (css: unknown, isDarkTheme: bo
 export const getPreset = (name: unknown, table: ColorPresetTable): ColorPreset | undefined =>
   typeof name === 'string' && Object.hasOwn(table, name) ? table[name] : undefined;
 
-export const getPredefinedColor = (name: unknown) => getPreset(name, COLORS);
+const getPredefinedColor = (name: unknown) => getPreset(name, COLORS);
 
-export const getPredefinedBackgroundColor = (name: unknown) =>
+const getPredefinedBackgroundColor = (name: unknown) =>
   getPreset(name, BACKGROUND_COLORS) ?? getPreset(name, SKETCH_BACKGROUND_COLORS);
 
 export const getPredefinedColorOrBackground = (name: unknown, table: ColorPresetTable = COLORS) =>

@@ -3,7 +3,7 @@ import { defineElementType } from '../elements/elementRegistry.ts';
 import { ElementType } from '../elements/elementTypes.ts';
 import { COLUMN_DEFAULT_TITLE, COLUMN_DISPLAY_NAME } from './columnConstants.ts';
 
-export const objectConstructorFn = createObjectConstructor(ElementType.COLUMN_TYPE, () => ({
+const objectConstructorFn = createObjectConstructor(ElementType.COLUMN_TYPE, () => ({
   title: COLUMN_DEFAULT_TITLE,
 }));
 

@@ -11,7 +11,7 @@ import {
 } from './commentConstants.ts';
 import type { CommentContent, CommentMap, CommentRecord } from './commentModelUtil.ts';
 
-export type CommentContentUpdate = {
+type CommentContentUpdate = {
   changes: CommentContent;
   /** The service applies this one reaction to its own list, and does not read `changes`. */
   reactionLatest?: { emojiCode: string; userId?: string };

@@ -4,7 +4,7 @@ import { ElementType } from '../elements/elementTypes.ts';
 import { ACCESS_BITS } from '../permissions/permissionBitsConstants.ts';
 import { COMMENT_THREAD_DISPLAY_NAME } from './commentConstants.ts';
 
-export const objectConstructorFn = createObjectConstructor(ElementType.COMMENT_THREAD_TYPE, ({ id }) => ({
+const objectConstructorFn = createObjectConstructor(ElementType.COMMENT_THREAD_TYPE, ({ id }) => ({
   threadId: id,
 }));
 

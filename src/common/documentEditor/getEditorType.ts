@@ -6,8 +6,8 @@ import type { RawContent } from './rawContent.ts';
 /** What an editor saves. */
 export type RichText = JsonContent | RawContent;
 
-export const getDraftBlocks = prop('blocks');
-export const getTiptapContent = prop('content');
+const getDraftBlocks = prop('blocks');
+const getTiptapContent = prop('content');
 
 /** No field records the format: the shape tells it. A plain text is neither. */
 export function getEditorType(value: unknown): EditorType {

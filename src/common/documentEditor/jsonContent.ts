@@ -77,7 +77,7 @@ export const ALIGNMENT_SUPPORTED_NODE_TYPES: readonly string[] = [
   JsonNodeType.smallText,
 ];
 
-export const TIPTAP_TEXT_BLOCK_NODE_TYPES: readonly string[] = [
+const TIPTAP_TEXT_BLOCK_NODE_TYPES: readonly string[] = [
   JsonNodeType.paragraph,
   JsonNodeType.heading,
   JsonNodeType.smallText,

@@ -3,7 +3,7 @@ type RawRange = { offset: number; length: number };
 
 export type RawInlineStyleRange = RawRange & { style: string };
 /** `key` names an entry of the content's `entityMap`. */
-export type RawEntityRange = RawRange & { key: number };
+type RawEntityRange = RawRange & { key: number };
 
 export type RawBlockType =
   | 'unstyled'

@@ -17,10 +17,10 @@ export function reduceImTiptapContent<Result>(
   return node.content.reduce((result, child) => reduceImTiptapContent(child, reducer, result, lineage), own);
 }
 
-export const hasTiptapText = (node: JsonNode): boolean =>
+const hasTiptapText = (node: JsonNode): boolean =>
   !!node.text || node.type === JsonNodeType.mention || !!node.content?.some(hasTiptapText);
 
-export const rawHasText = ({ blocks }: RawContent) => blocks.length > 1 || !!blocks[0]?.text.trim();
+const rawHasText = ({ blocks }: RawContent) => blocks.length > 1 || !!blocks[0]?.text.trim();
 
 export function doesEditorJsonHaveText(stored: unknown): boolean {
   const value = toPlainValue(stored);
@@ -30,7 +30,7 @@ export function doesEditorJsonHaveText(stored: unknown): boolean {
 
 export const getTiptapNodeText = (node: JsonNode) => (node.type === JsonNodeType.hardBreak ? '\n' : (node.text ?? ''));
 
-export function getTiptapSingleBlockText(block: JsonNode): string {
+function getTiptapSingleBlockText(block: JsonNode): string {
   let text = getTiptapNodeText(block);
   for (const child of block.content ?? []) text += getTiptapSingleBlockText(child);
   return text;
@@ -47,13 +47,13 @@ function collectLines(node: JsonNode, lines: string[]) {
 }
 
 /** One line for each text block that is not empty, nested ones included. */
-export function getTiptapContentLines(node: JsonNode): string[] {
+function getTiptapContentLines(node: JsonNode): string[] {
   const lines: string[] = [];
   collectLines(node, lines);
   return lines;
 }
 
-export const getDraftBlocksText = ({ blocks }: RawContent) => blocks.map(({ text }) => text);
+const getDraftBlocksText = ({ blocks }: RawContent) => blocks.map(({ text }) => text);
 
 export function getEditorJsonContentLines(stored: unknown): string[] {
   const value = toPlainValue(stored);

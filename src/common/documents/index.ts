@@ -4,7 +4,7 @@ import { defineElementType } from '../elements/elementRegistry.ts';
 import { ElementType } from '../elements/elementTypes.ts';
 import { DOCUMENT_DISPLAY_NAME } from './documentConstants.ts';
 
-export const objectConstructorFn = createObjectConstructor(ElementType.DOCUMENT_TYPE, () => ({
+const objectConstructorFn = createObjectConstructor(ElementType.DOCUMENT_TYPE, () => ({
   textContent: null,
   displayMode: ELEMENT_DISPLAY_MODES.ICON_VIEW,
   showMedia: false,

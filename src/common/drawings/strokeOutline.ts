@@ -31,7 +31,7 @@ export function getPathStroke(path: DrawingPathRecord, last = true): OutlinePoin
 const toText = ([x, y]: OutlinePoint) => `${Math.round(x * 10) / 10} ${Math.round(y * 10) / 10}`;
 
 /** A smooth curve through the middles between the points. A single point gives a line of no length, which a round cap makes a dot. */
-export function getStrokeSvgPathData(points: readonly OutlinePoint[], isClosed: boolean) {
+function getStrokeSvgPathData(points: readonly OutlinePoint[], isClosed: boolean) {
   if (points.length === 0) return '';
 
   let data = `M${toText(points[0])}`;

@@ -6,7 +6,7 @@ export type ElementCreationArgs = Partial<Omit<QVElement, '_id'>> & { timestamp?
 export type ObjectConstructorFn = (args: ElementCreationArgs) => QVElement;
 
 /** The first step of every type's constructor. The other fields of a creation steer the action and are not stored. */
-export const elementConstructor = ({
+const elementConstructor = ({
   id,
   location,
   content,

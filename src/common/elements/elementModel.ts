@@ -58,7 +58,7 @@ export type ElementImage = {
 };
 
 export type ElementFile = { filename?: string; type?: string; size?: number; url?: string; mime?: string };
-export type ElementMedia = { width?: number; height?: number; html?: string };
+type ElementMedia = { width?: number; height?: number; html?: string };
 /** One end of a line. `x` and `y` are grid units from the line's position; an attached end follows its element instead. */
 export type LineEdge = {
   x?: number;

@@ -14,9 +14,9 @@ type Tools = readonly ElementViewTypes['tool'][];
 type EditingState = 'editing' | 'editingRange';
 
 /** Toolbar tools by state. A list under a state and an editor key ("editing_CAPTION") replaces the general one. */
-export type ElementTools = Partial<Record<'selected' | EditingState | `${EditingState}_${string}`, Tools>>;
+type ElementTools = Partial<Record<'selected' | EditingState | `${EditingState}_${string}`, Tools>>;
 
-export type ElementTypeDefinition = {
+type ElementTypeDefinition = {
   elementType: ElementType;
   objectConstructorFn: ObjectConstructorFn;
   displayName: string;
@@ -48,7 +48,7 @@ const NO_TOOLS: Tools = [];
 export const registeredElementTypes: Partial<Record<ElementType, ElementTypeDefinition>> = Object.create(null);
 
 /** A second registration of a type replaces the first. */
-export function registerElementType(definition: ElementTypeDefinition): void {
+function registerElementType(definition: ElementTypeDefinition): void {
   registeredElementTypes[definition.elementType] = definition;
 }
 

@@ -1,4 +1,4 @@
-export const FileValidationErrorCodes = {
+const FileValidationErrorCodes = {
   MAX_SIZE: 'MAX_SIZE',
   INVALID_TYPE: 'INVALID_TYPE',
   NO_FILE: 'NO_FILE',

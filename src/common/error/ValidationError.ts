@@ -2,7 +2,7 @@ import { ERROR } from '../validation/validationConstants.ts';
 import { AppError, type AppErrorOptions } from './AppError.ts';
 import { RESPONSE_ERROR } from './errorConstants.ts';
 
-export type ValidationErrorOptions = AppErrorOptions & {
+type ValidationErrorOptions = AppErrorOptions & {
   field?: string;
   fields?: readonly string[];
   value?: unknown;

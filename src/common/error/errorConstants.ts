@@ -1,6 +1,3 @@
-export const ERROR_THROW = 'ERROR_THROW';
-export const ERROR_CLEAR = 'ERROR_CLEAR';
-
 export const BOARD_ERROR = {
   GENERIC_ERROR: 'GENERIC_ERROR',
   NOT_FOUND: 'BOARD_NOT_FOUND',

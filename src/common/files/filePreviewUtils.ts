@@ -2,7 +2,7 @@ import type { MaybeElement } from '../elements/elementModel.ts';
 import { getContentField, getFile, getImage } from '../elements/utils/elementPropertyUtils.ts';
 import { fileTypeSupportsPreviews, getMimeTypeSupportsMediaPlayer } from './fileTypeUtils.ts';
 
-export const hasPreviewError = (element: MaybeElement) => Boolean(getContentField(element, 'previewError'));
+const hasPreviewError = (element: MaybeElement) => Boolean(getContentField(element, 'previewError'));
 
 /** The file is stored, is of a kind that gets a preview, and neither that nor its failure has come. */
 export const getFileIsAwaitingPreview = (element: MaybeElement) =>

@@ -10,7 +10,7 @@ import { getFileSizeForDisplay } from './fileSizeUtils.ts';
 import { getFileExtension, lookupTypeDefinition } from './fileTypeUtils.ts';
 
 /** `type` is the MIME type: the declared one, or else the sniffed one. */
-export type FileFacts = { name: string; type: string; size: number };
+type FileFacts = { name: string; type: string; size: number };
 
 const refuse = (code: FileValidationErrorCode, message: string) => new FileValidationError({ code, message });
 

@@ -4,7 +4,7 @@ import { defineElementType } from '../elements/elementRegistry.ts';
 import { ElementType } from '../elements/elementTypes.ts';
 import { FILE_DISPLAY_NAME } from './fileConstants.ts';
 
-export const objectConstructorFn = createObjectConstructor(ElementType.FILE_TYPE, () => ({
+const objectConstructorFn = createObjectConstructor(ElementType.FILE_TYPE, () => ({
   file: null,
   previewReady: false,
   displayMode: ELEMENT_DISPLAY_MODES.ICON_VIEW,

@@ -3,7 +3,7 @@ import { defineElementType } from '../elements/elementRegistry.ts';
 import { ElementType } from '../elements/elementTypes.ts';
 import { IMAGE_DISPLAY_NAME } from './imageConstants.ts';
 
-export const objectConstructorFn = createObjectConstructor(ElementType.IMAGE_TYPE, () => ({ image: null }));
+const objectConstructorFn = createObjectConstructor(ElementType.IMAGE_TYPE, () => ({ image: null }));
 
 export const registerImage = defineElementType({
   elementType: ElementType.IMAGE_TYPE,

@@ -5,7 +5,7 @@ export const LINE_MARKER_STYLE = { ARROW: 'ARROW', DOT: 'DOT', NONE: 'NONE' } as
 export const LINE_WEIGHT = { S: 1, M: 2, L: 4 } as const;
 
 /** The content keys of the two edges. */
-export const LINE_EDGE = { start: 'start', end: 'end' } as const;
+const LINE_EDGE = { start: 'start', end: 'end' } as const;
 export type LineEdgeName = keyof typeof LINE_EDGE;
 export const LINE_EDGES = Object.values(LINE_EDGE);
 

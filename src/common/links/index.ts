@@ -3,7 +3,7 @@ import { defineElementType } from '../elements/elementRegistry.ts';
 import { ElementType } from '../elements/elementTypes.ts';
 import { LINK_DISPLAY_NAME } from './linkConstants.ts';
 
-export const objectConstructorFn = createObjectConstructor(ElementType.LINK_TYPE, () => ({ url: null }));
+const objectConstructorFn = createObjectConstructor(ElementType.LINK_TYPE, () => ({ url: null }));
 
 export const registerLink = defineElementType({
   elementType: ElementType.LINK_TYPE,

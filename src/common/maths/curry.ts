@@ -1,5 +1,5 @@
-export type Curried2<A, B, Result> = { (a: A, b: B): Result; (a: A): (b: B) => Result };
-export type Curried3<A, B, C, Result> = {
+type Curried2<A, B, Result> = { (a: A, b: B): Result; (a: A): (b: B) => Result };
+type Curried3<A, B, C, Result> = {
   (a: A, b: B, c: C): Result;
   (a: A, b: B): (c: C) => Result;
   (a: A): Curried2<B, C, Result>;

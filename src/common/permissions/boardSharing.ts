@@ -19,7 +19,7 @@ export const getIsEmbedGenerated = isSet('embedGenerated');
 export const getIsPublishedFeedbackEnabled = (board: MaybeElement) =>
   getContentField(board, 'publishedFeedbackEnabled') !== false;
 
-export type AccessEntry = { aclId: string; value: number; board: ElementLike };
+type AccessEntry = { aclId: string; value: number; board: ElementLike };
 
 /** For each person and link, the entry that decides. Takes the governing boards, nearest first. */
 export function getDecidingEntries(boards: readonly ElementLike[]): AccessEntry[] {

@@ -6,7 +6,7 @@ import { ACCESS_BITS } from './permissionBitsConstants.ts';
 import { canRead, isBlocked, isOwner } from './permissionUtil.ts';
 
 /** Finds an element in the store or in the database. */
-export type ElementLookup = (id: ElementId) => MaybeElement;
+type ElementLookup = (id: ElementId) => MaybeElement;
 
 /** A grant that is held through a valid permission token. */
 export type HeldLink = {

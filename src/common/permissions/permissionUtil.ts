@@ -2,8 +2,8 @@ import { ACCESS_BITS } from './permissionBitsConstants.ts';
 
 /** A sum of `ACCESS_BITS`. Any negative value blocks; an absent one holds nothing. */
 export type PermissionValue = number | null | undefined;
-export type PermissionTest = (value: PermissionValue) => boolean;
-export type PermissionFlags = { read?: boolean; write?: boolean; save?: boolean; feedback?: boolean; owner?: boolean };
+type PermissionTest = (value: PermissionValue) => boolean;
+type PermissionFlags = { read?: boolean; write?: boolean; save?: boolean; feedback?: boolean; owner?: boolean };
 
 const PUBLIC_ACL_ID_REGEX = /^p_[A-Za-z0-9]{14}$/;
 

@@ -1,4 +1,4 @@
-export type QueryFilter = { type: string; value: string };
+type QueryFilter = { type: string; value: string };
 
 const hasColon = (token: string) => token.includes(':');
 
@@ -8,7 +8,7 @@ function toFilter(token: string): QueryFilter {
 }
 
 /** Parts the `type:value` tokens from the free text. Words that `isFilter` refuses, such as "10:30", stay text. */
-export function tokenizeQuery(text: string, isFilter: (filter: QueryFilter) => boolean = () => true) {
+function tokenizeQuery(text: string, isFilter: (filter: QueryFilter) => boolean = () => true) {
   const isFilterToken = (token: string) => hasColon(token) && isFilter(toFilter(token));
   const tokens = text.split(' ');
   return {

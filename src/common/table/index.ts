@@ -5,7 +5,7 @@ import { ElementType } from '../elements/elementTypes.ts';
 import { TABLE_DISPLAY_NAME } from './tableConstants.ts';
 import { getInitialTableColWidthsGU, getInitialTableData } from './tableInitialisationUtils.ts';
 
-export const objectConstructorFn = createObjectConstructor(ElementType.TABLE_TYPE, () => {
+const objectConstructorFn = createObjectConstructor(ElementType.TABLE_TYPE, () => {
   const colWidthsGU = getInitialTableColWidthsGU();
   return { tableContent: { data: getInitialTableData(), colWidthsGU }, width: sum(colWidthsGU) };
 });

@@ -5,7 +5,7 @@ import type { CellTypeName, TableCell, TableContent, TableData } from './tableTy
 export const getTableContent = (element: MaybeElement) => getContentField<TableContent>(element, 'tableContent');
 
 export const getRowCount = (data?: unknown[][]) => data?.length ?? 0;
-export const getColumnCount = (data?: unknown[][]) => data?.[0]?.length ?? 0;
+const getColumnCount = (data?: unknown[][]) => data?.[0]?.length ?? 0;
 
 /** The number of rows and of columns, by axis. */
 export const getTableSize = (data: TableData) => ({ row: getRowCount(data), col: getColumnCount(data) });

@@ -2,13 +2,13 @@ import { clamp, isEqual, range, uniqBy } from 'es-toolkit';
 import type { CellCoords, CellSelectionRange, TableAxis } from './tableTypes.ts';
 
 /** Stands for the header in the start of a range. */
-export const HEADER_INDEX = -1;
+const HEADER_INDEX = -1;
 
 /** Neighbouring rows or columns, both ends included. */
 export type Span = { first: number; last: number };
 export type Bounds = Record<TableAxis, Span>;
 
-export const toSpan = (a: number, b: number): Span => ({ first: Math.max(0, Math.min(a, b)), last: Math.max(0, a, b) });
+const toSpan = (a: number, b: number): Span => ({ first: Math.max(0, Math.min(a, b)), last: Math.max(0, a, b) });
 export const getSpanLength = ({ first, last }: Span) => last - first + 1;
 export const getSpanIndexes = ({ first, last }: Span) => range(first, last + 1);
 export const isInSpan = ({ first, last }: Span, index: number) => first <= index && index <= last;

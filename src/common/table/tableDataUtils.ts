@@ -23,7 +23,7 @@ export function updateCells(
 }
 
 /** The index within the span that a repetition of the span puts at the given index. */
-export function wrapIntoSpan(span: Span, index: number) {
+function wrapIntoSpan(span: Span, index: number) {
   const length = getSpanLength(span);
   return span.first + ((((index - span.first) % length) + length) % length);
 }

@@ -5,9 +5,9 @@ import type { TableCell } from './tableTypes.ts';
 
 export const createEmptyCell = (): TableCell => ({ value: null });
 
-export const createEmptyRowEntries = (count: number) => Array.from({ length: count }, createEmptyCell);
+const createEmptyRowEntries = (count: number) => Array.from({ length: count }, createEmptyCell);
 
-export const createEmptyTableEntries = (rows: number, columns: number) =>
+const createEmptyTableEntries = (rows: number, columns: number) =>
   Array.from({ length: rows }, () => createEmptyRowEntries(columns));
 
 const asHeaderCell = (cell: TableCell): TableCell => ({
@@ -17,7 +17,7 @@ const asHeaderCell = (cell: TableCell): TableCell => ({
 });
 
 /** A copy of the data whose first row looks like a header. */
-export const applyInitialCellValues = (data: TableCell[][]) =>
+const applyInitialCellValues = (data: TableCell[][]) =>
   cloneDeep(data).map((row, index) => (index === 0 ? row.map(asHeaderCell) : row));
 
 export const getInitialTableData = () =>

@@ -3,7 +3,7 @@ import { defineElementType } from '../elements/elementRegistry.ts';
 import { ElementType } from '../elements/elementTypes.ts';
 import { TASK_LIST_DISPLAY_NAME } from './taskListConstants.ts';
 
-export const objectConstructorFn = createObjectConstructor(ElementType.TASK_LIST_TYPE, () => ({
+const objectConstructorFn = createObjectConstructor(ElementType.TASK_LIST_TYPE, () => ({
   title: null,
   showTitle: false,
 }));

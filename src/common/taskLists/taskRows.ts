@@ -4,7 +4,7 @@ import { isElementInList } from '../elements/utils/elementLocationUtils.ts';
 import { sortByScoreProperty } from '../elements/utils/elementSortUtils.ts';
 import { isTask } from '../elements/utils/elementTypeUtils.ts';
 
-export const MAX_TASK_DEPTH = 5;
+const MAX_TASK_DEPTH = 5;
 
 /** A to-do as its list shows it. `index` counts the to-dos of the same parent; `depth` is 0 at the top. */
 export type TaskRow = { id: ElementId; parentId: ElementId; index: number; depth: number };
@@ -33,7 +33,7 @@ export function getBranchRows(rows: TaskRow[], ids: Iterable<ElementId>): TaskRo
 export const getIndentParent = (rows: TaskRow[], row: TaskRow) =>
   row.depth < MAX_TASK_DEPTH ? getChildRows(rows, row.parentId)[row.index - 1] : undefined;
 
-export type TaskPlace = Omit<TaskRow, 'id'>;
+type TaskPlace = Omit<TaskRow, 'id'>;
 
 /** The place in the gap before `rows[gap]` whose depth is nearest to the wanted one and takes no row from its parent. */
 export function getPlaceInGap(rows: TaskRow[], listId: ElementId, gap: number, wantedDepth: number): TaskPlace {

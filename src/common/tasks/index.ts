@@ -3,7 +3,7 @@ import { defineElementType } from '../elements/elementRegistry.ts';
 import { ElementType } from '../elements/elementTypes.ts';
 import { TASK_DISPLAY_NAME } from './tasksConstants.ts';
 
-export const objectConstructorFn = createObjectConstructor(ElementType.TASK_TYPE, () => ({ textContent: null }));
+const objectConstructorFn = createObjectConstructor(ElementType.TASK_TYPE, () => ({ textContent: null }));
 
 export const registerTask = defineElementType({
   elementType: ElementType.TASK_TYPE,

@@ -9,8 +9,8 @@ export const getElementTemplateExampleLink = (board: MaybeElement) =>
   getContentField<ElementId>(board, 'templateExampleLink');
 
 export const isTemplateBoard = (board: MaybeElement) => Boolean(getContentField(board, 'isTemplate'));
-export const isTemplateExampleBoard = (board: MaybeElement) => Boolean(getElementTemplateLink(board));
-export const isTemplateEmptyBoard = (board: MaybeElement) => Boolean(getElementTemplateExampleLink(board));
+const isTemplateExampleBoard = (board: MaybeElement) => Boolean(getElementTemplateLink(board));
+const isTemplateEmptyBoard = (board: MaybeElement) => Boolean(getElementTemplateExampleLink(board));
 export const isTemplatePublicParentBoard = (board: MaybeElement) => Boolean(getContentField(board, 'isPublicTemplate'));
 
 export function getTemplateStatusText(board: MaybeElement) {

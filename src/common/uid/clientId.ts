@@ -8,7 +8,7 @@ export function initOffset(value: number): void {
   currentOffset = value;
 }
 
-export function nextOffset(): number {
+function nextOffset(): number {
   currentOffset = (currentOffset + 1) % CLIENT_OFFSET_MAX;
   return currentOffset;
 }

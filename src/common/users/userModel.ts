@@ -1,7 +1,7 @@
 import type { ElementImage } from '../elements/elementModel.ts';
 import type { UserOnlineStatus, UserRole } from './userConstants.ts';
 
-export type UserName = { displayName?: string; givenName?: string; familyName?: string };
+type UserName = { displayName?: string; givenName?: string; familyName?: string };
 
 export type UserImage = ElementImage & { small?: string };
 

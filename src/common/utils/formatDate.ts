@@ -1,9 +1,8 @@
+import { twoDigits } from './stringUtil.ts';
 import type { Time } from './timeUtil.ts';
 
 const WEEKDAYS = 'Sunday Monday Tuesday Wednesday Thursday Friday Saturday'.split(' ');
 const MONTHS = 'January February March April May June July August September October November December'.split(' ');
-
-const pad = (value: number) => String(value).padStart(2, '0');
 
 /**
  * In English. Tokens: "dddd" Monday, "ddd" Mon, "dd" 05, "d" 5, "mmmm" January, "mmm" Jan, "mm" 01, "yyyy" 2024,
@@ -16,15 +15,15 @@ export function formatDate(time: Time, mask: string): string {
   const values: Record<string, string | number | undefined> = {
     dddd: weekday,
     ddd: weekday?.slice(0, 3),
-    dd: pad(date.getDate()),
+    dd: twoDigits(date.getDate()),
     d: date.getDate(),
     mmmm: month,
     mmm: month?.slice(0, 3),
-    mm: pad(date.getMonth() + 1),
+    mm: twoDigits(date.getMonth() + 1),
     yyyy: date.getFullYear(),
-    yy: pad(date.getFullYear() % 100),
+    yy: twoDigits(date.getFullYear() % 100),
     h: date.getHours() % 12 || 12,
-    MMtt: `${pad(date.getMinutes())}${date.getHours() < 12 ? 'am' : 'pm'}`,
+    MMtt: `${twoDigits(date.getMinutes())}${date.getHours() < 12 ? 'am' : 'pm'}`,
   };
   return mask.replace(/\b\w+\b/g, (token) => String(values[token] ?? token));
 }

@@ -14,13 +14,13 @@ function formatDistantDate(time: Time, simpleFormat: string, longFormat: string,
   return formatDate(time, isSameYear ? simpleFormat : longFormat);
 }
 
-export function formatPastDate(time: Time, simpleFormat: string, longFormat: string, reference: Time): string {
+function formatPastDate(time: Time, simpleFormat: string, longFormat: string, reference: Time): string {
   if (isSameDay(time, reference)) return 'Today';
   if (isSameDay(time, addDays(reference, -1))) return 'Yesterday';
   return formatDistantDate(time, simpleFormat, longFormat, reference);
 }
 
-export function formatFutureDate(time: Time, simpleFormat: string, longFormat: string, reference: Time): string {
+function formatFutureDate(time: Time, simpleFormat: string, longFormat: string, reference: Time): string {
   if (isSameDay(time, reference)) return 'Today';
   if (isSameDay(time, addDays(reference, 1))) return 'Tomorrow';
   return formatDistantDate(time, simpleFormat, longFormat, reference);

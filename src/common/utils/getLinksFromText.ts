@@ -1,7 +1,7 @@
 import { LinkifyIt } from 'linkify-it';
 import tlds from 'tlds' with { type: 'json' };
 
-export const linkify = new LinkifyIt({ fuzzyLink: true }).tlds(tlds);
+const linkify = new LinkifyIt({ fuzzyLink: true }).tlds(tlds);
 
 export const getLinkifyMatchesFromText = (text: string) => linkify.match(text) ?? [];
 

@@ -4,7 +4,7 @@ export const QueryMatchMode = { PHRASE: 0, WORD: 1 } as const;
 export type QueryMatchMode = (typeof QueryMatchMode)[keyof typeof QueryMatchMode];
 
 /** What a plain letter of a query stands for. An accented one stands only for itself. */
-export const CHARACTER_MAPPINGS: Partial<Record<string, string>> = {
+const CHARACTER_MAPPINGS: Partial<Record<string, string>> = {
   a: 'AaÀàÁáÂâÃãÄä',
   e: 'EeÈèÉéÊêËë',
   i: 'IiÌìÍíÎîÏï',
@@ -15,19 +15,19 @@ export const CHARACTER_MAPPINGS: Partial<Record<string, string>> = {
   y: 'YyÝýŸÿ',
 };
 
-export const mapDiacritics = (text: string) =>
+const mapDiacritics = (text: string) =>
   text.replace(/[a-z]/gi, (letter) => {
     const variants = CHARACTER_MAPPINGS[letter.toLowerCase()];
     return variants ? `[${variants}]` : letter;
   });
 
-export function splitWords(pattern: string, mode: QueryMatchMode): string {
+function splitWords(pattern: string, mode: QueryMatchMode): string {
   const words = pattern.trim().split(/ +/);
   return words.length > 1 ? `(?:${words.join(mode === QueryMatchMode.PHRASE ? ' ' : '|')})` : pattern.trim();
 }
 
 // Composed first: a pasted query may hold a letter and its accent as two characters.
-export const prepareQuery = (query: string, mode: QueryMatchMode = QueryMatchMode.WORD) =>
+const prepareQuery = (query: string, mode: QueryMatchMode = QueryMatchMode.WORD) =>
   splitWords(mapDiacritics(escapeRegExp(query.normalize('NFC'))), mode);
 
 /** An empty query matches everywhere. */

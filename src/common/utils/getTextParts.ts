@@ -2,11 +2,11 @@ import { asObject } from './immutableHelper.ts';
 
 /** In UTF-16 units. */
 export type MatchRange = { offset: number; length: number };
-export type TextPart = { text: string; isMatch: boolean };
+type TextPart = { text: string; isMatch: boolean };
 
 type MarkedText = { text: string; ranges?: readonly (MatchRange | { toJS(): unknown })[] | null };
 
-export const orderByOffset = (a: MatchRange, b: MatchRange) => a.offset - b.offset;
+const orderByOffset = (a: MatchRange, b: MatchRange) => a.offset - b.offset;
 
 /** The parts, read in order, give back the whole text. The ranges must not overlap. */
 export function getTextParts({ text, ranges }: MarkedText): TextPart[] {

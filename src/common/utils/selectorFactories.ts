@@ -16,7 +16,7 @@ type SelectorArgs<Input> = [Input] extends [(state: infer State, props: infer Pr
     : [state: State, props: Props, extra: Extra]
   : never;
 
-export type SelectorFactory = <Inputs extends InputSelector[], Result>(
+type SelectorFactory = <Inputs extends InputSelector[], Result>(
   ...functions: [...inputs: Inputs, combine: (...results: InputResults<Inputs>) => Result]
 ) => (...args: SelectorArgs<Inputs[number]>) => Result;
 

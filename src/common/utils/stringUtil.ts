@@ -1,4 +1,4 @@
-export const UNICODE = { ELLIPSIS: '…' } as const;
+const UNICODE = { ELLIPSIS: '…' } as const;
 
 export function branchSingular(singular: string, plural: string): (count: unknown) => string;
 export function branchSingular(singular: string, plural: string, count: unknown): string;
@@ -42,3 +42,5 @@ export const normaliseTitle = (text: string) => text.replace(/\s+/g, ' ').trim()
 /** Drops what editable blocks and pasted text leave behind unseen. Joiners stay: emoji and some scripts need them. */
 export const cleanEditableContent = (text: string) =>
   text.replaceAll('\u00a0', ' ').replace(/(?!\s)\p{Cc}|[\u200b\ufeff]/gu, '');
+
+export const twoDigits = (value: number) => String(value).padStart(2, '0');

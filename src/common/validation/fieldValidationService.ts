@@ -27,7 +27,7 @@ const objectValidator: Validator = (value, field) => {
   return details.length > 0 ? fieldError('object', 'Object key validation failed', { details }) : undefined;
 };
 
-export const TYPE_VALIDATORS: Partial<Record<string, Validator>> = {
+const TYPE_VALIDATORS: Partial<Record<string, Validator>> = {
   userText: userTextValidator,
   email: emailValidator,
   multiEmail: multiEmailValidator,

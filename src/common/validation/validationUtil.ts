@@ -1,9 +1,9 @@
 import { fieldValidationService } from './fieldValidationService.ts';
 import type { FieldDefinition, FieldError } from './validationTypes.ts';
 
-export type FieldMeta = { submitFailed?: boolean; touched?: boolean };
+type FieldMeta = { submitFailed?: boolean; touched?: boolean };
 
-export const isFieldErrorVisible = (error: FieldError, { submitFailed, touched }: FieldMeta) =>
+const isFieldErrorVisible = (error: FieldError, { submitFailed, touched }: FieldMeta) =>
   (!error.hideBeforeSubmit || !!submitFailed) && (!error.hideIfTouched || !touched);
 
 /** Given the field's state, it answers only with an error that is to be shown now. */

@@ -2,7 +2,7 @@ import { io } from 'socket.io-client';
 import { SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 
-export type ReceivedAction = { type: string } & Record<string, unknown>;
+type ReceivedAction = { type: string } & Record<string, unknown>;
 
 /** A bare connection to the main socket that listens on the given channels. Rejects when it is refused. */
 export async function connectSocket(origin: string, account: { userId: string; token: string }, joined: string[] = []) {
@@ -31,5 +31,3 @@ export async function connectSocket(origin: string, account: { userId: string; t
     },
   };
 }
-
-export type TestSocket = Awaited<ReturnType<typeof connectSocket>>;

@@ -6,7 +6,7 @@ import type { appSetInitialised } from './initialisationActions.ts';
 import { APP_SET_INITIALISED, INITIALISATION_STEPS } from './initialisationConstants.ts';
 
 /** When each start-up step was last completed; 0 means never. */
-export type InitialisationState = ImMap<string, number>;
+type InitialisationState = ImMap<string, number>;
 
 const initialState: InitialisationState = ImMap<string, number>(INITIALISATION_STEPS.map((step) => [step, 0])).set(
   'pageLoad',

@@ -13,7 +13,7 @@ import {
 
 type Consent = { status: OneTrustStatus; consentModel: OneTrustConsentModel | null; showBanner: boolean };
 
-export type OneTrustState = MapOf<Consent>;
+type OneTrustState = MapOf<Consent>;
 
 /** Without a consent service there is nothing to ask, and nothing has to wait for an answer. */
 const getInitialState = () =>

@@ -9,7 +9,7 @@ import type { AppThunk } from '../../store/storeTypes.ts';
 type BackgroundChanges = ContentFields['background'];
 type BackgroundUpdate = { elementId: string; backgroundChanges: BackgroundChanges; transactionId?: number };
 
-export const updateElementBoardBackground =
+const updateElementBoardBackground =
   ({ elementId, backgroundChanges, transactionId }: BackgroundUpdate): AppThunk =>
   (dispatch, getState) => {
     const element = getElementByIdSelector(getState(), { elementId });

@@ -15,7 +15,7 @@ import {
 export const setCanvasSize = (sizes: { canvasSize: Size; scrollAreaSize?: Size }) =>
   ({ type: CANVAS_SET_SIZE, ...sizes }) as const;
 
-export const setCanvasScrollAreaSize = (scrollAreaSize?: Size) =>
+const setCanvasScrollAreaSize = (scrollAreaSize?: Size) =>
   ({ type: CANVAS_SET_SCROLL_AREA_SIZE, scrollAreaSize }) as const;
 
 export const setCanvasInitialSize = (initial: { boardId: string; canvasOrigin: Point }) =>

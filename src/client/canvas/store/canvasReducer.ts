@@ -21,7 +21,7 @@ import {
 type InitialOrigins = Map<string, MapOf<{ canvasOrigin: MapOf<Point> }>>;
 
 type ZoomFields = { mode: ZoomMode | null; scale: number; translation: MapOf<Point>; targetScale?: number };
-export type CanvasZoomState = MapOf<ZoomFields>;
+type CanvasZoomState = MapOf<ZoomFields>;
 
 const INITIAL_ZOOM = Map<ZoomFields>({ mode: null, scale: 1, translation: Map(NO_TRANSLATION) });
 

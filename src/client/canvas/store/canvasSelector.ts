@@ -29,7 +29,7 @@ export const getScrollAreaSize = createShallowSelector(
 
 export const isScaledSelector = (state: RootState) => getSlice(state).get('scaled');
 
-export const canvasZoomStateSelector = (state: RootState) => getSlice(state).get('zoom');
+const canvasZoomStateSelector = (state: RootState) => getSlice(state).get('zoom');
 export const canvasZoomModeSelector = (state: RootState) => canvasZoomStateSelector(state).get('mode');
 export const canvasZoomScaleSelector = (state: RootState) => canvasZoomStateSelector(state).get('scale');
 export const canvasZoomTargetScaleSelector = (state: RootState) => canvasZoomStateSelector(state).get('targetScale');

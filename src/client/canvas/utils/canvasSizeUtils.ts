@@ -8,7 +8,7 @@ const PADDING_ZOOMED_OUT: Point = { x: 5, y: 5 };
 const PADDING_TABLET: Point = { x: 50, y: 50 };
 const CANVAS_ELEMENT_PADDING_STANDARD: Point = { x: 50, y: 40 };
 
-export function getCanvasDocumentBottomRightPaddingGridUnits(zoomScale: number, platform: PlatformDetails): Point {
+function getCanvasDocumentBottomRightPaddingGridUnits(zoomScale: number, platform: PlatformDetails): Point {
   if (isPlatformIframe(platform)) return PADDING_IFRAME;
   if (zoomScale < 1) return PADDING_ZOOMED_OUT;
   return isPlatformTablet(platform) ? PADDING_TABLET : CANVAS_ELEMENT_PADDING_STANDARD;

@@ -3,7 +3,7 @@ import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { NO_ZOOM } from './zoomConstants.ts';
 
 /** Getters in place of values, so that a zoom redraws no element. */
-export type ZoomContextValue = { getContextZoomScale: () => number; getContextZoomTranslationPx: () => Point };
+type ZoomContextValue = { getContextZoomScale: () => number; getContextZoomTranslationPx: () => Point };
 
 /** Outside a canvas nothing is zoomed. */
 export const ZoomContext = createContext<ZoomContextValue>({

@@ -9,7 +9,7 @@ const { MIN_SCALE, MIN_SCALE_MAX, MAX_SCALE, SCALE_SPEED_FACTOR } = ZOOM_PROPS;
 const MAX_ZOOM_MARGIN_PX = 300;
 
 /** As much space behind the content as there is before it, up to a limit. */
-export const addZoomMarginsToCanvasElementsBoundingRect = (rect: Rect) =>
+const addZoomMarginsToCanvasElementsBoundingRect = (rect: Rect) =>
   addPadding(Math.min(rect.x, MAX_ZOOM_MARGIN_PX), Math.min(rect.y, MAX_ZOOM_MARGIN_PX), rect);
 
 /** The rectangle of the canvas document that stands for the content when the zoom works out its limits. */

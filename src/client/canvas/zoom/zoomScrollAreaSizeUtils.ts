@@ -7,7 +7,7 @@ import type { Picture } from './zoomPicture.ts';
 import { getZoomContentRect } from './zoomScaleUtils.ts';
 
 /** A scroll area that reaches to the far edges of the content as the zoom shows it. */
-export const getScrollAreaSizeForZoom = (content: Size | Rect, { scale, translation }: Zoom): Size => ({
+const getScrollAreaSizeForZoom = (content: Size | Rect, { scale, translation }: Zoom): Size => ({
   width: Math.max(0, getRight(content) * scale + translation.x),
   height: Math.max(0, getBottom(content) * scale + translation.y),
 });

@@ -1,6 +1,6 @@
 type ZoomSubscriber = (scale: number) => void;
 
-export function createZoomState() {
+function createZoomState() {
   let isZooming = false;
   let endSubscribers = new Set<() => void>();
   const valueSubscribers = new Set<ZoomSubscriber>();

@@ -3,7 +3,7 @@ import { Spinner } from '../loaders/Spinner.tsx';
 import { Button, type ButtonProps } from './Button.tsx';
 import './StyledButton.scss';
 
-export type StyledButtonProps = ButtonProps & {
+type StyledButtonProps = ButtonProps & {
   /** A spinner takes the label's place; the width stays. */
   busy?: boolean;
 };

@@ -18,7 +18,7 @@ const lazyCaptionEditor = createLazyEditor(async () => {
 });
 
 /** With the element alone, the caption is read-only. */
-export type CaptionProps = Pick<ElementViewProps, 'element' | 'elementId'> &
+type CaptionProps = Pick<ElementViewProps, 'element' | 'elementId'> &
   Partial<ElementContainerProps> & {
     /** In place of the rule: switched on, and the element wide enough to be edited. */
     captionVisible?: boolean;

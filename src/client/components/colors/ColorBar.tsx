@@ -4,7 +4,7 @@ import { getColorCssValue } from '../../element/utils/elementColorStyleUtils.ts'
 import { classNames } from '../../utils/classNames.ts';
 import './ColorBar.scss';
 
-export const COLOR_BAR_ORIENTATIONS = { TOP: 'top', LEFT: 'left' } as const;
+const COLOR_BAR_ORIENTATIONS = { TOP: 'top', LEFT: 'left' } as const;
 
 type ColorBarProps = {
   colorName?: ElementColor;

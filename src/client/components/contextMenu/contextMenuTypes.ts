@@ -14,11 +14,11 @@ export type ContextMenuItem = Labelled & {
 export type ContextSubmenu = Labelled & { items: ContextMenuRows };
 
 /** A row that draws itself. A click on one of its buttons closes the menu. */
-export type ContextMenuView = { id: string; view: ReactNode };
+type ContextMenuView = { id: string; view: ReactNode };
 
 export const MENU_DIVIDER = 'divider';
 
-export type ContextMenuRow = ContextMenuItem | ContextSubmenu | ContextMenuView | typeof MENU_DIVIDER;
+type ContextMenuRow = ContextMenuItem | ContextSubmenu | ContextMenuView | typeof MENU_DIVIDER;
 
 /** Rows that are switched off are left out, and so are dividers with nothing to divide. */
 export type ContextMenuRows = readonly (ContextMenuRow | false | null | undefined | '')[];

@@ -1,3 +1,4 @@
+import { twoDigits } from '#common/utils/stringUtil.ts';
 import { getCurrentTime, isDateBefore, isSameDay } from '#common/utils/timeUtil.ts';
 import { SimpleSelectInput } from '../form/fields/SimpleSelectInput.tsx';
 import './TimeInput.scss';
@@ -8,8 +9,6 @@ const MINUTE_STEP = 5;
 const hoursOptions = [12, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11];
 const minutesOptions = Array.from({ length: 60 / MINUTE_STEP }, (_, index) => index * MINUTE_STEP);
 const meridiemOptions = ['am', 'pm'];
-
-const twoDigits = (value: number) => String(value).padStart(2, '0');
 
 /** The first minute of the value's day that may be picked, counted from midnight. */
 function getEarliestMinute(value: Date, min: Date | undefined) {

@@ -1,6 +1,6 @@
 import { addDays } from '#common/utils/timeUtil.ts';
 
-export const DAYS_IN_WEEK = 7;
+const DAYS_IN_WEEK = 7;
 const WEEKS_SHOWN = 6;
 
 /** The same day in another month, or that month's last. */
@@ -12,7 +12,7 @@ export function addMonths(day: Date, months: number) {
 }
 
 /** Counts from 0, on Sunday in the United States and on Monday elsewhere. */
-export const getDayOfWeek = (day: Date, locale = 'en-US') =>
+const getDayOfWeek = (day: Date, locale = 'en-US') =>
   locale === 'en-US' ? day.getDay() : (day.getDay() + 6) % DAYS_IN_WEEK;
 
 /** The weeks around the month of that day, always as many, so that the calendar keeps its height. */

@@ -1,6 +1,6 @@
 import { URL_REGEX } from '#common/validation/validationConstants.ts';
 
-export const DEFAULT_PROTOCOL = 'https';
+const DEFAULT_PROTOCOL = 'https';
 
 const LINK_PROTOCOLS = new Set(['http:', 'https:', 'mailto:', 'tel:', 'sms:']);
 
@@ -9,7 +9,7 @@ const parseUrl = (text: string) => (URL.canParse(text) ? new URL(text) : undefin
 export const isLinkAnEmail = (text: string) => text.includes('@') && !text.includes('/');
 
 /** The absolute address that a typed one stands for, or the text itself when it is none. */
-export function createUsableUrl(text: string, protocol = DEFAULT_PROTOCOL): string {
+function createUsableUrl(text: string, protocol = DEFAULT_PROTOCOL): string {
   // To the parser, the host of "example.com:8080" would be a scheme.
   const absolute = /^[^/:]+\.[^/:]+:\d+(?:[/?#]|$)/.test(text) ? undefined : parseUrl(text);
   return (absolute ?? parseUrl(isLinkAnEmail(text) ? `mailto:${text}` : `${protocol}://${text}`))?.href ?? text;

@@ -10,7 +10,7 @@ import {
 } from '#common/documentEditor/jsonContent.ts';
 import { toSafeLinkUrl } from './linkUrls.ts';
 
-export type MarkupAttributes = Record<string, string | undefined>;
+type MarkupAttributes = Record<string, string | undefined>;
 
 /** Where the content goes. */
 export const HOLE = 0;

@@ -11,7 +11,7 @@ import {
   type ElementSimpleContentEditableProps,
 } from './ElementSimpleContentEditable.tsx';
 
-export const DEFAULT_MAX_LENGTH = 200;
+const DEFAULT_MAX_LENGTH = 200;
 
 export type EditableTitleProps = Pick<
   ElementSimpleContentEditableProps,

@@ -2,7 +2,7 @@ import { Component, type ComponentType, type ErrorInfo, type ReactNode } from 'r
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
 
 /** `Region` is what a boundary knows about its region, such as an id; the fallback and the report get it too. */
-export type ErrorBoundaryProps<Region> = Region & {
+type ErrorBoundaryProps<Region> = Region & {
   ErrorRenderer: ComponentType<NoInfer<Region> & { error: unknown }>;
   getErrorMessage?: (error: unknown, info: ErrorInfo, props: NoInfer<Region>) => string;
   getRollbarErrorDetails?: (error: unknown, info: ErrorInfo, props: NoInfer<Region>) => Record<string, unknown>;

@@ -1,6 +1,6 @@
 import { type ErrorModalAction, ErrorModalActionType, type ErrorNoticeData } from './errorModalActions.ts';
 
-export type ErrorModalState = { activeErrorNoticeId?: string; data?: ErrorNoticeData };
+type ErrorModalState = { activeErrorNoticeId?: string; data?: ErrorNoticeData };
 
 const NO_NOTICE: ErrorModalState = {};
 

@@ -12,7 +12,7 @@ type FormPrimaryMessageProps = {
   children?: ReactNode;
 };
 
-export function FormPrimaryMessage({ show, icon, message, className, children }: FormPrimaryMessageProps) {
+function FormPrimaryMessage({ show, icon, message, className, children }: FormPrimaryMessageProps) {
   if (!show) return null;
   return (
     <div className={classNames('FormPrimaryMessage', className, { 'has-icon': icon })} role="alert">

@@ -3,7 +3,7 @@ import { useAppSelector } from '../../store/storeHooks.ts';
 import { LogoSpinner, type LogoSpinnerProps } from './LogoSpinner.tsx';
 import './PageLoader.scss';
 
-export const INITIAL_PAGE_LOADER_OVERLAY_ID = 'initial-page-loader-overlay';
+const INITIAL_PAGE_LOADER_OVERLAY_ID = 'initial-page-loader-overlay';
 
 export const PageLoaderMain = ({ logoAnimate = true, ...props }: LogoSpinnerProps & { logoAnimate?: boolean }) => (
   <div className="PageLoaderMain WorkspacePositioner">

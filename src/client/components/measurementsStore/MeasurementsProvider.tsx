@@ -1,13 +1,6 @@
 import { createContext, type ReactNode } from 'react';
-import {
-  createDispatchHook,
-  createSelectorHook,
-  createStoreHook,
-  Provider,
-  type ReactReduxContextValue,
-} from 'react-redux';
+import { createDispatchHook, createStoreHook, Provider, type ReactReduxContextValue } from 'react-redux';
 import type { MeasurementsStore } from './configureMeasurementsStore.ts';
-import type { MeasurementsState } from './measurementsTypes.ts';
 
 const MeasurementsStoreContext = createContext<ReactReduxContextValue | null>(null);
 
@@ -17,7 +10,6 @@ export const MeasurementsProvider = ({ store, children }: { store: MeasurementsS
   </Provider>
 );
 
-export const useMeasurementsSelector = createSelectorHook(MeasurementsStoreContext).withTypes<MeasurementsState>();
 export const useMeasurementsDispatch: () => MeasurementsStore['dispatch'] =
   createDispatchHook(MeasurementsStoreContext);
 export const useMeasurementsStore = createStoreHook(MeasurementsStoreContext) as () => MeasurementsStore;

@@ -23,7 +23,7 @@ const SCALED_KEYS = ['x', 'y', 'left', 'top', 'right', 'bottom', 'width', 'heigh
  * Moves, then scales, to whole pixels. The canvas scales first and moves then: to find where it shows a stored box,
  * pass its translation divided by its scale.
  */
-export function transformMeasurementsInPlace<Box extends Rect>(rect: Box, { scale, translation }: Zoom): Box {
+function transformMeasurementsInPlace<Box extends Rect>(rect: Box, { scale, translation }: Zoom): Box {
   const box: Rect = shiftInPlace(rect, translation);
   // Adding 0 turns -0 into 0.
   for (const key of SCALED_KEYS) box[key] = Math.round(box[key] * scale) + 0;

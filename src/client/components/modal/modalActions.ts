@@ -5,7 +5,7 @@ type PlainModalState = Record<string, unknown>;
 export const modalOpened = (modalName?: ModalName, state?: PlainModalState) =>
   ({ type: MODAL_OPEN, modalName, state }) as const;
 
-export const setModalState = (modalName: ModalName, state: PlainModalState) =>
+const setModalState = (modalName: ModalName, state: PlainModalState) =>
   ({ type: MODAL_SET_STATE, modalName, state }) as const;
 
 /** Closes whichever modal is open. The name only says whose state is dropped. */

@@ -19,7 +19,7 @@ export type PointOfInterest = {
   holderId: string;
 };
 
-export type ShownBoard = { elements: ImQVElementMap; boardId: string };
+type ShownBoard = { elements: ImQVElementMap; boardId: string };
 
 /** Nothing for an element that the board does not show, such as one inside a board on it. */
 export function toPoints({ elements, boardId }: ShownBoard, elementId: string, count = 1, id = elementId) {

@@ -1,4 +1,4 @@
-import { combineSlices, type StateOf } from '../../store/combineSlices.ts';
+import { combineSlices } from '../../store/combineSlices.ts';
 import { imageSearchPopupReducer } from '../../workspace/toolbar/components/elementTools/imageTool/popup/imageSearchPopupReducer.ts';
 import { iconsPopupReducer } from '../../workspace/toolbar/components/selectionTools/iconTools/popup/iconsPopupReducer.ts';
 import { popupActiveReducer } from './popupActiveReducer.ts';
@@ -9,7 +9,6 @@ const popupReducers = {
   imageSearch: imageSearchPopupReducer,
 };
 
-export type PopupState = StateOf<typeof popupReducers>;
 export type PopupStateKey = keyof typeof popupReducers;
 
 export const popupReducer = combineSlices(popupReducers);

@@ -7,7 +7,7 @@ import './ShortcutKeyGroup.scss';
 
 type KeyLook = { size?: 'normal' | 'small'; preferSymbol?: boolean };
 
-export function ShortcutKey({ size = 'normal', preferSymbol, children: key }: KeyLook & { children: string }) {
+function ShortcutKey({ size = 'normal', preferSymbol, children: key }: KeyLook & { children: string }) {
   const isMac = useAppSelector((state) => isPlatformMac(getPlatformDetailsSelector(state)));
   const text = (preferSymbol ? convertKeyToEnvironmentSymbol : convertKeyToEnvironment)(key, isMac);
   return (

@@ -16,7 +16,7 @@ export type PlacementOptions = {
   insets?: Margins;
 };
 
-export type PanelPlacement = Corner & { side: TooltipPosition };
+type PanelPlacement = Corner & { side: TooltipPosition };
 
 const DEFAULT_INSETS = { top: 8, right: 8, bottom: 8, left: 8 };
 const ALIGNMENT_SHARES = { start: 0, center: 0.5, end: 1 };

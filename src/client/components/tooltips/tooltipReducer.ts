@@ -9,7 +9,7 @@ type TooltipFields = {
   /** When its delay is over. */
   activeTimestamp: number;
 };
-export type TooltipState = MapOf<TooltipFields>;
+type TooltipState = MapOf<TooltipFields>;
 
 const NO_TOOLTIP = Map<TooltipFields>({ fade: true, activeTimestamp: 0 });
 

@@ -2,7 +2,7 @@ import { type AvatarSizeProps, useAvatarSizePx } from './useAvatarSizePx.ts';
 import { getAvatarStyle } from './userAvatarUtils.ts';
 import './UserAvatar.scss';
 
-export const MAX_AVATAR_COUNT = 99;
+const MAX_AVATAR_COUNT = 99;
 
 export const UserAvatarCount = ({ hiddenUserCount, ...size }: AvatarSizeProps & { hiddenUserCount: number }) => (
   <div className="UserAvatar UserAvatarCount" style={getAvatarStyle(useAvatarSizePx(size))}>

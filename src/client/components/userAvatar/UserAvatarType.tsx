@@ -4,7 +4,7 @@ import { Icon } from '../icons/Icon.tsx';
 import { AvatarImage, type AvatarImageProps } from '../images/AvatarImage.tsx';
 import { AVATAR_TYPES, getAvatarColorClass, getAvatarType } from './userAvatarUtils.ts';
 
-export const GuestAvatar = () => (
+const GuestAvatar = () => (
   <div className="GuestAvatar">
     <Icon name="user-guest" />
   </div>

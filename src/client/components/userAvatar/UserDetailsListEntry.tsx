@@ -5,7 +5,7 @@ import { UserAvatar } from './UserAvatar.tsx';
 import './UserDetailsListEntry.scss';
 
 /** In two parts, so that a long address is cut before its domain. */
-export function UserEntryEmail({ email }: { email?: string }) {
+function UserEntryEmail({ email }: { email?: string }) {
   if (!email) return null;
   const parts = email.split('@');
   if (parts.length !== 2) {

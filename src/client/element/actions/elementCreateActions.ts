@@ -22,7 +22,7 @@ export type NewElement = CreationOptions &
 type IdentifiedElement = NewElement & ({ id: string } | { id?: undefined; _id: string });
 
 /** The type's default content goes into the action: some of it is drawn at random, and every receiver must get the same. */
-export const buildCreateElementAction = (fields: Omit<ElementCreateAction, 'type'>): ElementCreateAction => ({
+const buildCreateElementAction = (fields: Omit<ElementCreateAction, 'type'>): ElementCreateAction => ({
   ...fields,
   type: ELEMENT_CREATE,
   content: createElementObject(fields)?.content ?? fields.content,

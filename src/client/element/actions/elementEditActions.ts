@@ -30,7 +30,7 @@ export const editElement =
     dispatch(startEditingElement({ id, editorId, editorKey: getMainEditorKey({ element, editorKey }), transactionId }));
   };
 
-export type ElementCreation = NewElement & EditorChoice & { id?: string; select?: boolean; edit?: boolean };
+type ElementCreation = NewElement & EditorChoice & { id?: string; select?: boolean; edit?: boolean };
 
 /** Creates an element and, unless told otherwise, selects it and opens its editor, all in one undo step. Answers its id. */
 export const createAndEditElement =

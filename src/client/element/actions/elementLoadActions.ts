@@ -27,7 +27,7 @@ export type ElementsLoadAction = ReturnType<typeof loadElements>;
 /** Drops records from memory only; the service keeps them. */
 export const elementsPurge = (elementIds: string[], boardIds: string[]) =>
   ({ type: ELEMENTS_PURGE, elementIds, boardIds }) as const;
-export type ElementsPurgeAction = ReturnType<typeof elementsPurge>;
+type ElementsPurgeAction = ReturnType<typeof elementsPurge>;
 
 export type ElementLoadAction = ElementsLoadAction | ElementsPurgeAction;
 

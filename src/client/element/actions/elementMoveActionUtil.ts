@@ -4,8 +4,8 @@ import { isLocationInTrash } from '#common/elements/utils/elementLocationUtils.t
 import type { Rect } from '#common/maths/geometry/geometryTypes.ts';
 import { isOverlapping } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 
-export const isMoveToTrash = ({ location }: ElementMove) => isLocationInTrash(location);
-export const isMoveFromTrash = ({ from }: ElementMove) => isLocationInTrash(from);
+const isMoveToTrash = ({ location }: ElementMove) => isLocationInTrash(location);
+const isMoveFromTrash = ({ from }: ElementMove) => isLocationInTrash(from);
 export const isMoveToOrFromTrash = (move: ElementMove) => isMoveToTrash(move) || isMoveFromTrash(move);
 
 export type GetElementRect = (element: ElementLike) => Rect | null | undefined;

@@ -17,7 +17,7 @@ import { type ChangeOptions, getChangeFlags } from './changeFlags.ts';
 import { type PlacementRequest, placeElements } from './elementPlacement.ts';
 
 /** The order stays the same, so there is nothing to undo or to report. */
-export const resetElementScores = ({
+const resetElementScores = ({
   scores,
   sync,
 }: {

@@ -20,7 +20,7 @@ export type AttachmentTransfer = {
 };
 
 /** By element id, with the suffix that the upload was given. */
-export type AttachmentsState = ImMap<string, AttachmentTransfer>;
+type AttachmentsState = ImMap<string, AttachmentTransfer>;
 
 export function attachmentsReducer(state: AttachmentsState = ImMap(), action: AttachmentAction): AttachmentsState {
   switch (action.type) {

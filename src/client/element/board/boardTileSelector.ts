@@ -9,7 +9,7 @@ import { getBoardResource } from './boardSelector.ts';
 
 type TileProps = { element: MaybeElement };
 
-export type BoardBarrier = 'password' | 'denied';
+type BoardBarrier = 'password' | 'denied';
 
 /** What keeps the user out of the board that the tile stands for. */
 export function getBoardBarrier(state: RootState, props: TileProps): BoardBarrier | undefined {

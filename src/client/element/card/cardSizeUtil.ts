@@ -3,7 +3,7 @@ import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getContentField, getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 
 /** The height that the text cannot use. */
-export const CARD_PADDING_GRID_UNITS = 3.4;
+const CARD_PADDING_GRID_UNITS = 3.4;
 
 /** In grid units: one line of text. */
 export const CARD_MIN_HEIGHT = 5;
@@ -23,7 +23,7 @@ const hasAutoHeightSet = (element: MaybeElement) => !!getContentField(element, '
 const getMaxHeight = (element: MaybeElement) => getContentField<number>(element, 'maxHeight');
 const getMinHeight = (element: MaybeElement) => getContentField<number>(element, 'minHeight');
 
-export const getIsAutoHeight = (element: MaybeElement) =>
+const getIsAutoHeight = (element: MaybeElement) =>
   hasAutoHeightSet(element) || !(getMaxHeight(element) || getMinHeight(element));
 
 export const isHeightRestricted = (element: MaybeElement) => !hasAutoHeightSet(element) && !!getMaxHeight(element);
@@ -31,7 +31,7 @@ export const isHeightRestricted = (element: MaybeElement) => !hasAutoHeightSet(e
 type SizedCard = { element: MaybeElement; gridSize: number };
 type HeightStyle = { height?: number; minHeight?: number; maxHeight?: number };
 
-export function getCardDimensionPropertiesPx({ element, gridSize }: SizedCard): HeightStyle {
+function getCardDimensionPropertiesPx({ element, gridSize }: SizedCard): HeightStyle {
   const minHeight = getMinHeight(element);
   if (minHeight) return { minHeight: minHeight * gridSize };
   const maxHeight = getMaxHeight(element);

@@ -11,7 +11,7 @@ import { loadElements } from '../actions/elementLoadActions.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { CLONE_INSTANCES_FETCHED } from './cloneInstancesConstants.ts';
 
-export const fetchedCloneInstances = ({ originalElementId, elements: _elements, ...instances }: ClonesResponse) =>
+const fetchedCloneInstances = ({ originalElementId, elements: _elements, ...instances }: ClonesResponse) =>
   ({ type: CLONE_INSTANCES_FETCHED, elementId: originalElementId, ...instances, timestamp: getCurrentTime() }) as const;
 
 export type CloneInstancesAction = ReturnType<typeof fetchedCloneInstances>;

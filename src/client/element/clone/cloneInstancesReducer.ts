@@ -3,10 +3,10 @@ import type { ClonesResponse } from '#common/api/elementsApi.ts';
 import type { CloneInstancesAction } from './cloneInstancesActions.ts';
 import { CLONE_INSTANCES_FETCHED } from './cloneInstancesConstants.ts';
 
-export type CloneInstances = Omit<ClonesResponse, 'originalElementId' | 'elements'>;
+type CloneInstances = Omit<ClonesResponse, 'originalElementId' | 'elements'>;
 
 /** By the id of the original. */
-export type CloneInstancesState = ImMap<string, CloneInstances>;
+type CloneInstancesState = ImMap<string, CloneInstances>;
 
 export function cloneInstancesReducer(
   state: CloneInstancesState = ImMap(),

@@ -39,7 +39,7 @@ type NewColumn = {
 };
 
 /** One undo step. The column takes over the selection, with its title ready to be typed. */
-export const createColumnWithChildren =
+const createColumnWithChildren =
   ({
     childIdArray,
     transactionId = getNewTransactionId(),

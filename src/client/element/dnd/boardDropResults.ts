@@ -14,17 +14,17 @@ import { type DropProps, dropResultFn } from './dropResults.ts';
 type BoardDropProps = DropProps & { element: ElementLike };
 
 /** The margin, in grid units, of a group that is dropped onto a closed board's canvas. */
-export const DEFAULT_ELEMENT_POSITION = { x: 5, y: 5 } as const;
+const DEFAULT_ELEMENT_POSITION = { x: 5, y: 5 } as const;
 
 const getBoardId = (element: ElementLike) => getLinkedElementId(element) ?? '';
 
 export const fitsInList = (element: MaybeElement) =>
   !isLine(element) && !isAnnotation(element) && !(isCommentThread(element) && getCollapsed(element));
 
-export const getElementInboxLocation: LocationFn<BoardDropProps> = ({ element }) =>
+const getElementInboxLocation: LocationFn<BoardDropProps> = ({ element }) =>
   buildListLocation({ listId: getBoardId(element) });
 
-export const getElementCanvasLocation: LocationFn<BoardDropProps & { gridSize: number }> = (
+const getElementCanvasLocation: LocationFn<BoardDropProps & { gridSize: number }> = (
   { element, gridSize },
   monitor,
 ) => {

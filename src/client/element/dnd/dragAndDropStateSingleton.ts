@@ -46,7 +46,7 @@ export function updateDragDimension({ width, height }: { width: number; height: 
 
 let longHoverTimer: ReturnType<typeof setTimeout> | undefined;
 
-export function clearPerformingLongHoverNavigation() {
+function clearPerformingLongHoverNavigation() {
   clearTimeout(longHoverTimer);
   dragAndDropState.isPerformingLongHoverNavigation = false;
 }

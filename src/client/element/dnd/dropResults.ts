@@ -12,7 +12,7 @@ export type DropProps = {
 /** Whether a target inside this one has taken the drop already. */
 export const hasDropBeenHandled = (monitor: DropMonitor) => monitor.didDrop();
 
-export const elementDropResultFn =
+const elementDropResultFn =
   <Props extends DropProps>(getLocation: LocationFn<Props>): DropFn<Props> =>
   (props, monitor, node) => ({
     location: getLocation(props, monitor, node),
@@ -21,7 +21,7 @@ export const elementDropResultFn =
   });
 
 /** A single to-do dropped outside a to-do list. */
-export const taskDropResultFn =
+const taskDropResultFn =
   <Props extends DropProps>(getLocation: LocationFn<Props>): DropFn<Props> =>
   (props, monitor, node) => ({ ...elementDropResultFn(getLocation)(props, monitor, node), wrapInTaskList: true });
 

@@ -4,6 +4,7 @@ import { getColorDefaultHexValue } from '#common/colors/elementColorFormatUtil.t
 import { getDrawing } from '#common/drawings/drawingModel.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getBackground, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { twoDigits } from '#common/utils/stringUtil.ts';
 import { saveBlob } from '../attachments/downloadFile.ts';
 import { cleanDrawingSvg } from './drawingMarkup.ts';
 
@@ -27,14 +28,14 @@ export function getSvgFileText(element: MaybeElement) {
   );
 }
 
-const twoDigits = (...values: number[]) => values.map((value) => String(value % 100).padStart(2, '0')).join('');
+const joinTwoDigits = (...values: number[]) => values.map((value) => twoDigits(value % 100)).join('');
 
 export function downloadAsSvg(element: MaybeElement) {
   const text = getSvgFileText(element);
   if (!text) return;
 
   const now = new Date();
-  const day = twoDigits(now.getFullYear(), now.getMonth() + 1, now.getDate());
-  const filename = `sketch_${getElementId(element)}_${day}_${twoDigits(now.getHours(), now.getMinutes())}.svg`;
+  const day = joinTwoDigits(now.getFullYear(), now.getMonth() + 1, now.getDate());
+  const filename = `sketch_${getElementId(element)}_${day}_${joinTwoDigits(now.getHours(), now.getMinutes())}.svg`;
   saveBlob(new Blob([text], { type: 'image/svg+xml' }), filename);
 }

@@ -16,7 +16,7 @@ import type { DuplicationAction } from './elementDuplicateActions.ts';
 /** The id of a copy that is still unchanged, to the id of its source. */
 type OriginalIds = ImMap<string, string>;
 
-export type DuplicationsState = MapOf<{
+type DuplicationsState = MapOf<{
   originalIds: OriginalIds;
   /** By the id of a copy: whether its contents are still being made. */
   loading: ImMap<string, boolean>;

@@ -14,7 +14,7 @@ import type { ElementEditCompleteAction, ElementEditStartAction } from './curren
 
 type CurrentlyEditingFields = { id: string | null; editorId?: string; editorKey?: string };
 
-export type CurrentlyEditingState = MapOf<CurrentlyEditingFields>;
+type CurrentlyEditingState = MapOf<CurrentlyEditingFields>;
 
 type EditingAction =
   | ElementEditStartAction

@@ -9,7 +9,7 @@ export const CAPTION_EDITOR_KEY = 'CAPTION';
 export const LINK_TITLE_EDITOR_KEY = 'LINK_TITLE';
 
 /** One element can be on screen several times; where it is drawn tells its editors apart. */
-export type EditorContext = {
+type EditorContext = {
   element?: MaybeElement;
   isFocusedForegroundElement?: boolean;
   isModalView?: boolean;
@@ -26,17 +26,17 @@ const MAIN_EDITOR_KEYS: Partial<Record<ElementType, string>> = {
 export const getSpecificEditorId = (elementId: string | undefined, editorKey: string | undefined) =>
   `${elementId}-${editorKey}`;
 
-export function addEditorContextSuffix(context: EditorContext, defaultValue: string) {
+function addEditorContextSuffix(context: EditorContext, defaultValue: string) {
   const value = context.editorKey || defaultValue;
   if (context.isFocusedForegroundElement) return `${value}-FOCUS`;
   return context.isModalView ? `${value}-MODAL` : value;
 }
 
-export const getMainEditorIdForElement = (element: MaybeElement) =>
+const getMainEditorIdForElement = (element: MaybeElement) =>
   getSpecificEditorId(getElementId(element), getElementType(element));
 
 /** Of a clone give the rendered record: its own does not know the original's type. */
-export function getMainEditorKeyForElementType(element: MaybeElement): string {
+function getMainEditorKeyForElementType(element: MaybeElement): string {
   const elementType = getElementType(element) ?? ElementType.UNKNOWN_ELEMENT_TYPE;
   return MAIN_EDITOR_KEYS[elementType] ?? elementType;
 }

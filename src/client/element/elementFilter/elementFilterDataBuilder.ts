@@ -18,7 +18,7 @@ type FilterEntry = {
 };
 
 /** By element id; holds only the elements that pass or are in focus. */
-export type ElementFilterData = Readonly<Record<string, FilterEntry>>;
+type ElementFilterData = Readonly<Record<string, FilterEntry>>;
 
 export const NO_FILTER_DATA: ElementFilterData = {};
 

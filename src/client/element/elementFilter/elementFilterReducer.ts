@@ -2,7 +2,7 @@ import { fromJS, Map as ImMap } from 'immutable';
 import type { ElementFilterAction } from './elementFilterActions.ts';
 import { ELEMENT_FILTER_CLEAR, ELEMENT_FILTER_SET } from './elementFilterConstants.ts';
 
-export type ElementFilterState = ImMap<string, unknown>;
+type ElementFilterState = ImMap<string, unknown>;
 
 const initialState: ElementFilterState = ImMap();
 

@@ -4,7 +4,7 @@ import { getDefaultCanvasElementSize } from '../../canvas/layout/defaultElementS
 import { syncedMeasurements } from '../../components/measurementsStore/syncedMeasurements.ts';
 
 /** As many as fill a window. */
-export const INITIAL_RENDER_SIZE = 20;
+const INITIAL_RENDER_SIZE = 20;
 
 const REMEMBERED_LIST_LIMIT = 100;
 

@@ -8,7 +8,7 @@ import type { ElementViewProps } from '../elementViewTypes.ts';
 import { getElementCardWidthGU } from '../utils/elementUtil.ts';
 import { ElementFeatureSuggestion } from './ElementFeatureSuggestion.tsx';
 
-export type Suggestion = ComponentProps<typeof ElementFeatureSuggestion>;
+type Suggestion = ComponentProps<typeof ElementFeatureSuggestion>;
 
 const getSuggestionSetting = makeGetCurrentUserSetting('enableFeatureSuggestion');
 

@@ -3,7 +3,7 @@ import { ELEMENT_LOCAL_DATA_SET } from '#common/elements/elementConstants.ts';
 import type { ElementLocalDataAction, ElementLocalDataUpdate } from './elementLocalDataActions.ts';
 import type { ElementLocalData, ElementLocalFields } from './elementLocalDataUtils.ts';
 
-export type LocalElementsState = Map<string, ElementLocalData>;
+type LocalElementsState = Map<string, ElementLocalData>;
 
 const applyUpdate = (state: LocalElementsState, { id, data }: ElementLocalDataUpdate) =>
   state.set(id, (state.get(id) ?? Map<ElementLocalFields>({})).merge(data) as ElementLocalData);

@@ -4,7 +4,7 @@ import { PopupVisible } from '../../components/popupPanel/PopupVisible.tsx';
 import { useClosePopupOnUnmount } from '../../components/popupPanel/useClosePopupOnUnmount.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
-import { keepActivationKeys } from '../task/controlEvents.ts';
+import { keepActivationKeys } from '../../utils/react/controlEvents.ts';
 import './ElementReactions.scss';
 
 const ElementReactionPopup = lazyView(async () => (await import('./ElementReactionPopup.tsx')).ElementReactionPopup);

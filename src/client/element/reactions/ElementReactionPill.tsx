@@ -7,7 +7,7 @@ import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
-import { keepActivationKeys, keepToItself } from '../task/controlEvents.ts';
+import { keepActivationKeys, keepToItself } from '../../utils/react/controlEvents.ts';
 import { ElementReactionPillTooltip } from './ElementReactionPillTooltip.tsx';
 import { updateReaction } from './reactionActions.ts';
 

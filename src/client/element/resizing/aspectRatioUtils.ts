@@ -14,7 +14,7 @@ export function getAspectRatio(size: SizeLike | undefined) {
 }
 
 /** The ratio at which a box of that width ends on a grid line, less the inset. It keeps at least one row. */
-export function getCroppedToGridAspectRatio({
+function getCroppedToGridAspectRatio({
   aspectRatio,
   cropInset = 0,
   widthPx,

@@ -3,7 +3,7 @@ import type { ResizingAction } from './resizingActions.ts';
 import { ELEMENT_RESIZING_END, ELEMENT_RESIZING_START } from './resizingConstants.ts';
 
 type ResizingFields = { isResizing: boolean; resizedElementId: string | null };
-export type ResizingState = MapOf<ResizingFields>;
+type ResizingState = MapOf<ResizingFields>;
 
 const IDLE = Map<ResizingFields>({ isResizing: false, resizedElementId: null });
 

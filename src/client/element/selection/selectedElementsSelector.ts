@@ -14,7 +14,7 @@ export const getSelectedElementIds = (state: RootState) => getSelection(state).g
 export const getSelectedElementsCount = (state: RootState) => getSelectedElementIds(state).size;
 export const getCurrentCellSelections = (state: RootState) =>
   getSelection(state).get('meta').get('currentCellSelections');
-export const getRangeAnchors = (state: RootState) => getSelection(state).get('rangeAnchors');
+const getRangeAnchors = (state: RootState) => getSelection(state).get('rangeAnchors');
 export const getParentIdRangeAnchor = (state: RootState, { id }: { id: string }) => getRangeAnchors(state).get(id);
 
 const idSets = new WeakMap<List<string>, ReadonlySet<string>>();

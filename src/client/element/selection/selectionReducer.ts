@@ -23,7 +23,7 @@ type SelectionAction =
   | CellSelectionsUpdateAction
   | { type: typeof START_OPERATION | typeof END_OPERATION };
 
-export type SelectionState = MapOf<{
+type SelectionState = MapOf<{
   /** In the order in which they were selected. */
   ids: List<string>;
   rangeAnchors: ImMap<string, string>;

@@ -43,12 +43,12 @@ export const boardIdToAliasIdsMapSelector = createDeepSelector(
   (data) => data.boardIdToAliasIdsMap,
 );
 
-export const columnIdToParentBoardIdMapSelector = createShallowSelector(
+const columnIdToParentBoardIdMapSelector = createShallowSelector(
   elementGraphDataSelector,
   (data) => data.columnIdToParentBoardIdMap,
 );
 
-export const elementIdToVirtualParentIdsMapSelector = createDeepSelector(
+const elementIdToVirtualParentIdsMapSelector = createDeepSelector(
   elementGraphDataSelector,
   (data) => data.elementIdToVirtualParentIdsMap,
 );

@@ -1,7 +1,7 @@
 import type { TableContent } from '#common/table/tableTypes.ts';
 
 /** What a tool asks of a table's view. All that changes the table goes through the store instead. */
-export type TableView = {
+type TableView = {
   addFormulaToCell: () => void;
   /** Shown in place of the stored table until it is called without one. */
   setPreview: (table?: TableContent) => void;

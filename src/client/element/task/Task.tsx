@@ -8,8 +8,8 @@ import type { SaveContent } from '../../components/documentEditor/elementTextTyp
 import { Checkbox } from '../../components/form/fields/Checkbox.tsx';
 import { classNames } from '../../utils/classNames.ts';
 import { getDomElementId } from '../../utils/dom/domUtil.ts';
+import { keepToItself } from '../../utils/react/controlEvents.ts';
 import { getShownReactions, LazyElementReactions } from '../reactions/lazyReactionViews.ts';
-import { keepToItself } from './controlEvents.ts';
 import { lazyTaskEditor } from './editor/lazyTaskEditor.ts';
 import { TaskIdContext } from './editor/taskIdContext.ts';
 import { TaskPillsPanel } from './pills/TaskPillsPanel.tsx';

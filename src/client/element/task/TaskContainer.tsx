@@ -6,6 +6,7 @@ import { takeTypingTransactionId } from '../../components/collision/shiftCause.t
 import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { useAppDispatch, useAppSelector, useAppStore } from '../../store/storeHooks.ts';
+import { keepToItself } from '../../utils/react/controlEvents.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { useElementDragSource } from '../dnd/useElementDragSource.ts';
 import { getMainEditorId } from '../editing/elementEditorUtils.ts';
@@ -13,7 +14,6 @@ import type { ElementContainerProps } from '../elementViewTypes.ts';
 import { isAttemptingMultiSelect } from '../selection/selectionUtils.ts';
 import { moveTaskToTrash } from '../taskList/taskListActions.ts';
 import { isInDraggedTask, isOnlyParentTaskListSelected } from '../taskList/taskListSelector.ts';
-import { keepToItself } from './controlEvents.ts';
 import { Task } from './Task.tsx';
 import { TaskPresentational } from './TaskPresentational.tsx';
 import { editTask, toggleTaskCompletion } from './taskActions.ts';

@@ -9,7 +9,7 @@ import { gridPointsToPixels } from '../../utils/grid/gridUtils.ts';
 
 /** In pixels: room for the borders of two cards that stand side by side. */
 export const ELEMENT_CARD_CANVAS_INSET = 2;
-export const ELEMENT_CARD_COLUMN_INSET_GU = 2;
+const ELEMENT_CARD_COLUMN_INSET_GU = 2;
 
 export const getEditorDomElementId = (elementId: string) => `${getDomElementId(elementId)}-editor`;
 

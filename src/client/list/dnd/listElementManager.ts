@@ -2,9 +2,9 @@ import { sortBy } from 'es-toolkit';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 
 /** `range` is the vertical middle of a child, in unscaled pixels below the top of its list. */
-export type RangeEntry = { id: string; range: number };
+type RangeEntry = { id: string; range: number };
 
-export type RegisteredListElement = { id: string; getRange: () => number };
+type RegisteredListElement = { id: string; getRange: () => number };
 
 type PreviewBox = Pick<HTMLElement, 'offsetTop' | 'offsetHeight'>;
 

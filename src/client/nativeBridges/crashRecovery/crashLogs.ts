@@ -9,7 +9,7 @@ const ELEMENT_COUNT_SHARE = 0.9;
 const SAFETY_FACTOR = 1.25;
 const STEPS_PER_UNIT = 20;
 
-export type CrashLog = Omit<NativeCrash, 'boardId'>;
+type CrashLog = Omit<NativeCrash, 'boardId'>;
 
 const getKey = (boardId: string) => `quorvine.crashLogs.${boardId}`;
 

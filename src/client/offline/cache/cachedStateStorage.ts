@@ -10,7 +10,7 @@ import type { RootState } from '../../store/storeTypes.ts';
 import { idbKeyval } from '../../utils/services/idbKeyval.ts';
 import { buildCacheObject, type CacheObject } from './cacheObject.ts';
 
-export const CACHED_STATE_KEY = 'cachedState';
+const CACHED_STATE_KEY = 'cachedState';
 
 /** The desktop window always starts from the shell's state: the shell would not know the elements of a snapshot. */
 export const localCacheSupported = platformSingleton.features.supportsIndexedDb && !isDesktopApp(platformSingleton);

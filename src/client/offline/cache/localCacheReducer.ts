@@ -18,7 +18,7 @@ const initialState = ImMap<Hydration>({
 });
 
 /** Only a restored state starts with another value. A sign-out resets it with the rest of the store. */
-export const hydrationReducer = (state: MapOf<Hydration> = initialState, { type }: Action): MapOf<Hydration> =>
+const hydrationReducer = (state: MapOf<Hydration> = initialState, { type }: Action): MapOf<Hydration> =>
   type === LOGIN_SUCCESS || type === REGISTER_SUCCESS ? initialState : state;
 
 export const localCacheReducer = combineSlices({ hydration: hydrationReducer });

@@ -4,6 +4,6 @@ export const getDeepChildrenModCache = (state: RootState) => state.get('cache').
 
 export const getElementSummariesSelector = (state: RootState) => state.get('cache').get('elementSummaries');
 
-export const getSelectorsCache = (state: RootState) => state.get('cache').get('selectors');
+const getSelectorsCache = (state: RootState) => state.get('cache').get('selectors');
 
 export const getSelectorsCacheElementCountsMap = (state: RootState) => getSelectorsCache(state)?.elementCountsMap;

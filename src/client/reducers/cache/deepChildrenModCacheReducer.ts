@@ -16,7 +16,7 @@ import type { ElementLoadAction } from '../../element/actions/elementLoadActions
 /** Container id to the time when its contents last changed. Readers only watch the identity of the map. */
 export type DeepChildrenModCache = Map<string, number>;
 
-export function updateDeepChildrenMod(
+function updateDeepChildrenMod(
   cache: DeepChildrenModCache,
   ids: readonly (string | null | undefined)[],
   time = getCurrentTime(),

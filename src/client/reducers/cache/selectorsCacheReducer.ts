@@ -8,7 +8,7 @@ import { SELECTORS_CACHE_UPDATE } from './cacheConstants.ts';
 export type ElementCountsMap = Record<string, Partial<Record<ElementType, number>>>;
 
 /** What the persistence worker last computed. It may lag behind the elements of the store. */
-export type SelectorsCache = { elementCountsMap: ElementCountsMap };
+type SelectorsCache = { elementCountsMap: ElementCountsMap };
 
 export type SelectorsCacheUpdateAction = { type: typeof SELECTORS_CACHE_UPDATE; data: Partial<SelectorsCache> };
 

@@ -3,7 +3,6 @@ import { useEffect } from 'react';
 import { userActivityHeartbeat } from '#common/users/userActions.ts';
 import { MINUTE } from '#common/utils/timeUtil.ts';
 import { refreshBoard } from '../../element/board/boardService.ts';
-import { fetchElements } from '../../element/elementService.ts';
 import { reclaimSelection } from '../../remoteActivity/remoteActivityActions.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
@@ -14,7 +13,7 @@ import { AsyncResourceStatus, AsyncResourceType } from '../services/http/asyncRe
 import { getAsyncResourceEntityState } from '../services/http/asyncResource/asyncResourceSelector.ts';
 import { selectIsSocketConnected, selectSocketConnectionTime } from '../socket/socketConnectionSelector.ts';
 import { announcePresence, refreshPresence, syncSocketChannels } from './collaborationActions.ts';
-import { getRemoteCurrentlyViewedBoardIds, getTrackedUserIds } from './remoteUsersSelector.ts';
+import { getTrackedUserIds } from './remoteUsersSelector.ts';
 import { socketChannelSelector } from './socketChannelSelector.ts';
 
 const HEARTBEAT_INTERVAL = MINUTE;
@@ -83,14 +82,4 @@ export function useTrackedUserRecords() {
   useEffect(() => {
     dispatch(fetchUsersById(userIds));
   }, [dispatch, userIds]);
-}
-
-/** For a view that names the boards on which other people are. */
-export function useRemoteViewedBoards() {
-  const dispatch = useAppDispatch();
-  const elementIds = useAppSelector(getRemoteCurrentlyViewedBoardIds);
-
-  useEffect(() => {
-    dispatch(fetchElements({ elementIds, loadAncestors: true })).catch(ignoreFetchFailure);
-  }, [dispatch, elementIds]);
 }

@@ -10,13 +10,13 @@ export const setGridSize = (gridSize: number, sizeName: GridSizeName) =>
 
 export type GridAction = ReturnType<typeof setGridSize>;
 
-export function getSmallerGridSize(name: GridSizeName): GridSizeEntry {
+function getSmallerGridSize(name: GridSizeName): GridSizeEntry {
   if (name === GRID.LARGE.name) return GRID.MEDIUM;
   if (name === GRID.MEDIUM.name) return GRID.SMALL;
   return isDebugEnabled() ? GRID.MOBILE : GRID.SMALL;
 }
 
-export function getLargerGridSize(name: GridSizeName): GridSizeEntry {
+function getLargerGridSize(name: GridSizeName): GridSizeEntry {
   if (name === GRID.MOBILE.name) return GRID.SMALL;
   return name === GRID.SMALL.name ? GRID.MEDIUM : GRID.LARGE;
 }

@@ -13,7 +13,7 @@ type GridSizeFields = {
   initialized: boolean;
 };
 
-export type GridSizeState = MapOf<GridSizeFields>;
+type GridSizeState = MapOf<GridSizeFields>;
 
 const toState = ({ size, name }: GridSizeEntry, initialized: boolean): GridSizeState =>
   Map<GridSizeFields>({ size, name, initialized });

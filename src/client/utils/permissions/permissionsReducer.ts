@@ -15,9 +15,9 @@ import {
 } from './permissionsConstants.ts';
 import { readPermissionToken } from './permissionTokenUtils.ts';
 
-export type HeldToken = { token: string; aclId: string; isLocked: boolean };
+type HeldToken = { token: string; aclId: string; isLocked: boolean };
 
-export type PermissionsState = MapOf<{
+type PermissionsState = MapOf<{
   /** By permission id. */
   tokens: ImMap<string, MapOf<HeldToken>>;
   /** Board id to the permission id of the link through which the board was opened. */

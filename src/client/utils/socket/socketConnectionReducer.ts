@@ -27,7 +27,7 @@ type SocketConnectionFields = {
   disconnectionTime?: number;
 };
 
-export type SocketConnectionState = MapOf<SocketConnectionFields>;
+type SocketConnectionState = MapOf<SocketConnectionFields>;
 
 const initialState: SocketConnectionState = ImMap<SocketConnectionFields>({
   status: SocketConnectionStatus.DISCONNECTED,

@@ -26,7 +26,7 @@ type UndoRedoFields = {
   writtenElsewhere: WrittenElsewhere;
 };
 
-export type UndoRedoState = MapOf<UndoRedoFields>;
+type UndoRedoState = MapOf<UndoRedoFields>;
 
 const initialState = ImMap<UndoRedoFields>({
   transactions: ImMap(),

@@ -11,7 +11,7 @@ type Fields = {
   pasteCount: number;
 };
 
-export type ClipboardState = MapOf<Fields>;
+type ClipboardState = MapOf<Fields>;
 
 const initialState = Map<Fields>({ save: null, cutIds: Set(), pasteCount: 0 });
 

@@ -7,7 +7,7 @@ import {
 } from './onboardingConstants.ts';
 import type { OnboardingListener, OnboardingStep } from './onboardingTypes.ts';
 
-export type OnboardingState = { currentStep: OnboardingStep | null; listeners: readonly OnboardingListener[] };
+type OnboardingState = { currentStep: OnboardingStep | null; listeners: readonly OnboardingListener[] };
 
 const INITIAL_STATE: OnboardingState = { currentStep: null, listeners: [] };
 

@@ -14,7 +14,7 @@ export type OnboardingTip<Selector = string> = Pick<
   'position' | 'distance' | 'delay' | 'className'
 > & { selector: Selector; component: ComponentType };
 
-export type OnboardingArrow = {
+type OnboardingArrow = {
   selector: string;
   fallbackSelector?: string;
   position: TooltipPosition;

@@ -17,7 +17,7 @@ export const getCurrentUserFavoriteBoardsRootId = (state: RootState) =>
 export const getCurrentUserArchiveRootId = (state: RootState) => getCurrentUser(state).get('archiveRootId');
 export const getCurrentUserSharedRootId = (state: RootState) => getCurrentUser(state).get('sharedRootId');
 
-export const getIsSidebarPrototypeEnabled = getIsFeatureEnabledForCurrentUser(ExperimentId.favouritesSidebarPrototype);
+const getIsSidebarPrototypeEnabled = getIsFeatureEnabledForCurrentUser(ExperimentId.favouritesSidebarPrototype);
 
 /** Not where the board is shown as other people get to see it. */
 export const getIsSidebarShown = (state: RootState) =>

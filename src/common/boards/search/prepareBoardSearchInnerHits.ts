@@ -2,7 +2,7 @@ import type { BoardSearchInnerHit } from '../../api/searchApi.ts';
 import { getQueryRegex, QueryMatchMode } from '../../utils/getQueryRegex.ts';
 
 /** The texts of one element. */
-export type SearchableContent = BoardSearchInnerHit;
+type SearchableContent = BoardSearchInnerHit;
 
 const BREAK_CHARACTERS = new Set(' \n\t,.!?;:()[]{}"\'');
 

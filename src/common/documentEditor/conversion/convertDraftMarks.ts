@@ -26,7 +26,7 @@ export function convertDraftInlineStyleToTiptapMark(style: string): JsonMark | u
   return STANDARD_STYLES.get(style);
 }
 
-export function convertEntityToMark(entity: RawEntity | undefined): JsonMark | undefined {
+function convertEntityToMark(entity: RawEntity | undefined): JsonMark | undefined {
   const type = entity?.type?.toLowerCase();
   const href = entity?.data?.url;
   const userId = (entity?.data?.mention as { id?: string } | undefined)?.id;

@@ -12,7 +12,7 @@ const EMPTY_DOCUMENT = convertSimpleStringToTiptapContent();
 const salvageText = ({ blocks }: RawContent) =>
   Array.isArray(blocks) ? blocks.map((block) => block?.text ?? '').join('\n') : '';
 
-export const convertElementDraftContentToTiptap = (content: RawContent, field: ElementConversionField) =>
+const convertElementDraftContentToTiptap = (content: RawContent, field: ElementConversionField) =>
   convertDraftToTiptap(field === 'caption' ? prepareDraftJsCaptionForConversion(content) : content);
 
 /**

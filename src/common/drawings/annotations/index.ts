@@ -4,7 +4,7 @@ import { ElementType } from '../../elements/elementTypes.ts';
 import { ACCESS_BITS } from '../../permissions/permissionBitsConstants.ts';
 import { ANNOTATION_DISPLAY_NAME } from './annotationConstants.ts';
 
-export const objectConstructorFn = createObjectConstructor(ElementType.ANNOTATION_TYPE, () => ({
+const objectConstructorFn = createObjectConstructor(ElementType.ANNOTATION_TYPE, () => ({
   transparent: { enabled: true },
 }));
 

@@ -3,7 +3,7 @@ import { ELEMENT_DEFAULT_WIDTH } from '../../elements/elementConstants.ts';
 export const SKETCH_DISPLAY_NAME = 'Sketch';
 export const SKETCH_DISPLAY_NAME_PLURAL = 'Sketches';
 export const SKETCH_DEFAULT_WIDTH = ELEMENT_DEFAULT_WIDTH;
-export const SKETCH_DEFAULT_HEIGHT = 20.9;
+const SKETCH_DEFAULT_HEIGHT = 20.9;
 export const SKETCH_DEFAULT_ASPECT_RATIO = SKETCH_DEFAULT_WIDTH / SKETCH_DEFAULT_HEIGHT;
 export const SKETCH_MIN_SIZE = { width: 4, height: 4 };
 

@@ -5,7 +5,7 @@ import { calculateResetScores, DEFAULT_INCREMENT, getNewScores } from './scoreCa
 
 export type ElementScore = { id: ElementId; score: number };
 
-export type ListPlacement = {
+type ListPlacement = {
   /** One for each placed element, rising. */
   scores: number[];
   /** Empty unless the gap was used up. Then the other children need these scores first (`ELEMENTS_RESET_SCORES`). */

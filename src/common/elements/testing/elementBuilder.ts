@@ -4,7 +4,7 @@ import type { ElementId, ElementLocation, ImQVElement, ImQVElementMap, QVElement
 import { toElementRecord } from '../elementRecord.ts';
 import { ElementType } from '../elementTypes.ts';
 
-export type TestElement = QVElement & { id: ElementId; _id: ElementId; location: ElementLocation };
+type TestElement = QVElement & { id: ElementId; _id: ElementId; location: ElementLocation };
 
 export const onCanvas = (parentId: ElementId, x = 0, y = 0, score = 0): ElementLocation => ({
   parentId,

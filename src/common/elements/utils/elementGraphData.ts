@@ -5,7 +5,7 @@ import type { QVElementSummary } from './elementSummaryUtils.ts';
 type ElementSummaries = ReadonlyMap<string, QVElementSummary>;
 
 /** How the elements contain each other. Elements whose own section is the trash are in none of the maps. */
-export type ElementGraphData = {
+type ElementGraphData = {
   /** Parent id to child ids. Elements without a parent are listed under "". */
   elementGraph: Record<string, string[]>;
   /** Board id to all that the board shows, the contents of its columns and lists included. */
@@ -29,7 +29,7 @@ function append(lists: Record<string, string[]>, key: string, id: string) {
  * The id of the nearest board above an element, or of the first ancestor that is not loaded.
  * Null when the element's own parent is not loaded, "" when its ancestors end without a board.
  */
-export function getParentBoardAndLocationDetailsForDeepChild(summaries: ElementSummaries, summary: QVElementSummary) {
+function getParentBoardAndLocationDetailsForDeepChild(summaries: ElementSummaries, summary: QVElementSummary) {
   let ancestorId = summary.location.parentId ?? '';
   let ancestor = summaries.get(ancestorId);
   if (!ancestor) return null;

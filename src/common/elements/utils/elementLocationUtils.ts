@@ -1,16 +1,16 @@
-import { BOARD_ID_TRASH_APPEND, BoardSection, RootBoardType } from '../../boards/boardConstants.ts';
+import { BOARD_ID_TRASH_APPEND, BoardSection } from '../../boards/boardConstants.ts';
 import type { ElementMove } from '../elementActionTypes.ts';
 import type { ElementId, ElementLike, ElementLocation, MaybeElement } from '../elementModel.ts';
 import { getLocation, getRootBoardType, getScore, getSection } from './elementPropertyUtils.ts';
 
 type MaybeLocation = Partial<ElementLocation> | null | undefined;
 
-export const isLocationInSection = (location: MaybeLocation, section: BoardSection) => location?.section === section;
+const isLocationInSection = (location: MaybeLocation, section: BoardSection) => location?.section === section;
 export const isLocationOnCanvas = (location: MaybeLocation) => isLocationInSection(location, BoardSection.CANVAS);
 export const isLocationInList = (location: MaybeLocation) => isLocationInSection(location, BoardSection.INBOX);
 export const isLocationInTrash = (location: MaybeLocation) => isLocationInSection(location, BoardSection.TRASH);
 
-export const isElementInSection = (element: MaybeElement, section: BoardSection) => getSection(element) === section;
+const isElementInSection = (element: MaybeElement, section: BoardSection) => getSection(element) === section;
 export const isElementOnCanvas = (element: MaybeElement) => isElementInSection(element, BoardSection.CANVAS);
 export const isElementInList = (element: MaybeElement) => isElementInSection(element, BoardSection.INBOX);
 export const isElementAttached = (element: MaybeElement) => isElementInSection(element, BoardSection.ATTACHED);
@@ -18,7 +18,6 @@ export const isElementAttached = (element: MaybeElement) => isElementInSection(e
 export const isElementInTrashSection = (element: MaybeElement) => isElementInSection(element, BoardSection.TRASH);
 
 export const isRootBoardElement = (element: MaybeElement) => Boolean(getRootBoardType(element));
-export const isQuickNotesRootBoard = (element: MaybeElement) => getRootBoardType(element) === RootBoardType.QUICK_NOTES;
 
 export const getTrashId = (boardId: ElementId) => `${boardId}${BOARD_ID_TRASH_APPEND}`;
 export const isTrashId = (id: string) => id.endsWith(BOARD_ID_TRASH_APPEND);

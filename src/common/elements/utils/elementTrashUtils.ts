@@ -30,21 +30,21 @@ const hasTitleOtherThan = (defaultTitle: string) => (element: MaybeElement) => {
 };
 
 const documentHasTitle = hasTitleOtherThan(DOCUMENT_DEFAULT_TITLE);
-export const boardHasContent = hasTitleOtherThan(BOARD_DEFAULT_TITLE);
-export const columnHasContent = hasTitleOtherThan(COLUMN_DEFAULT_TITLE);
+const boardHasContent = hasTitleOtherThan(BOARD_DEFAULT_TITLE);
+const columnHasContent = hasTitleOtherThan(COLUMN_DEFAULT_TITLE);
 
-export const elementHasCaption: ContentTest = (element) =>
+const elementHasCaption: ContentTest = (element) =>
   !!getShowCaption(element) && doesEditorJsonHaveText(getCaption(element));
 
-export const cardOrDocumentHasContent: ContentTest = (element) =>
+const cardOrDocumentHasContent: ContentTest = (element) =>
   doesEditorJsonHaveText(getTextContent(element)) ||
   elementHasCaption(element) ||
   (isDocument(element) && documentHasTitle(element));
 
-export const imageHasContent: ContentTest = (element) => !isEmpty(getImage(element)) || elementHasCaption(element);
-export const linkHasContent: ContentTest = (element) => !!getUrl(element);
+const imageHasContent: ContentTest = (element) => !isEmpty(getImage(element)) || elementHasCaption(element);
+const linkHasContent: ContentTest = (element) => !!getUrl(element);
 export const taskHasContent: ContentTest = (element) => doesEditorJsonHaveText(getTextContent(element));
-export const fileHasContent: ContentTest = (element) => !!getFile(element);
+const fileHasContent: ContentTest = (element) => !!getFile(element);
 
 export function elementHasInterestingContentForTrash(element: MaybeElement): boolean {
   switch (getElementType(element)) {

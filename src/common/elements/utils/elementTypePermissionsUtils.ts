@@ -17,7 +17,7 @@ const FEEDBACK_SUBJECTS = new Set<string | undefined>([
 
 const isFeedback = (subject: Subject) => FEEDBACK_SUBJECTS.has(getElementType(subject));
 
-export const getRequiredEditPermission = (subject: Subject) =>
+const getRequiredEditPermission = (subject: Subject) =>
   isFeedback(subject) ? ACCESS_BITS.FEEDBACK : ACCESS_BITS.WRITE;
 
 export const getRequiredSavePermission = (subject: Subject) =>

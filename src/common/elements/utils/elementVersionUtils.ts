@@ -3,9 +3,9 @@ import { VERSIONABLE_CONTENT_KEYS } from '../elementConstants.ts';
 type MaybeText = string | null | undefined;
 export type MaybeChanges = Readonly<Record<string, unknown>> | null | undefined;
 
-export const DEFAULT_SESSION_ID = 'anon';
-export const VERSION_ID_REGEX = /^([a-zA-Z0-9]+)-([0-9]+)$/;
-export const VERSION_SESSION_STRING_REGEX = /^(.*-)?([a-zA-Z0-9]+)$/;
+const DEFAULT_SESSION_ID = 'anon';
+const VERSION_ID_REGEX = /^([a-zA-Z0-9]+)-([0-9]+)$/;
+const VERSION_SESSION_STRING_REGEX = /^(.*-)?([a-zA-Z0-9]+)$/;
 
 /** Null counts: clearing a text is a change of it. */
 export const hasVersionableProperties = (changes: MaybeChanges) =>
@@ -15,7 +15,7 @@ export const getVersionSessionId = (versionId: MaybeText) => versionId?.match(VE
 
 export const getVersionNumber = (versionId: MaybeText) => Number(versionId?.match(VERSION_ID_REGEX)?.[2] ?? 0);
 
-export const getVersionSessionString = (sessionId?: MaybeText) =>
+const getVersionSessionString = (sessionId?: MaybeText) =>
   sessionId?.match(VERSION_SESSION_STRING_REGEX)?.[2] ?? DEFAULT_SESSION_ID;
 
 export const createVersionId = (sessionId?: MaybeText, number = 1) => `${getVersionSessionString(sessionId)}-${number}`;

@@ -4,7 +4,7 @@ import { DEFAULT_CURRENCY } from './cellTypeDefinitions.ts';
 /** Symbols that several currencies share. */
 const duplicateSymbolsMap = { $: 'USD', '£': 'GBP', kr: 'SEK', '¥': 'JPY', '₩': 'KRW', Rs: 'PKR' };
 
-export const getSymbolFromCurrencyCode = (currency = DEFAULT_CURRENCY) =>
+const getSymbolFromCurrencyCode = (currency = DEFAULT_CURRENCY) =>
   (0)
     .toLocaleString('en-US', { style: 'currency', currency, currencyDisplay: 'narrowSymbol', maximumFractionDigits: 0 })
     .replace(/\d/g, '')

@@ -22,7 +22,7 @@ export function getCellRangeName([startRow, startCol, endRow, endCol]: CellSelec
 /** A fixed index, written with "$", stays as it is when its formula is filled into other cells. */
 export type ReferenceIndex = { index: number; isFixed: boolean };
 /** The corners of a range of whole columns ("B:C") have no row. */
-export type ReferenceCorner = { col: ReferenceIndex; row?: ReferenceIndex };
+type ReferenceCorner = { col: ReferenceIndex; row?: ReferenceIndex };
 /** One corner for a cell, two for a range, in the order written. */
 export type Reference = ReferenceCorner[];
 

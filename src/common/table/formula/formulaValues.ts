@@ -12,7 +12,7 @@ const ERROR_MESSAGES = {
   '#ERROR!': 'The formula could not be read',
 };
 
-export type FormulaErrorCode = keyof typeof ERROR_MESSAGES;
+type FormulaErrorCode = keyof typeof ERROR_MESSAGES;
 
 /** Thrown while an operation runs, and from then on a value like any other. */
 export class FormulaError extends Error {
@@ -26,7 +26,7 @@ export class FormulaError extends Error {
 
 export type Unit = { kind: 'date' | 'dateTime' | 'time' | 'percent' | 'currency'; currency?: string };
 /** A number that passes its meaning on to what is calculated from it. */
-export type Quantity = { amount: number; unit: Unit };
+type Quantity = { amount: number; unit: Unit };
 
 /** Null is an empty cell. */
 export type Scalar = null | boolean | string | number | Quantity | FormulaError;
@@ -48,7 +48,7 @@ export function catchFormulaError<Result>(compute: () => Result): Result | Formu
 }
 
 export const isError = (value: Value | undefined) => value instanceof FormulaError;
-export const isQuantity = (value: Value | undefined): value is Quantity =>
+const isQuantity = (value: Value | undefined): value is Quantity =>
   typeof value === 'object' && value !== null && 'unit' in value;
 export const isNumeric = (value: Value | undefined): value is number | Quantity =>
   typeof value === 'number' || isQuantity(value);

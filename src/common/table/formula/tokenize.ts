@@ -12,7 +12,7 @@ const TOKEN_PATTERNS = {
   symbol: '<>|<=|>=|[^]',
 };
 
-export type TokenKind = keyof typeof TOKEN_PATTERNS;
+type TokenKind = keyof typeof TOKEN_PATTERNS;
 export type Token = { kind: TokenKind; text: string; start: number; end: number };
 
 const KINDS = Object.keys(TOKEN_PATTERNS) as TokenKind[];

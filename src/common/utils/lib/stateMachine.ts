@@ -14,7 +14,7 @@ export abstract class StateMachineState<Action, Context> {
   abstract nextState(action: Action): string | null | undefined;
 }
 
-export type StateClass<Action, Context> = { readonly stateKey: string; new (): StateMachineState<Action, Context> };
+type StateClass<Action, Context> = { readonly stateKey: string; new (): StateMachineState<Action, Context> };
 
 export class StateMachine<Action, Context> {
   currentState: StateMachineState<Action, Context>;

@@ -2,7 +2,7 @@ import type { AppAction } from '../../actions/actionTypes.ts';
 import type { SocketChannel } from './socketChannels.ts';
 
 /** The marks that the socket manager puts on whatever it sends. */
-export type EmissionMarks = {
+type EmissionMarks = {
   /** The same through every resend, so that the service applies an emission once. */
   emissionId?: string;
   /** May have been sent before. */

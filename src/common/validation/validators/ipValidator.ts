@@ -1,6 +1,6 @@
 const PART = String.raw`(?:25[0-5]|2[0-4]\d|1\d\d|[1-9]?\d)`;
 
-export const IP_ADDRESS_REGEX = new RegExp(String.raw`^${PART}(?:\.${PART}){3}$`);
+const IP_ADDRESS_REGEX = new RegExp(String.raw`^${PART}(?:\.${PART}){3}$`);
 
 export const isValidIp = (text: string) => IP_ADDRESS_REGEX.test(text);
 

@@ -3,7 +3,7 @@ import type { AutoUpdateProgress } from '#common/electron/electronActions.ts';
 /** Without `publicKey` (PEM) a newer release is found, but never downloaded. */
 export type UpdateFeed = { url: string; publicKey?: string };
 
-export type UpdaterEvents = {
+type UpdaterEvents = {
   'checking-for-update': [];
   'update-not-available': [];
   'update-available': [{ version: string }];

@@ -16,7 +16,7 @@ export const restoreOrphanedContent = (userId: string, groupId: string) =>
 export const permanentlyDeleteOrphanedContent = (userId: string, groupId: string) =>
   request(userId, `orphaned-content/${encodeURIComponent(groupId)}`, { method: 'DELETE' });
 
-export type ContentQuery = { query?: string; contentType?: string; elementType?: string };
+type ContentQuery = { query?: string; contentType?: string; elementType?: string };
 
 export const adminSearchUserContent = (userId: string, query: ContentQuery, reason: string) =>
   request<UserContentSearchResult>(userId, 'search-content', { params: { ...query, reason: encodeURI(reason) } });

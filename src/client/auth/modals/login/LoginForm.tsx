@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import type { Credentials } from '#common/api/accountApi.ts';
 import { LOGIN_FIELDS, LOGIN_PASSWORD_FIELD } from '#common/validation/validationConstants.ts';
 import { FinalForm } from '../../../components/form/FinalForm.tsx';
 import { formSubmissionExceptionHandler } from '../../../components/form/formSubmissionExceptionHandler.ts';
@@ -13,8 +14,6 @@ import { DecoyPassword, EmailRow, PasswordRow, SubmitRow, selectShouldFocusFirst
 
 const LOGIN_FORM_NAME = 'login';
 
-type LoginValues = { email: string; password: string };
-
 const handleRefusal = formSubmissionExceptionHandler({ form: LOGIN_FORM_NAME, sensitive: true });
 
 export function LoginForm({ query }: { query: LocationQuery }) {
@@ -26,11 +25,11 @@ export function LoginForm({ query }: { query: LocationQuery }) {
     <Link to={withQuery(ROUTE_PATHS.FORGOTTEN_PASSWORD, withoutOauthError(query))}>Forgot your password?</Link>
   );
 
-  const handleSubmit = ({ email, password }: LoginValues) =>
+  const handleSubmit = ({ email, password }: Credentials) =>
     dispatch(login(email, password)).then(() => undefined, handleRefusal);
 
   return (
-    <FinalForm<LoginValues>
+    <FinalForm<Credentials>
       initialValues={{ email: typedEmail }}
       name={LOGIN_FORM_NAME}
       className="auth-form"

@@ -41,7 +41,7 @@ export function clearNodesInRange(tr: Transaction, range: NodeRange | null): boo
 }
 
 /** The starts of the selected top-level blocks of this type that directly follow another one. */
-export function findAdjacentPositions({ doc, selection }: Transaction, typeName: string): number[] {
+function findAdjacentPositions({ doc, selection }: Transaction, typeName: string): number[] {
   const positions: number[] = [];
   let previousEnd: number | undefined;
   doc.nodesBetween(selection.from, selection.to, (node, position) => {

@@ -3,10 +3,10 @@ import type { Selection, Transaction } from '@tiptap/pm/state';
 import { maxBy } from 'es-toolkit';
 import { JsonNodeType } from '#common/documentEditor/jsonContent.ts';
 
-export const DEFAULT_INDENTATION_WIDTH = 4;
+const DEFAULT_INDENTATION_WIDTH = 4;
 
 /** A position in the document and a number of spaces there. */
-export type IndentationPoint = { pos: number; count: number };
+type IndentationPoint = { pos: number; count: number };
 
 /** One character for each position, so that offsets in the text are offsets in the block. */
 const getBlockText = (block: Node) =>

@@ -5,8 +5,8 @@ import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
 import type { SaveContent } from '../elementTextTypes.ts';
 import { createEditableDocument } from '../live/createEditableDocument.ts';
 
-export const DEFAULT_DEBOUNCE_TIME = 5000;
-export const DEFAULT_DEBOUNCE_COUNT = 80;
+const DEFAULT_DEBOUNCE_TIME = 5000;
+const DEFAULT_DEBOUNCE_COUNT = 80;
 
 /** Stored content is compared deeply, and the editor's attribute records, which have no prototype, never equal plain ones. */
 export const toJsonContent = (doc: Node): JsonContent => structuredClone(doc.toJSON());

@@ -19,7 +19,7 @@ declare module '@tiptap/core' {
   }
 }
 
-export function findAutolinkTextRanges(doc: Node) {
+function findAutolinkTextRanges(doc: Node) {
   const { marks, nodes } = doc.type.schema;
   const excludedMarks = AUTOLINK_EXCLUDED_MARKS.map((name) => marks[name]);
   const ranges = findMatchingTextRanges(doc, URL_REGEX, excludedMarks, [nodes[JsonNodeType.codeBlock]]);

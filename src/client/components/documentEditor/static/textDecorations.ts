@@ -10,7 +10,7 @@ import {
 import { escapeHtml, toHtml } from './markupHtml.ts';
 
 /** Something drawn around a range of text that is not stored with it. The range is in the editor's positions. */
-export type TextDecoration = { from: number; to: number; markup: Markup };
+type TextDecoration = { from: number; to: number; markup: Markup };
 
 export const getInlineSize = (node: JsonNode) => node.text?.length ?? 1;
 

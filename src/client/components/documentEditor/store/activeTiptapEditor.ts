@@ -1,10 +1,10 @@
 import type { Editor } from '@tiptap/core';
 
-export const SET_ACTIVE_TIPTAP_EDITOR = 'SET_ACTIVE_TIPTAP_EDITOR';
+const SET_ACTIVE_TIPTAP_EDITOR = 'SET_ACTIVE_TIPTAP_EDITOR';
 
 /** An editor changes in place, so each report gets a new wrapper: that makes the selectors run again. */
-export type ActiveTiptapEditor = { instance: Editor } | null;
-export type TiptapEditorState = { activeEditor: ActiveTiptapEditor };
+type ActiveTiptapEditor = { instance: Editor } | null;
+type TiptapEditorState = { activeEditor: ActiveTiptapEditor };
 
 export const setActiveTiptapEditor = (activeEditor: Editor | null) =>
   ({ type: SET_ACTIVE_TIPTAP_EDITOR, activeEditor }) as const;

@@ -17,6 +17,8 @@ export const mergeContent = mergeRecord<ContentState>;
 export const editorGetCurrentBlock = (editorState: EditorState) =>
   editorState.getCurrentContent().getBlockForKey(editorState.getSelection().getStartKey());
 
+export const getCurrentBlockType = (editorState: EditorState) => editorGetCurrentBlock(editorState).getType();
+
 export const editorGetTextPriorToSelection = (editorState: EditorState) =>
   editorGetCurrentBlock(editorState).getText().slice(0, editorState.getSelection().getStartOffset());
 

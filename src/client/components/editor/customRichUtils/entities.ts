@@ -8,7 +8,7 @@ import {
 } from './selection.ts';
 
 /** In document order. An entity that runs over the end of a block into the next has one range. */
-export function getEntityRanges(content: ContentState, entityKey: string): EditorRange[] {
+function getEntityRanges(content: ContentState, entityKey: string): EditorRange[] {
   const ranges: EditorRange[] = [];
   for (const block of content.getBlocksAsArray()) {
     const key = block.getKey();

@@ -3,7 +3,7 @@ import { editorGetCurrentBlock } from './blocks.ts';
 import { getSelectedBlocks, getSelectionRange, selectInBlock } from './selection.ts';
 
 /** The framework has its own version of the persistent collections, so its sets are made from one of its own. */
-export const NO_STYLES: DraftInlineStyle = CharacterMetadata.create().getStyle();
+const NO_STYLES: DraftInlineStyle = CharacterMetadata.create().getStyle();
 
 /** The caret stands in an empty line, which the framework would give the styles of the text above. */
 export const shouldOverrideCurrentInlineStyle = (editorState: EditorState) =>

@@ -35,7 +35,7 @@ export type EditorHostProps = {
   leaveTitle?: () => void;
 };
 
-export type EditorPluginProps = EditorHostProps & {
+type EditorPluginProps = EditorHostProps & {
   /** Saves the editor's latest state, which includes one that was set a moment ago. */
   saveCurrentContent: (transactionId?: number) => void;
 };
@@ -50,7 +50,7 @@ export type PluginFunctions = {
 /** Nothing counts as not handled. */
 type Handler<Args extends unknown[]> = (...args: [...Args, PluginFunctions]) => DraftHandleValue | undefined;
 
-export type BlockRenderer = { component: ElementType; props?: object; editable?: boolean };
+type BlockRenderer = { component: ElementType; props?: object; editable?: boolean };
 
 /** Hooks are asked in the order of the plugin list, until one has handled the input. */
 export type EditorPlugin = {

@@ -1,7 +1,8 @@
-import { type KeyboardEvent, useEffect, useMemo, useRef, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import type { EmojiRecord } from '#common/reactions/emoji.ts';
 import { useAppDispatch, useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
+import { keepKeys } from '../../../utils/react/controlEvents.ts';
 import { ignoreFetchFailure } from '../../../utils/services/http/asyncResource/asyncResource.ts';
 import { Spinner } from '../../loaders/Spinner.tsx';
 import { EmojiImage } from '../EmojiImage.tsx';
@@ -33,11 +34,6 @@ function useEmojiData() {
     if (emojiData.length === 0) dispatch(fetchEmojiData()).catch(ignoreFetchFailure);
   }, [emojiData, dispatch]);
   return emojiData;
-}
-
-/** The board's shortcuts would act on the selection. Escape goes on to close the popup. */
-function keepKeys(event: KeyboardEvent) {
-  if (event.key !== 'Escape') event.stopPropagation();
 }
 
 export function DesktopReactionPopupContent({ elementIds, closePopup }: Props) {

@@ -1,6 +1,6 @@
 import { groupBy, meanBy } from 'es-toolkit';
 
-export type Pixel = readonly [red: number, green: number, blue: number];
+type Pixel = readonly [red: number, green: number, blue: number];
 
 const MAX_COLORS = 10;
 const DIMENSION_MAX = 256;

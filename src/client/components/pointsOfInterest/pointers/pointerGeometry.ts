@@ -6,7 +6,7 @@ import { getBoundingRect } from '#common/maths/geometry/rect/rectComparisonUtils
 const GROUP_SEPARATION = 40;
 
 export type PointerTarget = { id: string; count: number; rect: Rect };
-export type PlacedPointer = PointerTarget & { position: Point; angle: number; nearestRect: Rect };
+type PlacedPointer = PointerTarget & { position: Point; angle: number; nearestRect: Rect };
 
 const getCentre = ({ left, top, width, height }: Rect) => ({ x: left + width / 2, y: top + height / 2 });
 const getGap = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);

@@ -1,7 +1,7 @@
 import { useDrop } from 'react-dnd';
 import { NativeTypes } from 'react-dnd-html5-backend';
 
-export type FileDropOptions = {
+type FileDropOptions = {
   uploadFile?: (file: File, transactionId?: number) => unknown;
   /** Wins over `uploadFile`. */
   uploadMultipleFiles?: (files: File[], transactionId?: number) => unknown;
@@ -10,7 +10,7 @@ export type FileDropOptions = {
 
 type FileDropItem = { files?: File[] };
 
-export function handleFileUploadDrop(
+function handleFileUploadDrop(
   { uploadFile, uploadMultipleFiles, transactionId }: FileDropOptions,
   monitor: { getItem(): FileDropItem | null },
 ) {

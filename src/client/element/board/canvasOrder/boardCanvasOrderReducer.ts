@@ -2,7 +2,7 @@ import { Map as ImMap } from 'immutable';
 import type { boardCanvasOrderLoad } from '#common/boards/boardActions.ts';
 import { BOARD_CANVAS_ORDER_LOAD } from '#common/boards/boardConstants.ts';
 
-export type CanvasOrderState = ImMap<string, unknown>;
+type CanvasOrderState = ImMap<string, unknown>;
 
 export function boardCanvasOrderReducer(
   state: CanvasOrderState = ImMap(),

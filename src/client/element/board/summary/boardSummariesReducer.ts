@@ -12,7 +12,7 @@ import {
   BOARD_SUMMARIES_REMOVE,
 } from './boardSummariesConstants.ts';
 
-export type BoardSummariesState = { fetched: boolean; summaries: Readonly<Record<string, BoardSummary>> };
+type BoardSummariesState = { fetched: boolean; summaries: Readonly<Record<string, BoardSummary>> };
 
 const initialState: BoardSummariesState = { fetched: false, summaries: {} };
 

@@ -5,8 +5,8 @@ import type { CommentTypingAction } from '#common/comments/commentActions.ts';
 import { COMMENTS_TYPING_PING, COMMENTS_TYPING_STOP } from '#common/comments/commentConstants.ts';
 
 /** By user id, the time of the latest ping. */
-export type ThreadActivity = ImMap<string, number>;
-export type CommentThreadsState = ImMap<string, ThreadActivity>;
+type ThreadActivity = ImMap<string, number>;
+type CommentThreadsState = ImMap<string, ThreadActivity>;
 
 export function commentThreadActivityReducer(
   state: CommentThreadsState = ImMap(),

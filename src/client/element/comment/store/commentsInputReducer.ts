@@ -19,7 +19,7 @@ import type { LocalCommentAction } from './localCommentActions.ts';
 type CommentInput = { isEditing?: boolean; text?: RichText };
 
 /** By the id of a thread or of a comment. */
-export type CommentsInputState = ImMap<string, CommentInput>;
+type CommentsInputState = ImMap<string, CommentInput>;
 
 type InputAction = (LocalCommentAction | CommentChangeAction | UserNavigateAction) & ActionFlags;
 

@@ -3,7 +3,7 @@ import { CURRENT_BOARD_ID_SET } from '../../../currentBoard/currentBoardIdConsta
 import type { AnnotationAction } from './annotationActions.ts';
 import { ANNOTATION_MODE_END, ANNOTATION_MODE_START } from './annotationConstants.ts';
 
-export type AnnotationState = { enabled: boolean; elementId?: string };
+type AnnotationState = { enabled: boolean; elementId?: string };
 
 const initialState: AnnotationState = { enabled: false };
 

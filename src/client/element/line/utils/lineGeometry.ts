@@ -35,7 +35,7 @@ const getCourse = ({ start, end }: LineAims) => ({
 });
 
 /** The stored value turns with the line, so a curve keeps its shape wherever its ends go. */
-export function toControlPoint(control: Point, aims: LineAims, gridSize: number): Point {
+function toControlPoint(control: Point, aims: LineAims, gridSize: number): Point {
   const { middle, along } = getCourse(aims);
   const sideways = along.clone().perpendicular().multiplyScalar(control.y);
   return along.multiplyScalar(control.x).add(sideways).multiplyScalar(gridSize).add(middle).toObject();

@@ -7,7 +7,7 @@ import { createElementEditor } from '../../../components/documentEditor/live/cre
 import { useSyncTiptapActiveEditorState } from '../../../components/documentEditor/live/useSyncTiptapActiveEditorState.ts';
 import { type CellEditorHandlers, getCellEditorExtensions, getCellText } from './cellEditorExtensions.ts';
 
-export type CellStart = { content: JsonContent; textStyle?: string[] };
+type CellStart = { content: JsonContent; textStyle?: string[] };
 
 /** The text, and the offsets of what is selected in it. */
 export type CellDraft = { text: string; start: number; end: number };

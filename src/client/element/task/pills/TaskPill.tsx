@@ -6,7 +6,7 @@ import { getPopupIdTriggerClass } from '../../../components/popupPanel/popupCons
 import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { classNames } from '../../../utils/classNames.ts';
 import { stopEventPropagation } from '../../../utils/dom/domUtil.ts';
-import { keepActivationKeys } from '../controlEvents.ts';
+import { keepActivationKeys } from '../../../utils/react/controlEvents.ts';
 import { TaskPillPopup } from './TaskPillPopup.tsx';
 import { closePillPopup, getPillPopupId, openPillPopup, type PillKind, removePill } from './taskPillActions.ts';
 

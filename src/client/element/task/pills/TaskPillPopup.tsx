@@ -1,20 +1,16 @@
-import { type KeyboardEvent, type ReactNode, useLayoutEffect } from 'react';
+import { type ReactNode, useLayoutEffect } from 'react';
 import { OutsideClickManager } from '../../../components/popupPanel/OutsideClickManager.tsx';
 import { FloatingPanel } from '../../../components/tooltips/FloatingPanel.tsx';
 import { SheetType } from '../../../mobile/structural/sheet/sheetTypes.ts';
 import { selectIsMobileAppMode } from '../../../platform/platformSelector.ts';
 import { lazyView } from '../../../routing/lazyView.tsx';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { keepKeys } from '../../../utils/react/controlEvents.ts';
 import { closePillPopup, getPillPopupId, type PillKind, returnFocusFromPillPopup } from './taskPillActions.ts';
 
 const PopupSheet = lazyView(async () => (await import('../../../mobile/toolbar/tools/PopupSheet.tsx')).PopupSheet);
 
 type TaskPillPopupProps = { kind: PillKind; elementId: string; children: ReactNode };
-
-/** The board's shortcuts would act on the selected list. Escape goes on to close the popup. */
-function keepKeys(event: KeyboardEvent) {
-  if (event.key !== 'Escape') event.stopPropagation();
-}
 
 export function TaskPillPopup({ kind, elementId, children }: TaskPillPopupProps) {
   const dispatch = useAppDispatch();

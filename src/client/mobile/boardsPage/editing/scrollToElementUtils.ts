@@ -8,7 +8,7 @@ const TOUCH_POINT_OFFSET = 100;
 
 type Box = Pick<DOMRect, 'left' | 'top' | 'width' | 'height'>;
 
-export type ScrollRequest = {
+type ScrollRequest = {
   /** In the content coordinates of what scrolls. */
   elementRect: Box;
   /** In the window. */

@@ -6,7 +6,7 @@ export const getSheetKey = (sheetId: SheetType, instanceId?: string) =>
 
 export const getSheetsState = (state: RootState) => state.get('app').get('sheet');
 
-export const getSheetState = (sheetId: SheetType, instanceId?: string) => (state: RootState) =>
+const getSheetState = (sheetId: SheetType, instanceId?: string) => (state: RootState) =>
   getSheetsState(state)[getSheetKey(sheetId, instanceId)];
 
 export const getIsSheetOpen = (sheetId: SheetType, instanceId?: string) => (state: RootState) =>

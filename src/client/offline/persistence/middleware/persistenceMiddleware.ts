@@ -33,7 +33,7 @@ const log = logger.createChannel(LoggerChannel.PERSISTENCE_LAYER_MIDDLEWARE);
  * False for what only moves records between the database and the store. A purge that marks no board as cached
  * drops what has left a board at the service, and that must leave the database too.
  */
-export const shouldHandleAction = (action: AppAction) =>
+const shouldHandleAction = (action: AppAction) =>
   flattenBatch(action).every(
     ({ type, source }) =>
       source !== ActionSource.WORKER && type !== RESOURCES_CACHED && type !== RESOURCES_FETCHED_FROM_CACHE,

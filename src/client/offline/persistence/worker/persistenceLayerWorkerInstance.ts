@@ -18,7 +18,7 @@ const POSTING_BUDGET = 3;
 const IDLE_TIMEOUT = 200;
 
 /** The window's end of the worker. Messages leave in their order, a few at a time, while the page is idle. */
-export class PersistenceLayerWorkerInstance {
+class PersistenceLayerWorkerInstance {
   readonly #callbacks = new Set<MessageListener>();
   readonly #openRequests = new Map<string, (answer?: WorkerAnswer) => void>();
   #outbox: Iterator<MessageToWorker>[] = [];

@@ -10,7 +10,7 @@ import {
 } from '../liveCollaborationConstants.ts';
 
 /** By user id. */
-export type LiveCursorState = ImMap<string, LiveCursor>;
+type LiveCursorState = ImMap<string, LiveCursor>;
 
 export function liveCursorReducer(
   state: LiveCursorState = ImMap(),

@@ -11,7 +11,7 @@ const MOVE_INTERVAL = 120;
 /** A pointer that only brushes past the edge neither goes nor comes. */
 const STATUS_DELAYS = { HIDE: 30, SHOW: 160 };
 
-export type CursorTracking = {
+type CursorTracking = {
   eventListenerNode: HTMLElement;
   cursorType: CursorType;
   /** From a point of the window to grid units on the board's plane. */

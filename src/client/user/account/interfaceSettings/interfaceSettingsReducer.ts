@@ -4,7 +4,7 @@ import type { InterfaceSettingsAction } from './interfaceSettingsActions.ts';
 import { DND_3D_EFFECTS_LOCAL_STORAGE_KEY, DND_3D_EFFECTS_SET } from './interfaceSettingsConstants.ts';
 
 /** These belong to the device, not to the account. */
-export type InterfaceSettingsState = MapOf<{ enableDnd3dEffects: boolean }>;
+type InterfaceSettingsState = MapOf<{ enableDnd3dEffects: boolean }>;
 
 function retrieveDnd3dEffects() {
   const stored = localStorageService.getItem(DND_3D_EFFECTS_LOCAL_STORAGE_KEY);

@@ -4,7 +4,7 @@ import { DRAG_END } from '../../../reducers/draggingConstants.ts';
 import type { ModifierKeyAction } from './modifierKeyActions.ts';
 import { DRAG_MODIFIER_KEYS_SET, type ModifierKeys } from './modifierKeyConstants.ts';
 
-export type ModifierKeysState = MapOf<ModifierKeys>;
+type ModifierKeysState = MapOf<ModifierKeys>;
 
 const initialState = Map<ModifierKeys>({ ctrlKey: false, shiftKey: false, altKey: false, metaKey: false });
 

@@ -1,4 +1,4 @@
-export function drawImageToNewCanvasContext(image: HTMLImageElement, width = image.width, height = image.height) {
+function drawImageToNewCanvasContext(image: HTMLImageElement, width = image.width, height = image.height) {
   // Sized first: a new size resets the settings of the context.
   const canvas = Object.assign(document.createElement('canvas'), { width, height });
   const ctx = canvas.getContext('2d');

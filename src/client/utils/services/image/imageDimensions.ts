@@ -17,7 +17,7 @@ function readSvgSize(svg: string): ImageSize | undefined {
   return width && height ? { width, height } : undefined;
 }
 
-export function getSvgImageDimensions(dataUri: string) {
+function getSvgImageDimensions(dataUri: string) {
   try {
     return readSvgSize(atob(dataUri.slice(dataUri.lastIndexOf(',') + 1)));
   } catch (error) {

@@ -4,7 +4,7 @@ type TextStorage = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'key' | 
 
 const PROBE_KEY = 'local_storage';
 
-export const localStorageMockFallback: TextStorage = {
+const localStorageMockFallback: TextStorage = {
   getItem: () => null,
   setItem: () => {},
   removeItem: () => {},

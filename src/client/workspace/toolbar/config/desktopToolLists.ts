@@ -10,7 +10,7 @@ import { COLLAPSE_ORDER } from './toolbarToolConfigConstants.ts';
 import { CREATION_TOOLS } from './toolDefinitions/toolbarCreationToolConfig.ts';
 import { META_TOOLS } from './toolDefinitions/toolbarMetaToolConfig.ts';
 
-export const CREATE_ELEMENT_TOOLS_DEFAULT: ToolbarToolDefinition[] = [
+const CREATE_ELEMENT_TOOLS_DEFAULT: ToolbarToolDefinition[] = [
   CREATION_TOOLS.ELEMENT_CARD,
   CREATION_TOOLS.ELEMENT_LINK,
   CREATION_TOOLS.ELEMENT_TASK_LIST,

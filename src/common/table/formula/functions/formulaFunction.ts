@@ -1,6 +1,6 @@
 import { isNumeric, type Scalar, toMatrix, toNumber, unlessError, type Value } from '../formulaValues.ts';
 
-export type FormulaFunction = {
+type FormulaFunction = {
   /** As the user reads them. They also say how many arguments there may be: "[x]" is optional, "…" repeats. */
   parameters: string;
   run: (...args: Value[]) => Value;

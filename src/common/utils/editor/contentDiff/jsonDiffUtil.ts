@@ -7,7 +7,7 @@ import { deepEqual } from '../../equality.ts';
 type KeptRun = [start: number, count: number];
 
 /** The new text, block by block. It fits only the text whose fingerprint it names, so it cannot be applied twice. */
-export type ContentDiff = { base: number; blocks: (KeptRun | JsonNode)[] };
+type ContentDiff = { base: number; blocks: (KeptRun | JsonNode)[] };
 
 const inKeyOrder = (_key: string, value: unknown) =>
   isPlainObject(value) ? Object.fromEntries(sortBy(Object.entries(value), [([key]) => key])) : value;

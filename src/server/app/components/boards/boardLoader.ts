@@ -6,7 +6,7 @@ import type { ElementRow } from '../elementStore/elementStore.ts';
 import { getReadableAncestors } from './ancestors.ts';
 import type { ElementAnswer } from './elementAnswer.ts';
 
-export type BoardLoadOptions = {
+type BoardLoadOptions = {
   loadNextBoards: boolean;
   loadAncestors: boolean;
   /** Makes the load a refresh: only what changed since. */

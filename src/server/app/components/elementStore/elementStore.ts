@@ -9,7 +9,7 @@ import type { Database } from '../../../database/database.ts';
 export type StoredElement = Omit<QVElement, 'id' | '_id' | 'temp'> & { _id: ElementId };
 
 /** On its own board: what lies in a trashed column is trashed, what lies on a trashed board is not. */
-export type ElementState = 'PRESENT' | 'TRASHED' | 'DELETED';
+type ElementState = 'PRESENT' | 'TRASHED' | 'DELETED';
 
 export type ElementRow = {
   id: ElementId;

@@ -20,7 +20,7 @@ type FetchRules = {
 };
 
 /** `url` is where the redirects ended. */
-export type Fetched = { url: string; contentType: string; data: Buffer };
+type Fetched = { url: string; contentType: string; data: Buffer };
 
 const tooLarge = () => badRequest('What lies at this address is too large.');
 

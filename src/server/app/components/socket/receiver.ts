@@ -6,7 +6,7 @@ import { createReader } from '../permissions/rights.ts';
 import type { Session } from '../sessions/sessionStore.ts';
 
 /** A connection, with the channels that it has asked for, whether or not it may have them. */
-export type Listener = { session: Session; channels: ReadonlySet<SocketChannel> };
+type Listener = { session: Session; channels: ReadonlySet<SocketChannel> };
 
 /** A connection with its rights as they are now. Good for one delivery only: rights change. */
 export function createReceiver(stores: Stores, { session, channels }: Listener, isSender: boolean) {

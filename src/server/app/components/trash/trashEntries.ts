@@ -7,7 +7,7 @@ import { canWrite } from '#common/permissions/permissionUtil.ts';
 import type { UserCall } from '../../http/route.ts';
 import { getPermission } from '../permissions/rights.ts';
 
-export type TrashEntry = { id: ElementId; elementType: ElementType; boardId: ElementId; addedDate: number };
+type TrashEntry = { id: ElementId; elementType: ElementType; boardId: ElementId; addedDate: number };
 
 const SELECT_ENTRIES = `SELECT id, element_type AS elementType, board_id AS boardId,
     coalesce(record ->> '$.location.position.addedDate', 0) AS addedDate

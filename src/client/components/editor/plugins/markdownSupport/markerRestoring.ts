@@ -1,15 +1,13 @@
 import { EditorState, Modifier } from 'draft-js';
-import { editorGetCurrentBlock, editorGetTextPriorToSelection } from '../../customRichUtils/blocks.ts';
+import { editorGetTextPriorToSelection, getCurrentBlockType } from '../../customRichUtils/blocks.ts';
 import { removeEditorContext, setEditorContext } from '../../store/editorActions.ts';
 import { editorStore, getEditorContext, getSelectionEditorContextKey } from '../../store/editorStore.ts';
 
 type Replacement = { typedText: string; oldType: string; newType: string };
 
-const getType = (editorState: EditorState) => editorGetCurrentBlock(editorState).getType();
-
 /** Notes the marker that a typed space has turned into a block type, for the place where that left the caret. */
 export function rememberMarker(before: EditorState, after: EditorState) {
-  const [oldType, newType] = [getType(before), getType(after)];
+  const [oldType, newType] = [getCurrentBlockType(before), getCurrentBlockType(after)];
   if (oldType === newType) return;
   const replacement: Replacement = { typedText: `${editorGetTextPriorToSelection(before)} `, oldType, newType };
   editorStore.dispatch(setEditorContext(getSelectionEditorContextKey(after), replacement));
@@ -21,7 +19,7 @@ export function restoreMarker(editorState: EditorState) {
   const replacement = getEditorContext(contextKey) as Replacement | undefined;
   if (!replacement) return undefined;
   editorStore.dispatch(removeEditorContext(contextKey));
-  if (getType(editorState) !== replacement.newType) return undefined;
+  if (getCurrentBlockType(editorState) !== replacement.newType) return undefined;
 
   const typed = Modifier.insertText(editorState.getCurrentContent(), editorState.getSelection(), replacement.typedText);
   const content = Modifier.setBlockType(typed, typed.getSelectionAfter(), replacement.oldType);

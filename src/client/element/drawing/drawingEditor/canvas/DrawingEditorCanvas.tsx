@@ -1,4 +1,5 @@
-import { type ReactNode, type SyntheticEvent, useRef } from 'react';
+import { type ReactNode, useRef } from 'react';
+import { keepToItself } from '../../../../utils/react/controlEvents.ts';
 import { TOOL_MODES } from '../drawingEditorConstants.ts';
 import { useDrawingEditorKeys } from '../useDrawingEditorKeys.ts';
 import { useTabletGestures } from '../useTabletGestures.ts';
@@ -10,18 +11,13 @@ import './DrawingEditorCanvas.scss';
 
 const MODE_VIEWS = { [TOOL_MODES.DRAW]: DrawMode, [TOOL_MODES.ERASE]: EraseMode, [TOOL_MODES.SELECT]: SelectMode };
 
-function swallow(event: SyntheticEvent) {
-  event.preventDefault();
-  event.stopPropagation();
-}
-
 /** Covers the nearest positioned parent, which must have the proportions of the view box. */
 export function DrawingEditorCanvas({ children, ...props }: CanvasModeProps & { children?: ReactNode }) {
   const { editor } = props;
   const rootRef = useRef<HTMLDivElement>(null);
   const ModeView = MODE_VIEWS[editor.toolMode];
   useDrawingEditorKeys(editor, rootRef);
-  const events = { onTouchStart: useTabletGestures(editor), onContextMenu: swallow };
+  const events = { onTouchStart: useTabletGestures(editor), onContextMenu: keepToItself };
 
   return (
     <div ref={rootRef} className="DrawingEditorCanvas" {...events}>

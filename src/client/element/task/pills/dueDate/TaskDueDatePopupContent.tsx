@@ -13,7 +13,7 @@ import { DueDateTimePicker } from '../../../../components/datetime/DueDateTimePi
 import { SimpleSelectInput } from '../../../../components/form/fields/SimpleSelectInput.tsx';
 import { Icon } from '../../../../components/icons/Icon.tsx';
 import { useAppSelector, useAppStore } from '../../../../store/storeHooks.ts';
-import { makeGetCurrentUserSetting } from '../../../../user/currentUserSelector.ts';
+import { getLanguagePreference } from '../../../../user/currentUserSelector.ts';
 import { getElements } from '../../../selectors/elementSelector.ts';
 import { removePill, setElementDueDate, setPillShown } from '../taskPillActions.ts';
 
@@ -25,8 +25,6 @@ const REMINDER_TEXT: Record<ReminderValue, string> = {
   [REMINDER_VALUES.NINE_AM_DAY_OF]: "9am the day it's due",
   [REMINDER_VALUES.NINE_AM_DAY_BEFORE]: '9am the day before',
 };
-
-const getLanguagePreference = makeGetCurrentUserSetting('languagePreference');
 
 const getDefaultDueDate = (): TaskDueDate => ({
   dueDate: new Date(new Date(getCurrentTime()).setHours(17, 0, 0, 0)).toISOString(),

@@ -29,7 +29,7 @@ export function useSheet(sheetId: SheetType, instanceId?: string) {
   };
 }
 
-export type SheetControls = ReturnType<typeof useSheet>;
+type SheetControls = ReturnType<typeof useSheet>;
 
 export type SheetProps = SheetControls & {
   className?: string;

@@ -7,7 +7,7 @@ const MORE_TOOLS_SHEETS: readonly SheetType[] = [
   SheetType.Notifications,
 ];
 
-export const isElementEditorSheet = (sheet: SheetState) => Boolean(sheet.config?.containsElementEditor);
+const isElementEditorSheet = (sheet: SheetState) => Boolean(sheet.config?.containsElementEditor);
 
 export const isNotElementEditorSheet = (sheet: SheetState) => !isElementEditorSheet(sheet);
 

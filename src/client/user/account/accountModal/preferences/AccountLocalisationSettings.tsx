@@ -4,7 +4,7 @@ import { FormRow } from '../../../../components/form/FormRow.tsx';
 import { SimpleSelectInput } from '../../../../components/form/fields/SimpleSelectInput.tsx';
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
 import { getCurrencyList } from '../../../../utils/currencyUtils.ts';
-import { makeGetCurrentUserSetting } from '../../../currentUserSelector.ts';
+import { getLanguagePreference } from '../../../currentUserSelector.ts';
 import { getCurrentUserCurrency, getCurrentUserLocale } from '../../../userLocaleSelector.ts';
 import { saveSettings } from '../../accountActions.ts';
 import { SettingsPage } from '../settingsParts/SettingsPage.tsx';
@@ -12,8 +12,6 @@ import { getLanguageOptions } from './languageOptions.ts';
 
 const DEFAULT_CURRENCY = 'USD';
 const SAMPLE_AMOUNT = 1234.5;
-
-const getLanguagePreference = makeGetCurrentUserSetting('languagePreference');
 
 export function AccountLocalisationSettings() {
   const dispatch = useAppDispatch();

@@ -19,7 +19,7 @@ import type { AsyncResourceError } from './asyncResourceTypes.ts';
 import { shouldFetchAsyncResource } from './asyncResourceUtils.ts';
 
 /** What a result that is no HTTP response may say about itself, under the key `asyncResource`. */
-export type AsyncResourceResultDetails = { errors?: Record<string, AsyncResourceError>; expiry?: number };
+type AsyncResourceResultDetails = { errors?: Record<string, AsyncResourceError>; expiry?: number };
 
 /**
  * Receives the ids that need fetching. Its result, or the body of an HTTP response, becomes the `data` of the fetched

@@ -5,7 +5,7 @@ import { isAsyncEntityFetched, isAsyncEntityFetching } from './asyncResourceUtil
 
 const NO_ENTITIES: AsyncResourceEntities = {};
 
-export const getAsyncResourcesState = (state: RootState) => state.get('asyncResources');
+const getAsyncResourcesState = (state: RootState) => state.get('asyncResources');
 
 export const getAsyncResourcesTypeState = (kind: AsyncResourceType) => (state: RootState) =>
   getAsyncResourcesState(state)[kind] ?? NO_ENTITIES;

@@ -5,7 +5,7 @@ export type AsyncResourceError = ErrorDetails;
 
 export type TrashPageMarks = { hasMore?: boolean; hasOlderTrash?: boolean; earliestTimestamp?: number };
 
-export type BoardFetchMarks = {
+type BoardFetchMarks = {
   /** The service's time of the last answer that left nothing out. Live changes, which may have gaps, do not move it. */
   completeTime?: number;
   /** Of a board that was made in this client, until the service has answered for it. */

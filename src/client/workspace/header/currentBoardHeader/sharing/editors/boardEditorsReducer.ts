@@ -1,13 +1,13 @@
 import { Map } from 'immutable';
 import type { BoardEditorTimes } from '#common/api/sharingApi.ts';
 
-export const BOARD_EDITORS_LOAD = 'BOARD_EDITORS_LOAD';
+const BOARD_EDITORS_LOAD = 'BOARD_EDITORS_LOAD';
 
 export const loadBoardEditors = (elementId: string, editors: BoardEditorTimes[]) =>
   ({ type: BOARD_EDITORS_LOAD, elementId, editors }) as const;
 
 /** By board id. */
-export type BoardEditorsState = Map<string, BoardEditorTimes[]>;
+type BoardEditorsState = Map<string, BoardEditorTimes[]>;
 
 export const boardEditorsReducer = (
   state: BoardEditorsState = Map(),

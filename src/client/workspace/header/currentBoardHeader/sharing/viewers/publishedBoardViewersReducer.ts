@@ -3,7 +3,7 @@ import type { ViewsResponse } from '#common/api/sharingApi.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { USER_GUEST_NAVIGATE, USER_NAVIGATE } from '#common/users/userConstants.ts';
 
-export const PUBLISHED_BOARD_VIEWERS_LOAD = 'PUBLISHED_BOARD_VIEWERS_LOAD';
+const PUBLISHED_BOARD_VIEWERS_LOAD = 'PUBLISHED_BOARD_VIEWERS_LOAD';
 
 export const loadPublishedBoardViewers = (elementId: string, { views, guestViews }: ViewsResponse) =>
   ({ type: PUBLISHED_BOARD_VIEWERS_LOAD, elementId, views, guestViews }) as const;
@@ -18,7 +18,7 @@ type UserArrival = Arrival & {
 };
 
 /** By board id, for the boards whose viewers have been fetched. */
-export type PublishedBoardViewersState = Map<string, ViewsResponse>;
+type PublishedBoardViewersState = Map<string, ViewsResponse>;
 
 const countView = <Visits extends { viewCount: number }>(visits: Visits, lastView: number) => ({
   ...visits,

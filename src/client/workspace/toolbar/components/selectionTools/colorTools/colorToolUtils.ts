@@ -69,12 +69,12 @@ export const getSelectedElementColorStatusClass = (selection: Selection) =>
   isCollapsedThread(selection?.first()) ? 'collapsed' : null;
 
 /** Whether the first element shows its colour as a strip along its top. */
-export function getSupportColorBar(selection: Selection) {
+function getSupportColorBar(selection: Selection) {
   const first = selection?.first();
   return !TYPES_WITHOUT_COLOR_BAR.has(getElementType(first)) && !isIconViewLike(first) && !isCollapsedThread(first);
 }
 
-export const getSupportBackgroundColor = (selection: List<ImQVElement>) =>
+const getSupportBackgroundColor = (selection: List<ImQVElement>) =>
   !selection.isEmpty() && selection.every((element) => isCard(element) || isSketch(element) || isColumn(element));
 
 /** Where the custom colour chooser starts. */

@@ -13,14 +13,14 @@ export const IMAGE_SEARCH_POPUP_SUBMIT = 'IMAGE_SEARCH_POPUP_SUBMIT';
 export const IMAGE_SEARCH_POPUP_RESULTS = 'IMAGE_SEARCH_POPUP_RESULTS';
 export const IMAGE_SEARCH_POPUP_ERROR = 'IMAGE_SEARCH_POPUP_ERROR';
 
-export type ImageSearchAction =
+type ImageSearchAction =
   | { type: typeof IMAGE_SEARCH_POPUP_SET_MODE; mode: string }
   | { type: typeof IMAGE_SEARCH_POPUP_SUBMIT; query: string }
   | ({ type: typeof IMAGE_SEARCH_POPUP_RESULTS; query: string } & ImageSearchResponse)
   | { type: typeof IMAGE_SEARCH_POPUP_ERROR; query: string; error: string };
 
-export type ImageSearch = { results: ImageSearchResult[]; total: number; loading?: boolean; error?: string };
-export type ImageSearchState = { mode: string; recentSearchList: string[]; searches: ImMap<string, ImageSearch> };
+type ImageSearch = { results: ImageSearchResult[]; total: number; loading?: boolean; error?: string };
+type ImageSearchState = { mode: string; recentSearchList: string[]; searches: ImMap<string, ImageSearch> };
 
 const INITIAL_STATE: ImageSearchState = { mode: DEFAULT_IMAGE_SEARCH_QUERY, recentSearchList: [], searches: ImMap() };
 

@@ -6,7 +6,7 @@ import { removeDuplicateObjects } from '#common/utils/collectionUtils.ts';
 import { COLORS_PER_ROW } from '../popup/colorPopupConstants.ts';
 
 /** A ground and what stands on it: a note's paper and text, a board's tile and icon. */
-export type DualColor = { primary: string; secondary: string };
+type DualColor = { primary: string; secondary: string };
 
 export const MAX_DUAL_COLORS = 2 * COLORS_PER_ROW;
 
@@ -23,7 +23,7 @@ const getPartner = (primary: string, colors: readonly string[]) =>
   colors.find((color) => isColorAccessible(primary, color)) ??
   mixColorsForOverlayEffect(primary, getIsLightColor(primary) ? '#000000' : '#ffffff', 0.85);
 
-export const getDualColorsFromColors = (colors: readonly string[]): DualColor[] =>
+const getDualColorsFromColors = (colors: readonly string[]): DualColor[] =>
   colors.map((primary) => ({ primary, secondary: getPartner(primary, colors) }));
 
 /** Pairs made from the colours, then those that the elements wear, which stay when the list is too long. */

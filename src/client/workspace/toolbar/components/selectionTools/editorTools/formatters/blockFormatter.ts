@@ -1,5 +1,8 @@
 import type { EditorState } from 'draft-js';
-import { editorGetCurrentBlock } from '../../../../../../components/editor/customRichUtils/blocks.ts';
+import {
+  editorGetCurrentBlock,
+  getCurrentBlockType,
+} from '../../../../../../components/editor/customRichUtils/blocks.ts';
 import { getFirstEntityInSelection } from '../../../../../../components/editor/customRichUtils/entities.ts';
 import { editorGetCurrentInlineStyle } from '../../../../../../components/editor/customRichUtils/inlineStyles.ts';
 import { toLinkEntity } from '../../../../../../components/editor/plugins/link/linkEntity.ts';
@@ -40,11 +43,9 @@ function send(action: EditorAction) {
   editorStore.dispatch(action);
 }
 
-const getBlockType = (editorState: EditorState) => editorGetCurrentBlock(editorState).getType();
-
 /** `impliedBy` names the block types that have this look anyway. */
 function inlineStyle(editorState: EditorState, styleCommand: string, impliedBy: string[] = []): TextFormat {
-  const isEnabled = () => !impliedBy.includes(getBlockType(editorState));
+  const isEnabled = () => !impliedBy.includes(getCurrentBlockType(editorState));
   return {
     isEnabled,
     isActive: () => isEnabled() && editorGetCurrentInlineStyle(editorState).has(styleCommand),
@@ -53,7 +54,7 @@ function inlineStyle(editorState: EditorState, styleCommand: string, impliedBy: 
 }
 
 const blockType = (editorState: EditorState, type: string): TextFormat => ({
-  isActive: () => getBlockType(editorState) === type,
+  isActive: () => getCurrentBlockType(editorState) === type,
   apply: () => send(editorStyleChange({ styleCommand: type === CODE_BLOCK ? getCodeCommand(editorState) : type })),
 });
 
@@ -73,7 +74,7 @@ const TOGGLED_FORMATS: Record<ToggledFormatName, (editorState: EditorState) => T
   orderedList: (editorState) => blockType(editorState, STYLE_COMMANDS.ORDERED_LIST),
   center: (editorState) => ({
     isActive: () => isCentered(editorGetCurrentBlock(editorState)),
-    isEnabled: () => canBlockTypeAlignCenter(getBlockType(editorState)),
+    isEnabled: () => canBlockTypeAlignCenter(getCurrentBlockType(editorState)),
     apply: () => send(editorUpdateBlockMetadata(getToggledCentering(editorState))),
   }),
 };

@@ -3,8 +3,8 @@ import type {
   VALID_QUORVINE_TEXT_COLORS,
 } from '#common/documentEditor/jsonContent.ts';
 
-export type TextColor = (typeof VALID_QUORVINE_TEXT_COLORS)[number];
-export type HighlightColor = (typeof VALID_QUORVINE_HIGHLIGHT_COLORS)[number];
+type TextColor = (typeof VALID_QUORVINE_TEXT_COLORS)[number];
+type HighlightColor = (typeof VALID_QUORVINE_HIGHLIGHT_COLORS)[number];
 
 export type ToggledFormatName = 'bold' | 'italic' | 'strike' | 'bulletList' | 'orderedList' | 'center';
 export type BlockStyleName = 'header-one' | 'header-two' | 'unstyled' | 'small-text' | 'code-block' | 'blockquote';

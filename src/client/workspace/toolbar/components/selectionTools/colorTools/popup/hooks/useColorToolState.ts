@@ -27,7 +27,7 @@ import { COLOR_POPUP_MODE, type ColorPopupMode } from '../colorPopupConstants.ts
 
 const { BACKGROUND, COLOR, COLOR_BAR } = COLOR_POPUP_MODE;
 
-export function getDefaultColors(mode: ColorPopupMode, elementType?: string) {
+function getDefaultColors(mode: ColorPopupMode, elementType?: string) {
   if (mode !== BACKGROUND) return COLORS_ARRAY;
   if (isSketch(elementType)) return SKETCH_BACKGROUND_COLORS_ARRAY;
   return isColumn(elementType) ? COLUMN_BACKGROUND_COLORS_ARRAY : BACKGROUND_COLORS_ARRAY;

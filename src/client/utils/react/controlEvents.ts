@@ -10,3 +10,8 @@ export function keepToItself(event: SyntheticEvent) {
   event.preventDefault();
   event.stopPropagation();
 }
+
+/** In a popup, the board's shortcuts would act on the selection. Escape goes on to close the popup. */
+export function keepKeys(event: KeyboardEvent) {
+  if (event.key !== 'Escape') event.stopPropagation();
+}
