@@ -10,10 +10,10 @@ const BLOCK = { key: 'a', type: 'unstyled', text: 'Roses', depth: 0, inlineStyle
 
 test('an invited user is led to the shared board, and colours a word in the block editor', async ({ page, scene }) => {
   const { seed, stores, owner, boardId } = scene;
-  const { userId, token } = await scene.signUp({ initialEducation: 0 });
+  const { userId, token, email } = await scene.signUp({ initialEducation: 0 });
   stores.users.update(userId, { onboarding: INVITED_USER_ONBOARDING, flags: { tiptapConversion: false } });
-  stores.users.update(owner.userId, { isEmailVerified: true });
-  await scene.request(`elements/${boardId}/share`, { token: owner.token, body: { addUserIds: [userId] } });
+  for (const id of [owner.userId, userId]) stores.users.update(id, { isEmailVerified: true });
+  await scene.request(`elements/${boardId}/share`, { token: owner.token, body: { addNewUserEmails: [email] } });
   const content = { textContent: { blocks: [BLOCK], entityMap: {} } };
   const noteId = seed.add('CARD', boardId, { location: onCanvas(boardId, 4, 14), content });
 
