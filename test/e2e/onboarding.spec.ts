@@ -24,6 +24,7 @@ test('a new user is led to a first board with a note, across a reload, and only 
   await press(page, 'Get started');
 
   await expectTip(page, 'make your first board');
+  await expect(page.locator('.FileTool')).toHaveCSS('pointer-events', 'none');
   await drag(page, await reachTool(page, 'board'), { x: 500, y: 300 });
   await expectTip(page, 'E.g. "Summer trip" or "Party plan"');
   await expect(page.locator('.Board [contenteditable]')).toBeFocused();

@@ -18,6 +18,7 @@ const imagePopupStayActivePredicate: PopupStayOpenPredicate = (_popups, action) 
   'source' in action && action.source === ElementCreationSource.IMAGE_SEARCH;
 
 const createUploadTool = (
+  toolName: string,
   popupId: string,
   iconName: ComponentProps<typeof Icon>['name'],
   Contents: ComponentType<UploadFormPlace>,
@@ -28,7 +29,8 @@ const createUploadTool = (
 
     return (
       <ToolbarPopupTool
-        toolName={popupId}
+        toolName={toolName}
+        popupId={popupId}
         name={item.name}
         stayActivePredicate={stayActivePredicate}
         icon={<Icon name={iconName} />}
@@ -41,12 +43,14 @@ const createUploadTool = (
   };
 
 export const FileTool = createUploadTool(
+  'file',
   PopupId.FILE_UPLOAD,
   'toolbar-upload',
   lazyView(async () => (await import('./uploadPopupContents.tsx')).FileUploadPopupContents),
 );
 
 export const ImageTool = createUploadTool(
+  'image',
   PopupId.IMAGE,
   'toolbar-image',
   lazyView(async () => (await import('../imageTool/popup/ImageSearchPopup.tsx')).ImageSearchPopup),
