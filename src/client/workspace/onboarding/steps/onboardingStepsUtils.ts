@@ -36,7 +36,7 @@ export const DEFAULT_DISABLE_SELECTORS = [
   '.ImageTool',
   '.FileTool',
   '.DrawingTool',
-  '.AiAssistantTool',
+  '.Ai-assistantTool',
   '.ToolbarPopupTool.MoreTool',
   '.UndoRedoUtil',
 ];
