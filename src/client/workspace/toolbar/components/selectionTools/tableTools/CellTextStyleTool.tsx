@@ -1,9 +1,7 @@
-import { capitalize } from 'es-toolkit';
 import {
   DRAFT_BACKGROUND_COLOR_PREFIX,
   DRAFT_TEXT_COLOR_PREFIX,
 } from '#common/documentEditor/conversion/convertDraftMarks.ts';
-import { VALID_QUORVINE_HIGHLIGHT_COLORS, VALID_QUORVINE_TEXT_COLORS } from '#common/documentEditor/jsonContent.ts';
 import { hasInlineStyle } from '#common/table/tableCellTextUtils.ts';
 import { Icon } from '../../../../../components/icons/Icon.tsx';
 import { applyTextStyle } from '../../../../../element/table/tableOperations.ts';
@@ -13,6 +11,7 @@ import { ToolbarPopupTool } from '../../ToolbarPopupTool.tsx';
 import { ToolbarTool } from '../../ToolbarTool.tsx';
 import { ToolbarPopup } from '../../toolbarPopup/ToolbarPopup.tsx';
 import { TextColorButton } from '../editorTools/textColor/TextColorButton.tsx';
+import { HIGHLIGHT_CHOICES, TEXT_COLOR_CHOICES } from '../editorTools/textColor/textColorChoices.ts';
 import { getTableId, useSelectedCells } from './useSelectedCells.ts';
 import './tableTools.scss';
 
@@ -22,16 +21,14 @@ const MARKS = [
   { style: 'STRIKETHROUGH', name: 'Strike', icon: 'toolbar-strikethrough' },
 ] as const;
 
-const TEXT_COLORS = VALID_QUORVINE_TEXT_COLORS.map((color) => ({
+const TEXT_COLORS = TEXT_COLOR_CHOICES.map(({ color, ...look }) => ({
   style: DRAFT_TEXT_COLOR_PREFIX + color,
-  label: `${capitalize(color)} text`,
-  className: `text-${color}`,
+  ...look,
 }));
 
-const HIGHLIGHTS = VALID_QUORVINE_HIGHLIGHT_COLORS.map((color) => ({
+const HIGHLIGHTS = HIGHLIGHT_CHOICES.map(({ color, ...look }) => ({
   style: DRAFT_BACKGROUND_COLOR_PREFIX + color,
-  label: `${color === 'darkgrey' ? 'Dark grey' : capitalize(color)} highlight`,
-  className: `bg-${color}`,
+  ...look,
 }));
 
 /** Styles whole cells. A range of text inside an open cell has the editor's own tools. */

@@ -1,10 +1,9 @@
-import { capitalize } from 'es-toolkit';
-import { VALID_QUORVINE_HIGHLIGHT_COLORS, VALID_QUORVINE_TEXT_COLORS } from '#common/documentEditor/jsonContent.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import type { GetTextFormat } from '../formatters/textFormatter.ts';
 import { useTextFormat } from '../formatters/useTextFormatter.ts';
 import { getElementDefaultColors } from './getElementDefaultColors.ts';
 import { TextColorButton, type TextColorButtonProps } from './TextColorButton.tsx';
+import { HIGHLIGHT_CHOICES, TEXT_COLOR_CHOICES } from './textColorChoices.ts';
 import './TextColorRows.scss';
 
 type ColorChoice = Pick<TextColorButtonProps, 'label' | 'className'> & { getFormat: GetTextFormat };
@@ -15,18 +14,16 @@ const NO_COLOR: ColorChoice = {
   getFormat: (formatter) => formatter.noColor(),
 };
 
-const TEXT_COLORS = VALID_QUORVINE_TEXT_COLORS.map(
-  (color): ColorChoice => ({
-    label: `${capitalize(color)} text`,
-    className: `text-${color}`,
+const TEXT_COLORS = TEXT_COLOR_CHOICES.map(
+  ({ color, ...look }): ColorChoice => ({
+    ...look,
     getFormat: (formatter) => formatter.textColor(color),
   }),
 );
 
-const HIGHLIGHTS = VALID_QUORVINE_HIGHLIGHT_COLORS.map(
-  (color): ColorChoice => ({
-    label: `${color === 'darkgrey' ? 'Dark grey' : capitalize(color)} highlight`,
-    className: `bg-${color}`,
+const HIGHLIGHTS = HIGHLIGHT_CHOICES.map(
+  ({ color, ...look }): ColorChoice => ({
+    ...look,
     getFormat: (formatter) => formatter.highlight(color),
   }),
 );
