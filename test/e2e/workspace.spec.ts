@@ -51,6 +51,11 @@ test('renames a board in its header, undoes that, and finds the way home and bac
   await expect(page.getByText('One tree')).toBeHidden();
   await page.goBack();
   await expect(page.getByText('One tree')).toBeVisible();
+
+  await page.getByRole('link', { name: 'Home' }).click();
+  await expect(page.locator('.workspace-root-board')).toBeVisible();
+  await page.getByRole('button', { name: 'Redo' }).click();
+  await expect(page).toHaveURL(`/${scene.boardId}/roof`);
 });
 
 test('goes on from "/" with the board that was viewed last', async ({ page, scene }) => {

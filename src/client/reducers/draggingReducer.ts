@@ -1,6 +1,7 @@
 import { List, Map, type MapOf } from 'immutable';
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
 import { LINE_POINT_DRAG_START } from '../element/line/lineUiConstants.ts';
+import { DND_3D_EFFECTS_SET } from '../user/account/interfaceSettings/interfaceSettingsConstants.ts';
 import type { AttachModeAction } from '../utils/dnd/attachMode/attachModeActions.ts';
 import {
   ATTACH_MODE_END,
@@ -24,7 +25,10 @@ type DraggingFields = {
 
 type DraggingState = MapOf<DraggingFields>;
 
-type HandledAction = DraggingAction | AttachModeAction | { type: typeof USER_NAVIGATE | typeof LINE_POINT_DRAG_START };
+type HandledAction =
+  | DraggingAction
+  | AttachModeAction
+  | { type: typeof USER_NAVIGATE | typeof DND_3D_EFFECTS_SET | typeof LINE_POINT_DRAG_START };
 
 const initialState = Map<DraggingFields>({
   isDragging: false,
@@ -55,6 +59,7 @@ export function draggingReducer(state: DraggingState = initialState, action: Han
     case DRAG_END:
       return initialState.set('dropState', action.dropState ?? null);
     case USER_NAVIGATE:
+    case DND_3D_EFFECTS_SET:
       return state.set('dropState', null);
     case REPLACE_MODE_START:
       return state.set('replaceModeHoveredElementId', action.elementId);

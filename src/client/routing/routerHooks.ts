@@ -14,4 +14,3 @@ function useRouterState(): RouterState {
 
 export const useLocation = () => useRouterState().location;
 export const useParams = () => useRouterState().params;
-export const useRoutes = () => useRouterState().routes;

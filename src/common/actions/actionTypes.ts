@@ -26,7 +26,8 @@ export type ActionFlags = {
   silent?: boolean;
   /** Actions with the same id are undone together; -1 records nothing. */
   transactionId?: number;
-  undoRedoAction?: { undo: Action; redo?: Action };
+  /** `boardId` names the board on which the user did it. */
+  undoRedoAction?: { undo: Action; redo?: Action; boardId?: string | null };
   isUndo?: boolean;
   isRedo?: boolean;
   /** Is a member of a batch. */

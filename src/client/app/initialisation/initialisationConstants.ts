@@ -6,7 +6,6 @@ export const INITIALISATION_STEPS = [
   'currentUser',
   'remoteUsers',
   'aliases',
-  'elementCounts',
   'boardSummaries',
   'boardHierarchies',
   'customTemplates',

@@ -1,3 +1,4 @@
+import { omit } from 'es-toolkit';
 import type { DragSourceMonitor } from 'react-dnd';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementCreationSource } from '#common/elements/elementConstants.ts';
@@ -85,7 +86,8 @@ export const dropNewElement =
       createAndEditElement({
         elementType,
         location,
-        content: getContent(item.element),
+        // The preview is a thread of its own, with its own id.
+        content: omit(getContent(item.element) ?? {}, ['threadId']),
         creationSource,
         select: isInSight && Boolean(props.selectOnCreate),
         edit: isInSight && Boolean(props.editOnCreate),

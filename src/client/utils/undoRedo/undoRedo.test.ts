@@ -5,6 +5,7 @@ import { createBatchAction, flattenBatch } from '#common/actions/batchActions.ts
 import type { ElementContent, ElementLocation } from '#common/elements/elementModel.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getContent, getElementType, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { convertToClone, createDuplicates } from '../../element/actions/elementCopyActions.ts';
 import { createNewElement, deleteElement } from '../../element/actions/elementCreateActions.ts';
 import { createAndEditElement, updateSelectedElements } from '../../element/actions/elementEditActions.ts';
@@ -15,7 +16,7 @@ import { duplicationComplete, duplicationProcessing } from '../../element/duplic
 import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
 import { selectElements } from '../../element/selection/selectionActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
-import { locationChanged } from '../../routing/routingActions.ts';
+import { isHistoryRequest, locationChanged } from '../../routing/routingActions.ts';
 import { getLocationPathname } from '../../routing/routingSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
@@ -186,6 +187,13 @@ describe('the work of others', () => {
   });
 });
 
+it('passes over a step that somebody else has overtaken', () => {
+  const { run, element } = setUp();
+  run(change('twin', { color: 'blue' }), change('note', { color: 'blue' }), byBob(change('note', { color: 'green' })));
+  run(undoAction());
+  expect(['twin', 'note'].map((id) => getContent(element(id))?.color)).toEqual([null, 'green']);
+});
+
 it('ends the way forward with a new step', () => {
   const { run, element } = setUp();
   run(change('note', { color: 'blue' }), undoAction(), change('note', { width: 20 }), redoAction());
@@ -199,6 +207,17 @@ it('goes back to the board on which a drag began, and forward to where it ended'
   expect(getLocationPathname(getState())).toBe('/board');
   run(redoAction());
   expect(getLocationPathname(getState())).toBe('/inner');
+});
+
+it.each<[string, Step[], string[]]>([
+  ['goes back to the board on which the change was made', [], ['/inner']],
+  ['stays when that board is gone', [deleteElement({ id: 'inner', transactionId: -1 })], []],
+])('on another board, an undo %s', (_name, steps, expected) => {
+  const { run, dispatched } = setUp();
+  run(currentBoardIdSet({ boardId: 'inner' }), change('note', { color: 'blue' }), ...steps);
+  run(visit('/board'), currentBoardIdSet({ boardId: 'board' }), undoAction());
+  const requests = dispatched.filter(isHistoryRequest).map(({ payload }) => ('url' in payload ? payload.url : ''));
+  expect(requests).toEqual(expected);
 });
 
 it('lets go of a note whose creation is undone, and brings it back as it was last', () => {

@@ -4,9 +4,11 @@ import { createBatchAction } from '#common/actions/batchActions.ts';
 import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getDuplicateLoading } from '../../element/duplicate/elementDuplicateSelector.ts';
 import { releaseElements } from '../../element/selection/selectionActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
+import { navigateToBoard } from '../../routing/navigationActions.ts';
 import { LOCATION_CHANGE } from '../../routing/routingConstants.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { cancelCut } from '../../workspace/clipboard/clipboardActions.ts';
@@ -16,9 +18,19 @@ import { planReplay } from './planReplay.ts';
 import { getUndoOperation, getUndoRedoState } from './undoRedoSelector.ts';
 import { finishUndoingOrRedoing, removeTransaction, startReplay } from './undoRedoStackActions.ts';
 
+/** A change on another board than the one in view would go unnoticed, or take the ground from under the user. */
+const showBoard =
+  (boardId: string | null | undefined): AppThunk =>
+  (dispatch, getState) => {
+    const elements = getElements(getState());
+    const isShown = boardId === getCurrentBoardId(getState());
+    if (boardId && !isShown && elements.has(boardId) && !isElementInTrash(elements, boardId))
+      dispatch(navigateToBoard({ boardId }));
+  };
+
 /** The changes go as one batch: one redraw, and the service takes all of them or none. */
 const dispatchReplay =
-  (actions: Action[], isUndo: boolean): AppThunk =>
+  (actions: Action[], isUndo: boolean, boardId: string | null | undefined): AppThunk =>
   (dispatch) => {
     const flags = { ...(isUndo ? { isUndo: true } : { isRedo: true }), timestamp: getCurrentTime() };
     const [navigations, changes] = partition(
@@ -28,7 +40,7 @@ const dispatchReplay =
     dispatch(createBatchAction({ actions: changes, ...flags }));
 
     const arrival = navigations.at(-1);
-    if (arrival) dispatch(arrival);
+    dispatch(arrival ?? showBoard(boardId));
   };
 
 const releaseVanished =
@@ -50,12 +62,16 @@ const replayStep =
     const recorded = undoRedo.get('transactions').get(transactionId)?.toArray() ?? [];
     const { actions, pairs } = planReplay(state, recorded, isUndo);
     const editedIds = actions.flatMap(getEditedElementIds);
-    if (editedIds.length === 0) return void dispatch(removeTransaction(transactionId));
+    if (editedIds.length === 0) {
+      // Others have undone or overtaken all of it. The user means the last change of theirs that still stands.
+      dispatch(removeTransaction(transactionId));
+      return dispatch(replayStep(isUndo));
+    }
     // A copy that is deleted before the service has filled it would come back empty.
     if (editedIds.some((elementId) => getDuplicateLoading(state, { elementId }))) return;
 
     dispatch(startReplay(isUndo, transactionId, pairs));
-    dispatch(dispatchReplay(actions, isUndo));
+    dispatch(dispatchReplay(actions, isUndo, pairs[0]?.boardId));
     dispatch(releaseVanished(editedIds));
     // Not before the views have drawn: an open editor takes over a changed text only while the flag stands.
     setTimeout(() => dispatch(finishUndoingOrRedoing()));

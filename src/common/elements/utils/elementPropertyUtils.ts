@@ -42,7 +42,6 @@ export const getXPosition = positionNumber('x');
 export const getYPosition = positionNumber('y');
 export const getScore = positionNumber('score');
 export const getOrder = positionNumber('index');
-export const getTrashAddedDate = positionNumber('addedDate');
 
 const metaField =
   <Key extends keyof ElementMeta>(key: Key) =>
@@ -55,7 +54,6 @@ export const getCreatedTime = metaField('createdTime');
 export const getModifiedBy = metaField('modifiedBy');
 export const getModifiedTime = metaField('modifiedTime');
 export const getVersionId = metaField('versionId');
-export const getModifiedVersionId = metaField('modifiedVersionId');
 export const getRootBoardType = metaField('rootBoardType');
 export const getCreationPlatform = metaField('platform');
 

@@ -5,6 +5,7 @@ import { isCommentChange } from '#common/comments/commentActions.ts';
 import type { ElementDiffUpdateAction } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_DIFF_UPDATE } from '#common/elements/elementConstants.ts';
 import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
 import { updateElement } from '../../../element/actions/elementUpdateActions.ts';
 import { getElements } from '../../../element/selectors/elementSelector.ts';
 import type { AppMiddleware, RootState } from '../../../store/storeTypes.ts';
@@ -54,7 +55,9 @@ function enrichAction(stateBefore: RootState, dispatched: AppAction): AppAction 
     const transactionId = action.transactionId || sharedId;
     const replayable = toReplayable(state, action);
     const undo = transactionId && createUndoAction(before, replayable);
-    return undo ? { ...action, transactionId, undoRedoAction: { undo, redo: createRedoAction(replayable) } } : action;
+    if (!undo) return action;
+    const undoRedoAction = { undo, redo: createRedoAction(replayable), boardId: getCurrentBoardId(before) };
+    return { ...action, transactionId, undoRedoAction };
   }
 
   return enrich(dispatched);

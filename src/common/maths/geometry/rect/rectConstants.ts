@@ -8,4 +8,3 @@ export const RECT_CORNERS = {
   BOTTOM_RIGHT: 'BOTTOM_RIGHT',
   BOTTOM_LEFT: 'BOTTOM_LEFT',
 } as const;
-export type RectCorner = keyof typeof RECT_CORNERS;
