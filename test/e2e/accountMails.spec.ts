@@ -68,7 +68,7 @@ test('a forgotten password is changed by mail; the other device is signed out an
   await tab.keyboard.press('Enter');
   await expectHeading(tab, 'Password changed');
 
-  await expectLoginForm(other);
+  await expect(other.getByText('You have been logged out.')).toBeVisible();
   await submitLogin(other, { ...account, password: 'new horse' });
   await expect(other.locator('.Card')).toHaveText('Half a thought');
 

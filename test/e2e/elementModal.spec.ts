@@ -1,4 +1,5 @@
 import { expect } from '@playwright/test';
+import { submitLogin, waitForBoard } from './accounts.ts';
 import { addNote, getNote, getSelectedNotes, storeToken, test } from './scene.ts';
 
 test("opens an element's address over its own board, whose keys rest until the modal is closed", async ({
@@ -42,15 +43,19 @@ test('says that the request has failed, and tries again', async ({ page, scene }
   await expect(getNote(page, 'Bench')).toBeVisible();
 });
 
-test('refuses a stranger by name', async ({ page, scene }) => {
+test('refuses a stranger by name, and opens for the account that may see it', async ({ page, scene }) => {
   const stranger = await scene.signUp();
-  await storeToken(page, stranger.token);
+  await page.goto('/login');
+  await submitLogin(page, stranger);
+  await waitForBoard(page);
   await page.goto(`/element/${addNote(scene, 'Bench', 50, 10)}`);
 
   await expect(page.getByRole('alertdialog')).toContainText("You don't have permission to view this element");
   await expect(page.getByRole('alertdialog')).toContainText(stranger.email);
   await page.getByText('Log in as someone else').click();
-  await expect(page).toHaveURL(/\/login/);
+  await submitLogin(page, scene.owner);
+  await expect(page).toHaveURL(/\/element\//);
+  await expect(getNote(page, 'Bench')).toBeVisible();
 });
 
 test('lets a guest in by a link, and offers a sign-in without one', async ({ page, scene }) => {

@@ -3,6 +3,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { expect } from '@playwright/test';
 import { ExportMimeType } from '#common/export/exportConstants.ts';
+import { hashPassword } from '#server/app/components/auth/passwords.ts';
 import { addNote, getNote, test } from './scene.ts';
 
 test('a link with a token signs nobody in, and a guest’s open page follows the board until its link is closed', async ({
@@ -25,6 +26,17 @@ test('a link with a token signs nobody in, and a guest’s open page follows the
   await expectOnReturn(() => expect(getNote(page, 'A bench')).toBeVisible({ timeout: 1000 }));
   await scene.request(`elements/${boardId}/publish`, { token: owner.token, method: 'DELETE' });
   await expectOnReturn(() => expect(getNote(page, 'One tree')).toBeHidden({ timeout: 1000 }));
+});
+
+test('a guest gives the password of a board once, not after every reload', async ({ page, scene }) => {
+  const link = scene.seed.publish(scene.boardId, { passwordHash: await hashPassword('sesame') });
+  await page.goto(`/${scene.boardId}?p=${link.id}`);
+  await page.getByLabel('Password', { exact: true }).fill('sesame');
+  await page.keyboard.press('Enter');
+  await expect(getNote(page, 'One tree')).toBeVisible();
+
+  await page.reload();
+  await expect(getNote(page, 'One tree')).toBeVisible();
 });
 
 test('the browser that draws an export reaches no private address', async ({ scene }) => {

@@ -15,6 +15,7 @@ import { useAppSelector } from '../store/storeHooks.ts';
 import { ToastProvider } from '../structural/toast/ToastProvider.tsx';
 import { HeadingStyleManager } from '../theme/HeadingStyleManager.tsx';
 import { ThemeManager } from '../theme/ThemeManager.tsx';
+import { useInterfaceSettingsWatch } from '../user/account/interfaceSettings/useInterfaceSettingsWatch.ts';
 import { classNames } from '../utils/classNames.ts';
 import { GridSizeManager } from '../utils/grid/GridSizeManager.tsx';
 import { getOneTrustSettings } from './oneTrust/oneTrustConfig.ts';
@@ -28,6 +29,7 @@ export function AppInitContainer({ children, location }: RouteViewProps) {
   useAppVisibilityEvents();
   useEndedSessionWatch();
   useSpellCheckStatus();
+  useInterfaceSettingsWatch();
 
   return (
     <div className={classNames('App', { 'in-iframe': isEmbedded })}>

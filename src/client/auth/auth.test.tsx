@@ -7,12 +7,17 @@ import { getMiddleware } from '../store/getMiddleware.ts';
 import { setCurrentUser } from '../user/currentUserActions.ts';
 import { getCurrentUserId } from '../user/currentUserSelector.ts';
 import { http } from '../utils/services/http/http.ts';
-import { simpleLogout } from './authLogoutActions.ts';
+import { waitForEditsSaved } from '../utils/socket/saveCheck.ts';
+import { logout, simpleLogout } from './authLogoutActions.ts';
 import { getCurrentUserToken, setCurrentUserToken } from './authService.ts';
 import { simpleDecodeJwt } from './authTokenClientUtils.ts';
 import { getReturnUrl } from './returnUrl.ts';
 
 vi.mock('../utils/services/http/http.ts');
+vi.mock(import('../utils/socket/saveCheck.ts'), async (original) => ({
+  ...(await original()),
+  waitForEditsSaved: vi.fn(),
+}));
 
 afterEach(() => vi.unstubAllGlobals());
 
@@ -36,6 +41,19 @@ it("signs out without the service: the person's settings go, the device's stay, 
   expect(sessionStorage.getItem('quorvine.returnState.inbox')).toBeNull();
   expect(hostGlobals.desktopIntegration?.setQvToken).toHaveBeenCalledExactlyOnceWith();
   expect(window.location.pathname).toBe('/login');
+});
+
+it.each([
+  ['at once when every edit is saved', true, false, 'guest'],
+  ['with unsaved edits if the user wants that', false, true, 'guest'],
+  ['not otherwise', false, false, 'ann'],
+])('logs out %s', async (_name, areSaved, answer, userId) => {
+  vi.mocked(http).mockRejectedValue(new Error('Network Error'));
+  vi.mocked(waitForEditsSaved).mockReturnValue(async () => areSaved);
+  vi.stubGlobal('confirm', () => answer);
+  const store = signedInStore();
+  await store.dispatch(logout());
+  expect(getCurrentUserId(store.getState())).toBe(userId);
 });
 
 it.each([

@@ -2,7 +2,7 @@ import { noop } from 'es-toolkit';
 import { CLEAR_SESSION_ROUTE } from '#common/api/authApi.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
 import { HEADERS } from '#common/utils/http/httpConstants.ts';
-import { getCurrentTime } from '#common/utils/timeUtil.ts';
+import { getCurrentTime, SECOND } from '#common/utils/timeUtil.ts';
 import { getDeviceId } from '../device/deviceService.ts';
 import { getLocationUrl } from '../routing/locationUtils.ts';
 import { redirectToLogin } from '../routing/navigationActions.ts';
@@ -11,9 +11,14 @@ import { getLocation } from '../routing/routingSelector.ts';
 import type { AppThunk, RootState } from '../store/storeTypes.ts';
 import { getCurrentUserId } from '../user/currentUserSelector.ts';
 import { http } from '../utils/services/http/http.ts';
-import { getCurrentUserToken } from './authService.ts';
+import { waitForEditsSaved } from '../utils/socket/saveCheck.ts';
+import { getCurrentUserToken, watchSession } from './authService.ts';
 import { getReturnUrl } from './returnUrl.ts';
 import { forgetSession } from './sessionCleanup.ts';
+
+const SAVE_TIME_LIMIT = 3 * SECOND;
+const UNSAVED_QUESTION =
+  'Some of your changes have not been saved yet. They stay on this device until you log in here again. Log out anyway?';
 
 /** Names the token itself: by the time the request leaves, the stored one is gone. */
 function clearUserSession() {
@@ -40,6 +45,13 @@ export const simpleLogout = (): AppThunk => (dispatch) => {
   dispatch(signOutLocally({ sync: true }));
 };
 
+/** For the user's own wish: the last edits get the time to arrive, and what cannot is not left behind unasked. */
+export const logout = (): AppThunk<Promise<void>> => async (dispatch) => {
+  const isSameSession = watchSession();
+  const areEditsSaved = await dispatch(waitForEditsSaved(SAVE_TIME_LIMIT));
+  if (isSameSession() && (areEditsSaved || window.confirm(UNSAVED_QUESTION))) dispatch(simpleLogout());
+};
+
 /** The query with which the sign-in form leads back to the present address. */
 export function getWayBack(state: RootState) {
   const location = getLocation(state);
@@ -50,5 +62,5 @@ export function getWayBack(state: RootState) {
 export const leaveEndedSession = (): AppThunk => (dispatch, getState) => {
   const wayBack = getWayBack(getState());
   dispatch(signOutLocally({ sync: false }));
-  dispatch(redirectToLogin(wayBack));
+  dispatch(redirectToLogin(wayBack, { isSessionEnded: true }));
 };

@@ -23,12 +23,21 @@ const isPageServed = () =>
     () => false,
   );
 
+let outage: Promise<void> | undefined;
+
+async function waitUntilServed() {
+  while (!(await isPageServed())) await delay(SECOND);
+  outage = undefined;
+}
+
 /** Waits out an outage that comes before the service worker has kept the build. Any other failure rejects. */
 export async function loadOnceServed<Loaded>(load: () => Promise<Loaded>): Promise<Loaded> {
   try {
     return await load();
   } catch {
-    while (!(await isPageServed())) await delay(SECOND);
+    // Dozens of views can be waiting, and one of them asks for all.
+    outage ??= waitUntilServed();
+    await outage;
     reloadFailedSheets();
     return load().catch(async (error) => ((await isPageServed()) ? Promise.reject(error) : loadOnceServed(load)));
   }

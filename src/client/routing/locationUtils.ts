@@ -8,6 +8,8 @@ export type NavigationState = {
   navigationSource?: string;
   /** A guest was sent away from a board that is closed to them. */
   isBoardDenied?: boolean;
+  /** The service has signed this device out. */
+  isSessionEnded?: boolean;
 };
 
 /** Plain data throughout: locations cross to the shell and come back from the undo stack. */

@@ -5,7 +5,7 @@ import { getWayBack } from '../auth/authLogoutActions.ts';
 import { isOwnLogoutAction } from '../auth/authUtils.ts';
 import { forgetSession } from '../auth/sessionCleanup.ts';
 import { getPageWindow } from '../platform/environment.ts';
-import { navigateToLogin } from '../routing/navigationActions.ts';
+import { navigateToLogin, redirectToLogin } from '../routing/navigationActions.ts';
 import { http } from '../utils/services/http/http.ts';
 import type { AppMiddleware } from './storeTypes.ts';
 
@@ -26,8 +26,8 @@ export const userLogoutMiddleware: AppMiddleware =
     saveTypedText();
     // The service has ended this device's session, so its token is of no more use.
     if (action.remote) forgetSession();
-    const loginQuery = action.remote ? getWayBack(getState()) : undefined;
+    const wayBack = getWayBack(getState());
     const result = next(action);
-    dispatch(navigateToLogin(loginQuery));
+    dispatch(action.remote ? redirectToLogin(wayBack, { isSessionEnded: true }) : navigateToLogin());
     return result;
   };

@@ -49,6 +49,13 @@ it('prefers the stored mode to a state that was built without a screen', () => {
   expect(document.body.className).toBe(THEMES.DARK);
 });
 
+it('takes over the mode that another tab has chosen', () => {
+  startOnDarkSystem(THEMES.LIGHT);
+  localStorage.setItem(THEME_LOCAL_STORAGE_KEY, THEMES.DARK);
+  act(() => void window.dispatchEvent(new StorageEvent('storage', { key: THEME_LOCAL_STORAGE_KEY })));
+  expect(document.body.className).toBe(THEMES.DARK);
+});
+
 it('follows the system until the user toggles, and remembers that choice', () => {
   const { store, switchSystem } = startOnDarkSystem(THEMES.MATCH_BROWSER);
   switchSystem('light');

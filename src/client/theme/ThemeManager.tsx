@@ -3,9 +3,15 @@ import { useAppDispatch, useAppSelector } from '../store/storeHooks.ts';
 import { setTheme, setThemeMode } from './themeActions.ts';
 import { THEMES } from './themeConstants.ts';
 import { getThemeInitialisedSelector, getThemeIsDarkMode, getThemeModeSelector } from './themeSelector.ts';
-import { getBrowserTheme, retrieveThemeMode, setThemeLocalStorage, watchBrowserTheme } from './themeService.ts';
+import {
+  getBrowserTheme,
+  retrieveThemeMode,
+  setThemeLocalStorage,
+  watchBrowserTheme,
+  watchStoredTheme,
+} from './themeService.ts';
 
-/** Keeps the stored mode and the body's theme class in step with the store, and the store with the system. */
+/** Keeps the stored mode and the body's class in step with the store, and the store with the system and other tabs. */
 export function ThemeManager() {
   const dispatch = useAppDispatch();
   const isInitialised = useAppSelector(getThemeInitialisedSelector);
@@ -16,6 +22,8 @@ export function ThemeManager() {
     if (isInitialised) setThemeLocalStorage(mode);
     else dispatch(setThemeMode(retrieveThemeMode()));
   }, [dispatch, isInitialised, mode]);
+
+  useEffect(() => watchStoredTheme(() => dispatch(setThemeMode(retrieveThemeMode()))), [dispatch]);
 
   useLayoutEffect(() => {
     document.body.classList.toggle(THEMES.DARK, isDark);

@@ -1,4 +1,8 @@
-import { localStorageService, trySetLocalStorageItem } from '../utils/services/localStorage/localStorage.ts';
+import {
+  localStorageService,
+  trySetLocalStorageItem,
+  watchLocalStorageItem,
+} from '../utils/services/localStorage/localStorage.ts';
 import { THEME_LOCAL_STORAGE_KEY, THEMES, type Theme, type ThemeMode } from './themeConstants.ts';
 
 const queryColorScheme = (scheme: 'dark' | 'light' | 'no-preference'): MediaQueryList | undefined =>
@@ -25,6 +29,8 @@ export function watchBrowserTheme(onChange: () => void): () => void {
 export const resolveTheme = (mode: ThemeMode) => (mode === THEMES.MATCH_BROWSER ? getBrowserTheme() : mode);
 
 export const setThemeLocalStorage = (mode: ThemeMode) => trySetLocalStorageItem(THEME_LOCAL_STORAGE_KEY, mode);
+
+export const watchStoredTheme = (onChange: () => void) => watchLocalStorageItem(THEME_LOCAL_STORAGE_KEY, onChange);
 
 export function retrieveThemeMode(): ThemeMode {
   const stored = localStorageService.getItem(THEME_LOCAL_STORAGE_KEY);

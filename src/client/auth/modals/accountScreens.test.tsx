@@ -68,6 +68,13 @@ it('gives a new code a fresh start, and follows the service from the form to its
   await screen.findByText('This code has expired.');
 });
 
+it('leads from a used link to the form for another one', async () => {
+  refuse(400);
+  visit('/change-password?code=used');
+  await userEvent.click(await screen.findByText('Reset your password again'));
+  await screen.findByRole('button', { name: 'Send reset link' });
+});
+
 it.each([
   ['/change-password', 'A code must be provided'],
   ['/verification-failure?errorCode=3&email=100%25@example.com', "The user '100%@example.com' no longer exists"],

@@ -6,9 +6,11 @@ import {
   type PermissionTokenResponse,
   type PermissionTokensResponse,
 } from '#common/api/permissionsApi.ts';
+import { CUSTOM_HTTP_HEADERS } from '#common/utils/http/httpConstants.ts';
 import type { HttpRequestOptions } from '#common/utils/http/httpTypes.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
 import { http } from '../services/http/http.ts';
+import { getUnlockedLinks } from './unlockedLinks.ts';
 
 async function requestPermissions<Body>(options: HttpRequestOptions) {
   try {
@@ -19,12 +21,15 @@ async function requestPermissions<Body>(options: HttpRequestOptions) {
   }
 }
 
-export const fetchPermissionIdToken = ({ permissionId, elementId }: { permissionId: string; elementId: string }) =>
-  requestPermissions<PermissionTokenResponse>({
+export function fetchPermissionIdToken({ permissionId, elementId }: { permissionId: string; elementId: string }) {
+  const unlockedLinks = getUnlockedLinks();
+  return requestPermissions<PermissionTokenResponse>({
     // The id comes from the address, where anything can stand.
     url: getPermissionTokenRoute(encodeURIComponent(permissionId)),
     params: { elementId },
+    headers: unlockedLinks ? { [CUSTOM_HTTP_HEADERS.PERMISSION_TOKENS]: unlockedLinks } : {},
   });
+}
 
 export type PermissionIdsRequest = { permissionIds?: readonly string[]; elementIds: readonly string[] };
 

@@ -2,6 +2,7 @@ import { fetchBoard } from '../../element/board/boardService.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { setPermissionToken } from '../../utils/permissions/permissionsActions.ts';
 import { getClosestPermissionId } from '../../utils/permissions/permissionsSelector.ts';
+import { keepUnlockedLink } from '../../utils/permissions/unlockedLinks.ts';
 import { validatePermissionPasswordHttp } from './elementPasswordService.ts';
 
 /** Answers whether the password was right; the board is then fetched. */
@@ -12,6 +13,7 @@ export const unlockBoard =
     const answer = await validatePermissionPasswordHttp({ elementId: boardId, permissionId, password });
     if (!answer.success) return false;
 
+    keepUnlockedLink(answer.token);
     dispatch(setPermissionToken(answer));
     await dispatch(fetchBoard({ boardId, force: true, loadAncestors: true }));
     return true;

@@ -54,18 +54,22 @@ function ChangePasswordFormModal() {
   );
 }
 
-function ChangePasswordExpiredModal() {
+function useResetAgain() {
   const dispatch = useAppDispatch();
-  function resetAgain() {
+  function func() {
     dispatch(passwordResetRestarted());
     dispatch(navigateToUrl(ROUTE_PATHS.FORGOTTEN_PASSWORD));
   }
+  return { text: 'Reset your password again', func };
+}
 
+function ChangePasswordExpiredModal() {
+  const resetAgain = useResetAgain();
   return (
     <FullScreenErrorModal>
       <h2>This code has expired.</h2>
       <p>You only have one hour to reset your password after you receive the reset password email.</p>
-      <ModalActionsList className="as-buttons" actions={[{ text: 'Reset your password again', func: resetAgain }]} />
+      <ModalActionsList className="as-buttons" actions={[resetAgain]} />
       <div className="section">
         <LoginLink />
       </div>
@@ -93,6 +97,7 @@ export function ChangePasswordRoot() {
   const dispatch = useAppDispatch();
   const { code } = useLocation().query;
   const screen = useAppSelector((state) => getModalSlice(state).get('changePassword'));
+  const resetAgain = useResetAgain();
 
   useLayoutEffect(() => {
     dispatch(fetchPasswordResetCodeDetails(code));
@@ -101,6 +106,6 @@ export function ChangePasswordRoot() {
   if (screen.get('isLoading')) return <PageLoader />;
   if (screen.get('isExpired')) return <ChangePasswordExpiredModal />;
   if (screen.get('isError'))
-    return <GenericErrorModal error={asObject<PasswordError>(screen.get('error'))} showActions />;
+    return <GenericErrorModal error={asObject<PasswordError>(screen.get('error'))} showActions retry={resetAgain} />;
   return screen.get('passwordUpdated') ? <ChangePasswordSuccessModal /> : <ChangePasswordFormModal />;
 }

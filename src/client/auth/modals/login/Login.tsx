@@ -19,6 +19,9 @@ export function Login({ location, route, close }: AuthScreenProps) {
       {location.state?.isBoardDenied && (
         <p className="reason">This board is private, or no longer published. Log in if it is shared with you.</p>
       )}
+      {location.state?.isSessionEnded && (
+        <p className="reason">You have been logged out. Log in to carry on where you were.</p>
+      )}
       <section>
         <LoginForm query={location.query} />
       </section>

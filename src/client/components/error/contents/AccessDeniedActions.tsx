@@ -1,23 +1,27 @@
-import { simpleLogout } from '../../../auth/authLogoutActions.ts';
-import { navigateToLogin } from '../../../routing/navigationActions.ts';
+import { getWayBack, logout } from '../../../auth/authLogoutActions.ts';
+import { redirectToLogin } from '../../../routing/navigationActions.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import type { AppThunk } from '../../../store/storeTypes.ts';
 import { getCurrentUserEmail, getCurrentUserIsGuest } from '../../../user/currentUserSelector.ts';
-import { AccountActions } from './errorContentParts.tsx';
+import { ErrorActions } from './errorContentParts.tsx';
+
+/** The other account may have the right, so signing in leads back here. */
+const logInAndReturn = (): AppThunk<Promise<void>> => async (dispatch, getState) => {
+  const wayBack = getWayBack(getState());
+  if (!getCurrentUserIsGuest(getState())) await dispatch(logout());
+  if (getCurrentUserIsGuest(getState())) dispatch(redirectToLogin(wayBack));
+};
 
 /** Offers to try another account, and says which one was refused. */
 export function AccessDeniedActions() {
   const dispatch = useAppDispatch();
   const isGuest = useAppSelector(getCurrentUserIsGuest);
   const email = useAppSelector(getCurrentUserEmail);
-
-  function switchUser() {
-    dispatch(simpleLogout());
-    dispatch(navigateToLogin());
-  }
+  const text = isGuest ? 'Log in' : 'Log in as someone else';
 
   return (
     <>
-      <AccountActions forUser={{ text: 'Log in as someone else', func: switchUser }} />
+      <ErrorActions actions={[{ text, func: () => dispatch(logInAndReturn()) }]} />
       {!isGuest && (
         <p className="details secondary">
           You're currently logged in as:

@@ -1,5 +1,5 @@
 import { getFullName, getUserEmail } from '#common/users/utils/userPropertyUtils.ts';
-import { simpleLogout } from '../../../auth/authLogoutActions.ts';
+import { logout } from '../../../auth/authLogoutActions.ts';
 import { Button } from '../../../components/buttons/Button.tsx';
 import { SimpleUserAvatar } from '../../../components/userAvatar/UserAvatar.tsx';
 import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
@@ -37,7 +37,7 @@ export function AccountProfileMobile() {
       <Button className="AccountModeLink" onClick={() => dispatch(leaveMobileLayout())}>
         Switch to desktop view
       </Button>
-      <Button className="AccountModeLink" onClick={() => dispatch(simpleLogout())}>
+      <Button className="AccountModeLink" onClick={() => dispatch(logout())}>
         Log out
       </Button>
       <VersionBanner />

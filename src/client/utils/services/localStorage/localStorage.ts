@@ -37,3 +37,14 @@ export function trySetLocalStorageItem(key: string, text: string) {
     console.error(`Unable to store "${key}"`, error);
   }
 }
+
+/** Tells of what other tabs store under the key, and answers the function that ends that. */
+export function watchLocalStorageItem(key: string, onChange: (text: string) => void) {
+  function handleStorage(event: StorageEvent) {
+    // As it is by now: tabs that took over each other's past changes would never come to rest.
+    const text = localStorageService.getItem(key);
+    if (event.key === key && text !== null) onChange(text);
+  }
+  window.addEventListener('storage', handleStorage);
+  return () => window.removeEventListener('storage', handleStorage);
+}

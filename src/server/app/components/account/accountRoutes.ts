@@ -6,6 +6,7 @@ import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { readText } from '../../http/input.ts';
 import { credentialsRequired } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
+import { eraseDeleted, removeFilesOf } from '../admin/erasure.ts';
 import { getConversations } from '../ai/conversationStore.ts';
 import { isPasswordRight } from '../auth/passwords.ts';
 import { readNewEmail, requireFreeEmail } from '../auth/registration.ts';
@@ -13,6 +14,7 @@ import { getAccountKey } from '../auth/signInLimit.ts';
 import { sendVerificationMail } from '../auth/verification.ts';
 import { endSessions } from '../sessions/endSessions.ts';
 import { toOwnView } from '../users/userViews.ts';
+import { leaveAllBoards } from './leftBoards.ts';
 
 /** A token alone must not be a faster way to guess the password, so failures count as those of signing in do. */
 async function requirePassword({ user, session, body, users, sessions, signInLimit }: UserCall) {
@@ -59,12 +61,17 @@ async function deleteAccount(call: UserCall) {
   const userId = user._id;
   await requirePassword(call);
 
-  db.transaction(() => {
+  const erasableIds = db.transaction(() => {
     endSessions(call, sessions.getAllOfUser(userId), origin);
+    const leftIds = leaveAllBoards(call);
     users.anonymise(userId);
     call.notifications.removeAllOf(userId);
+    call.history.removeAllOf(userId);
     getConversations(db, userId).removeAll();
+    return leftIds;
   });
+  for (const id of erasableIds) eraseDeleted(call, id);
+  removeFilesOf(call, user.image);
   publisher.publish([userId], { type: USER_UPDATE, userId, changes: { name: null, image: null, email: null } });
   return {};
 }

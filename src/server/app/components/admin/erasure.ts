@@ -26,7 +26,9 @@ function getFileIdsInUse({ db }: UserCall) {
   return new Set(rows.flatMap(({ record }) => getFileIds(record)));
 }
 
-function removeFiles(call: UserCall, ids: string[]) {
+/** Removes the files whose addresses stand anywhere in the given data, unless something stored still names them. */
+export function removeFilesOf(call: UserCall, data: unknown) {
+  const ids = uniq(getFileIds(JSON.stringify(data ?? null))).filter((id) => call.storage.get(id));
   const inUse = ids.length > 0 ? getFileIdsInUse(call) : undefined;
   return ids.map((s3Key): DeletedAssetResult => {
     if (inUse?.has(s3Key)) return { s3Key, success: false, code: 'IN_USE', message: 'Something else still uses it.' };
@@ -44,7 +46,7 @@ function removeFiles(call: UserCall, ids: string[]) {
  * The bare rows stay, so that a window that wakes up later learns of the deletion.
  */
 export function eraseDeleted(call: UserCall, id: string) {
-  const { db, elements, storage } = call;
+  const { db, elements } = call;
   const branch = getBranch(elements, id);
   db.transaction(() => {
     for (const element of branch) {
@@ -55,9 +57,8 @@ export function eraseDeleted(call: UserCall, id: string) {
     }
   });
 
-  const fileIds = uniq(branch.flatMap(({ content = {} }) => getFileIds(JSON.stringify(content))));
-  return removeFiles(
+  return removeFilesOf(
     call,
-    fileIds.filter((fileId) => storage.get(fileId)),
+    branch.map(({ content }) => content),
   );
 }

@@ -59,4 +59,6 @@ export const createHistoryStore = (db: Database) => ({
        FROM board_history WHERE user_id = ? AND last_view IS NOT NULL ORDER BY last_view DESC`,
       userId,
     ),
+
+  removeAllOf: (userId: string) => db.run('DELETE FROM board_history WHERE user_id = ?', userId),
 });

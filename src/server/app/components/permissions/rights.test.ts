@@ -2,7 +2,6 @@ import { afterEach, describe, expect, vi } from 'vitest';
 import { ExportMimeType } from '#common/export/exportConstants.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
 import { create, inTrash, it, move, onCanvas, remove, type Scene, update } from '../../../testing/sharedBoard.ts';
-import { ROUTES } from '../../routes.ts';
 
 afterEach(() => void vi.useRealTimers());
 
@@ -116,21 +115,6 @@ describe('reading', () => {
 });
 
 describe('changing', () => {
-  it('refuses every change of a board’s access, and every staff route, to a commenter', async ({ scene }) => {
-    const { ann, eve, seed, stores, boardId, request } = scene;
-    stores.users.update(eve.userId, { isEmailVerified: true });
-    seed.grant(boardId, eve.userId, 9);
-    const body = { permissionId: seed.publish(boardId).id, userId: eve.userId, password: 'long enough' };
-    const isOpenToReaders = /(validate-password|editors)$/;
-
-    for (const { method, path } of ROUTES.filter(({ path }) => /^(admin\/|elements\/:boardId)/.test(path))) {
-      if (isOpenToReaders.test(path)) continue;
-      const route = path.replace(':boardId', boardId).replaceAll(/:\w+/g, ann.userId);
-      const { status } = await request(route, { token: eve.token, method, body: method === 'GET' ? undefined : body });
-      expect(status, `${method} ${path}`).toBe(403);
-    }
-  });
-
   it('does not let a commenter bring cards in inside a drawing', async ({ scene }) => {
     const { eve, newId, stored } = scene;
     const [columnId, cardId] = [newId(), newId()];

@@ -17,11 +17,11 @@ export function AccountDeletion() {
       onCancel={() => dispatch(navigateToUrl(ROUTE_PATHS.ACCOUNT_SETTINGS))}
     >
       <p>
-        You will be logged out everywhere and lose access to all your boards. <b>This can't be undone.</b>
+        Your boards, files and settings are erased, and you are logged out everywhere. <b>This can't be undone.</b>
       </p>
       <p className="secondary-text">
-        Your boards and comments are not erased: what you have shared or published stays visible to others, without your
-        name. Delete anything you don't want to leave behind first.
+        Boards that other people can edit stay with them. What you have written on their boards stays too, without your
+        name. Export whatever you want to keep first.
       </p>
     </PasswordForm>
   );

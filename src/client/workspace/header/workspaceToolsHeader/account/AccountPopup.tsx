@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { getFullName, getUserEmail, isStaffUser } from '#common/users/utils/userPropertyUtils.ts';
-import { simpleLogout } from '../../../../auth/authLogoutActions.ts';
+import { logout } from '../../../../auth/authLogoutActions.ts';
 import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
 import { PopupPanel } from '../../../../components/popupPanel/PopupPanel.tsx';
 import { PopupId } from '../../../../components/popupPanel/popupConstants.ts';
@@ -40,7 +40,7 @@ function AccountUserPopup() {
               Admin console
             </Link>
           )}
-          <LinkButton onClick={() => dispatch(simpleLogout())}>Log out</LinkButton>
+          <LinkButton onClick={() => dispatch(logout())}>Log out</LinkButton>
         </PopupActionsSection>
       </PopupPanelAsideSection>
       <MobileSwitchCanvasView />

@@ -1,0 +1,60 @@
+import { expect } from 'vitest';
+import { create, it, move, onCanvas, type Scene } from '../../../testing/sharedBoard.ts';
+
+const leave = async ({ request, ann }: Scene) => {
+  const body = { password: ann.password };
+  expect((await request('users/me', { token: ann.token, method: 'DELETE', body })).status).toBe(200);
+};
+
+it('leaves a board to whoever can edit it, in place of their shortcut', async ({ scene }) => {
+  const { ann, bob, eve, seed, boardId, noteId, stored, stores } = scene;
+  const innerId = seed.add('BOARD', boardId, { acl: { [ann.userId]: 31 } });
+  seed.grant(boardId, eve.userId, 9);
+  const location = { parentId: bob.homeId, section: 'CANVAS', position: { x: 7, y: 0 } } as const;
+  const aliasId = seed.add('ALIAS', bob.homeId, { location, content: { linkTo: boardId } });
+
+  await leave(scene);
+
+  expect(stored(boardId)).toMatchObject({ location, content: {} });
+  expect([stored(boardId)?.acl, stored(innerId)?.acl]).toEqual([
+    { [bob.userId]: 31, [eve.userId]: 9 },
+    { [bob.userId]: 31 },
+  ]);
+  expect(stored(noteId)?.content).toEqual({ textContent: 'shared' });
+  expect(stores.elements.getRow(aliasId)?.state).toBe('DELETED');
+});
+
+it('erases what nobody else can edit, with its files, and keeps what others have of it', async ({ scene }) => {
+  const { ann, bob, eve, seed, stores, boardId, secretId, newId, stored } = scene;
+  const store = () =>
+    stores.storage.add(Buffer.from('x'), { filesOrigin: 'http://files', name: 'a', contentType: 'text/plain' });
+  const [privateFile, copiedFile, avatar] = [await store(), await store(), await store()];
+  const readId = seed.add('BOARD', ann.homeId, { acl: { [ann.userId]: 31, [bob.userId]: 1 } });
+  const [privateFileId, copiedFileId] = [privateFile, copiedFile].map((url) =>
+    seed.add('FILE', readId, { content: { file: { url } } }),
+  );
+  const hiddenId = seed.add('BOARD', boardId, { acl: { [ann.userId]: 31, [bob.userId]: -(2 ** 31) } });
+  const evesId = seed.add('BOARD', readId, { acl: { [eve.userId]: 31 }, content: { title: 'Mine' } });
+  stores.users.update(ann.userId, { image: { original: avatar } });
+  const cloneId = newId();
+  await ann.send(create(cloneId, boardId, 'CLONE', { linkTo: copiedFileId }));
+
+  await leave(scene);
+
+  for (const id of [secretId, readId, privateFileId ?? '', copiedFileId ?? '', hiddenId])
+    expect(stored(id)?.content, id).toBeUndefined();
+  expect([privateFile, copiedFile, avatar].map((url) => !!stores.storage.find(url))).toEqual([false, true, false]);
+  expect(stored(cloneId)).toMatchObject({ elementType: 'FILE', content: { file: { url: copiedFile } } });
+  expect(stored(evesId)).toMatchObject({ location: { parentId: eve.homeId }, content: { title: 'Mine' } });
+});
+
+it('leaves a board that stands on somebody else’s to them', async ({ scene }) => {
+  const { ann, bob, seed, boardId, noteId, stored } = scene;
+  seed.grant(bob.homeId, ann.userId, 15);
+  await ann.send(move(boardId, onCanvas(bob.homeId)));
+
+  await leave(scene);
+
+  expect(stored(boardId)).toMatchObject({ location: onCanvas(bob.homeId), acl: { [bob.userId]: 31 } });
+  expect(stored(noteId)?.content).toEqual({ textContent: 'shared' });
+});

@@ -1,0 +1,90 @@
+import { maxBy, omit } from 'es-toolkit';
+import { ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
+import { isAlias } from '#common/elements/utils/elementTypeUtils.ts';
+import { getPersonEntries } from '#common/permissions/boardSharing.ts';
+import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
+import { isFullAccess, isOwner } from '#common/permissions/permissionUtil.ts';
+import type { UserCall } from '../../http/route.ts';
+import { deleteElement } from '../admin/elementRepairs.ts';
+import { detachClonesOfFormerEditors } from '../clones/detachClones.ts';
+import { getEndOfList, getOwnerId } from '../elementChanges/elementWrites.ts';
+import { isDeleted, parseElement, type StoredElement } from '../elementStore/elementStore.ts';
+import { handOverBoard } from '../sharing/access.ts';
+import { announceAcl } from '../sharing/announceAccess.ts';
+import { getInnerBoards } from '../sharing/sharedBoard.ts';
+
+/** The user's root boards, and those that stand on somebody else's board. Every other one lies in one of these. */
+const getOutermostBoards = ({ elements, user }: UserCall) =>
+  elements
+    .getBoardIdsNaming(user._id)
+    .flatMap((id) => elements.get(id) ?? [])
+    .filter(
+      ({ acl, location }) =>
+        isOwner(acl?.[user._id]) && (!location || getOwnerId(elements, location.parentId) !== user._id),
+    );
+
+/** One of those who can edit the board: the owner of the board around it, else whoever changed it last. */
+function findHeirId({ elements, users, history, user }: UserCall, { _id, location }: StoredElement) {
+  const heirIds = getPersonEntries(getGoverningBoards(elements.get, _id))
+    .filter(({ aclId, value }) => aclId !== user._id && isFullAccess(value) && users.get(aclId)?.isRegistered)
+    .map(({ aclId }) => aclId);
+  const visits = history.getVisits(_id);
+  const getLastEdit = (id: string) => visits.find(({ userId }) => userId === id)?.lastEdit ?? 0;
+  return (
+    heirIds.find((id) => location && id === getOwnerId(elements, location.parentId)) ?? maxBy(heirIds, getLastEdit)
+  );
+}
+
+/** Puts the board where its new owner had a shortcut to it. */
+function moveHome(call: UserCall, board: StoredElement, ownerId: string) {
+  const { elements, users, publisher } = call;
+  const homeId = users.get(ownerId)?.rootBoardId;
+  if (!homeId) return;
+
+  const shortcut = elements
+    .getRowsLinkingTo(board._id)
+    .find((row) => isAlias(row.elementType) && row.boardId === homeId && row.state === 'PRESENT');
+  const alias = shortcut && parseElement(shortcut);
+  if (alias) deleteElement(call, alias, ownerId);
+  elements.save({ ...board, location: alias?.location ?? getEndOfList(elements, homeId) });
+  for (const id of [homeId, board._id]) publisher.publish([id], { type: ELEMENT_FORCE_LOAD, id });
+}
+
+function passOn(call: UserCall, { _id, location }: StoredElement) {
+  const { elements, user } = call;
+  const board = elements.get(_id);
+  if (!board || !location) return;
+
+  const isOwn = getOwnerId(elements, _id) === user._id;
+  const ownerId = isOwn ? findHeirId(call, board) : getOwnerId(elements, _id);
+  if (!ownerId) return;
+  if (isOwn) handOverBoard(call, board, user._id, ownerId);
+  if (getOwnerId(elements, location.parentId) === user._id) moveHome(call, elements.get(_id) ?? board, ownerId);
+}
+
+/**
+ * For a user who goes for good. Boards that others can edit become theirs, and the rest is deleted.
+ * Answers the ids of what can be erased.
+ */
+export function leaveAllBoards(call: UserCall) {
+  const { elements, user } = call;
+  const mayBeShared = getOutermostBoards(call).filter((board) => !isDeleted(board));
+  for (const board of mayBeShared.flatMap((outer) => [outer, ...getInnerBoards(elements, outer._id)])) {
+    passOn(call, board);
+  }
+
+  const privateBoards = getOutermostBoards(call);
+  for (const id of elements.getBoardIdsNaming(user._id)) {
+    const board = elements.get(id);
+    if (board) elements.save({ ...board, acl: omit(board.acl ?? {}, [user._id]) });
+    announceAcl(call, id);
+  }
+
+  for (const board of privateBoards) {
+    detachClonesOfFormerEditors(call, board._id);
+    // A root board stays, empty.
+    const deleted = board.location ? [board] : elements.getChildren(board._id);
+    for (const element of deleted) if (!isDeleted(element)) deleteElement(call, element, user._id);
+  }
+  return privateBoards.map(({ _id }) => _id);
+}
