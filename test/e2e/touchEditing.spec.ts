@@ -24,7 +24,7 @@ async function dragToolTo(page: Page, kind: string, to: ScreenPoint) {
   await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
 }
 
-test('a note is made, written above the keyboard, styled and thrown away with one finger', async ({
+test('a note is made, written above the keyboard, styled, thrown away and restored with one finger', async ({
   page,
   service,
 }) => {
@@ -57,7 +57,13 @@ test('a note is made, written above the keyboard, styled and thrown away with on
   await page.locator('.MobileContextMenuTool').tap();
   await tapButton(page, 'Move to trash');
   await expect(note).toHaveCount(0);
-  await expect(page.getByRole('link', { name: 'Your boards' })).toBeVisible();
+
+  await tapButton(page, 'More');
+  await tapButton(page, 'Trash');
+  await tapButton(page, 'Restore');
+  await expect(page.getByText('Your trash is empty')).toBeVisible();
+  await tapButton(page, 'Close');
+  await expect(note.locator('h1')).toHaveText('Milk and eggs');
 });
 
 test('a native app is told what the page shows, and hands it a shared text', async ({ page, service }) => {

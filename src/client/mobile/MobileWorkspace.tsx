@@ -20,6 +20,7 @@ import { MobileQuickNotesPage } from './quickNotes/MobileQuickNotesPage.tsx';
 import { useFetchQuickNotesOnMount } from './quickNotes/useFetchQuickNotesOnMount.ts';
 import { MobileNotificationsSheet } from './sheets/MobileNotificationsSheet.tsx';
 import { MobileSharingSheet } from './sheets/MobileSharingSheet.tsx';
+import { MobileTrashSheet } from './sheets/MobileTrashSheet.tsx';
 import { MobileToolbarContainer } from './toolbar/MobileToolbarContainer.tsx';
 import './MobileWorkspace.scss';
 
@@ -66,6 +67,7 @@ export function MobileWorkspace({ currentBoardId }: { currentBoardId: string }) 
         <>
           <MobileSharingSheet boardId={currentBoardId} />
           <MobileNotificationsSheet />
+          <MobileTrashSheet currentBoardId={currentBoardId} />
           <LoadableMobileSearchSheet />
         </>
       )}

@@ -1,20 +1,22 @@
 import type { RefObject } from 'react';
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { Icon } from '../../components/icons/Icon.tsx';
-import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
 import { finishCurrentEditing } from '../../element/editing/currentlyEditingActions.ts';
 import { selectAllElements } from '../../element/selection/selectionActions.ts';
 import { selectAllInList } from '../../list/listShortcutActions.ts';
 import { useAppDispatch, useAppStore } from '../../store/storeHooks.ts';
 import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import { selectCanRedo, selectCanUndo } from '../../utils/undoRedo/undoRedoSelector.ts';
-import { getClipboardSave } from '../../workspace/clipboard/clipboardSelectors.ts';
-import { pasteElements } from '../../workspace/clipboard/pasteElements.ts';
+import { canPasteFromMenu, pasteFromMenu } from '../../workspace/clipboard/pasteFromMenu.ts';
 import { getMenuLocation } from '../../workspace/contextMenu/menuOpening.ts';
 import { getOnboardingDisableToolbar } from '../../workspace/onboarding/onboardingSelector.ts';
+import { getPermissionsAround } from '../../workspace/rootList/rootListSelector.ts';
 import { useContextMenuGestureRecognizer } from '../../workspace/touchGestures/useContextMenuGestureRecognizer.ts';
+import { useHoldGestureRecognizer } from '../../workspace/touchGestures/useHoldGestureRecognizer.ts';
 import { useSheet } from '../structural/sheet/hooks/useSheet.ts';
 import { SheetMenu } from '../structural/sheet/menu/SheetMenu.tsx';
 import { Sheet } from '../structural/sheet/Sheet.tsx';
@@ -22,6 +24,8 @@ import { SheetBackdrop, SheetContainer, SheetContent } from '../structural/sheet
 import { SheetType } from '../structural/sheet/sheetTypes.ts';
 
 const CONTEXT_MENU_EVENT_NAME = 'mobile_contextmenu';
+
+const isEmptyPlace = (target: EventTarget | null) => target instanceof Element && !target.closest('[data-element-id]');
 
 function MobileCanvasContextMenuContent({ location }: { location: ElementLocation }) {
   const dispatch = useAppDispatch();
@@ -44,8 +48,8 @@ function MobileCanvasContextMenuContent({ location }: { location: ElementLocatio
     {
       label: 'Paste',
       icon: <Icon name="context-menu-paste" />,
-      visible: Boolean(getClipboardSave(state)),
-      onClick: () => unlessRefused(() => dispatch(pasteElements({ location }))),
+      visible: canPasteFromMenu(state) && canWrite(getPermissionsAround(state, { location })),
+      onClick: () => void dispatch(pasteFromMenu(location)),
     },
     {
       label: 'Select all',
@@ -57,7 +61,7 @@ function MobileCanvasContextMenuContent({ location }: { location: ElementLocatio
   return <SheetMenu menuItems={menuItems.map((item) => ({ ...item, dismissSheetOnSelect: true }))} />;
 }
 
-/** Opens on a tap of two fingers, and where the browser reports a long press on an empty place. */
+/** Opens on a tap of two fingers, and on a finger or a right click that rests on an empty place. */
 export function MobileCanvasContextMenu({ workspaceRef }: { workspaceRef: RefObject<HTMLElement | null> }) {
   const store = useAppStore();
   const sheet = useSheet(SheetType.CanvasContextMenu);
@@ -65,27 +69,37 @@ export function MobileCanvasContextMenu({ workspaceRef }: { workspaceRef: RefObj
   const [menu, setMenu] = useState<{ location: ElementLocation; openedAt: number }>();
   useContextMenuGestureRecognizer(workspaceRef, CONTEXT_MENU_EVENT_NAME);
 
-  useEffect(() => {
-    function open(event: Event) {
-      if (!(event instanceof MouseEvent && event.target instanceof Element)) return;
-      if (event.type === 'contextmenu' && event.target.closest('[data-element-id]')) return;
-      if (getOnboardingDisableToolbar(store.getState())) return;
-      const location = store.dispatch(getMenuLocation(event.target, { x: event.clientX, y: event.clientY }));
-      if (!location) return;
+  /** Answers whether there is a menu for that place. */
+  const openAt = useCallback(
+    (target: EventTarget | null, point: Point) => {
+      if (!(target instanceof Element) || getOnboardingDisableToolbar(store.getState())) return false;
+      const location = store.dispatch(getMenuLocation(target, point));
+      if (!location) return false;
 
-      event.preventDefault();
       store.dispatch(finishCurrentEditing());
-      setMenu({ location, openedAt: event.timeStamp });
+      setMenu({ location, openedAt: performance.now() });
       dispatchOpenSheet();
+      return true;
+    },
+    [store, dispatchOpenSheet],
+  );
+
+  useHoldGestureRecognizer(workspaceRef, ({ target, location }) => isEmptyPlace(target) && openAt(target, location));
+
+  useEffect(() => {
+    function handleMenuEvent(event: Event) {
+      if (!(event instanceof MouseEvent)) return;
+      if (event.type === 'contextmenu' && !isEmptyPlace(event.target)) return;
+      if (openAt(event.target, { x: event.clientX, y: event.clientY })) event.preventDefault();
     }
 
-    window.addEventListener(CONTEXT_MENU_EVENT_NAME, open);
-    window.addEventListener('contextmenu', open);
+    window.addEventListener(CONTEXT_MENU_EVENT_NAME, handleMenuEvent);
+    window.addEventListener('contextmenu', handleMenuEvent);
     return () => {
-      window.removeEventListener(CONTEXT_MENU_EVENT_NAME, open);
-      window.removeEventListener('contextmenu', open);
+      window.removeEventListener(CONTEXT_MENU_EVENT_NAME, handleMenuEvent);
+      window.removeEventListener('contextmenu', handleMenuEvent);
     };
-  }, [store, dispatchOpenSheet]);
+  }, [openAt]);
 
   return (
     <Sheet {...sheet} className="MobileCanvasContextMenu">

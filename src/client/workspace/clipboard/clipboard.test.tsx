@@ -1,8 +1,18 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { getContent, getParentId, getPosition, getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import {
+  getContent,
+  getElementType,
+  getParentId,
+  getPosition,
+  getTextContent,
+} from '#common/elements/utils/elementPropertyUtils.ts';
+import { getTableTexts } from '#common/table/tableCellFormattingUtils.ts';
+import { readTable } from '#common/table/tableDataUtils.ts';
+import { type ElementBox, getElementBox } from '../../canvas/layout/elementBoxes.ts';
+import { CANVAS_VIEWPORT_ID } from '../../canvas/utils/canvasConstants.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { updateElementAcl } from '../../element/actions/elementLoadActions.ts';
 import { getElementContainerState } from '../../element/elementContainerSelector.ts';
@@ -15,6 +25,7 @@ import type { ClipboardOperation } from './clipboardActions.ts';
 import { DATA_TRANSFER_TYPES } from './clipboardConstants.ts';
 import { saveSelectionToClipboard } from './clipboardUtils.ts';
 import { type PastedData, pasteData } from './pasteActions.ts';
+import { pasteFromMenu } from './pasteFromMenu.ts';
 
 const note = (id: string, location: QVElement['location']) => ({ id, location, content: { textContent: id } });
 
@@ -33,7 +44,11 @@ function setUp(...more: Partial<QVElement>[]) {
     const written = new Map<string, string>();
     store.dispatch(selectOnlyElements({ ids }));
     store.dispatch(saveSelectionToClipboard(operation, { setData: (type, text) => void written.set(type, text) }));
-    return { payload: written.get(DATA_TRANSFER_TYPES.ELEMENTS), html: written.get(DATA_TRANSFER_TYPES.HTML) };
+    return {
+      payload: written.get(DATA_TRANSFER_TYPES.ELEMENTS),
+      html: written.get(DATA_TRANSFER_TYPES.HTML),
+      text: written.get(DATA_TRANSFER_TYPES.PLAIN_TEXT),
+    };
   }
 
   /** Answers what is selected afterwards. */
@@ -95,8 +110,10 @@ describe('copied elements', () => {
     expect(html).not.toContain('<i>');
   });
 
-  it('reach other programs with what stands in them', () => {
-    expect(setUp().save('copy', 'column').html).toMatch(/>first<.*>last</);
+  it('reach other programs with what stands in them, as markup and as text', () => {
+    const { html, text } = setUp().save('copy', 'column', 'a');
+    expect(html).toMatch(/>first<.*>last</);
+    expect(text).toBe('first\nlast\n\na');
   });
 });
 
@@ -158,6 +175,48 @@ describe('what comes from outside', () => {
     expect(getEditorJsonText(textContent)).toBe('Sow now');
     expect(JSON.stringify(textContent)).toContain('"bold"');
     expect(JSON.stringify(textContent)).not.toContain('alert');
+  });
+
+  it('becomes a table when it comes from a spreadsheet', async () => {
+    const html = '<style>td {}</style><table><tr><td>Rose</td><td>3</td></tr><tr><td>Fern</td><td>5</td></tr></table>';
+    const [table] = await setUp().paste({ html, text: 'Rose\t3\nFern\t5\n' });
+    expect(getTableTexts(readTable(table).data, 'en')).toEqual([
+      ['Rose', '3'],
+      ['Fern', '5'],
+    ]);
+
+    const [mixed] = await setUp().paste({ html: `<p>Plants</p>${html}`, text: 'Plants\nRose\t3' });
+    expect(getElementType(mixed)).toBe('CARD');
+  });
+
+  it('covers nothing that is in the middle of the view', async () => {
+    const viewport = Object.assign(document.createElement('div'), { id: CANVAS_VIEWPORT_ID });
+    Object.defineProperties(viewport, { clientWidth: { value: 900 }, clientHeight: { value: 900 } });
+    document.body.append(viewport);
+
+    const { paste } = setUp();
+    const texts = ['https://a.test', 'https://b.test', 'Sow'];
+    const boxes: ElementBox[] = [];
+    for (const text of texts)
+      boxes.push(...(await paste({ text })).flatMap((element) => (element ? getElementBox(element) : [])));
+    expect(new Set(boxes.map(({ left }) => left)).size).toBe(1);
+    expect(boxes[1].top).toBeGreaterThan(boxes[0].bottom);
+    expect(boxes[2].top).toBeGreaterThan(boxes[1].bottom);
+    viewport.remove();
+  });
+
+  it('is pasted from a menu where the user has pointed, unless something was copied here', async () => {
+    const read = async () => [{ types: ['text/plain'], getType: async () => new Blob(['Sow']) }];
+    vi.stubGlobal('navigator', { ...navigator, clipboard: { read } });
+    const { dispatch, element, selectedIds, save } = setUp();
+    await dispatch(pasteFromMenu(onCanvas('board', 70, 7)));
+    const pasted = element(selectedIds()[0]);
+    expect([getEditorJsonText(getTextContent(pasted)), getPosition(pasted)?.x]).toEqual(['Sow', 70]);
+
+    save('copy', 'a');
+    await dispatch(pasteFromMenu());
+    expect(getTextContent(element(selectedIds()[0]))).toBe('a');
+    vi.unstubAllGlobals();
   });
 
   it.each([

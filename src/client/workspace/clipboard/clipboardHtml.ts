@@ -19,13 +19,20 @@ function renderElement({ content: { textContent, title, url, image } = {} }: Cli
     : '';
 }
 
-type GetChildren = (listId: string) => ClipboardElement[];
+export type GetChildren = (listId: string) => ClipboardElement[];
+
+const hasTasksInside = (element: ClipboardElement) => isTaskList(element) || isTask(element);
+
+/** What other programs get along with a column or a to-do list. */
+export const getContents = (element: ClipboardElement, getChildren: GetChildren) =>
+  hasTasksInside(element) || isColumn(element) ? getChildren(element.id) : [];
 
 /** A column with its cards, and to-dos as a nested list. */
 function renderWithContents(element: ClipboardElement, getChildren: GetChildren): string {
-  const hasTasks = isTaskList(element) || isTask(element);
-  const children = hasTasks || isColumn(element) ? getChildren(element.id) : [];
-  const contents = children.map((child) => renderWithContents(child, getChildren)).filter(Boolean);
+  const hasTasks = hasTasksInside(element);
+  const contents = getContents(element, getChildren)
+    .map((child) => renderWithContents(child, getChildren))
+    .filter(Boolean);
   const items = contents.map((html) => `<li>${html}</li>`).join('');
   return renderElement(element) + (hasTasks && items ? `<ul>${items}</ul>` : contents.join(''));
 }

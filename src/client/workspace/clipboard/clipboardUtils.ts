@@ -26,6 +26,7 @@ import {
 } from './clipboardActions.ts';
 import { DATA_TRANSFER_TYPES } from './clipboardConstants.ts';
 import { renderClipboardHtml } from './clipboardHtml.ts';
+import { renderClipboardText } from './clipboardText.ts';
 
 /** The selection with the lines that run within it, from the back to the front. Only what may be moved can be cut. */
 export function getElementsToSave(state: RootState, operation: ClipboardOperation): ImQVElement[] {
@@ -73,11 +74,13 @@ export const saveSelectionToClipboard =
       elements: toIds(saved).flatMap((id) => toClipboardElement(state, id)),
       elementsBoundingRect: getCoveredRect(saved),
     };
-    const html = renderClipboardHtml(payload.elements, (elementId) =>
-      getElementChildIdsSorted()(state, { elementId }).flatMap((id) => toClipboardElement(state, id)),
-    );
+    const getChildren = (elementId: string) =>
+      getElementChildIdsSorted()(state, { elementId }).flatMap((id) => toClipboardElement(state, id));
+    const html = renderClipboardHtml(payload.elements, getChildren);
+    const text = renderClipboardText(payload.elements, getChildren);
     clipboardData?.setData(DATA_TRANSFER_TYPES.ELEMENTS, JSON.stringify(payload));
     if (html) clipboardData?.setData(DATA_TRANSFER_TYPES.HTML, html);
+    if (text) clipboardData?.setData(DATA_TRANSFER_TYPES.PLAIN_TEXT, text);
 
     if (operation === 'cut') dispatch(releaseElements(toIds(getSelectedElements(state).toArray())));
     const { sessionId, ...save } = payload;

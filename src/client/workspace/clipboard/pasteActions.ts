@@ -9,7 +9,7 @@ import { createAndEditElement } from '../../element/actions/elementEditActions.t
 import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
 import { addFiles } from '../../element/attachments/addFiles.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
-import type { AppThunk } from '../../store/storeTypes.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getFocusPermissions } from '../rootList/rootListSelector.ts';
 import { saveToClipboard } from './clipboardActions.ts';
 import { parseClipboardPayload } from './clipboardPayload.ts';
@@ -45,39 +45,45 @@ async function toTextContent({ html, text }: Texts) {
 }
 
 /** A bare name such as "notes.md" could be a host, but is more often a word. */
-async function toElement(texts: Texts) {
+async function toElement(texts: Texts, state: RootState) {
+  const table =
+    texts.html.includes('<table') &&
+    (await loadOnceServed(() => import('./parsePastedTable.ts'))).parsePastedTable(texts, state);
+  if (table) return { elementType: ElementType.TABLE_TYPE, content: table };
+
   const url = /^\s*(https?:\/\/|www\.)/i.test(texts.text) && toLinkUrl(texts.text);
   if (url) return { elementType: ElementType.LINK_TYPE, content: { url } };
   const textContent = await toTextContent(texts);
   return textContent && { elementType: ElementType.CARD_TYPE, content: { textContent } };
 }
 
-/** Makes a link of an address and a note of any other text. Without a location, at a free place in view. */
+/** Makes a table of copied cells, a link of an address and a note of any other text. Without a location, in view. */
 export const pasteText =
   (texts: Texts, givenLocation?: ElementLocation): AppThunk<Promise<void>> =>
-  async (dispatch) => {
-    const element = await toElement(texts);
+  async (dispatch, getState) => {
+    const element = await toElement(texts, getState());
     if (!element) return;
     const location = givenLocation ?? dispatch(getPasteLocations({ elements: [element] }))[0];
     if (location) unlessRefused(() => dispatch(createAndEditElement({ ...element, location, edit: false })));
   };
 
 const pasteFiles =
-  (files: File[]): AppThunk<Promise<void>> =>
+  (files: File[], givenLocation?: ElementLocation): AppThunk<Promise<void>> =>
   async (dispatch) => {
-    const [location] = dispatch(getPasteLocations({ elements: [{ elementType: ElementType.FILE_TYPE }] }));
+    const location =
+      givenLocation ?? dispatch(getPasteLocations({ elements: [{ elementType: ElementType.FILE_TYPE }] }))[0];
     if (location) await dispatch(addFiles({ files, location }));
   };
 
 export const pasteData =
-  (data: PastedData): AppThunk<Promise<void>> =>
+  (data: PastedData, location?: ElementLocation): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     if (!canWrite(getFocusPermissions(getState()))) return;
     if (data.payload) return unlessRefused(() => dispatch(pastePayload(data.payload)));
 
     // Word processors add a picture of the copied text, and browsers the markup of a copied picture.
     const isFormattedText = data.html && data.text.trim() && !data.html.includes('<img');
-    if (data.files.length > 0 && !isFormattedText) return dispatch(pasteFiles(data.files));
+    if (data.files.length > 0 && !isFormattedText) return dispatch(pasteFiles(data.files, location));
 
-    await dispatch(pasteText(data));
+    await dispatch(pasteText(data, location));
   };

@@ -81,6 +81,18 @@ function arrange(elements: readonly Pasted[], savedRect: Rect) {
   return { offsets, width, height };
 }
 
+/** Steps down past whatever the group would cover, as long as that leaves it in view. */
+function findClearPlace(state: RootState, group: Rect, view: Rect): Point | undefined {
+  const covered = getCanvasElementBoxes(state).filter(
+    (box) => !box.isLine && !getClipboardCutIds(state).has(box.id) && isOverlapping(box, group),
+  );
+  if (covered.length === 0) return { x: group.x, y: group.y };
+
+  const y = Math.ceil(Math.max(...covered.map(({ bottom }) => bottom))) + STACK_GAP;
+  if (y + group.height > view.bottom) return undefined;
+  return findClearPlace(state, asRect({ x: group.x, y, width: group.width, height: group.height }), view);
+}
+
 /** The saved place while that is in view, else the middle of the view. */
 const findCorner =
   (group: Rect, hasSavedPlace: boolean, steps: number): AppThunk<Point> =>
@@ -94,7 +106,9 @@ const findCorner =
 
     const x = view.x + Math.max(VIEW_MARGIN, (view.width - group.width) / 2);
     const y = view.y + Math.max(VIEW_MARGIN, (view.height - group.height) / 2);
-    return translate(shift, round({ x, y }));
+    const middle = translate(shift, round({ x, y }));
+    const { width, height } = group;
+    return findClearPlace(getState(), asRect({ ...middle, width, height }), view) ?? middle;
   };
 
 /** Steps on until the point is near no element's corner: a paste must not hide one altogether. */

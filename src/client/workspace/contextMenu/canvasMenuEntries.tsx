@@ -1,6 +1,8 @@
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
+import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { isFeatureEnabledForUser } from '#common/users/utils/userPropertyUtils.ts';
 import {
   resetBoardBackgroundToDefault,
@@ -17,8 +19,8 @@ import { createNewTaskList } from '../../element/taskList/taskCreationActions.ts
 import { selectAllInList } from '../../list/listShortcutActions.ts';
 import { createPublicTemplate } from '../../templates/templateActions.ts';
 import { getCurrentUser } from '../../user/currentUserSelector.ts';
-import { getClipboardSave } from '../clipboard/clipboardSelectors.ts';
-import { pasteElements } from '../clipboard/pasteElements.ts';
+import { canPasteFromMenu, pasteFromMenu } from '../clipboard/pasteFromMenu.ts';
+import { getPermissionsAround } from '../rootList/rootListSelector.ts';
 import { openShortcutsModal } from '../shortcuts/workspaceShortcutActions.ts';
 import { BoardBackgroundColorRow } from './colorRows.tsx';
 import type { MenuContext } from './menuContext.ts';
@@ -51,25 +53,29 @@ function getBackgroundEntries({ state, run, pickColor }: MenuContext): ContextMe
   ];
 }
 
-/** The menu of an empty place on the canvas or in the inbox, for those who may edit the board. */
+/** The menu of an empty place on the canvas or in the inbox. Who may only comment gets what that takes. */
 export function getCanvasMenuEntries(context: MenuContext): ContextMenuRows {
   const { state, run, location } = context;
   if (!location) return [];
 
   const isOnCanvas = isLocationOnCanvas(location);
-  const creates = (label: string, icon: IconName, elementType: ElementType) => ({
-    label,
-    icon,
-    onSelect: () => run(createAndEditElement({ elementType, location })),
-  });
+  const permissions = getPermissionsAround(state, { location });
+  const canEdit = canWrite(permissions);
+  const creates = (label: string, icon: IconName, elementType: ElementType) =>
+    validateElementTypeEditPermission(permissions, elementType) && {
+      label,
+      icon,
+      onSelect: () => run(createAndEditElement({ elementType, location })),
+    };
 
   return [
-    getClipboardSave(state) && {
-      label: 'Paste',
-      icon: 'context-menu-paste',
-      shortcut: ['cmd', 'V'],
-      onSelect: () => run(pasteElements({ location })),
-    },
+    canEdit &&
+      canPasteFromMenu(state) && {
+        label: 'Paste',
+        icon: 'context-menu-paste',
+        shortcut: ['cmd', 'V'],
+        onSelect: () => run(pasteFromMenu(location)),
+      },
     {
       label: 'Select all',
       icon: 'context-menu-select-all',
@@ -78,33 +84,35 @@ export function getCanvasMenuEntries(context: MenuContext): ContextMenuRows {
     },
     MENU_DIVIDER,
     creates('New note', 'context-menu-card', ElementType.CARD_TYPE),
-    {
+    canEdit && {
       label: 'New to-do list',
       icon: 'context-menu-task-list',
       onSelect: () => run(createNewTaskList({ location })),
     },
     creates('New link', 'context-menu-link', ElementType.LINK_TYPE),
     creates('New board', 'context-menu-board', ElementType.BOARD_TYPE),
-    isFeatureEnabledForUser(ExperimentId.publicTemplateCreation, getCurrentUser(state)) && {
-      label: 'New public template',
-      icon: 'context-menu-board',
-      onSelect: () => run(createPublicTemplate(location)),
-    },
+    canEdit &&
+      isFeatureEnabledForUser(ExperimentId.publicTemplateCreation, getCurrentUser(state)) && {
+        label: 'New public template',
+        icon: 'context-menu-board',
+        onSelect: () => run(createPublicTemplate(location)),
+      },
     isOnCanvas && creates('New column', 'context-menu-group', ElementType.COLUMN_TYPE),
-    creates('New document', 'notification-document', ElementType.DOCUMENT_TYPE),
-    creates('New table', 'notification-table', ElementType.TABLE_TYPE),
+    creates('New document', 'context-menu-document', ElementType.DOCUMENT_TYPE),
+    creates('New table', 'context-menu-table', ElementType.TABLE_TYPE),
     isOnCanvas && creates('New comment', 'context-menu-comment', ElementType.COMMENT_THREAD_TYPE),
-    {
+    canEdit && {
       label: 'Upload files...',
       icon: 'context-menu-upload',
       onSelect: () => chooseFiles((files) => run(addFiles({ files, location }))),
     },
     MENU_DIVIDER,
-    isOnCanvas && {
-      label: 'Change Board Background...',
-      icon: 'context-menu-background',
-      items: getBackgroundEntries(context),
-    },
+    canEdit &&
+      isOnCanvas && {
+        label: 'Change Board Background...',
+        icon: 'context-menu-background',
+        items: getBackgroundEntries(context),
+      },
     {
       label: 'Keyboard shortcuts',
       icon: 'context-menu-keyboard',

@@ -3,6 +3,7 @@ import { buildListLocation } from '#common/elements/utils/elementLocationUtils.t
 import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isBoardLike, isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { canReact } from '#common/permissions/permissionUtil.ts';
 import { getCanvasLocationFromClientPoint } from '../../canvas/utils/canvasCoordinates.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
@@ -12,8 +13,9 @@ import { getElements } from '../../element/selectors/elementSelector.ts';
 import { getRemoteHolderId } from '../../remoteActivity/remoteSelectedElementsSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { isTyping } from '../../utils/keyboard/keyBindings.ts';
+import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { getPermissionsAround } from '../rootList/rootListSelector.ts';
-import { blockTemplateInteractionSelector, isEditableSelector } from '../workspaceSelector.ts';
+import { blockTemplateInteractionSelector } from '../workspaceSelector.ts';
 import type { OpenMenu } from './menuContext.ts';
 
 /** The innermost first. */
@@ -42,7 +44,7 @@ const selectForMenu =
 
 const BOARD_SURFACES = '.CanvasViewport, .InboxScrollableList, .RootScrollableList';
 
-/** Where the menu of a place puts what it makes or pastes; nowhere if the user may not edit there. */
+/** Where the menu of a place puts what it makes or pastes; nowhere if the user may not even comment there. */
 export const getMenuLocation =
   (target: Element, position: Point): AppThunk<ElementLocation | undefined> =>
   (dispatch, getState) => {
@@ -50,7 +52,7 @@ export const getMenuLocation =
     if (surface?.dataset.rootListId) return buildListLocation({ listId: surface.dataset.rootListId });
 
     const listId = getCurrentBoardId(getState());
-    if (!surface || !listId || !isEditableSelector(getState())) return undefined;
+    if (!surface || !listId || !canReact(getCurrentBoardPermissions(getState()))) return undefined;
     return surface.matches('.InboxScrollableList')
       ? buildListLocation({ listId })
       : dispatch(getCanvasLocationFromClientPoint(position));

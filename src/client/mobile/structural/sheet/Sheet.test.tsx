@@ -65,6 +65,16 @@ describe('a sheet', () => {
     expect(screen.getByRole('dialog').style.transform).toBe('translateY(-500px)');
   });
 
+  it('counts content that comes while it is being placed', async () => {
+    const { store, restsAt } = show({});
+    const stop = store.subscribe(() => {
+      if (getSheetActiveSnapPoint('Inbox')(store.getState()) === 0) return;
+      stop();
+      screen.getByRole('dialog').append(document.createElement('p'));
+    });
+    await restsAt(0.4);
+  });
+
   it('stays when it is opened again while it slides away', async () => {
     const onCloseTransitionEnd = vi.fn();
     const { store, restsAt } = show({ defaultSnapPoint: 1, onCloseTransitionEnd });

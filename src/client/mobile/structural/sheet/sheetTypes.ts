@@ -15,6 +15,7 @@ export const SheetType = {
   ElementReactionTool: 'ElementReactionTool',
   DueDateTool: 'DueDateTool',
   SearchTool: 'SearchTool',
+  Trash: 'Trash',
   ColorDisplayTool: 'ColorDisplayTool',
   LineWeightTool: 'LineWeightTool',
   Auth: 'Auth',

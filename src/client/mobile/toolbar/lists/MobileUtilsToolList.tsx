@@ -49,6 +49,7 @@ export function MobileUtilsToolList() {
       >
         <CountIndicator count={newCount} badge />
       </UtilButton>
+      <UtilButton icon="mobile-toolbar-trash" label="Trash" onClick={() => dispatch(openSheet(SheetType.Trash))} />
       <UtilButton
         icon="mobile-toolbar-settings"
         label="Settings"

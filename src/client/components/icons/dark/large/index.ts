@@ -142,6 +142,7 @@ export const darkLargeIcons = {
     'link-video-icon',
     'mobile-toolbar-notifications',
     'mobile-toolbar-search',
+    'mobile-toolbar-trash',
     'reminder-bell',
   ),
   'mobile-toolbar-help': repainted(light['mobile-toolbar-support'], { ink: '#999' }),

@@ -18,6 +18,7 @@ export const menuIcons = {
   'context-menu-comment': menuEntry(bubble(2.75, 3.5, 14.5, 11, 2.5)),
   'context-menu-connect': menuEntry('M4 16L16 4M9.5 4H16v6.5'),
   'context-menu-convert': menuEntry(glyphs.refresh),
+  'context-menu-document': menuEntry(glyphs.document),
   'context-menu-download': menuEntry(glyphs.download),
   'context-menu-keyboard': menuEntry(
     `${rect(2, 5, 16, 10, 2)}M5.5 8.5h.01M8.5 8.5h.01M11.5 8.5h.01M14.5 8.5h.01M6.5 12h7`,
@@ -43,6 +44,7 @@ export const menuIcons = {
   'context-menu-select-all': menuEntry(
     'M16.25 8.5V4.75a2 2 0 0 0-2-2h-9.5a2 2 0 0 0-2 2v9.5a2 2 0 0 0 2 2H8.5M10 10l8 3-3.5 1.5L13 18z',
   ),
+  'context-menu-table': menuEntry(`${glyphs.card}M2 7.75h16M2 12h16M10 8v8`),
   'context-menu-task-list': menuEntry(`${glyphs.card}M6.75 10.25l2.25 2.25 4.25-5`),
   'context-menu-transfer': menuEntry(glyphs.personKey),
   'context-menu-trash': menuEntry(glyphs.bin),

@@ -37,6 +37,7 @@ export const navigationIcons = {
   'mobile-toolbar-search': mobileButton(glyphs.search),
   'mobile-toolbar-settings': mobileButton(glyphs.gear),
   'mobile-toolbar-support': mobileButton(glyphs.help),
+  'mobile-toolbar-trash': mobileButton(glyphs.bin),
   'more-ellipsis': drawing([16, 4], '#B5B5B5', solid(circle(2, 2, 2) + circle(8, 2, 2) + circle(14, 2, 2))),
   'nav-archive': headerButton('M2.75 3.75h14.5v3.5H2.75zM4 7.25v7a2 2 0 0 0 2 2h8a2 2 0 0 0 2-2v-7M8 10.5h4'),
   'nav-create': lineIcon([22, 21], '#979797', `${glyphs.square}M10 6.75v6.5M6.75 10h6.5`),

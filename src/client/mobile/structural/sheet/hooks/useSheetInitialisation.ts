@@ -29,9 +29,11 @@ export function useSheetInitialisation(props: SheetProps) {
       frame = requestAnimationFrame(() => sheet && measure(sheet));
     }
 
-    if (isUnplaced) measureSoon();
+    const goesByContent = typeof defaultSnapPoint !== 'number';
+    // Placing the sheet runs this again, and may have cancelled the measuring of content that came in between.
+    if (isUnplaced || goesByContent) measureSoon();
     const observer = new MutationObserver(measureSoon);
-    if (typeof defaultSnapPoint !== 'number') {
+    if (goesByContent) {
       observer.observe(sheet, { childList: true, subtree: true });
       window.addEventListener('resize', measureSoon);
     }

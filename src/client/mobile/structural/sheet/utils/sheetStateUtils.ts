@@ -5,6 +5,7 @@ const MORE_TOOLS_SHEETS: readonly SheetType[] = [
   SheetType.AccountSettings,
   SheetType.SearchTool,
   SheetType.Notifications,
+  SheetType.Trash,
 ];
 
 const isElementEditorSheet = (sheet: SheetState) => Boolean(sheet.config?.containsElementEditor);

@@ -22,8 +22,6 @@ const TOGGLE_THEME_KEYS = ['command', 'shift', 'd'];
 function GridSizeChoices() {
   const dispatch = useAppDispatch();
   const currentName = useAppSelector(getGridSizeName);
-  // The mobile layout has a size of its own.
-  if (useAppSelector(selectIsMobileAppMode)) return null;
 
   return (
     <SettingChoices>
@@ -41,27 +39,32 @@ function GridSizeChoices() {
   );
 }
 
-export const AccountAppearanceSettings = () => (
-  <SettingsPage title="Appearance" className="AccountAppearanceSettings">
-    <SettingsGroup label="Interface size">
-      <GridSizeChoices />
-      <UserSettingRow
-        label="Serif headings"
-        details="Set titles and headings as on a printed page"
-        setting="disableSerifHeadings"
-        unset={false}
-        inverted
-      />
-    </SettingsGroup>
-    <SettingsGroup
-      label="Color scheme"
-      hint={
-        <IPadHidden>
-          <ShortcutKeyGroup size="small" shortcut={TOGGLE_THEME_KEYS} />
-        </IPadHidden>
-      }
-    >
-      <ThemeSettingsSection />
-    </SettingsGroup>
-  </SettingsPage>
-);
+export function AccountAppearanceSettings() {
+  // Whose size is fixed.
+  const isMobile = useAppSelector(selectIsMobileAppMode);
+
+  return (
+    <SettingsPage title="Appearance" className="AccountAppearanceSettings">
+      <SettingsGroup label={isMobile ? 'Headings' : 'Interface size'}>
+        {!isMobile && <GridSizeChoices />}
+        <UserSettingRow
+          label="Serif headings"
+          details="Set titles and headings as on a printed page"
+          setting="disableSerifHeadings"
+          unset={false}
+          inverted
+        />
+      </SettingsGroup>
+      <SettingsGroup
+        label="Color scheme"
+        hint={
+          <IPadHidden>
+            <ShortcutKeyGroup size="small" shortcut={TOGGLE_THEME_KEYS} />
+          </IPadHidden>
+        }
+      >
+        <ThemeSettingsSection />
+      </SettingsGroup>
+    </SettingsPage>
+  );
+}

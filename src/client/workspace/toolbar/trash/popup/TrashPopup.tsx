@@ -24,7 +24,7 @@ const TABS = [
   </Tab>,
 ];
 
-function TrashPopupContent({ currentBoardId }: TrashPopupProps) {
+export function TrashPopupContent({ currentBoardId }: TrashPopupProps) {
   const nodeRef = useRef<HTMLDivElement>(null);
   const { getState } = useAppStore();
   const { isHovered } = useElementDropTarget(trashDropTarget, { currentBoardId, getState }, nodeRef);

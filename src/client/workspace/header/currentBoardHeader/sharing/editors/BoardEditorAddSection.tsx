@@ -26,6 +26,8 @@ export function BoardEditorAddSection({ boardId }: { boardId: string }) {
     if (!isVerified && !isMobile) void LoadableEmailVerificationRequiredModal.preload();
   }, [isVerified, isMobile]);
 
+  const composeInvite = () => leaveFor(navigateToUrl(buildShareComposeUrl(boardId)));
+
   function askForVerification() {
     if (!isMobile) return leaveFor(openEmailVerificationModal());
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
@@ -42,7 +44,7 @@ export function BoardEditorAddSection({ boardId }: { boardId: string }) {
         onAddUser={({ user }) => addUserAsEditor(boardId, user)}
         onSubmitText={({ inputText }) => submitAddEditorInputText(boardId, inputText)}
       />
-      <LinkButton className="compose-link" onClick={() => leaveFor(navigateToUrl(buildShareComposeUrl(boardId)))}>
+      <LinkButton className="compose-link" onClick={isVerified ? composeInvite : askForVerification}>
         Invite with a message, or only to comment or view
       </LinkButton>
     </>

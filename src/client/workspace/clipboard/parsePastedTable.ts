@@ -1,0 +1,27 @@
+import { sum } from 'es-toolkit';
+import { pasteBlock, readPastedBlock } from '#common/table/tableClipboardUtils.ts';
+import { TABLE_DEFAULT_COLUMN_WIDTH } from '#common/table/tableConstants.ts';
+import { createEmptyCell } from '#common/table/tableInitialisationUtils.ts';
+import { getInputSettings } from '../../element/table/tableSelector.ts';
+import type { RootState } from '../../store/storeTypes.ts';
+import type { PastedData } from './pasteActions.ts';
+
+const FIRST = { first: 0, last: 0 };
+
+/** As spreadsheet programs write what is copied there: a table, and no text beside it. */
+function isTableAlone(html: string) {
+  const { body } = new DOMParser().parseFromString(html, 'text/html');
+  if (!body.querySelector('table')) return false;
+  for (const node of body.querySelectorAll('table, style, script')) node.remove();
+  return body.textContent?.trim() === '';
+}
+
+/** The content of a new table. Nothing for a single cell, and for more than a table can hold. */
+export function parsePastedTable({ html, text }: Pick<PastedData, 'html' | 'text'>, state: RootState) {
+  const block = isTableAlone(html) ? readPastedBlock(text) : [];
+  if (block.flat().length < 2) return undefined;
+
+  const cell = { data: [[createEmptyCell()]], colWidthsGU: [TABLE_DEFAULT_COLUMN_WIDTH] };
+  const tableContent = pasteBlock(cell, block, { row: FIRST, col: FIRST }, getInputSettings(state))?.content;
+  return tableContent && { tableContent, width: sum(tableContent.colWidthsGU) };
+}

@@ -1,0 +1,37 @@
+import type { ElementLocation } from '#common/elements/elementModel.ts';
+import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
+import { loadOnceServed } from '../../routing/loadOnceServed.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { DATA_TRANSFER_TYPES } from './clipboardConstants.ts';
+import { getClipboardSave } from './clipboardSelectors.ts';
+import type { PastedData } from './pasteActions.ts';
+import { pasteElements } from './pasteElements.ts';
+
+/** The browser may ask the user first, and fails when that is refused. */
+async function readSystemClipboard(): Promise<PastedData> {
+  const data: PastedData = { payload: '', html: '', text: '', files: [] };
+  for (const item of await navigator.clipboard.read()) {
+    for (const type of item.types) {
+      const blob = await item.getType(type);
+      if (type === DATA_TRANSFER_TYPES.HTML) data.html = await blob.text();
+      if (type === DATA_TRANSFER_TYPES.PLAIN_TEXT) data.text = await blob.text();
+      if (type.startsWith('image/')) data.files.push(new File([blob], 'image.png', { type }));
+    }
+  }
+  return data;
+}
+
+/** Without a safe connection, a page cannot read what other programs have copied. */
+export const canPasteFromMenu = (state: RootState) =>
+  Boolean(getClipboardSave(state) || globalThis.navigator?.clipboard?.read);
+
+/** Pastes the elements copied in this window, else what other programs have left: on a phone there is no key for it. */
+export const pasteFromMenu =
+  (location?: ElementLocation): AppThunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    if (getClipboardSave(getState())) return unlessRefused(() => dispatch(pasteElements({ location })));
+
+    const data = await readSystemClipboard().catch(() => undefined);
+    const { pasteData } = await loadOnceServed(() => import('./pasteActions.ts'));
+    if (data) await dispatch(pasteData(data, location));
+  };
