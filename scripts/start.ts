@@ -5,6 +5,16 @@ import { handOverToInstalledRelease } from './lib/installedRelease.ts';
 import { showOpenWindow, startShell } from './lib/startShell.ts';
 
 const settings = readSettings(process.env);
+
+/** The port may be held by an earlier start, whose window is still to open or which has none. */
+async function findRunningService() {
+  const origin = `http://${settings.host}:${settings.port}`;
+  const answer = await fetch(`${origin}/api/ping`)
+    .then((response) => response.json())
+    .catch(() => undefined);
+  return answer?.success === true ? origin : undefined;
+}
+
 await handOverToInstalledRelease(settings, process.argv.slice(2));
 const wantsWindow = !process.argv.includes('--web');
 
@@ -14,8 +24,9 @@ if (wantsWindow && (await showOpenWindow(settings))) {
 }
 await buildPageIfChanged(settings.pageDir);
 
-const service = await startService(settings).catch((error: Error) => {
-  console.error(error.message);
+const service = await startService(settings).catch(async (error: Error) => {
+  const origin = await findRunningService();
+  console.error(origin ? `Quorvine is running already, at ${origin}` : error.message);
   process.exit(1);
 });
 const shell = wantsWindow ? startShell(service.origin, settings) : undefined;

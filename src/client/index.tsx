@@ -17,6 +17,7 @@ import { isDesktopApp } from './platform/platformDetailsUtils.ts';
 import { platformSingleton } from './platform/platformSingleton.ts';
 import { checkImportantFeaturePlatformSupport } from './platform/utils/platformSupportUtils.ts';
 import { registerServiceWorker } from './registerServiceWorker.ts';
+import { reloadWhenCodeIsGone } from './routing/reloadForNewBuild.ts';
 import { ROUTES } from './routing/routes.ts';
 import { configureStore } from './store/configureStore.ts';
 import { createStoreHistory } from './store/history.ts';
@@ -29,6 +30,7 @@ if (!mountNode) throw new Error('The page has no element with the id "app"');
 getDesktopIntegration()?.setQvToken(getCurrentUserToken() ?? undefined);
 if (isDesktopApp(platformSingleton)) installScreenshotMode(mountNode);
 logWelcome();
+reloadWhenCodeIsGone();
 
 // Before any store is made: the settings decide which middlewares it gets.
 initialiseDebugSettingsFromLocalStorage();

@@ -49,8 +49,9 @@ export async function startService(settings: Settings) {
   await servePage(app, settings, getFilesPort);
 
   async function close() {
-    stopNotifier();
     await mainSocket.close();
+    // Only now: the messages still in hand may be worth a notification.
+    stopNotifier();
     await app.close();
     await filesApp.close();
     await stopMediaJobs();

@@ -2,6 +2,7 @@ import { devices } from '@playwright/test';
 import { buildRegistration, signUp } from '#server/testing/apiClient.ts';
 import { enterNewAccount, submitLogin, submitRegistration, waitForBoard } from './accounts.ts';
 import { expect, test } from './fixtures.ts';
+import { dropNewNote } from './noteJourney.ts';
 
 test('a refused sign-up says why, and can be corrected', async ({ page, service }) => {
   const { email } = await signUp(service.origin);
@@ -56,4 +57,25 @@ test.describe('on a phone', () => {
     await expect(page.getByRole('dialog')).toBeHidden();
     await expect(page.getByRole('heading', { name: 'Get organised.' })).toBeVisible();
   });
+});
+
+test('a sign-out while the service is away reaches the other tab, whose last words wait for the next sign-in', async ({
+  page,
+  context,
+  service,
+}) => {
+  const account = await enterNewAccount(page, service.origin);
+  const otherTab = await context.newPage();
+  await otherTab.goto(service.origin);
+  await dropNewNote(otherTab, { x: 400, y: 300 });
+  await otherTab.keyboard.type('Half a sent');
+
+  await service.stop();
+  await page.getByRole('button', { name: 'Settings' }).click();
+  await page.getByRole('button', { name: 'Log out' }).click();
+  await expect(otherTab.locator('#canvas-viewport')).toBeHidden();
+
+  await service.start();
+  await submitLogin(otherTab, account);
+  await expect(otherTab.locator('.Card')).toHaveText('Half a sent');
 });

@@ -1,10 +1,10 @@
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
-import { localStorageService } from '../../utils/services/localStorage/localStorage.ts';
+import { localStorageService, trySetLocalStorageItem } from '../../utils/services/localStorage/localStorage.ts';
 
 const getAmplitudeThrottleLocalStorageKey = (name: string) => `quorvine.amplitude_limit.${name}`;
 
 export const markAsSent = (name: string) =>
-  localStorageService.setItem(getAmplitudeThrottleLocalStorageKey(name), String(getCurrentTime()));
+  trySetLocalStorageItem(getAmplitudeThrottleLocalStorageKey(name), String(getCurrentTime()));
 
 /** Whether an event of that name may be sent now; if so, it counts as sent. The limit outlasts the page. */
 export function takeTurn(name: string, interval: number) {

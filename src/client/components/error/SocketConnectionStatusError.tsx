@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react';
 import { VisibleConnectionStatus } from '../../offline/visibleConnectionStatus/visibleConnectionStatusConstants.ts';
 import { isPlatformIframe } from '../../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
+import { reloadIfOutdated } from '../../routing/reloadForNewBuild.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
@@ -28,7 +29,11 @@ function useKeysHeldBack() {
 
 function DisconnectedOverlay() {
   const ref = useRef<HTMLDivElement>(null);
-  useEffect(() => ref.current?.focus(), []);
+  useEffect(() => {
+    ref.current?.focus();
+    // The service may have been away for an update. Nobody is in the middle of anything yet.
+    return () => void reloadIfOutdated();
+  }, []);
   useKeysHeldBack();
 
   return (

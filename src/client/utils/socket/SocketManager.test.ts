@@ -9,9 +9,10 @@ import { fetchBoard } from '../../element/board/boardService.ts';
 import { fetchElements } from '../../element/elementService.ts';
 import { loadTestElements } from '../../testing/elementActions.ts';
 import { fetchingAsyncResource } from '../services/http/asyncResource/asyncResourceActions.ts';
-import { channelsUpdated } from './socketActions.ts';
+import { channelsUpdated, saveCheckAsked } from './socketActions.ts';
 import { selectSocketConnectionStatus } from './socketConnectionSelector.ts';
-import { createSocketHarness } from './testing/socketHarness.ts';
+import { SOCKET_SAVE_CHECK_PASSED } from './socketConstants.ts';
+import { createMemoryStorage, createSocketHarness } from './testing/socketHarness.ts';
 
 vi.mock('../../element/board/boardService.ts', () => ({ fetchBoard: vi.fn() }));
 vi.mock('../../element/elementService.ts', () => ({ fetchElements: vi.fn() }));
@@ -181,6 +182,21 @@ describe('unsent edits', () => {
     nextRun.connect();
     await nextRun.answer();
     expect(nextRun.sentTypes()).toEqual(['ANNS']);
+  });
+
+  it('of another tab leave by this one before a request that must not overtake them', async () => {
+    const storage = createMemoryStorage();
+    const [client, otherTab] = [start(storage), start(storage)];
+    client.connect();
+    otherTab.edit();
+    await wait(300);
+    client.store.dispatch(saveCheckAsked('emptying the trash'));
+    const hasPassed = () => client.dispatched.some(({ type }) => type === SOCKET_SAVE_CHECK_PASSED);
+
+    expect([client.sentTypes(), hasPassed()]).toEqual([['ELEMENT_UPDATE'], false]);
+    await client.answer();
+    expect(hasPassed()).toBe(true);
+    expect(fetchBoard).toHaveBeenCalledOnce();
   });
 
   function breakLine(client: ReturnType<typeof start>, times: number) {

@@ -137,9 +137,14 @@ export class SocketManager {
     if (this.#hasUnansweredEdits()) this.#catchUp.markDue();
   }
 
-  /** The check passes as soon as no edit is unanswered. */
+  /** The check passes as soon as no edit is unanswered, be it from this tab or from another one of the same user. */
   checkSaved(checkId: string) {
     this.#saveCheckIds.push(checkId);
+    if (this.#userId && this.sendBuffer.restore(this.#userId)) {
+      // What goes out by this line is not relayed to it.
+      this.#catchUp.markDue();
+      if (this.#link.phase === 'online') void this.#link.sender.sendWaiting();
+    }
     this.#passSaveChecks();
   }
 

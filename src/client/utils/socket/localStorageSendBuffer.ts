@@ -14,7 +14,12 @@ const storage: SendBufferStorage = {
 
 export function localStoragePersistedSendBuffer(): SendBuffer {
   const buffer = socketSendBuffer(storage);
+  const page = getPageWindow();
   // Not "beforeunload": that is when the editors hand over their last text.
-  getPageWindow()?.addEventListener('pagehide', buffer.save);
+  page?.addEventListener('pagehide', buffer.save);
+  page?.addEventListener('beforeunload', (event) => {
+    buffer.save();
+    if (buffer.isAtRisk()) event.preventDefault();
+  });
   return buffer;
 }

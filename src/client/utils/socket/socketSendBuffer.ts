@@ -41,6 +41,7 @@ export function socketSendBuffer(storage: SendBufferStorage) {
   /** Settled here, but possibly still in the stored copy. */
   const settledIds = new Set<string>();
   let saveTimer: ReturnType<typeof setTimeout> | undefined;
+  let hasSaveFailed = false;
 
   function readStored(): Entries {
     try {
@@ -67,7 +68,9 @@ export function socketSendBuffer(storage: SendBufferStorage) {
     try {
       storage.write(toStored(mergeWithStored()));
       settledIds.clear();
+      hasSaveFailed = false;
     } catch (error) {
+      hasSaveFailed = true;
       manuallyReportError({ errorMessage: 'Unable to store the send buffer', error });
     }
   }
@@ -85,6 +88,9 @@ export function socketSendBuffer(storage: SendBufferStorage) {
   return {
     save,
     getWaiting,
+
+    /** The storage is full or out of order, so what is held here would be lost with the process. */
+    isAtRisk: () => hasSaveFailed && held.size > 0,
 
     getNextAction: (userId: string): Emission | undefined => getWaiting(userId).next().value ?? undefined,
 
@@ -106,11 +112,16 @@ export function socketSendBuffer(storage: SendBufferStorage) {
       saveSoon();
     },
 
-    /** Takes on what earlier runs and other tabs have stored for this user, in the order in which it was stored. */
+    /**
+     * Takes on what earlier runs and other tabs have stored for this user, in the order in which it was stored.
+     * Answers whether there was anything.
+     */
     restore(userId: string) {
+      const sizeBefore = held.size;
       const isWanted = ({ action, setAside }: Omit<SendBufferEntry, 'id'>) =>
         held.has(action.emissionId) || (action.user._id === userId && !setAside);
       held = new Map([...mergeWithStored()].filter(([, entry]) => isWanted(entry)));
+      return held.size > sizeBefore;
     },
   };
 }

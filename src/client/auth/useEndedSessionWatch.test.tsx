@@ -1,0 +1,31 @@
+import { expect, it, vi } from 'vitest';
+import { refreshPage } from '../routing/pageLoad.ts';
+import { renderWithStores } from '../testing/renderWithStores.tsx';
+import { setCurrentUser } from '../user/currentUserActions.ts';
+import { getCurrentUserId } from '../user/currentUserSelector.ts';
+import { USER_LOCAL_STORAGE_TOKEN_KEY } from './authConstants.ts';
+import { useEndedSessionWatch } from './useEndedSessionWatch.ts';
+
+vi.mock('../routing/pageLoad.ts');
+
+const createToken = (_id: string) => `h.${btoa(JSON.stringify({ _id }))}.s`;
+
+function Watch() {
+  useEndedSessionWatch();
+  return null;
+}
+
+it.each([
+  ['signs out', null, { userId: 'guest', reloads: 0 }],
+  ['signs somebody else in', createToken('bob'), { userId: 'ann', reloads: 1 }],
+  ['signs the same user in again', createToken('ann'), { userId: 'ann', reloads: 0 }],
+])('follows another tab that %s', (_name, token, expected) => {
+  vi.mocked(refreshPage).mockClear();
+  const { store } = renderWithStores(<Watch />, setCurrentUser({ _id: 'ann' }));
+  localStorage.clear();
+  if (token) localStorage.setItem(USER_LOCAL_STORAGE_TOKEN_KEY, token);
+  window.dispatchEvent(new StorageEvent('storage', { key: USER_LOCAL_STORAGE_TOKEN_KEY }));
+
+  const userId = getCurrentUserId(store.getState());
+  expect({ userId, reloads: vi.mocked(refreshPage).mock.calls.length }).toEqual(expected);
+});

@@ -1,0 +1,44 @@
+import { act } from '@testing-library/react';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { delay } from '#common/utils/lib/delay.ts';
+import { SocketConnectionStatusError } from '../components/error/SocketConnectionStatusError.tsx';
+import { visibleConnectionStatusChanged } from '../offline/visibleConnectionStatus/visibleConnectionStatusActions.ts';
+import { renderWithStores } from '../testing/renderWithStores.tsx';
+import { setCurrentUser } from '../user/currentUserActions.ts';
+import { refreshPage } from './pageLoad.ts';
+import { reloadWhenCodeIsGone } from './reloadForNewBuild.ts';
+
+vi.mock('./pageLoad.ts');
+
+const writePage = (script: string) => `<head><script type="module" src="${script}"></script></head>`;
+const servePage = (answer: Response) => vi.stubGlobal('fetch', async () => answer);
+
+beforeEach(() => {
+  document.head.innerHTML = writePage('/assets/index-old.js');
+  vi.mocked(refreshPage).mockClear();
+});
+
+it.each([
+  ['a new build', new Response(writePage('/assets/index-new.js')), 1],
+  ['the same build', new Response(writePage('/assets/index-old.js')), 0],
+  ['an error', new Response('Bad gateway', { status: 502 }), 0],
+])('when code cannot be had and the service answers with %s', async (_name, answer, reloads) => {
+  servePage(answer);
+  reloadWhenCodeIsGone();
+  for (const _chunk of ['first', 'second']) window.dispatchEvent(new Event('vite:preloadError'));
+  await delay(1);
+  expect(refreshPage).toHaveBeenCalledTimes(reloads);
+});
+
+it('takes the new build at the end of an outage that has covered the window', async () => {
+  servePage(new Response(writePage('/assets/index-new.js')));
+  const { store } = renderWithStores(
+    <SocketConnectionStatusError />,
+    setCurrentUser({ _id: 'ada' }),
+    visibleConnectionStatusChanged('disconnected'),
+  );
+  expect(refreshPage).not.toHaveBeenCalled();
+  await act(async () => void store.dispatch(visibleConnectionStatusChanged('connected')));
+  await delay(1);
+  expect(refreshPage).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,22 @@
+import { refreshPage } from './pageLoad.ts';
+
+let isChecking = false;
+
+/** Whether the service has got another build since this page was loaded. The files of this one are gone then. */
+async function isPageOutdated() {
+  const script = document.querySelector('script[type=module][src]')?.getAttribute('src');
+  if (!script) return false;
+  const response = await fetch('/', { cache: 'no-store' });
+  return response.ok && !(await response.text()).includes(`"${script}"`);
+}
+
+/** What is unsaved outlasts the reload. */
+export async function reloadIfOutdated() {
+  if (isChecking) return;
+  isChecking = true;
+  if (await isPageOutdated().catch(() => false)) refreshPage();
+  isChecking = false;
+}
+
+/** The event is the bundler's, for code that is fetched late and cannot be had. */
+export const reloadWhenCodeIsGone = () => window.addEventListener('vite:preloadError', reloadIfOutdated);
