@@ -137,3 +137,46 @@ test('a very tall note is drawn when the board opens far below its top', async (
   await expect(getNote(page, 'Beside')).toBeInViewport();
   await expect(page.locator('.CanvasElement', { hasText: 'Tall' })).toBeInViewport();
 });
+
+test('Space and the middle button move the canvas by hand', async ({ page, service }) => {
+  await openBoard(page, service, [note('Held', 40, 30), note('Far', 300, 200)]);
+  const start = await getNote(page, 'Held').boundingBox();
+  if (!start) throw new Error('The board is not on screen');
+  const from = { x: start.x + 40, y: start.y + 20 };
+  await page.mouse.move(from.x, from.y);
+
+  await page.keyboard.down('Space');
+  await page.mouse.down();
+  await page.mouse.move(from.x - 200, from.y - 150, { steps: 3 });
+  await page.mouse.up();
+  await page.keyboard.up('Space');
+  expect(await getScroll(page)).toEqual([200, 150]);
+
+  await page.mouse.down({ button: 'middle' });
+  await page.mouse.move(from.x - 100, from.y - 100, { steps: 3 });
+  await page.mouse.up({ button: 'middle' });
+  expect(await getScroll(page)).toEqual([100, 100]);
+
+  // The hand has let go: the same press now picks the note.
+  await page.mouse.click(from.x - 100, from.y - 100);
+  await expect(page.locator('.Card.selected')).toHaveText('Held');
+
+  // Zoomed out, the board can also be moved away from the corner, where nothing is left to scroll.
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('z');
+  await expect(getNote(page, 'Far')).toBeInViewport({ ratio: 1 });
+  await page.waitForTimeout(600);
+  const fitted = await getNote(page, 'Held').boundingBox();
+  if (!fitted) throw new Error('The fitted board is not on screen');
+  await page.mouse.move(400, 400);
+  await page.mouse.down({ button: 'middle' });
+  await page.mouse.move(460, 430, { steps: 3 });
+  await page.mouse.up({ button: 'middle' });
+  const moved = { x: Math.round(fitted.x + 60), y: Math.round(fitted.y + 30) };
+  await expect
+    .poll(async () => {
+      const box = await getNote(page, 'Held').boundingBox();
+      return box && { x: Math.round(box.x), y: Math.round(box.y) };
+    })
+    .toEqual(moved);
+});

@@ -69,25 +69,28 @@ test('the wheel keeps the point under the pointer, and stops at full size', asyn
   await expectZoom(page, 'View');
 });
 
-test('two fingers zoom about their middle', async ({ browser, service }) => {
+test('two fingers zoom about their middle, and take the board along', async ({ browser, service }) => {
   const page = await browser.newPage({ hasTouch: true, viewport: { width: 1440, height: 900 } });
   await openBoard(page, service.origin);
   const { x, y } = await getBox(page, 'Middle of it');
   const devTools = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove', reach: number) =>
+  const touch = (type: 'touchStart' | 'touchMove', reach: number, shift = 0) =>
     devTools.send('Input.dispatchTouchEvent', {
       type,
       touchPoints: [
-        { x: x - reach, y: y + reach },
-        { x: x + reach, y: y - reach },
+        { x: x + shift - reach, y: y + shift + reach },
+        { x: x + shift + reach, y: y + shift - reach },
       ],
     });
 
   await touch('touchStart', 50);
-  for (const reach of [60, 80, 100]) await touch('touchMove', reach);
+  // By here the fingers have told that they pinch, and the zoom starts from their span.
+  await touch('touchMove', 60);
+  await touch('touchMove', 90, 30);
+  await touch('touchMove', 120, 70);
   await devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
   await expectZoom(page, '200%');
-  expectNear(await getBox(page, 'Middle of it'), { x, y }, 2);
+  expectNear(await getBox(page, 'Middle of it'), { x: x + 70, y: y + 70 }, 2);
 });
 
 for (const [deltaY, text, scale] of [

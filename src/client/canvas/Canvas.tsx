@@ -22,6 +22,7 @@ import { CanvasGrid } from './CanvasGrid.tsx';
 import { CanvasScrollArea } from './CanvasScrollArea.tsx';
 import { type CanvasNodes, isOnEmptyCanvas } from './canvasNodes.ts';
 import { useCanvasDropTarget } from './dnd/useCanvasDropTarget.ts';
+import { CanvasGrab } from './grab/CanvasGrab.tsx';
 import { CanvasOverview } from './scale/CanvasOverview.tsx';
 import { SelectionMarquee } from './selection/SelectionMarquee.tsx';
 import { startCanvasMarquee } from './selection/startCanvasMarquee.ts';
@@ -113,6 +114,7 @@ function BoardCanvas({ boardId }: CanvasProps) {
             setSelectionMarqueeActive={setSelectionMarqueeActive}
           />
         )}
+        {nodes && <CanvasGrab viewport={nodes.viewport} />}
       </CanvasScrollArea>
       {nodes && <LazyPointerLayer viewport={nodes.viewport} />}
       <BodyBackgroundColor />

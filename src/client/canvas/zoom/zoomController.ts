@@ -1,5 +1,6 @@
 import { clamp, debounce } from 'es-toolkit';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { difference, equals, getPoint, translate } from '#common/maths/geometry/point.ts';
 import { selectMinimumZoomScale } from '../../nativeBridges/crashRecovery/crashRecoveryReducer.ts';
 import { matchesMediaQuery } from '../../platform/platformBrowserUtils.ts';
 import type { AppStore } from '../../store/createAppStore.ts';
@@ -9,7 +10,7 @@ import { getCanvasSize } from '../store/canvasSelector.ts';
 import { createLiveZoom, getViewportSize } from './liveZoom.ts';
 import { ZOOM_PROPS, type ZoomMode } from './zoomConstants.ts';
 import { calculateExternalScaleEventPosition } from './zoomEventPositionUtils.ts';
-import { keepContentInView, mixPictures, type Picture, scalePictureAbout } from './zoomPicture.ts';
+import { keepContentInView, mixPictures, type Picture, panPicture, scalePictureAbout } from './zoomPicture.ts';
 import { getMinScale, getZoomContentRect } from './zoomScaleUtils.ts';
 import { zoomToFitBezierFunc } from './zoomToFitUtils.ts';
 
@@ -18,9 +19,10 @@ const { SCALE_OUT_DELTA_LIMIT, SCALE_IN_DELTA_LIMIT } = ZOOM_PROPS;
 /** A wheel has no event for its end. */
 const REST_MS = 160;
 const GLIDE_MS = 300;
+const NO_SHIFT = getPoint(0, 0);
 
-/** Under the hand, towards a scale about a point of the viewport; or by itself, to a picture. */
-type Follow = { scale: number; point: Point };
+/** Under the hand, towards a scale about a point of the viewport, which may move; or by itself, to a picture. */
+type Follow = { scale: number; point: Point; shift: Point };
 type Glide = { from: Picture; to: Picture; mode: ZoomMode | null; startTime: number };
 
 export type ZoomController = ReturnType<typeof createZoomController>;
@@ -36,7 +38,13 @@ export function createZoomController(store: AppStore, nodes: CanvasNodes) {
   const getSize = () => getViewportSize(viewport);
   const getContentRect = () =>
     getZoomContentRect(getCanvasContentRect(store.getState()), getCanvasSize(store.getState()), getSize());
-  const getPictureAt = ({ scale, point }: Follow) => scalePictureAbout(live.getPicture(), scale, point, getSize());
+  const isReached = ({ scale, shift }: Follow) => scale === live.getZoom().scale && equals(shift, NO_SHIFT);
+
+  function getPictureAt({ scale, point, shift }: Follow) {
+    // Enlarged first: only then is there board to be moved in from beyond the edge.
+    const scaled = scalePictureAbout(live.getPicture(), scale, difference(shift, point), getSize());
+    return panPicture(scaled, shift, getCanvasSize(store.getState()), getSize());
+  }
 
   function stop() {
     if (frame !== undefined) cancelAnimationFrame(frame);
@@ -50,7 +58,7 @@ export function createZoomController(store: AppStore, nodes: CanvasNodes) {
   function finish() {
     const mode = glide?.mode ?? null;
     if (glide) live.show(glide.to);
-    else if (follow && follow.scale !== live.getZoom().scale) live.show(getPictureAt(follow));
+    else if (follow && !isReached(follow)) live.show(getPictureAt(follow));
     stop();
     live.commit(mode);
   }
@@ -60,7 +68,9 @@ export function createZoomController(store: AppStore, nodes: CanvasNodes) {
   function stepFollow(target: Follow) {
     const current = live.getZoom().scale;
     const scale = clamp(target.scale, current * SCALE_OUT_DELTA_LIMIT, current * SCALE_IN_DELTA_LIMIT);
-    if (scale !== current) live.show(getPictureAt({ ...target, scale }));
+    const next = { ...target, scale };
+    if (!isReached(next)) live.show(getPictureAt(next));
+    follow = { ...target, shift: NO_SHIFT };
     if (scale !== target.scale) requestStep();
     finishAtRest();
   }
@@ -80,10 +90,10 @@ export function createZoomController(store: AppStore, nodes: CanvasNodes) {
     });
   }
 
-  /** For a gesture, which calls it again and again. */
-  function zoomTowards(scale: number, point = calculateExternalScaleEventPosition(viewport, scale)) {
+  /** For a gesture, which calls it again and again. `shift` is how far its point has moved since the last time. */
+  function zoomTowards(scale: number, point = calculateExternalScaleEventPosition(viewport, scale), shift = NO_SHIFT) {
     glide = undefined;
-    follow = { scale, point };
+    follow = { scale, point, shift: translate(shift, follow?.shift ?? NO_SHIFT) };
     finishAtRest.cancel();
     requestStep();
   }
@@ -98,7 +108,7 @@ export function createZoomController(store: AppStore, nodes: CanvasNodes) {
   /** For a key or a button. The smallest scale shows the whole board. */
   function glideToScale(scale: number) {
     const point = calculateExternalScaleEventPosition(viewport, Math.max(scale, live.getZoom().scale));
-    const picture = getPictureAt({ scale, point });
+    const picture = getPictureAt({ scale, point, shift: NO_SHIFT });
     glideTo(scale < 1 ? keepContentInView(picture, getContentRect(), getSize()) : picture);
   }
 

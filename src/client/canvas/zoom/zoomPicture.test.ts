@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
-import { type Picture, scalePictureAbout } from './zoomPicture.ts';
+import { type Picture, panPicture, scalePictureAbout } from './zoomPicture.ts';
 import { calculateRenderedScrollAreaSize, getZoomCanvasProperties } from './zoomScrollAreaSizeUtils.ts';
 
 const RUNS = 400;
@@ -72,4 +72,21 @@ describe('scaling about a point', () => {
     }
     expect(picture).toEqual({ scale: 1, corner: { x: 0, y: 0 } });
   });
+});
+
+it.each([
+  ['follows the fingers', 2, -300, -100, -400],
+  ['stops at the start', 2, -50, 100, 0],
+  ['stops at the end', 2, -2700, -500, -2800],
+  ['may leave space before a zoomed-out document', 0.5, 0, 200, 200],
+  ['but not more than a zoom leaves', 0.5, 500, 200, 600],
+  ['takes nothing of the space that is there', 2, 80, 10, 80],
+])('a pan %s', (_name, scale, x, shift, expected) => {
+  const picture = panPicture(
+    { scale, corner: { x, y: 0 } },
+    { x: shift, y: 0 },
+    { width: 2000, height: 800 },
+    VIEWPORT,
+  );
+  expect(picture).toEqual({ scale, corner: { x: expected, y: 0 } });
 });

@@ -23,6 +23,15 @@ export function scalePictureAbout(picture: Picture, scale: number, point: Point,
   return { scale, corner: getPoint(move(x, point.x, viewport.width), move(y, point.y, viewport.height)) };
 }
 
+/** Uncovers nothing beyond the document, except the space that a zoomed-out board may have before it. */
+export function panPicture({ scale, corner }: Picture, shift: Point, canvas: Size, viewport: Size): Picture {
+  const move = (value: number, by: number, canvasLength: number, length: number) =>
+    clamp(value + by, Math.min(value, 0, length - canvasLength * scale), Math.max(value, 0, length * (1 - scale)));
+  const x = move(corner.x, shift.x, canvas.width, viewport.width);
+  const y = move(corner.y, shift.y, canvas.height, viewport.height);
+  return { scale, corner: getPoint(x, y) };
+}
+
 /** Slides as little as it takes to show all of the content, or else nothing but content. */
 export function keepContentInView({ scale, corner }: Picture, content: Rect, viewport: Size): Picture {
   const slide = (value: number, start: number, end: number, length: number) => {

@@ -53,7 +53,7 @@ import {
   dispatchNavigateUpHierarchy,
   handleSpaceShortcutAction,
 } from './navigationKeyboardShortcutActions.ts';
-import { onBoard, withoutModal } from './shortcutConditions.ts';
+import { offControls, onBoard, onBoardOffControls, withoutModal } from './shortcutConditions.ts';
 import { openShortcutsModal, toggleInbox } from './workspaceShortcutActions.ts';
 
 type Condition = (state: RootState, event: KeyboardEvent) => boolean;
@@ -67,10 +67,6 @@ type Shortcut = Pick<KeyBinding, 'keys' | 'whileTyping'> & {
 };
 
 const always: Condition = () => true;
-/** Return and Space press the control that has the focus. */
-const offControls: Condition = (state, { target }) =>
-  !isCurrentlyEditing(state) && !(target instanceof Element && target.closest('button, a[href], [role="button"]'));
-const onBoardOffControls: Condition = (state, event) => onBoard(state, event) && offControls(state, event);
 const withoutNoteToTypeInto: Condition = (state, event) => onBoard(state, event) && !getSingleSelectedElementId(state);
 const signedIn: Condition = (state, event) => withoutModal(state, event) && isCurrentUserAvailable(state);
 const mayUndo: Condition = (state, event) => withoutModal(state, event) && !getIsEditingDisabled(state);

@@ -10,7 +10,7 @@ import { navigateToBoard, navigateToCurrentBoard, navigateToElement } from '../.
 import { matchPath } from '../../routing/pathPattern.ts';
 import { ROUTE_PATHS } from '../../routing/routePaths.ts';
 import { getLocationPathname } from '../../routing/routingSelector.ts';
-import type { AppThunk } from '../../store/storeTypes.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getCurrentUser } from '../../user/currentUserSelector.ts';
 import { getPreviousViewedBoardId } from '../../user/navigationHistory/navigationHistorySelector.ts';
 import { breadcrumbSelector } from '../breadcrumbs/breadcrumbSelector.ts';
@@ -32,14 +32,23 @@ export const dispatchNavigateDownHierarchy = (): AppThunk => (dispatch, getState
     dispatch(navigateToBoard({ boardId }));
 };
 
+const opensInModal = (element: ElementLike) => isDocument(element) || isSketch(element) || isImage(element);
+
 export const handleNavigation =
   (element: ElementLike): AppThunk =>
   (dispatch) => {
     const id = getLinkedElementId(element);
     if (!id) return;
     if (isBoardLike(element)) dispatch(navigateToBoard({ boardId: id }));
-    if (isDocument(element) || isSketch(element) || isImage(element)) dispatch(navigateToElement({ elementId: id }));
+    if (opensInModal(element)) dispatch(navigateToElement({ elementId: id }));
   };
+
+/** The one selected element, if it leads anywhere. */
+export function getElementOpenedBySpace(state: RootState) {
+  const [element, ...others] = getSelectedElements(state);
+  const isOpened = element && others.length === 0 && (isBoardLike(element) || opensInModal(element));
+  return isOpened ? element : undefined;
+}
 
 /** Opens the one selected element; a second press closes its modal. */
 export const handleSpaceShortcutAction = (): AppThunk => (dispatch, getState) => {
@@ -47,6 +56,6 @@ export const handleSpaceShortcutAction = (): AppThunk => (dispatch, getState) =>
   if (!activePopupSelector(state).isEmpty()) return;
   if (matchPath(ROUTE_PATHS.ELEMENT, getLocationPathname(state))) return dispatch(navigateToCurrentBoard());
 
-  const [element, ...others] = getSelectedElements(state);
-  if (element && others.length === 0 && !activeModalIdSelector(state)) dispatch(handleNavigation(element));
+  const element = getElementOpenedBySpace(state);
+  if (element && !activeModalIdSelector(state)) dispatch(handleNavigation(element));
 };

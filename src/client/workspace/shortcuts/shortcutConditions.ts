@@ -11,3 +11,10 @@ export const withoutModal = (state: RootState, { target }: Event) =>
 
 /** A key meant for an editor that has not got the focus yet must not act on its element. */
 export const onBoard = (state: RootState, event: Event) => withoutModal(state, event) && !isCurrentlyEditing(state);
+
+/** Return and Space press the control that has the focus. */
+export const offControls = (state: RootState, { target }: Event) =>
+  !isCurrentlyEditing(state) && !(target instanceof Element && target.closest('button, a[href], [role="button"]'));
+
+export const onBoardOffControls = (state: RootState, event: Event) =>
+  onBoard(state, event) && offControls(state, event);

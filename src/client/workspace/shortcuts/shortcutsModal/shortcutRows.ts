@@ -104,6 +104,7 @@ export const getShortcutSections = (isMac: boolean): ShortcutSection[] => [
     rows: [
       keys('Search', 'cmd F'),
       keys('Open the selected board', 'space'),
+      gesture('Move the canvas by hand', 'and drag', 'space'),
       keys('Go to the parent board', 'cmd U'),
       keys('Go back down', 'cmd shift U'),
       keys('Back, forward', 'cmd [', 'cmd ]'),
