@@ -237,6 +237,27 @@ test('a marquee is grouped into a column, which is resized and put among the uns
   });
 });
 
+test('a column folds and unfolds while it is selected, and turns into a board and, from inside that, back', async ({
+  page,
+  scene,
+}) => {
+  addColumn(scene, ['Ferns']);
+  await visitBoard(page, scene);
+  await getTitle(page).click();
+  await page.getByRole('button', { name: 'Collapse column' }).click();
+  await expectCards(page, []);
+  await page.getByRole('button', { name: 'Expand column' }).click();
+  await expectCards(page, ['Ferns']);
+
+  await getTitle(page).click({ button: 'right' });
+  await page.getByText('Convert to board').click();
+  await page.locator('.board-tile', { hasText: 'Planting' }).locator('.drag-handle').dblclick();
+  await expectInbox(page, ['Ferns']);
+  await undo(page);
+  await expectCards(page, ['Ferns']);
+  expect(page.url()).toContain(scene.boardId);
+});
+
 test('a collapsed column marks what is new inside it', async ({ page, scene }) => {
   const columnId = addColumn(scene, []);
   const noteId = scene.seed.add('CARD', columnId, { location: inList(columnId) });

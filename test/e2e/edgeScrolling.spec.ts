@@ -25,6 +25,23 @@ const CASES = [
   ['upper left', 'at full size'],
 ] as const;
 
+test('the room that was made for a drag goes with it when it is called off', async ({ page, scene }) => {
+  const getOrigin = () => scene.stores.elements.get(scene.boardId)?.content?.canvasOrigin ?? undefined;
+  await storeToken(page, scene.owner.token);
+  await page.goto(`${scene.origin}/${scene.boardId}`);
+  const origin = getOrigin();
+  const { left, top } = await getViewport(page);
+
+  await startDrag(page, getNote(page, 'One tree'));
+  await moveDrag(page, { x: left + 4, y: top + 4 });
+  await expect.poll(getOrigin).not.toEqual(origin);
+  await page.keyboard.press('Escape');
+
+  await expect.poll(getOrigin).toEqual(origin);
+  await expect(page.getByRole('button', { name: 'Undo' })).toBeDisabled();
+  await expect(page.getByRole('button', { name: 'Redo' })).toBeDisabled();
+});
+
 for (const [corner, zoom] of CASES) {
   test(`${zoom}, the canvas grows while a note is held at its ${corner} end`, async ({ page, browser, scene }) => {
     addNote(scene, 'Bench', 50, 30);

@@ -79,7 +79,9 @@ test('notes land where the drop place shows, in the same order for everybody', a
 test('the marquee and the keys select in the inbox, and the closed tab takes a drop', async ({ page, scene }) => {
   addToInbox(scene, ['A', 'B', 'C']);
   await visitBoard(page, scene);
+  await getNote(page, 'One tree').click();
   await drag(page, getNote(page, 'One tree'), page.locator('.InboxClosed'));
+  await page.keyboard.press('Delete');
   await expect(page.locator('.InboxClosed')).toHaveText('Unsorted 4');
   await openInbox(page);
 

@@ -13,21 +13,24 @@ async function openBoard(page: Page, { owner, boardId }: Scene) {
 }
 
 /** As if dragged in from the desktop. */
-function dropFiles(page: Page, samples: Sample[], clientX: number, clientY: number) {
+function dragFiles(page: Page, samples: Sample[], clientX: number, clientY: number, steps: string[]) {
   const files = samples.map(({ data, ...file }) => ({ ...file, bytes: [...Buffer.from(data)] }));
   return page.evaluate(
-    ({ files, ...point }) => {
+    ({ files, steps, ...point }) => {
       const dataTransfer = new DataTransfer();
       for (const { name, type, bytes } of files)
         dataTransfer.items.add(new File([new Uint8Array(bytes)], name, { type }));
       const target = document.elementFromPoint(point.clientX, point.clientY);
-      for (const type of ['dragenter', 'dragover', 'drop']) {
+      for (const type of steps) {
         target?.dispatchEvent(new DragEvent(type, { ...point, dataTransfer, bubbles: true, cancelable: true }));
       }
     },
-    { files, clientX, clientY },
+    { files, steps, clientX, clientY },
   );
 }
+
+const dropFiles = (page: Page, samples: Sample[], clientX: number, clientY: number) =>
+  dragFiles(page, samples, clientX, clientY, ['dragenter', 'dragover', 'drop']);
 
 const getStored = ({ stores, boardId }: Scene, type: string) =>
   stores.elements
@@ -60,6 +63,26 @@ test('dropped files are stored, shown in another window, and taken back by one u
   await other.locator('.File .FileIcon').dblclick();
   await expect(other.frameLocator('.FileModalNativeView').getByText('Plant in May')).toBeVisible();
   await other.close();
+});
+
+test('a file that rests on a board opens it, and leaves undo and selection as they were', async ({ page, scene }) => {
+  const innerId = scene.seed.add('BOARD', scene.boardId, {
+    location: { parentId: scene.boardId, section: 'CANVAS', position: { x: 50, y: 4, score: 1 } },
+    content: { title: 'Plans' },
+  });
+  await openBoard(page, scene);
+  const icon = await page.locator('.board-tile .drag-handle').boundingBox();
+  await dragFiles(page, [NOTES], (icon?.x ?? 0) + 20, (icon?.y ?? 0) + 20, ['dragenter', 'dragover', 'dragover']);
+  await expect(page).toHaveURL(new RegExp(innerId));
+  await dropFiles(page, [NOTES], 500, 350);
+
+  const file = page.locator('.File');
+  await file.click();
+  await expect(page.locator('.File.selected')).toBeVisible();
+  await page.mouse.click(900, 700);
+  await expect(page.locator('.File.selected')).toBeHidden();
+  await page.keyboard.press('ControlOrMeta+z');
+  await expect(file).toBeHidden();
 });
 
 test('a chosen file lands in the inbox, gets a preview and takes a caption', async ({ page, scene }) => {

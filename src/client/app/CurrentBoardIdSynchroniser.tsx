@@ -1,10 +1,12 @@
 import { useEffect, useLayoutEffect } from 'react';
-import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementId, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isBoard, isSkeleton } from '#common/elements/utils/elementTypeUtils.ts';
 import { slugify } from '#common/utils/stringUtil.ts';
 import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
 import { getCurrentBoard, getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import { areCurrentBoardAncestorsFetched } from '../element/board/boardSelector.ts';
-import { navigateToBoard } from '../routing/navigationActions.ts';
+import { getParentBoardId } from '../element/selectors/elementTraversalSelector.ts';
+import { navigateToBoard, redirectToBoard } from '../routing/navigationActions.ts';
 import { startsWithPreview, startsWithPublishPreview } from '../routing/routePaths.ts';
 import { useLocation, useParams } from '../routing/routerHooks.ts';
 import { getUrlPermissionId } from '../routing/routingSelector.ts';
@@ -25,16 +27,37 @@ function useRouteBoardId(routeBoardId: string | undefined) {
   }, [store, routeBoardId]);
 }
 
+function useIsPreview() {
+  const { pathname } = useLocation();
+  return startsWithPreview(pathname) || startsWithPublishPreview(pathname);
+}
+
+/** An address may name any element, and a board that was a column can become one again while it is open. */
+function getBoardAroundCurrentElement(state: RootState) {
+  const element = getCurrentBoard(state);
+  const isOpenable = !element || isBoard(element) || isSkeleton(element);
+  return isOpenable ? undefined : getParentBoardId(state, getElementId(element) ?? '');
+}
+
+function useWayOutOfElement() {
+  const dispatch = useAppDispatch();
+  const boardId = useAppSelector(getBoardAroundCurrentElement);
+  const isPreview = useIsPreview();
+
+  useEffect(() => {
+    if (boardId && !isPreview) dispatch(redirectToBoard({ boardId }));
+  }, [dispatch, boardId, isPreview]);
+}
+
 function useCanonicalAddress(boardId: string | undefined, routeSlug: string | undefined) {
   const dispatch = useAppDispatch();
   const store = useAppStore();
-  const { pathname } = useLocation();
+  const isPreview = useIsPreview();
   const slug = useAppSelector(getCurrentBoardSlug);
   const permissionId = useAppSelector(getBestUrlPermissionId);
   const isKnown = useAppSelector(
     (state) => boardId === getCurrentBoardId(state) && areCurrentBoardAncestorsFetched(state),
   );
-  const isPreview = startsWithPreview(pathname) || startsWithPublishPreview(pathname);
 
   useEffect(() => {
     if (!boardId || !isKnown || isPreview) return;
@@ -47,6 +70,7 @@ function useCanonicalAddress(boardId: string | undefined, routeSlug: string | un
 export function CurrentBoardIdSynchroniser() {
   const { currentBoardId, slug } = useParams();
   useRouteBoardId(currentBoardId);
+  useWayOutOfElement();
   useCanonicalAddress(currentBoardId, slug);
   return null;
 }

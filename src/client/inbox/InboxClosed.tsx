@@ -17,6 +17,7 @@ import './InboxClosed.scss';
 const TAB_TARGET: DropTargetConfig<{ currentBoardId: string; isEditable: boolean; getState: GetState }> = {
   // Like a board, the tab swallows what is dropped on it.
   hoverType: DropHoverType.BOARD,
+  takesFiles: true,
   canDrop: (props, monitor) =>
     inboxCanDrop(props, monitor) && isListOutsideDrag(props.getState(), props.currentBoardId, monitor),
   drop: ({ currentBoardId }, monitor, node) => inboxDropResultFn({ element: { id: currentBoardId } }, monitor, node),

@@ -36,6 +36,8 @@ export type ElementMeta = {
   /** Only on a user's root boards; written by the service. */
   rootBoardType?: RootBoardType;
   safeToDelete?: boolean;
+  /** Who answers for a clone, when that is not its creator; written by the service. */
+  vouchedBy?: string;
 };
 
 /** User id or ACL id to permission value. */

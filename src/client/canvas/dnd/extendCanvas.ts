@@ -3,6 +3,7 @@ import { MAXIMUM_POSITION_VALUE, MINIMUM_CANVAS_ORIGIN } from '#common/elements/
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { equals, getPoint } from '#common/maths/geometry/point.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
+import { EXTEND_OPERATION } from '../../element/dnd/dndConstants.ts';
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
@@ -14,7 +15,6 @@ import { getScroll, getVisibleCanvasWindowRectInGridUnits } from '../utils/canva
 
 /** On screen. Large, so that the store hears of a scroll a few times a second at most. */
 const EXTENSION_PX = 300;
-const EXTEND_OPERATION = 'extendCanvas';
 
 /** The origin moves in the drag's own undo step, which the end of the drag closes. */
 const extendStart =

@@ -35,7 +35,9 @@ export function DraggableElementCreationTool(props: DraggableElementCreationTool
       item: (monitor) => dispatch(beginCreationDrag(propsRef.current, monitor)),
       end: (item, monitor) => {
         const dropResult = monitor.getDropResult();
-        dispatch(finishDrag(() => (dropResult ? dispatch(dropNewElement(propsRef.current, item, dropResult)) : [])));
+        dispatch(
+          finishDrag(dropResult ? () => dispatch(dropNewElement(propsRef.current, item, dropResult)) : undefined),
+        );
         propsRef.current.onDragEnd?.();
       },
       collect: (monitor) => ({ isDragging: monitor.isDragging() }),

@@ -18,7 +18,7 @@ import { createAndEditElement } from '../actions/elementEditActions.ts';
 import type { ElementDragItem, ElementDropResult } from './dndTypes.ts';
 import { beginDrag } from './dragLifecycleActions.ts';
 import { type GetElementOffset, getDefaultElementOffset, NO_DRAG_OFFSET } from './dragPositionUtils.ts';
-import { getDropMoves, isOutOfSight } from './elementDropActions.ts';
+import { getDropMoves, isInClosedInbox, isOutOfSight } from './elementDropActions.ts';
 
 export type CreationProps = {
   elementType: ElementType;
@@ -81,7 +81,8 @@ export const dropNewElement =
       return [];
     }
 
-    const isInSight = !isOutOfSight(getState(), location);
+    // Editing in a closed inbox opens it.
+    const isInSight = !isOutOfSight(getState(), location) || isInClosedInbox(getState(), location);
     const id = dispatch(
       createAndEditElement({
         elementType,

@@ -4,6 +4,10 @@ export const TOUCH_START_DELAY = 300;
 /** The hover kind of a pointer that is over nothing that takes the drop. */
 export const UNINTERACTABLE = 'UNINTERACTABLE';
 
+/** The undo operations that a drag starts on its way: for the boards that it opens, and for the room that it makes. */
+export const MOVE_OPERATION = 'move';
+export const EXTEND_OPERATION = 'extendCanvas';
+
 export const DragSnapMode = { NONE: 0, SNAP_HORIZONTAL: 1, SNAP_VERTICAL: 2 } as const;
 export type DragSnapMode = (typeof DragSnapMode)[keyof typeof DragSnapMode];
 

@@ -12,6 +12,7 @@ import { getCollapsed, getParentId } from '#common/elements/utils/elementPropert
 import { isBoard, isColumn, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import { withAnalytics } from '../../analytics/analyticsGateway.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import { getIsInboxOpen } from '../../inbox/inboxSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getIsCopyDrag } from '../../utils/dnd/modifierKeys/modifierKeySelector.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
@@ -38,10 +39,15 @@ export function getDropMoves(state: RootState, item: ElementDragItem, dropResult
   return buildElementMovesArray({ item, dropResult, highestScore, gridSize: getGridSize(state) });
 }
 
+export const isInClosedInbox = (state: RootState, location: ElementLocation) =>
+  location.parentId === getCurrentBoardId(state) && isLocationInList(location) && !getIsInboxOpen(state);
+
+/** An element there must not be selected, or the next key would act on it. */
 export function isOutOfSight(state: RootState, location: ElementLocation) {
   const parent = getElements(state).get(location.parentId);
   if (isColumn(parent)) return Boolean(getCollapsed(parent));
-  return isLocationInTrash(location) || (location.parentId !== getCurrentBoardId(state) && isBoard(parent));
+  if (location.parentId === getCurrentBoardId(state)) return isInClosedInbox(state, location);
+  return isLocationInTrash(location) || isBoard(parent);
 }
 
 /** The elements stand together in a list, and are dropped right before, among or after themselves. */

@@ -3,10 +3,9 @@ import { navigateToBoard } from '../../routing/navigationActions.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
 import { getUndoOperation } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { startUndoOperation } from '../../utils/undoRedo/undoRedoStackActions.ts';
+import { MOVE_OPERATION } from './dndConstants.ts';
 import { markPerformingLongHoverNavigation } from './dragAndDropStateSingleton.ts';
 import { FIRST_HOVER_DELAY, FURTHER_HOVER_DELAY } from './hoverDelays.ts';
-
-const MOVE_OPERATION = 'move';
 
 /** Opens the board once a drag has rested over it. The drag goes on there, and one undo takes back both. */
 export function useNavigateOnHover(hoveredBoardId: string | undefined) {

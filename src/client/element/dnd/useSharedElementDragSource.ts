@@ -11,7 +11,7 @@ import { TOUCH_START_DELAY } from './dndConstants.ts';
 import type { ElementDropResult } from './dndTypes.ts';
 import { findDraggable, type Grab, watchDraggableNodeRemoval } from './draggableNodes.ts';
 import { canMoveElement, getDraggedElements } from './draggedElements.ts';
-import { beginDrag, finishDrag } from './dragLifecycleActions.ts';
+import { beginDrag, endDragOperation, finishDrag } from './dragLifecycleActions.ts';
 import { NO_DRAG_OFFSET } from './dragPositionUtils.ts';
 import { buildElementDragItem } from './elementDragItem.ts';
 import { dropElements } from './elementDropActions.ts';
@@ -45,7 +45,9 @@ function createElementSource(store: AppStore, getGrabbedId: () => string | undef
 
     endDrag(monitor) {
       const dropResult: ElementDropResult | null = monitor.getDropResult();
-      store.dispatch(finishDrag(() => (dropResult ? store.dispatch(dropElements(monitor.getItem(), dropResult)) : [])));
+      store.dispatch(
+        finishDrag(dropResult ? () => store.dispatch(dropElements(monitor.getItem(), dropResult)) : undefined),
+      );
     },
   };
 }
@@ -77,8 +79,15 @@ function connectSharedSource(manager: DragDropManager, store: AppStore) {
   });
   window.addEventListener('pointerdown', hold, true);
 
+  // Files from outside have no source in the page that would hear of the end of their drag.
+  const monitor = manager.getMonitor();
+  const stopListening = monitor.subscribeToStateChange(() => {
+    if (!monitor.isDragging()) store.dispatch(endDragOperation());
+  });
+
   return () => {
     window.removeEventListener('pointerdown', hold, true);
+    stopListening();
     stopWatching();
     release();
     disconnectPreview();

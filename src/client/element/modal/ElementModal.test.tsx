@@ -9,6 +9,7 @@ import { loadTestElements } from '../../testing/elementActions.ts';
 import { renderWithStores } from '../../testing/renderWithStores.tsx';
 import { stateAfter } from '../../testing/stateAfter.ts';
 import { setCurrentUser } from '../../user/currentUserActions.ts';
+import { getSelectedElementIds } from '../selection/selectedElementsSelector.ts';
 import { selectElements } from '../selection/selectionActions.ts';
 import { ElementModal } from './ElementModal.tsx';
 import { getCurrentModalElementId } from './elementModalCommonSelector.ts';
@@ -41,6 +42,15 @@ it("shows a clone in the view of its original's type, which may act before the m
   expect(steps).toEqual(['save', 'close']);
   unmount();
   expect(getCurrentModalElementId(store.getState())).toBeNull();
+});
+
+it('lets go of an element when the address leads on to the next', () => {
+  const { store, rerender } = renderWithStores(
+    <ElementModal params={{ elementId: 'first' }} />,
+    selectElements({ ids: ['first'] }),
+  );
+  rerender(<ElementModal params={{ elementId: 'second' }} />);
+  expect(getSelectedElementIds(store.getState()).toArray()).toEqual([]);
 });
 
 it('draws nothing while the element is on its way', () => {

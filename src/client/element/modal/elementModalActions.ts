@@ -1,12 +1,9 @@
-import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts';
-import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
-import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
 import { refreshBoard } from '../board/boardService.ts';
 import { fetchElements } from '../elementService.ts';
-import { getElements } from '../selectors/elementSelector.ts';
+import { getParentBoardId } from '../selectors/elementTraversalSelector.ts';
 import { ELEMENT_MODAL_ELEMENT_ID_CLEAR, ELEMENT_MODAL_ELEMENT_ID_SET } from './elementModalConstants.ts';
 
 export const elementModalElementIdSet = (elementId: string) =>
@@ -14,11 +11,6 @@ export const elementModalElementIdSet = (elementId: string) =>
 export const elementModalElementIdClear = () => ({ type: ELEMENT_MODAL_ELEMENT_ID_CLEAR }) as const;
 
 export type ElementModalAction = ReturnType<typeof elementModalElementIdSet | typeof elementModalElementIdClear>;
-
-const getParentBoardId = (state: RootState, elementId: string) =>
-  getElementId(
-    getBranchElements(getElements(state), elementId).find((element, depth) => depth > 0 && isBoard(element)),
-  );
 
 /** An element that is opened by its address alone gets its own board behind it. */
 export const fetchElementModalElementAndAncestors =

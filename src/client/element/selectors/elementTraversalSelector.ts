@@ -1,7 +1,9 @@
 import { uniq } from 'es-toolkit';
 import { getAllAncestorIds } from '#common/dataStructures/treeUtils.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
+import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts';
 import { getElementId as getRecordId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getMany } from '#common/utils/getMany.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
@@ -28,6 +30,10 @@ export const getBranchElementIdsSelector = () =>
 
 export const getBranchElementsSelector = () =>
   createShallowSelector(getBranchElementIdsSelector(), getElements, (ids, elements) => getMany(ids, elements));
+
+/** The board on which the element is shown, as far as that is loaded. */
+export const getParentBoardId = (state: RootState, elementId: string) =>
+  getRecordId(getBranchElements(getElements(state), elementId).find((element, depth) => depth > 0 && isBoard(element)));
 
 export const getElementChildrenIdsThunk =
   (elementIds: readonly string[]): AppThunk<string[]> =>

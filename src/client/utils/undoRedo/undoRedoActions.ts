@@ -82,3 +82,12 @@ export const undoAction = (): AppThunk => (dispatch, getState) =>
   void dispatch(getHasPendingCut(getState()) ? cancelCut() : replayStep(true));
 
 export const redoAction = () => replayStep(false);
+
+/** Takes back the step of a gesture that came to nothing, with nothing left to redo. */
+export const revertLastStep =
+  (transactionId: number): AppThunk =>
+  (dispatch, getState) => {
+    if (getUndoRedoState(getState()).get('undoStack').last() !== transactionId) return;
+    dispatch(replayStep(true));
+    dispatch(removeTransaction(transactionId));
+  };

@@ -8,6 +8,7 @@ import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { createAndEditElement } from '../../element/actions/elementEditActions.ts';
 import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
 import { addFiles } from '../../element/attachments/addFiles.ts';
+import { isOutOfSight } from '../../element/dnd/elementDropActions.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getFocusPermissions } from '../rootList/rootListSelector.ts';
@@ -64,7 +65,9 @@ export const pasteText =
     const element = await toElement(texts, getState());
     if (!element) return;
     const location = givenLocation ?? dispatch(getPasteLocations({ elements: [element] }))[0];
-    if (location) unlessRefused(() => dispatch(createAndEditElement({ ...element, location, edit: false })));
+    if (!location) return;
+    const select = !isOutOfSight(getState(), location);
+    unlessRefused(() => dispatch(createAndEditElement({ ...element, location, select, edit: false })));
   };
 
 const pasteFiles =

@@ -5,7 +5,6 @@ import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.
 import { getChildElements } from '../../../element/dnd/draggedElements.ts';
 import { navigateToElement } from '../../../routing/navigationActions.ts';
 import { useAppStore } from '../../../store/storeHooks.ts';
-import { deselectElements } from '../../selection/selectionActions.ts';
 import { getOrderedImageIds } from './imageModalUtils.ts';
 
 const STEPS: Partial<Record<string, number>> = { ArrowLeft: -1, ArrowUp: -1, ArrowRight: 1, ArrowDown: 1 };
@@ -18,11 +17,8 @@ export function ImageModalNavigation({ elementId }: { elementId: string }) {
   );
   const canNavigate = ids.length > 1 && ids.includes(elementId);
 
-  function go(step: number) {
-    // The modal selects what it shows, and would else gather all the images that were looked at.
-    dispatch(deselectElements({ ids: [elementId] }));
+  const go = (step: number) =>
     dispatch(navigateToElement({ elementId: ids[(ids.indexOf(elementId) + step + ids.length) % ids.length] }));
-  }
 
   const handleKeyDown = useEffectEvent((event: KeyboardEvent) => {
     const step = STEPS[event.key];

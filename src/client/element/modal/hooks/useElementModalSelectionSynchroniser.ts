@@ -4,7 +4,7 @@ import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
 import { selectIsSocketConnected } from '../../../utils/socket/socketConnectionSelector.ts';
-import { selectElements } from '../../selection/selectionActions.ts';
+import { releaseElements, selectElements } from '../../selection/selectionActions.ts';
 import { boardVisibleElementGraphSelector } from '../../selectors/elementGraphSelector.ts';
 import type { ElementModalProps } from '../elementModalSelector.ts';
 
@@ -27,6 +27,13 @@ export function useElementModalSelectionSynchroniser({
       isOnCurrentBoard(state, elementId),
   );
   const handledId = useRef<string>(undefined);
+  const shownId = useRef(elementId);
+
+  // Whoever looks through the images of a board would else gather them all, for the next key to act on.
+  useEffect(() => {
+    if (shownId.current !== elementId) dispatch(releaseElements([shownId.current]));
+    shownId.current = elementId;
+  }, [dispatch, elementId]);
 
   useEffect(() => {
     if (isRemotelyActive) handledId.current = undefined;

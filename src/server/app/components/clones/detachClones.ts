@@ -1,16 +1,18 @@
-import { omit } from 'es-toolkit';
+import { omit, partition } from 'es-toolkit';
 import { ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { toDuplicateContent } from '#common/elements/utils/elementCopyUtils.ts';
-import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
+import { isBoard, isClone } from '#common/elements/utils/elementTypeUtils.ts';
 import { createServerVersionId } from '#common/elements/utils/elementVersionComparisonUtils.ts';
 import { canSave, isBlocked } from '#common/permissions/permissionUtil.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
 import type { ChangeContext } from '../elementChanges/elementChecks.ts';
 import { getContainingBoardId, getDescendants, getOwnerId } from '../elementChanges/elementWrites.ts';
-import { type ElementStore, parseElement, type StoredElement } from '../elementStore/elementStore.ts';
+import { type ElementStore, isDeleted, parseElement, type StoredElement } from '../elementStore/elementStore.ts';
 import { getPermission } from '../permissions/rights.ts';
 import { refreshHasClones } from './hasClones.ts';
+
+type DetachContext = Pick<ChangeContext, 'elements' | 'publish'>;
 
 /** What a clone shows, as an element of its own. */
 export const toPlainCopy = (clone: StoredElement, original: StoredElement) => ({
@@ -18,38 +20,76 @@ export const toPlainCopy = (clone: StoredElement, original: StoredElement) => ({
   content: { ...original.content, ...omit(clone.content ?? {}, ['linkTo']) },
 });
 
-/** Whether the owner of the clone's board may change the original, or else its maker, unless that owner was removed. */
-function isVouchedFor(elements: ElementStore, clone: StoredElement, originalId: ElementId) {
-  const getValue = (userId?: string) => getPermission(elements, { userId }, originalId);
-  const ownersValue = getValue(getOwnerId(elements, clone._id));
-  return canSave(ownersValue) || (!isBlocked(ownersValue) && canSave(getValue(clone.meta?.creator)));
+type Pair = { clone: StoredElement; original: StoredElement };
+
+/**
+ * Whether the owner of the clone's board may change the original, or else whoever answers for the clone, unless that
+ * owner was removed.
+ */
+function isVouchedFor(elements: ElementStore, { clone: { _id, meta }, original }: Pair) {
+  const getValue = (userId?: string) => getPermission(elements, { userId }, original._id);
+  const ownersValue = getValue(getOwnerId(elements, _id));
+  return canSave(ownersValue) || (!isBlocked(ownersValue) && canSave(getValue(meta?.vouchedBy ?? meta?.creator)));
 }
 
-function detach(elements: ElementStore, clone: StoredElement, original: StoredElement) {
-  const { elementType, content } = toPlainCopy(clone, original);
-  const meta = { ...clone.meta, versionId: createServerVersionId(clone.meta?.versionId) };
-  elements.save({ ...clone, elementType, content: toDuplicateContent(content, new Map()), meta });
+function detach({ elements, publish }: DetachContext, pairs: Pair[]) {
+  for (const { clone, original } of pairs) {
+    const { elementType, content } = toPlainCopy(clone, original);
+    const meta = { ...clone.meta, versionId: createServerVersionId(clone.meta?.versionId) };
+    elements.save({ ...clone, elementType, content: toDuplicateContent(content, new Map()), meta });
+  }
+  for (const { original } of pairs) refreshHasClones({ elements, publish }, original._id);
+  for (const id of new Set(pairs.map(({ clone }) => getContainingBoardId(elements, clone._id)))) {
+    publish([id], { type: ELEMENT_FORCE_LOAD, id });
+  }
 }
 
 /**
  * A clone is a way to read and change its original, and would stay one for somebody who has lost the element or what
  * lies in it. Theirs become plain copies; deleted ones too, which an undo could bring back.
  */
-export function detachUnvouchedClones(context: Pick<ChangeContext, 'elements' | 'publish'>, elementId: ElementId) {
-  const { elements, publish } = context;
+export function detachUnvouchedClones(context: DetachContext, elementId: ElementId) {
+  const { elements } = context;
   const pairs = [elements.get(elementId) ?? [], getDescendants(elements, elementId)].flat().flatMap((original) =>
     elements
       .getRowsLinkingTo(original._id)
       .map(parseElement)
-      .filter((clone) => isClone(clone) && !isVouchedFor(elements, clone, original._id))
+      .filter(isClone)
       .map((clone) => ({ clone, original })),
   );
+  detach(
+    context,
+    pairs.filter((pair) => !isVouchedFor(elements, pair)),
+  );
+}
 
-  for (const { clone, original } of pairs) detach(elements, clone, original);
-  for (const { original } of pairs) refreshHasClones(context, original._id);
-  for (const id of new Set(pairs.map(({ clone }) => getContainingBoardId(elements, clone._id)))) {
-    publish([id], { type: ELEMENT_FORCE_LOAD, id });
-  }
+/**
+ * Whoever has taken clones to another owner's board answers for them from then on. Without the right to change the
+ * originals they have taken plain copies, as if they had copied the clones.
+ */
+export function answerForMovedClones(context: ChangeContext, movedId: ElementId) {
+  const { elements, holder, session } = context;
+  const moved = elements.get(movedId);
+  // A board keeps its owner wherever it goes.
+  if (!moved || isBoard(moved)) return;
+
+  const contents = getDescendants(elements, movedId, (element) => !isBoard(element));
+  const pairs = [moved, ...contents].flatMap((clone) => {
+    const original = isClone(clone) ? elements.get(clone.content?.linkTo ?? '') : undefined;
+    return original && !isDeleted(original) ? { clone, original } : [];
+  });
+  const [answeredFor, others] = partition(pairs, ({ original }) =>
+    canSave(getPermission(elements, holder, original._id)),
+  );
+
+  for (const { clone } of answeredFor) elements.save({ ...clone, meta: { ...clone.meta, vouchedBy: session.userId } });
+  detach(
+    context,
+    others.filter(({ clone, original }) => {
+      const userId = getOwnerId(elements, clone._id);
+      return !canSave(getPermission(elements, { userId }, original._id));
+    }),
+  );
 }
 
 export const detachClonesOfFormerEditors = ({ db, elements, publisher }: ServiceContext, boardId: ElementId) =>

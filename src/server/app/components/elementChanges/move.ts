@@ -4,7 +4,7 @@ import { ElementType } from '#common/elements/elementTypes.ts';
 import { isAlias, isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { anyFields, flag, lenient, listOf, number, record, text } from '../../parsers.ts';
-import { detachUnvouchedClones } from '../clones/detachClones.ts';
+import { answerForMovedClones, detachUnvouchedClones } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import type { ActionHandler } from '../socket/actionHandler.ts';
@@ -75,11 +75,14 @@ function storeMove(context: ChangeContext, id: ElementId, requested: ElementLoca
 
 /** Clones are looked at only after the last move, since they may travel together with their original. */
 function withClonesChecked<Result>(context: ChangeContext, ids: ElementId[], move: () => Result) {
-  const getBoardIds = () => ids.map((id) => getContainingBoardId(context.elements, id));
-  const sourceIds = getBoardIds();
+  const { elements } = context;
+  const sources = ids.map((id) => ({ id, sourceId: getContainingBoardId(elements, id) }));
   const result = move();
-  for (const [index, boardId] of getBoardIds().entries()) {
-    if (boardId !== sourceIds[index]) detachUnvouchedClones(context, ids[index]);
+  for (const { id, sourceId } of sources) {
+    const boardId = getContainingBoardId(elements, id);
+    if (boardId === sourceId) continue;
+    detachUnvouchedClones(context, id);
+    if (getOwnerId(elements, boardId) !== getOwnerId(elements, sourceId)) answerForMovedClones(context, id);
   }
   return result;
 }

@@ -56,7 +56,11 @@ function retype(context: ActionContext, element: StoredElement, shape: Shape) {
     if (!isClone(element)) requireCloneable(context, id, originalId);
   }
 
-  const retyped = saveEdited(context, { ...element, ...shape, acl: getAclAfter(context, element, shape.elementType) });
+  // The element may be the work of somebody else.
+  const vouchedBy = isClone(shape.elementType) && !isClone(element) ? context.session.userId : element.meta?.vouchedBy;
+  const meta = { ...element.meta, ...shape.meta, vouchedBy };
+  const acl = getAclAfter(context, element, shape.elementType);
+  const retyped = saveEdited(context, { ...element, ...shape, meta, acl });
   refreshOriginalsOf(context, [element, retyped]);
   if (!isBoard(retyped) || isBoard(element)) return;
 

@@ -164,6 +164,37 @@ describe('clones of those who lose a board', () => {
     expect((await bob.send(editThrough(annsId, noteId))).status).toBe(200);
   });
 
+  it('become plain copies for a removed editor who made them of another’s note, or carried them off', async ({
+    scene,
+  }) => {
+    const { ann, bob, eve, seed, boardId, noteId, newId } = scene;
+    const evesBoardId = seed.add('BOARD', eve.homeId, { acl: { [ann.userId]: 15, [bob.userId]: 15 } });
+    const [madeId, carriedId] = [newId(), newId()];
+    await ann.send(create(madeId, evesBoardId));
+    await ann.send(create(carriedId, boardId, 'CLONE', { linkTo: noteId }));
+    await bob.send({ type: 'ELEMENT_CONVERT_TO_CLONE', id: madeId, originalElementId: noteId });
+    await bob.send(move(carriedId, onCanvas(evesBoardId)));
+    for (const id of [madeId, carriedId]) expect((await bob.send(editThrough(id, noteId))).status).toBe(200);
+
+    await removeBob(scene);
+
+    for (const id of [madeId, carriedId]) expect((await bob.send(editThrough(id, noteId))).status).toBe(403);
+  });
+
+  it('are carried off as plain copies by whoever may not change the original', async ({ scene }) => {
+    const { ann, eve, seed, boardId, newId, stored } = scene;
+    const secretId = seed.add('CARD', ann.homeId, { content: { textContent: 'secret' } });
+    const [cloneId, innerId] = [newId(), seed.add('BOARD', boardId)];
+    await ann.send(create(cloneId, boardId, 'CLONE', { linkTo: secretId }));
+    seed.grant(boardId, eve.userId, 15);
+
+    await eve.send(move(cloneId, onCanvas(innerId)));
+    expect(stored(cloneId)?.elementType).toBe('CLONE');
+    await eve.send(move(cloneId, onCanvas(eve.homeId)));
+    expect(stored(cloneId)).toMatchObject({ elementType: 'CARD', content: { textContent: 'secret' } });
+    expect(stored(secretId)?.content?.hasClones).toBe(false);
+  });
+
   it('stay when they are moved together with their original', async ({ scene }) => {
     const { ann, bob, boardId, noteId, newId, stored } = scene;
     const cloneId = newId();
