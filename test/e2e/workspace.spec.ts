@@ -1,5 +1,5 @@
-import { expect } from '@playwright/test';
-import { storeToken, test } from './scene.ts';
+import { expect, type Locator } from '@playwright/test';
+import { storeToken, test, visitBoard } from './scene.ts';
 
 test('asks for the board without waiting for the user, and shows it without the socket', async ({ page, scene }) => {
   await storeToken(page, scene.owner.token);
@@ -141,3 +141,28 @@ test("paints the page in the board's colour, and gives it back on leaving", asyn
     'rgb(36, 66, 58)',
   );
 });
+
+const isLight = (locator: Locator) =>
+  locator.evaluate((node) => Number(getComputedStyle(node).color.match(/\d+/)) > 128);
+
+for (const { theme, ground, isDark } of [
+  { theme: 'light-theme', ground: '#24423a', isDark: true },
+  { theme: 'dark-theme', ground: '#f6eed6', isDark: false },
+]) {
+  test(`on ${ground} titles and tools suit the board, and in a popup the ${theme}`, async ({ page, scene }) => {
+    scene.seed.change(scene.boardId, { content: { title: 'Garden', background: { color: ground } } });
+    await page.addInitScript((value) => localStorage.setItem('quorvine.theme', value), theme);
+    await visitBoard(page, scene);
+
+    expect(await isLight(page.locator('.CurrentBoardHeaderTitle'))).toBe(isDark);
+    expect(await isLight(page.locator('.Toolbar .toolbar-image'))).toBe(isDark);
+    expect(await isLight(page.locator('.Toolbar .element-line'))).toBe(isDark);
+
+    await page.locator('.Toolbar').getByRole('button', { name: 'More' }).click();
+    expect(await isLight(page.locator('.ToolbarPopup .toolbar-draw'))).toBe(!isDark);
+    await page.keyboard.press('Escape');
+    await page.keyboard.press('ControlOrMeta+,');
+    await page.getByRole('dialog').getByText('Toolbar', { exact: true }).click();
+    expect(await isLight(page.getByRole('dialog').locator('.toolbar-image'))).toBe(!isDark);
+  });
+}

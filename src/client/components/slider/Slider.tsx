@@ -1,5 +1,6 @@
 import { clamp } from 'es-toolkit';
 import {
+  type CSSProperties,
   type KeyboardEvent,
   type Ref,
   useEffect,
@@ -96,7 +97,7 @@ export function Slider(props: SliderProps) {
       <Button aria-label="Decrease" onClick={() => step(decrementValue)}>
         <Icon name="minus" />
       </Button>
-      <div className="slider-container">
+      <div className="slider-container" style={{ '--slider-position': handlePosition } as CSSProperties}>
         <div
           className="slider-rail-container"
           aria-hidden

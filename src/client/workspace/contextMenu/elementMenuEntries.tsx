@@ -135,7 +135,7 @@ export function getElementMenuEntries({ state, run, pickColor }: MenuContext): C
       (isCard(single) || isClone(single)) &&
       canSave(linkedPermissions) && {
         label: 'Create synced copy',
-        icon: 'context-menu-convert',
+        icon: 'context-menu-clone',
         onSelect: () => run(cloneElement(id)),
       },
     canEdit &&

@@ -16,6 +16,8 @@ export const menuIcons = {
     'M10 2.75c3 3.4 5.25 6.2 5.25 9.25a5.25 5.25 0 0 1-10.5 0c0-3.05 2.25-5.85 5.25-9.25z',
   ),
   'context-menu-comment': menuEntry(bubble(2.75, 3.5, 14.5, 11, 2.5)),
+  // Two squares, linked like rings.
+  'context-menu-clone': menuEntry(rect(2.75, 2.75, 9.5, 9.5, 2) + rect(7.75, 7.75, 9.5, 9.5, 2)),
   'context-menu-connect': menuEntry('M4 16L16 4M9.5 4H16v6.5'),
   'context-menu-convert': menuEntry(glyphs.refresh),
   'context-menu-document': menuEntry(glyphs.document),

@@ -63,7 +63,7 @@ export const navigationIcons = {
   share: drawing(
     24,
     '#5F6672',
-    solid(circle(12, 12, 12), '#E8E9EB'),
+    solid(circle(12, 12, 12), '#E8E9EB', { className: 'tile' }),
     place(line(glyphs.personAdd, 1.25), 12, 11.5, 0.78),
   ),
   'user-guest': lineIcon([16, 19], '#929292', glyphs.person),
