@@ -10,15 +10,19 @@ import { addNote, getNote, type Scene, test as sceneTest, storeToken } from './s
 
 const test = mergeTests(desktopTest, sceneTest);
 
-/** A user with a browser of their own, on the scene's board. */
-async function join(browser: Browser, scene: Scene, givenName: string, viewport = { width: 1440, height: 900 }) {
-  const account = await scene.signUp({ givenName, familyName: 'Oduya' });
-  scene.seed.grant(scene.boardId, account.userId, PERMISSION_VALUES.FULL_ACCESS);
+async function openBoard(browser: Browser, scene: Scene, token: string, viewport = { width: 1440, height: 900 }) {
   const page = await (await browser.newContext({ viewport })).newPage();
-  await storeToken(page, account.token);
+  await storeToken(page, token);
   await page.goto(`${scene.origin}/${scene.boardId}`);
   await expect(getNote(page, 'One tree')).toBeVisible();
-  return { ...account, page };
+  return page;
+}
+
+/** A user with a browser of their own, on the scene's board. */
+async function join(browser: Browser, scene: Scene, givenName: string, viewport?: { width: number; height: number }) {
+  const account = await scene.signUp({ givenName, familyName: 'Oduya' });
+  scene.seed.grant(scene.boardId, account.userId, PERMISSION_VALUES.FULL_ACCESS);
+  return { ...account, page: await openBoard(browser, scene, account.token, viewport) };
 }
 
 test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
@@ -91,6 +95,78 @@ test('a note in somebody else’s hands is taken over by its tag, and keeps what
   await expect(getTag(ravi.page)).toContainText('Mira');
   await expect(getNote(ines.page, 'One tree, not three')).toBeVisible();
   await expect(getTag(ines.page)).toContainText('Mira');
+});
+
+/** Leaves the caret in front of the given word. */
+async function putCaretBefore(page: Page, word: string) {
+  const editor = page.locator('.ProseMirror[contenteditable=true]');
+  await expect(editor).toBeFocused();
+  await editor.evaluate((root, text) => {
+    const walker = document.createTreeWalker(root, NodeFilter.SHOW_TEXT);
+    while (walker.nextNode()) {
+      const offset = walker.currentNode.textContent?.indexOf(text) ?? -1;
+      if (offset >= 0) return window.getSelection()?.collapse(walker.currentNode, offset);
+    }
+  }, word);
+}
+
+/** Until it is let go, the page hears nothing from others, as on a bad line. */
+async function holdIncoming(page: Page) {
+  const held: (() => void)[] = [];
+  let isHolding = false;
+  await page.routeWebSocket(/socket\.io/, (socket) => {
+    const server = socket.connectToServer();
+    server.onMessage((message) => (isHolding ? void held.push(() => socket.send(message)) : socket.send(message)));
+  });
+  return {
+    hold() {
+      isHolding = true;
+    },
+    letGo() {
+      isHolding = false;
+      for (const send of held.splice(0)) send();
+    },
+  };
+}
+
+test('two people write into one note and one document at once, and both windows end with the words of both', async ({
+  browser,
+  scene,
+}) => {
+  const textContent = convertSimpleStringToTiptapContent('Plant oaks here');
+  const location = { parentId: scene.boardId, section: 'CANVAS' as const, position: { x: 60, y: 10, score: 2 } };
+  scene.seed.add('DOCUMENT', scene.boardId, { location, content: { title: 'Plan', textContent } });
+  const { page: ravi } = await join(browser, scene, 'Ravi');
+  const { page: mira } = await join(browser, scene, 'Mira');
+  const line = await holdIncoming(mira);
+  await mira.reload();
+  await expect(getPresent(mira, 'Ravi')).toBeVisible();
+
+  async function writeTogether(open: (page: Page) => Promise<void>, word: string, before: string, after: string) {
+    line.hold();
+    for (const page of [ravi, mira]) await open(page);
+    await putCaretBefore(ravi, word);
+    await ravi.keyboard.type(before);
+    await mira.keyboard.press('ControlOrMeta+End');
+    await mira.keyboard.type(after);
+    for (const page of [ravi, mira]) await page.keyboard.press('Escape');
+    line.letGo();
+  }
+
+  async function openNote(page: Page) {
+    await getNote(page, 'One tree').click();
+    await page.keyboard.press('Enter');
+  }
+  await writeTogether(openNote, 'tree', 'tall ', ' by the pond');
+  for (const page of [ravi, mira]) await expect(getNote(page, 'One tall tree by the pond')).toBeVisible();
+
+  await writeTogether((page) => page.locator('.Document .icon-container').dblclick(), 'oaks', 'young ', ' in spring');
+  for (const page of [ravi, mira]) {
+    await expect(page.locator('.Document')).toHaveText('Plan6 words');
+    await page.locator('.Document .icon-container').dblclick();
+    await expect(page.locator('#document-modal-content')).toHaveText('Plant young oaks here in spring');
+    await page.keyboard.press('Escape');
+  }
 });
 
 test('a cursor points at the same place at any zoom, grid size and origin', async ({ browser, scene }) => {

@@ -24,6 +24,7 @@ import { undoRedoMiddleware } from '../utils/undoRedo/middleware/undoRedoMiddlew
 import { onboardingMiddleware } from '../workspace/onboarding/onboardingMiddleware.ts';
 import { addMetaVersionToUpdateActionMiddleware } from './addMetaVersionToUpdateActionMiddleware.ts';
 import { addStateToWindowMiddleware } from './addStateToWindowMiddleware.ts';
+import { addTextBasesMiddleware } from './addTextBasesMiddleware.ts';
 import { addTokensToActionMiddleware } from './addTokensToActionMiddleware.ts';
 import { addUserToActionMiddleware } from './addUserToActionMiddleware.ts';
 import { bulkingMiddleware } from './batching.ts';
@@ -60,6 +61,7 @@ export const getMiddleware = ({ socketManager, thunkArg }: MiddlewareOptions = {
     cloneActionMiddleware,
     addUserToActionMiddleware,
     addMetaVersionToUpdateActionMiddleware,
+    addTextBasesMiddleware,
     addTokensToActionMiddleware,
     onboardingMiddleware,
     undoRedoMiddleware,

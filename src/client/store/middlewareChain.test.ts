@@ -50,7 +50,14 @@ it('stamps user, tokens and versions on a copy, and versions only where a text c
       recalculateChannels: false,
       user: { _id: 'ann' },
       tokens: [token],
-      updates: [{ ...action.updates[0], meta: { modifiedVersionId: 'server-7', versionId: version(8) } }, resize],
+      updates: [
+        {
+          ...action.updates[0],
+          textBases: { title: null },
+          meta: { modifiedVersionId: 'server-7', versionId: version(8) },
+        },
+        resize,
+      ],
     },
   ]);
   expect(action).toEqual(before);
@@ -75,6 +82,14 @@ it('gives tokens to a batch that is sent for its members, and judges them all by
         ],
       },
     ],
+  });
+});
+
+it('says of each text in a batch from which one it was made', () => {
+  const write = (title: string) => ({ ...rename('note'), updates: [{ id: 'note', changes: { title } }] });
+  const [passed] = passChain(createBatchAction({ actions: [write('One'), write('Two')] }));
+  expect(passed).toMatchObject({
+    payload: [{ updates: [{ textBases: { title: null } }] }, { updates: [{ textBases: { title: 'One' } }] }],
   });
 });
 

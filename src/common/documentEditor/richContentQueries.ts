@@ -20,7 +20,7 @@ export function reduceImTiptapContent<Result>(
 const hasTiptapText = (node: JsonNode): boolean =>
   !!node.text || node.type === JsonNodeType.mention || !!node.content?.some(hasTiptapText);
 
-const rawHasText = ({ blocks }: RawContent) => blocks.length > 1 || !!blocks[0]?.text.trim();
+export const rawHasText = ({ blocks }: RawContent) => blocks.length > 1 || !!blocks[0]?.text.trim();
 
 export function doesEditorJsonHaveText(stored: unknown): boolean {
   const value = toPlainValue(stored);

@@ -1,4 +1,5 @@
 import type { Action, ActionFlags } from '../actions/actionTypes.ts';
+import type { TextBases } from '../documentEditor/merge/textBases.ts';
 import type { TableBase } from '../table/tableTypes.ts';
 import type {
   ELEMENT_CONVERT_TO_CLONE,
@@ -65,6 +66,8 @@ export type ElementUpdate = CloneRouting & {
   undoChanges?: ElementChanges;
   /** Lets the service merge `changes.tableContent` with edits that crossed it. */
   tableBase?: TableBase;
+  /** The same for the texts in `changes`. Every local edit gets them on its way. */
+  textBases?: TextBases;
   /** The strokes that were drawn, changed or erased. The service keeps all others of `changes.drawing` as it has them. */
   touchedStrokeIds?: string[];
   reactionLatest?: { emojiCode: string; userId: string };

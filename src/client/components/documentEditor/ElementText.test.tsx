@@ -70,24 +70,50 @@ it('saves what was typed when editing ends before the editor has loaded', () => 
   expect([saved, typingBufferSingleton.hasChars()]).toEqual([['older'], false]);
 });
 
-it("lets the user's typing win over a change from elsewhere", async () => {
+it('joins what is typed with a change from elsewhere, and undoes only what was typed', async () => {
   const { loadEditor, getActiveEditor, update, saved, container } = show({ isEditing: true });
   await loadEditor();
-  typeText(getActiveEditor(), 'er');
-  update({ textContent: 'remote' });
+  const editor = getActiveEditor();
+  typeText(editor, 'er');
+  update({ textContent: 'an old tree' });
+  expect([editor.getText(), editor.state.selection.head]).toEqual(['an older tree', 'an older'.length + 1]);
+
+  editor.commands.undo();
+  expect(editor.getText()).toBe('an old tree');
+  editor.commands.redo();
   update({ isEditing: false });
-  expect([container.textContent, saved, getActiveEditor()]).toEqual(['older', ['older'], undefined]);
+  expect([container.textContent, saved, getActiveEditor()]).toEqual(['an older tree', ['an older tree'], undefined]);
 });
 
-it('shows a change from elsewhere once editing ends without typing, and does not save it back', async () => {
+it('shows a change from elsewhere under the caret, and does not save it back', async () => {
   const { loadEditor, update, saved, container } = show({ isEditing: true });
   await loadEditor();
   update({ textContent: 'remote' });
-  expect(container.textContent).toBe('old');
-  update({ isEditing: false });
   expect(container.textContent).toBe('remote');
-  update({ isSingleSelected: false });
+  update({ isEditing: false, isSingleSelected: false });
   expect([saved, container.querySelector('[contenteditable]')]).toEqual([[], null]);
+});
+
+it('saves each state when it saves twice before the view is drawn again', async () => {
+  const { loadEditor, getActiveEditor, saved } = show({ isEditing: true });
+  await loadEditor();
+  act(() => {
+    typeText(getActiveEditor(), ' tree');
+    getActiveEditor().commands.flushPendingUpdate();
+    getActiveEditor().chain().deleteRange({ from: 4, to: 9 }).flushPendingUpdate().run();
+  });
+  expect(saved).toEqual(['old tree', 'old']);
+});
+
+it('leaves a word alone that is being composed, and saves what arrived meanwhile with it', async () => {
+  const { loadEditor, getActiveEditor, update, saved } = show({ isEditing: true });
+  await loadEditor();
+  fireEvent.compositionStart(getActiveEditor().view.dom);
+  typeText(getActiveEditor(), 'er');
+  update({ textContent: 'an old tree' });
+  expect(getActiveEditor().getText()).toBe('older');
+  act(() => getActiveEditor().destroy());
+  expect(saved).toEqual(['an older tree']);
 });
 
 it.each([true, false])('ticks a box without an editor only if the text is editable: %s', (isEditable) => {
@@ -112,13 +138,4 @@ it('marks the hits of a search in the editor, until the search ends', async () =
   expect(findMark()?.textContent).toBe('Café');
   update({ searchQuery: undefined });
   expect(findMark()).toBeNull();
-});
-
-it('lets a followed text change under the caret, but not under unsaved typing', async () => {
-  const { loadEditor, getActiveEditor, update } = show({ isEditing: true, followsStoredText: true });
-  await loadEditor();
-  update({ textContent: 'new' });
-  act(() => void getActiveEditor().commands.insertContentAt(4, 'er'));
-  update({ textContent: 'other' });
-  expect(getActiveEditor().getText()).toBe('newer');
 });

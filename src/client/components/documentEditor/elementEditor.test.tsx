@@ -170,6 +170,21 @@ describe('editing', () => {
     expect(new Set(keys.filter(Boolean)).size).toBe(2);
   });
 
+  it('keeps typed addresses marked while the text around them changes', () => {
+    const getLinks = () => [...editor.view.dom.querySelectorAll('a')].map(({ textContent }) => textContent);
+    openSelected(p('www.a.com'), p('see www.b.example.c|'), p('www.c.com'));
+    expect(getLinks()).toEqual(['www.a.com', 'www.b.example.c', 'www.c.com']);
+    typeText(editor, 'om/x\ny');
+    expect(getLinks()).toEqual(['www.a.com', 'www.b.example.com/x', 'www.c.com']);
+    editor.commands.setTextSelection(editor.state.selection.head - 1);
+    editor.commands.joinBackward();
+    editor.commands.setTextSelection({ from: 1, to: 5 });
+    editor.commands.deleteSelection();
+    expect(getLinks()).toEqual(['a.com', 'www.b.example.com/xy', 'www.c.com']);
+    editor.chain().selectAll().toggleCode().run();
+    expect(getLinks()).toEqual([]);
+  });
+
   it('saves the emptied text before it gives up the element', () => {
     const onEmptyBackspace = vi.fn(() => saveContent.mock.calls.length);
     open(doc(p('a')), { onEmptyBackspace });
@@ -177,6 +192,46 @@ describe('editing', () => {
     press('Backspace');
     vi.advanceTimersByTime(0);
     expect(onEmptyBackspace).toHaveReturnedWith(1);
+  });
+});
+
+describe('pasting', () => {
+  const event = new Event('paste') as ClipboardEvent;
+  const item = (level: number, marker: string, content: string) =>
+    `<p class=MsoListParagraph style='text-indent:-18pt;mso-list:l0 level${level} lfo1'><![if !supportLists]><span style='font-family:Symbol'><span style='mso-list:Ignore'>${marker}<span>&nbsp; </span></span></span><![endif]>${content}<o:p></o:p></p>`;
+
+  it.each([
+    [
+      'the lists of a word processor',
+      `<p>a</p>${item(1, '·', 'b')}${item(2, 'o', 'c')}${item(1, '·', '<b>d</b>')}<p>e</p>${item(1, '1.', 'f')}`,
+      '<p>a</p><ul><li><p>b</p><ul><li><p>c</p></li></ul></li><li><p><strong>d</strong></p></li></ul><p>e</p><ol><li><p>f</p></li></ol>',
+    ],
+    [
+      'an empty line between paragraphs',
+      '<b style="font-weight:normal"><p>a</p><br><p>b<br>c</p></b>',
+      '<p>a</p><p></p><p>b<br>c</p>',
+    ],
+  ])('takes over %s', (_name, html, shape) => {
+    open(doc(p()));
+    editor.view.pasteHTML(html, event);
+    expect(getShape()).toBe(shape);
+  });
+
+  it.each([
+    ['an address', 'https://b.example/x ', '<p>see <a>here</a></p>'],
+    ['a word', 'b.x', '<p>see b.x</p>'],
+    ['an address among words', 'b https://b.example/x', '<p>see b https://b.example/x</p>'],
+  ])('pastes %s over selected words', (_name, pasted, shape) => {
+    openSelected(p('see |here|'));
+    const clipboardData = { getData: (type: string) => (type === 'text/plain' ? pasted : '') };
+    editor.view.pasteText(pasted, Object.assign(new Event('paste'), { clipboardData }) as unknown as ClipboardEvent);
+    expect(getShape()).toBe(shape);
+  });
+
+  it('keeps every line of a plain text, and joins onto the line with the caret', () => {
+    openSelected(p('a|'));
+    editor.view.pasteText('b\r\n\n  c <i>', event);
+    expect(getShape()).toBe('<p>ab</p><p></p><p>  c &lt;i&gt;</p>');
   });
 });
 

@@ -27,8 +27,6 @@ export type TextProps = {
   onCommandEnter?: () => void;
   /** Of a note on a board. Its text can be clipped, and can turn it into another element. */
   noteId?: string;
-  /** Changes from elsewhere are taken over even while editing, as long as nothing typed is unsaved. */
-  followsStoredText?: boolean;
   /** For a text that is sent, as a comment is. */
   onSubmit?: (content: RichText) => void;
   /** Told of every change of such a text. */

@@ -37,6 +37,16 @@ it.each([
   expect(dispatch.mock.calls).toMatchObject(titles.map((title) => [{ updates: [{ id: 'a', changes: { title } }] }]));
 });
 
+it('keeps the words of a title that somebody else has changed meanwhile', () => {
+  const { dispatch, update } = renderTitle({ isEditing: true });
+  fireEvent.input(screen.getByRole('textbox'), { target: { textContent: 'Old one B' } });
+  update({ isEditing: true, initialValue: 'An one', maxLength: 20 });
+  update({ isEditing: false, initialValue: 'An one', maxLength: 20 });
+  expect(dispatch).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({ updates: [{ id: 'a', changes: { title: 'An one B' } }] }),
+  );
+});
+
 it('starts no edit with the click that selects the element', () => {
   const { onStartEditing, update } = renderTitle({ selectFirst: true });
   for (const starts of [0, 1]) {

@@ -1,4 +1,5 @@
 import { type ClipboardEvent, type KeyboardEvent, useEffectEvent, useLayoutEffect, useRef } from 'react';
+import { mergePlainTexts } from '#common/documentEditor/merge/mergeInline.ts';
 import { cutText } from '#common/utils/stringUtil.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
 import { placeCaretAtEnd, selectAll } from '../../utils/keyboard/contentEditable.ts';
@@ -23,11 +24,16 @@ export function PlainTextEditor(props: PlainTextEditorProps) {
   const { label, maxLength = Number.POSITIVE_INFINITY, enterKeyHint, onUpdate, onStopEditing } = props;
   const editorRef = useRef<HTMLDivElement>(null);
   const unsavedText = useRef<string>(undefined);
+  /** What the editor was opened with, or last saved. */
+  const baseText = useRef(props.initialText);
 
   function save() {
     const text = unsavedText.current;
     unsavedText.current = undefined;
-    if (text !== undefined) onUpdate(text);
+    if (text === undefined) return;
+    const merged = mergePlainTexts(baseText.current, text, props.initialText);
+    baseText.current = text;
+    onUpdate(merged);
   }
 
   function finish(keepSelection: boolean) {

@@ -117,10 +117,10 @@ it('enters what was typed while it was loading', () => {
 });
 
 it('follows a text that the node editor saved, and does not turn it back into blocks', () => {
-  const { saved, receive, stop } = edit('old', { followsStoredText: true });
+  const { saved, receive, stop } = edit('old');
   receive(toTiptapContent('new'));
   type('er');
-  receive(toTiptapContent('other'));
+  receive(toTiptapContent('a new tree'));
   stop();
   expect(saved.map((text) => [getEditorType(text), getEditorJsonText(text)])).toEqual([
     [EditorType.JsonContent, 'newer'],

@@ -40,7 +40,6 @@ export function useBlockEditorProps(props: LiveTextProps): Omit<QuorvineEditorPr
     placeholder: props.placeholder,
     filterQuery: props.searchQuery,
     editorRef: props.editorRef,
-    followsStoredText: props.followsStoredText,
     saveContent: (raw, transactionId) => props.saveContent(inStoredFormat(raw), transactionId),
     onSubmit: submit,
     onActivity: props.onActivity,

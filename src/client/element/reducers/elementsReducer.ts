@@ -1,5 +1,6 @@
 import { Map as ImMap } from 'immutable';
 import { getUserIdFromAction } from '#common/actionUtils.ts';
+import { withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import type {
   ElementAction,
   ElementConvertToCloneAction,
@@ -21,13 +22,19 @@ import {
   ELEMENT_UPDATE,
   ELEMENT_UPDATE_ACL,
 } from '#common/elements/elementConstants.ts';
-import type { ElementContent, ImQVElement, ImQVElementMap, QVElement } from '#common/elements/elementModel.ts';
+import type {
+  ElementContent,
+  ElementLocation,
+  ImQVElement,
+  ImQVElementMap,
+  QVElement,
+} from '#common/elements/elementModel.ts';
 import { toElementRecord, toPlainElement, withContentChanges, withLocation } from '#common/elements/elementRecord.ts';
 import { createElementObject } from '#common/elements/elementRegistry.ts';
 import { ELEMENTS_LOAD, ELEMENTS_PURGE, ELEMENTS_RESET_SCORES } from '#common/elements/elementsConstants.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { toCloneContent } from '#common/elements/utils/elementCopyUtils.ts';
-import { getContent, getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getContent, getContentField, getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 import {
   ELEMENT_ICON_SEARCH_COMPLETE,
   ELEMENT_ICON_SEARCH_FAILURE,
@@ -67,8 +74,15 @@ const withFields = (element: ImQVElement, fields: Partial<QVElement>) =>
 const withChanges = (element: ImQVElement, changes: ElementContent | undefined) =>
   changes ? withContentChanges(element, asObject<ElementContent>(changes)) : element;
 
-const withUpdate = (element: ImQVElement, { changes, location }: Pick<ElementUpdate, 'changes' | 'location'>) =>
-  withChanges(location ? withLocation(element, location) : element, changes);
+const withPlace = (element: ImQVElement, location?: ElementLocation) =>
+  location ? withLocation(element, location) : element;
+
+/** In the desktop window and its shell, an edit may cross another one on the bridge. */
+const withUpdate = (element: ImQVElement, { changes, location, textBases }: ElementUpdate) =>
+  withChanges(
+    withPlace(element, location),
+    changes && withMergedTexts(asObject<ElementContent>(changes), textBases, (key) => getContentField(element, key)),
+  );
 
 /** Taken over even when the content was equal, because the service moves on to that version too. */
 const withVersion = (element: ImQVElement, { versionId, modifiedVersionId }: VersionStamp = {}) =>
@@ -145,7 +159,9 @@ export function elementsReducer(
         state,
       );
     case ELEMENT_MOVE_AND_UPDATE:
-      return editElement(state, action.id, action, (element) => withUpdate(element, action));
+      return editElement(state, action.id, action, (element) =>
+        withChanges(withPlace(element, action.location), action.changes),
+      );
     case ELEMENT_SET_TYPE:
       return editElement(state, action.id, action, (element) =>
         withChanges(element.set('elementType', action.elementType), action.changes),

@@ -1,11 +1,13 @@
 import { omit } from 'es-toolkit';
-import { MonitoringField } from '#common/actions/actionTypes.ts';
+import { type AppAction, MonitoringField } from '#common/actions/actionTypes.ts';
 import { monitorLogAction } from '#common/actions/monitoringActions.ts';
 import { delay } from '#common/utils/lib/delay.ts';
 import { SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
+import { mapElementUpdates } from '../../element/actions/mapElementUpdates.ts';
 import { logger } from '../../logger/logger.ts';
 import type { AppDispatch } from '../../store/storeTypes.ts';
+import { getEditedElementIds } from './editedElementIds.ts';
 import type { SocketClient } from './socketClient.ts';
 import { socketClientActionCounter } from './socketClientActionCounter.ts';
 import { MAX_SOCKET_EMIT_RETRIES, SOCKET_ACKNOWLEDGEMENT_TIMEOUT, SocketErrorNoticeId } from './socketConstants.ts';
@@ -46,6 +48,8 @@ export class BufferSender {
 
   readonly #options: BufferSenderOptions;
   readonly #counter = socketClientActionCounter();
+  /** The store still holds what was refused, and later texts of these elements were made from that. */
+  readonly #refusedIds = new Set<string>();
   #isBusy = false;
   #isStopped = false;
   #answerTimer: ReturnType<typeof setTimeout> | undefined;
@@ -82,6 +86,7 @@ export class BufferSender {
 
     const answer = await this.#emit(emission);
     const { status } = answer;
+    if (status === 200) for (const id of getEditedElementIds(emission)) this.#refusedIds.delete(id);
     if (status === 200 || (await dispatch(handleSocketErrors(answer, emission)))) return this.#settle(emission);
     if (this.#isStopped) return;
 
@@ -96,6 +101,7 @@ export class BufferSender {
     if (!status) return onUnanswered();
 
     this.#settle(emission);
+    for (const id of getEditedElementIds(emission)) this.#refusedIds.add(id);
     const message = `${status}: Client socket action error (${emission.type})`;
     dispatch(openSocketErrorNotice(SocketErrorNoticeId.ACTION_FAILURE, message, emission));
   }
@@ -105,11 +111,20 @@ export class BufferSender {
     this.inFlight = emission;
     const answer = await new Promise<SocketAcknowledgement | undefined>((resolve) => {
       this.#answerTimer = setTimeout(() => resolve(undefined), SOCKET_ACKNOWLEDGEMENT_TIMEOUT);
-      this.#options.client.emit(SOCKET_EVENT_NAMES.ACTION, omit(emission, ['wholeText']), resolve);
+      const sent = this.#withKnownBases(omit(emission, ['wholeText']));
+      this.#options.client.emit(SOCKET_EVENT_NAMES.ACTION, sent, resolve);
     });
     clearTimeout(this.#answerTimer);
     this.inFlight = undefined;
     return answer ?? {};
+  }
+
+  /** A text that was made from a refused one goes as a whole. Merged, it would lose the refused words for good. */
+  #withKnownBases(emission: AppAction) {
+    if (this.#refusedIds.size === 0) return emission;
+    return mapElementUpdates(emission, (update) =>
+      this.#refusedIds.has(update.id) ? omit(update, ['textBases']) : update,
+    );
   }
 
   #settle(emission: Emission) {

@@ -1,12 +1,15 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { createBatchAction, createBatchActionMetadata } from '#common/actions/batchActions.ts';
+import type { ElementUpdate } from '#common/elements/elementActionTypes.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { fetchBoard } from '../../element/board/boardService.ts';
 import { fetchElements } from '../../element/elementService.ts';
+import { getElements } from '../../element/selectors/elementSelector.ts';
 import { loadTestElements } from '../../testing/elementActions.ts';
 import { fetchingAsyncResource } from '../services/http/asyncResource/asyncResourceActions.ts';
 import { channelsUpdated, saveCheckAsked } from './socketActions.ts';
@@ -282,6 +285,29 @@ describe('reading the board again', () => {
     await client.answer();
     expect(fetchBoard).toHaveBeenCalledTimes(fetches);
   });
+});
+
+it('shows somebody else’s text with the words in it that are still on their way', () => {
+  const client = start();
+  client.connect();
+  const write = (title: string, fields = {}) => updateElement({ id: 'note', changes: { title }, ...fields });
+  client.store.dispatch(write('one tall tree', { textBases: { title: 'one tree' } }));
+  client.store.dispatch(write('one tall green tree', { textBases: { title: 'one tall tree' } }));
+  client.lines[0]?.onAction({ ...write('one tree here'), remote: true });
+  expect(getTitle(getElements(client.store.getState()).get('note'))).toBe('one tall green tree here');
+});
+
+it('sends a text whole that was made from a refused one, and the next as made from that', async () => {
+  const client = start();
+  client.connect();
+  for (const title of ['one', 'two', 'three']) {
+    client.store.dispatch(updateElement({ id: 'note', changes: { title }, textBases: { title: 'base' } }));
+    await client.answer({ status: title === 'one' ? 403 : 200 });
+  }
+  const bases = client.sent.map(
+    ({ payload }) => 'updates' in payload && (payload.updates as ElementUpdate[])[0].textBases,
+  );
+  expect(bases).toEqual([{ title: 'base' }, undefined, { title: 'base' }]);
 });
 
 const REFUSED_DIFF = { status: 409, error: true, name: 'ElementDiffUpdateError' } as const;

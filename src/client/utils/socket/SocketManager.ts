@@ -29,6 +29,7 @@ import {
 } from './socketConstants.ts';
 import { openSocketErrorNotice, reportMissingChannels } from './socketErrorActions.ts';
 import type { Emission, SendBuffer } from './socketSendBuffer.ts';
+import { withUnansweredTexts } from './withUnansweredTexts.ts';
 
 /** idle → connecting ⇄ online. Any of them goes back to idle by a destroy; nothing leads out of blocked. */
 type Link =
@@ -249,8 +250,9 @@ export class SocketManager {
 
   #handleAction(action: AppAction) {
     this.#noteSignOfLife();
-    this.#catchUp.noteRemoteEdit(action, this.sendBuffer.getWaiting(this.#userId));
-    this.#store.dispatch(action);
+    const waiting = this.#getWaiting();
+    this.#catchUp.noteRemoteEdit(action, waiting);
+    this.#store.dispatch(withUnansweredTexts(action, waiting));
   }
 
   #handleDisconnection(reason: string) {

@@ -1,9 +1,10 @@
 // A step is replayed only where the elements are still as the step left them. What that was, its opposite tells.
 
-import { isEqual, pickBy } from 'es-toolkit';
+import { isEqual, partition, pick } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { type CommentChangeAction, type CommentUpdate, isCommentChange } from '#common/comments/commentActions.ts';
 import { COMMENTS_ADD } from '#common/comments/commentConstants.ts';
+import { getTextBases, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import type {
   ElementAction,
   ElementChanges,
@@ -63,8 +64,16 @@ function holds(element: MaybeElement, expected: ElementChanges, key: string) {
   return expected[key] === undefined || isSameValue(getContentField(element, key), expected[key]);
 }
 
-const spareChanges = (element: MaybeElement, changes: ElementChanges = {}, expected: ElementChanges = {}) =>
-  pickBy(changes, (_value, key) => holds(element, expected, String(key))) as ElementChanges;
+/** Of a text that others have changed since, only what this user had written is taken back. */
+function spareChanges(element: MaybeElement, changes: ElementChanges = {}, expected: ElementChanges = {}) {
+  const getCurrent = (key: string) => getContentField(element, key);
+  const [held, overtaken] = partition(Object.keys(changes), (key) => holds(element, expected, key));
+  const texts = pick(changes, overtaken);
+  const textBases = getTextBases(texts, (key) => expected[key]) ?? {};
+  const merged = withMergedTexts(texts, textBases, getCurrent);
+  const replayed = Object.keys(textBases).filter((key) => !isSameValue(merged[key], getCurrent(key)));
+  return { ...pick(changes, held), ...pick(merged, replayed) };
+}
 
 const byId = <Entry extends { id: string }>(entries: Entry[]) => new Map(entries.map((entry) => [entry.id, entry]));
 

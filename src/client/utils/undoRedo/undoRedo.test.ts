@@ -2,9 +2,16 @@ import { omitBy } from 'es-toolkit';
 import { describe, expect, it, vi } from 'vitest';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { createBatchAction, flattenBatch } from '#common/actions/batchActions.ts';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import type { ElementContent, ElementLocation } from '#common/elements/elementModel.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { getContent, getElementType, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import {
+  getContent,
+  getElementType,
+  getLocation,
+  getTextContent,
+} from '#common/elements/utils/elementPropertyUtils.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { convertToClone, createDuplicates } from '../../element/actions/elementCopyActions.ts';
 import { createNewElement, deleteElement } from '../../element/actions/elementCreateActions.ts';
@@ -192,6 +199,16 @@ it('passes over a step that somebody else has overtaken', () => {
   run(change('twin', { color: 'blue' }), change('note', { color: 'blue' }), byBob(change('note', { color: 'green' })));
   run(undoAction());
   expect(['twin', 'note'].map((id) => getContent(element(id))?.color)).toEqual([null, 'green']);
+});
+
+it('takes back only its own words of a text that somebody else went on with', () => {
+  const { run, element } = setUp();
+  const write = (text: string) => change('note', { textContent: convertSimpleStringToTiptapContent(text) });
+  const getText = () => getEditorJsonText(getTextContent(element('note')));
+  run(write('an oak'), write('an old oak'), byBob(write('an old oak by the pond')), undoAction());
+  expect(getText()).toBe('an oak by the pond');
+  run(redoAction());
+  expect(getText()).toBe('an old oak by the pond');
 });
 
 it('ends the way forward with a new step', () => {

@@ -1,11 +1,12 @@
 import { generateJSON } from '@tiptap/core';
 import { isTiptapContent } from '#common/documentEditor/getEditorType.ts';
+import { tidyPastedHtml } from '../../components/documentEditor/live/pastedText.ts';
 import { getCardTiptapExtensions } from '../../element/card/editor/cardTiptapExtensions.ts';
 
 const getIdleProps = () => ({ isEditable: false, isEditing: false, saveContent() {} });
 
 /** The markup is parsed off the page, and only what a note's own schema knows comes through. */
 export function parsePastedHtml(html: string) {
-  const content = generateJSON(html, getCardTiptapExtensions(getIdleProps));
+  const content = generateJSON(tidyPastedHtml(html), getCardTiptapExtensions(getIdleProps));
   return isTiptapContent(content) ? content : undefined;
 }

@@ -1,9 +1,10 @@
 import { Extension } from '@tiptap/core';
 import type { Node } from '@tiptap/pm/model';
-import { Selection } from '@tiptap/pm/state';
 import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import { isEqualJson } from '#common/utils/equality.ts';
 import type { SaveContent } from '../elementTextTypes.ts';
 import { createEditableDocument } from '../live/createEditableDocument.ts';
+import { replaceDocument } from '../live/replaceDocument.ts';
 
 const DEFAULT_DEBOUNCE_TIME = 5000;
 const DEFAULT_DEBOUNCE_COUNT = 80;
@@ -67,8 +68,11 @@ declare module '@tiptap/core' {
       cancelPendingUpdate: () => ReturnType;
       /** Includes what earlier commands of the same chain changed. */
       flushPendingUpdate: (options?: { transactionId?: number }) => ReturnType;
-      /** Replaces the document. That is no edit: it is neither saved back nor undone by the editor. */
-      syncFromExternalStore: (content: JsonContent) => ReturnType;
+      /**
+       * Takes over the stored text. That is no edit: it is neither saved back nor undone by the editor.
+       * `edited` is the same text with what is still to be saved.
+       */
+      syncFromExternalStore: (content: JsonContent, edited?: JsonContent) => ReturnType;
     };
   }
 }
@@ -112,15 +116,14 @@ export const ExternalStoreSynchroniser = Extension.create<{ onDebouncedUpdate: S
           return true;
         },
       syncFromExternalStore:
-        (content) =>
-        ({ tr, state, dispatch }) => {
+        (content, edited = content) =>
+        ({ editor, tr, state, dispatch }) => {
           if (!dispatch) return true;
-          const { head } = tr.selection;
-          tr.replaceWith(0, tr.doc.content.size, createEditableDocument(content, state.schema).content)
-            .setSelection(Selection.near(tr.doc.resolve(Math.min(head, tr.doc.content.size))))
-            .setMeta('preventUpdate', true)
-            .setMeta('addToHistory', false);
-          this.storage.setLastStored(tr.doc);
+          const isUnsaved = !isEqualJson(edited, content);
+          replaceDocument(tr, createEditableDocument(edited, state.schema));
+          tr.setMeta('preventUpdate', true).setMeta('addToHistory', false);
+          this.storage.setLastStored(isUnsaved ? createEditableDocument(content, state.schema) : tr.doc);
+          if (isUnsaved) this.storage.debounceUpdate(() => editor.state.doc);
           return true;
         },
     };

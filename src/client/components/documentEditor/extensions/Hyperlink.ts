@@ -1,10 +1,11 @@
-import { Mark } from '@tiptap/core';
+import { type Editor, Mark } from '@tiptap/core';
 import type { Node } from '@tiptap/pm/model';
-import { Plugin, PluginKey } from '@tiptap/pm/state';
+import { Plugin, PluginKey, type Transaction } from '@tiptap/pm/state';
 import { Decoration, DecorationSet } from '@tiptap/pm/view';
 import { findMatchingTextRanges } from '#common/documentEditor/documentUtils.ts';
 import { JsonMarkType, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
 import { URL_REGEX } from '#common/validation/validationConstants.ts';
+import { getPastedUrl } from '../getPastedUrl.ts';
 import { isAutolinkText, toSafeLinkUrl } from '../linkUrls.ts';
 import { AUTOLINK_EXCLUDED_MARKS, getAutolinkAttributes, LINK_ATTRIBUTES } from '../textMarkup.ts';
 import { renderMark } from './drawnFromMarkup.ts';
@@ -19,32 +20,60 @@ declare module '@tiptap/core' {
   }
 }
 
-function findAutolinkTextRanges(doc: Node) {
-  const { marks, nodes } = doc.type.schema;
+function createAutolinks(block: Node, start: number) {
+  const { marks, nodes } = block.type.schema;
   const excludedMarks = AUTOLINK_EXCLUDED_MARKS.map((name) => marks[name]);
-  const ranges = findMatchingTextRanges(doc, URL_REGEX, excludedMarks, [nodes[JsonNodeType.codeBlock]]);
-  return ranges.filter(({ text }) => isAutolinkText(text));
+  return findMatchingTextRanges(block, URL_REGEX, excludedMarks, [nodes[JsonNodeType.codeBlock]])
+    .filter(({ text }) => isAutolinkText(text))
+    .map(({ from, to, text }) =>
+      Decoration.inline(start + from, start + to, { nodeName: 'a', ...getAutolinkAttributes(text) }),
+    );
 }
 
-const decorateAutolinks = (doc: Node) =>
-  DecorationSet.create(
-    doc,
-    findAutolinkTextRanges(doc).map(({ from, to, text }) =>
-      Decoration.inline(from, to, { nodeName: 'a', ...getAutolinkAttributes(text) }),
-    ),
-  );
+/** Reads the changed blocks only: a long text would else be searched whole for every key. */
+function updateAutolinks({ before, doc, mapping }: Transaction, decorations: DecorationSet) {
+  const start = before.content.findDiffStart(doc.content);
+  const end = before.content.findDiffEnd(doc.content)?.b;
+  let updated = decorations.map(mapping, doc);
+  if (start === null || end === undefined) return updated;
+
+  doc.nodesBetween(Math.min(start, end), Math.max(start, end), (block, position) => {
+    if (!block.isTextblock) return true;
+    const from = position + 1;
+    const isOwn = (decoration: Decoration) => decoration.to > from && decoration.from < position + block.nodeSize - 1;
+    const outdated = updated.find(from, position + block.nodeSize - 1).filter(isOwn);
+    updated = updated.remove(outdated).add(doc, block.type.spec.code ? [] : createAutolinks(block, from));
+    return false;
+  });
+  return updated;
+}
 
 /** Shows typed addresses as links. The stored text stays plain. */
 const decorationAutolink = () =>
   new Plugin<DecorationSet>({
     key: new PluginKey('decorationAutolink'),
     state: {
-      init: (_config, { doc }) => decorateAutolinks(doc),
-      apply: (tr, decorations) => (tr.docChanged ? decorateAutolinks(tr.doc) : decorations),
+      init: (_config, { doc }) => DecorationSet.create(doc, createAutolinks(doc, 0)),
+      apply: (tr, decorations) => (tr.docChanged ? updateAutolinks(tr, decorations) : decorations),
     },
     props: {
       decorations(state) {
         return this.getState(state);
+      },
+    },
+  });
+
+/** An address that is pasted over selected words becomes their link. */
+const pastedLinks = (editor: Editor) =>
+  new Plugin({
+    key: new PluginKey('pastedLinks'),
+    props: {
+      handlePaste({ state }, { clipboardData }) {
+        const text = clipboardData?.getData('text/plain').trim() ?? '';
+        const { $from, $to, empty } = state.selection;
+        if (empty || !$from.sameParent($to) || $from.parent.type.spec.code || !text || /\s/.test(text)) return false;
+        const href = getPastedUrl(text, clipboardData?.getData('text/html') ?? '');
+        return !!href && editor.commands.setLink({ href });
       },
     },
   });
@@ -85,5 +114,7 @@ export const Hyperlink = Mark.create({
           commands.unsetMark(this.name, { extendEmptyMarkRange: true }),
     };
   },
-  addProseMirrorPlugins: () => [decorationAutolink()],
+  addProseMirrorPlugins() {
+    return [decorationAutolink(), pastedLinks(this.editor)];
+  },
 });

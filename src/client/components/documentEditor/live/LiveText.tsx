@@ -2,7 +2,8 @@ import type { Editor, Extensions } from '@tiptap/core';
 import { type ReactNode, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
 import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
 import type { RichText } from '#common/documentEditor/getEditorType.ts';
-import { JsonMarkType } from '#common/documentEditor/jsonContent.ts';
+import { type JsonContent, JsonMarkType } from '#common/documentEditor/jsonContent.ts';
+import { mergeTexts } from '#common/documentEditor/merge/mergeTexts.ts';
 import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
 import type { LiveTextProps } from '../elementTextTypes.ts';
 import type { GetTextProps } from '../extensions/commonExtensions.ts';
@@ -26,22 +27,26 @@ export function LiveText({ getExtensions, children, ...props }: Props) {
   const nodeRef = useRef<HTMLDivElement>(null);
   const latest = useUpdatedRef(props);
   /** What the editor last took from the store or gave to it. */
-  const knownContent = useRef<RichText>(content);
+  const knownContent = useRef(content);
+  /** What has arrived from elsewhere while the editor could not take it over. */
+  const heldBackContent = useRef<JsonContent>(undefined);
 
   useLayoutEffect(() => {
     if (!nodeRef.current) return;
     function saveContent(saved: RichText, transactionId?: number) {
-      knownContent.current = saved;
-      latest.current.saveContent(saved, transactionId);
+      const [base, edited, heldBack] = [knownContent.current, toTiptapContent(saved), heldBackContent.current];
+      knownContent.current = edited;
+      if (heldBack) heldBackContent.current = mergeTexts(base, edited, heldBack);
+      latest.current.saveContent(heldBackContent.current ?? edited, transactionId);
     }
     const extensions = getExtensions(() => ({ ...latest.current, saveContent }));
-    const created = createElementEditor(nodeRef.current, extensions, toTiptapContent(knownContent.current));
+    const created = createElementEditor(nodeRef.current, extensions, knownContent.current);
     setEditor(created);
     return () => created.destroy();
   }, [getExtensions, latest]);
 
   useImperativeHandle(editorRef, () => nodeRef.current as HTMLDivElement, []);
-  useTiptapEditorPersistedContentSync(editor, content, knownContent, props);
+  useTiptapEditorPersistedContentSync(editor, content, knownContent, heldBackContent, isEditing);
   useTiptapEditorFocus(editor, isEditing, clickedPoint);
   useSyncTiptapActiveEditorState(editor, isEditing);
   useSearchHighlights(editor, props.searchQuery);

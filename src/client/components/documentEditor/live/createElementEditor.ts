@@ -2,6 +2,7 @@ import { Editor, type Extensions } from '@tiptap/core';
 import type { Node, Slice } from '@tiptap/pm/model';
 import { type JsonContent, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
 import { createEditableDocument } from './createEditableDocument.ts';
+import { readPastedLines, tidyPastedHtml } from './pastedText.ts';
 
 const getLeafText = ({ type, attrs }: Node) => (type.name === JsonNodeType.mention ? `@${attrs.label}` : '\n');
 
@@ -18,6 +19,8 @@ export const createElementEditor = (node: HTMLElement, extensions: Extensions, c
     editorProps: {
       attributes: { 'aria-multiline': 'true' },
       clipboardTextSerializer: toPlainText,
+      clipboardTextParser: readPastedLines,
+      transformPastedHTML: tidyPastedHtml,
       // The editor cancels every press that it handles, and a cancelled press cannot start a drag of the element.
       handleDOMEvents: { mousedown: (view) => !view.editable },
     },

@@ -1,30 +1,54 @@
 import type { Editor } from '@tiptap/core';
-import { type RefObject, useLayoutEffect } from 'react';
-import type { RichText } from '#common/documentEditor/getEditorType.ts';
+import { type RefObject, useLayoutEffect, useState } from 'react';
 import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import { mergeTexts } from '#common/documentEditor/merge/mergeTexts.ts';
 import { deepEqual } from '#common/utils/equality.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { selectIsRedoing, selectIsUndoing } from '../../../utils/undoRedo/undoRedoSelector.ts';
-import type { TextProps } from '../elementTextTypes.ts';
+import { toJsonContent } from '../extensions/ExternalStoreSynchroniser.ts';
 
-/** Takes over changes from elsewhere. While the user edits, their text wins over all but the application's undo. */
-export function useTiptapEditorPersistedContentSync(
-  editor: Editor | undefined,
-  content: JsonContent,
-  knownContent: RefObject<RichText>,
-  { isEditing, followsStoredText }: TextProps,
-) {
-  // Watched in its own right: a save that is undone in the same turn leaves `content` as it was.
-  const isReplaying = useAppSelector((state) => selectIsUndoing(state) || selectIsRedoing(state));
+/** Another text under a word that is still being composed would end the composition. */
+function useIsComposing(editor: Editor | undefined) {
+  const [isComposing, setIsComposing] = useState(false);
 
   useLayoutEffect(() => {
     if (!editor || editor.isDestroyed) return;
-    const synchroniser = editor.storage.externalStoreSynchroniser;
-    const isFollowing = followsStoredText && synchroniser.isSaved(editor.state.doc);
-    if (isEditing && !isReplaying && !isFollowing) return;
-    if (!isEditing && synchroniser.flushUpdate(editor.state.doc)) return;
+    const { dom } = editor.view;
+    const start = () => setIsComposing(true);
+    // The editor itself reads the composed text a moment after the end.
+    const end = () => setTimeout(() => setIsComposing(false), 100);
+    dom.addEventListener('compositionstart', start);
+    dom.addEventListener('compositionend', end);
+    return () => {
+      dom.removeEventListener('compositionstart', start);
+      dom.removeEventListener('compositionend', end);
+    };
+  }, [editor]);
+
+  return isComposing;
+}
+
+/** Takes over changes from elsewhere. What the user has typed since is laid over them, but for the application's undo. */
+export function useTiptapEditorPersistedContentSync(
+  editor: Editor | undefined,
+  content: JsonContent,
+  knownContent: RefObject<JsonContent>,
+  heldBackContent: RefObject<JsonContent | undefined>,
+  isEditing: boolean,
+) {
+  // Watched in its own right: a save that is undone in the same turn leaves `content` as it was.
+  const isReplaying = useAppSelector((state) => selectIsUndoing(state) || selectIsRedoing(state));
+  const isComposing = useIsComposing(editor);
+
+  useLayoutEffect(() => {
+    if (!editor || editor.isDestroyed) return;
+    heldBackContent.current = isComposing && !deepEqual(content, knownContent.current) ? content : undefined;
+    if (isComposing) return;
+    const { doc } = editor.state;
+    if (!isEditing && editor.storage.externalStoreSynchroniser.flushUpdate(doc)) return;
     if (deepEqual(content, knownContent.current)) return;
+    const edited = isReplaying ? content : mergeTexts(knownContent.current, toJsonContent(doc), content);
     knownContent.current = content;
-    editor.commands.syncFromExternalStore(content);
-  }, [editor, content, knownContent, isEditing, isReplaying, followsStoredText]);
+    editor.commands.syncFromExternalStore(content, edited);
+  }, [editor, content, knownContent, heldBackContent, isEditing, isReplaying, isComposing]);
 }

@@ -13,6 +13,7 @@ import {
   useSyncExternalStore,
 } from 'react';
 import type { RawContent } from '#common/documentEditor/rawContent.ts';
+import { getSpellCheckStatus } from '#common/electron/electronSelectors.ts';
 import { deepEqual } from '#common/utils/equality.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { classNames } from '../../../utils/classNames.ts';
@@ -38,7 +39,6 @@ export type QuorvineEditorProps = EditorHostProps & {
   saveContent: (content: RawContent, transactionId?: number) => void;
   /** Says whether the text was taken, which empties the editor. */
   onSubmit?: (content: RawContent) => boolean;
-  followsStoredText?: boolean;
   placeholder?: string;
   className?: string;
   editorRef?: Ref<HTMLDivElement>;
@@ -101,13 +101,13 @@ export function QuorvineEditor(props: QuorvineEditorProps) {
   // Watched in its own right: a save that is undone in the same turn leaves `textContent` as it was.
   const isReplaying = useAppSelector((state) => selectIsUndoing(state) || selectIsRedoing(state));
   const followStoredText = useEffectEvent((stored: RawContent, isForced: boolean) => {
-    const isWanted = isForced || (props.followsStoredText && session.isSaved());
-    if (!isWanted || deepEqual(stored, knownContent.current)) return;
+    if ((!isForced && !session.isSaved()) || deepEqual(stored, knownContent.current)) return;
     knownContent.current = stored;
     session.takeOver(fromRawContent(stored));
   });
   useLayoutEffect(() => followStoredText(textContent, isReplaying), [textContent, isReplaying]);
 
+  const isSpellChecked = useAppSelector(getSpellCheckStatus);
   const placeholder = isEmptyEditor(editorState) ? JSON.stringify(props.placeholder ?? '') : undefined;
 
   return (
@@ -129,7 +129,7 @@ export function QuorvineEditor(props: QuorvineEditorProps) {
           ariaLabel={props.placeholder}
           ariaMultiline
           preserveSelectionOnBlur
-          spellCheck
+          spellCheck={isSpellChecked}
         />
       </div>
       {props.children?.(editorState, editor)}

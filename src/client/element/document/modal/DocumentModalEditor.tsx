@@ -60,7 +60,6 @@ export function DocumentModalEditor({ elementId, gridSize, opensForReading, ...t
         saveContent={(content, transactionId) => dispatch(saveDocumentText(elementId, content, transactionId))}
         isSingleSelected
         clickableLinksWhenEditable
-        followsStoredText
       />
     </div>
   );

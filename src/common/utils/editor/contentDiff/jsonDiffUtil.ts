@@ -7,7 +7,7 @@ import { deepEqual } from '../../equality.ts';
 type KeptRun = [start: number, count: number];
 
 /** The new text, block by block. It fits only the text whose fingerprint it names, so it cannot be applied twice. */
-type ContentDiff = { base: number; blocks: (KeptRun | JsonNode)[] };
+export type ContentDiff = { base: number; blocks: (KeptRun | JsonNode)[] };
 
 const inKeyOrder = (_key: string, value: unknown) =>
   isPlainObject(value) ? Object.fromEntries(sortBy(Object.entries(value), [([key]) => key])) : value;
@@ -22,9 +22,7 @@ function getFingerprint(content: JsonContent) {
 
 const getBlockKey = (block: JsonNode, index: number) => block.attrs?.key ?? `index: ${index}`;
 
-/** Nothing when the two are equal. */
-export function getContentDiff(left: JsonContent, right: JsonContent): ContentDiff | undefined {
-  if (deepEqual(left, right)) return undefined;
+export function createContentDiff(left: JsonContent, right: JsonContent): ContentDiff {
   const oldIndexes = new Map(left.content.map((block, index) => [getBlockKey(block, index), index]));
   const blocks: ContentDiff['blocks'] = [];
 
@@ -37,6 +35,10 @@ export function getContentDiff(left: JsonContent, right: JsonContent): ContentDi
   }
   return { base: getFingerprint(left), blocks };
 }
+
+/** Nothing when the two are equal. */
+export const getContentDiff = (left: JsonContent, right: JsonContent) =>
+  deepEqual(left, right) ? undefined : createContentDiff(left, right);
 
 const isKeptRun = (entry: unknown): entry is KeptRun =>
   Array.isArray(entry) && entry.length === 2 && entry.every((number) => Number.isInteger(number) && number >= 0);

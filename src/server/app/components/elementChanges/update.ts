@@ -1,4 +1,5 @@
 import { omit } from 'es-toolkit';
+import { withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import type { VersionStamp } from '#common/elements/elementActionTypes.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
@@ -13,7 +14,7 @@ import { ELEMENT_ERROR } from '#common/error/errorConstants.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { patchContentWithDiff } from '#common/utils/editor/contentDiff/jsonDiffUtil.ts';
 import { badRequest, forbidden } from '../../http/refusals.ts';
-import { flag, lenient, listOf, optional, record, text } from '../../parsers.ts';
+import { anyFields, flag, lenient, listOf, optional, record, text } from '../../parsers.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { type ActionHandler, toChannels } from '../socket/actionHandler.ts';
 import { createAudience, type EntryRelay, getHomeBoardIds, relayEntries } from './audience.ts';
@@ -34,6 +35,7 @@ const parseUpdate = record({
   isCloneUpdate: lenient(flag),
   cloneId: optional(text),
   tableBase: parseTableBase,
+  textBases: optional(anyFields),
   touchedStrokeIds: optional(listOf(text)),
   reactionLatest: optional(record({ emojiCode: text })),
 });
@@ -79,7 +81,8 @@ function updateElement(context: ChangeContext, update: Update): EntryRelay | und
   if (isDeleted(target)) return undefined;
 
   const allowed = getAllowedChanges(context, target, update);
-  const merged = update.tableBase ? withMergedTable(allowed, update.tableBase, target.content) : allowed;
+  const texts = withMergedTexts(allowed, update.textBases, (key) => target.content?.[key]);
+  const merged = update.tableBase ? withMergedTable(texts, update.tableBase, target.content) : texts;
   const edit = { changes: merged, location: update.location };
   const { changes, location } = withMergedDrawing(edit, update.touchedStrokeIds, target);
   const meta = isReactionUpdate(updateType) ? undefined : getNextVersion(target, changes, update.meta);

@@ -1,5 +1,5 @@
 import { getLinksFromText } from '#common/utils/getLinksFromText.ts';
-import { toSafeLinkUrl } from '../../../documentEditor/linkUrls.ts';
+import { toSafeLinkUrl } from './linkUrls.ts';
 
 /** The address of what was copied, if that was one link and nothing else. */
 function getPastedUrlFromHtml(html: string) {

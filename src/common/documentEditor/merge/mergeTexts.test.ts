@@ -1,0 +1,156 @@
+import { describe, expect, it } from 'vitest';
+import type { JsonContent, JsonNode } from '../jsonContent.ts';
+import { getEditorJsonText } from '../richContentQueries.ts';
+import { mergePlainTexts } from './mergeInline.ts';
+import { mergeTexts } from './mergeTexts.ts';
+
+const paragraph = (text: string, key?: string): JsonNode => ({
+  type: 'paragraph',
+  ...(key && { attrs: { key } }),
+  ...(text && { content: [{ type: 'text', text }] }),
+});
+/** "a: Oak" is a paragraph with the key "a". */
+const toDocument = (lines: string): JsonContent => ({
+  type: 'doc',
+  content: lines.split('\n').map((line) => {
+    const [, key, text] = line.match(/^(?:(\w): ?)?(.*)$/) ?? [];
+    return paragraph(text, key);
+  }),
+});
+
+describe('two edits of one text', () => {
+  it.each([
+    ['words at both ends', 'one tree', 'big one tree', 'one tree here', 'big one tree here'],
+    ['words at the same end', 'one tree', 'one tree there', 'one tree here', 'one tree here there'],
+    ['a word that grew while another followed', 'Hel', 'Hello', 'Hel, yes', 'Hello, yes'],
+    ['a word that both replaced', 'a red tree', 'a blue tree', 'a green tree', 'a green blue tree'],
+    ['a removed word beside a new one', 'a very old tree', 'a old tree', 'a very old oak tree', 'a old oak tree'],
+    ['the same correction', 'teh tree', 'the tree', 'the tree', 'the tree'],
+    ['first words', '', 'Oak', 'Ash', 'Ash Oak'],
+    ['text without blanks', '你好', '你好吗', '您好', '您好吗'],
+    ['emoji of several signs', 'a 👩‍🌾', 'a 👩‍🌾 b', '🇩🇪 a 👩‍🌾', '🇩🇪 a 👩‍🌾 b'],
+  ])('keeps %s', (_name, base, edited, stored, merged) => {
+    expect(mergePlainTexts(base, edited, stored)).toBe(merged);
+  });
+
+  it.each([
+    [
+      'paragraphs that each has changed',
+      'a: Oak\nb: Ash',
+      'a: Oak tree\nb: Ash',
+      'a: Oak\nb: Ash wood',
+      'Oak tree\nAsh wood',
+    ],
+    ['new paragraphs', 'a: Oak', 'a: Oak\nb: Elm', 'c: Fir\na: Oak', 'Fir\nOak\nElm'],
+    [
+      'a paragraph that one removed and the other went on with',
+      'a: Oak\nb: Ash',
+      'a: Oak',
+      'a: Oak\nb: Ash wood',
+      'Oak\nAsh wood',
+    ],
+    ['a removed paragraph', 'a: Oak\nb: Ash', 'a: Oak', 'a: Oak tree\nb: Ash', 'Oak tree'],
+    [
+      'paragraphs whose keys the windows made themselves',
+      'Oak\nAsh',
+      'a: Oak tree\nb: Ash',
+      'c: Oak\nd: Ash wood',
+      'Oak tree\nAsh wood',
+    ],
+    ['an empty text that both filled', 'a:', 'a: Oak', 'a: Ash', 'Ash Oak'],
+  ])('keeps %s', (_name, base, edited, stored, merged) => {
+    expect(
+      getEditorJsonText(
+        mergeTexts(...([base, edited, stored].map(toDocument) as [JsonContent, JsonContent, JsonContent])),
+      ),
+    ).toBe(merged);
+  });
+
+  it('keeps both first texts of a note that had none', () => {
+    expect(getEditorJsonText(mergeTexts(undefined, toDocument('a: Oak'), toDocument('b: Ash')))).toBe('Ash\nOak');
+  });
+
+  it('joins marks, ticks and styles with the other one’s words', () => {
+    const item = (checked: boolean, ...content: JsonNode[]): JsonContent => ({
+      type: 'doc',
+      content: [
+        {
+          type: 'taskList',
+          content: [{ type: 'taskItem', attrs: { checked }, content: [{ type: 'paragraph', content }] }],
+        },
+      ],
+    });
+    const bold = [{ type: 'bold' as const }];
+    const merged = mergeTexts(
+      item(false, { type: 'text', text: 'Dig here' }),
+      item(true, { type: 'text', text: 'Dig ' }, { type: 'text', text: 'here', marks: bold }),
+      item(false, { type: 'text', text: 'Dig right here' }),
+    );
+    expect(merged).toEqual(
+      item(true, { type: 'text', text: 'Dig right ' }, { type: 'text', text: 'here', marks: bold }),
+    );
+  });
+});
+
+it('keeps an item that was added while the list became a checklist', () => {
+  const list = (type: 'bulletList' | 'taskList', ...texts: string[]): JsonContent => {
+    const itemType = type === 'taskList' ? 'taskItem' : 'listItem';
+    const content = texts.map((text): JsonNode => ({ type: itemType, content: [paragraph(text)] }));
+    return { type: 'doc', content: [{ type, content }] };
+  };
+  const merged = mergeTexts(
+    list('bulletList', 'Dig', 'Sow'),
+    list('taskList', 'Dig', 'Sow'),
+    list('bulletList', 'Dig', 'Sow', 'Water'),
+  );
+  expect(merged).toEqual(list('taskList', 'Dig', 'Sow', 'Water'));
+});
+
+/** Repeats itself for a seed, so that a failure can be looked into. */
+function createDice(seed: number) {
+  let state = seed + 1;
+  return (sides: number) => {
+    state = (Math.imul(state, 1103515245) + 12345) & 0x7fffffff;
+    return (state >> 8) % sides;
+  };
+}
+
+const OLD_WORDS = ['oak', 'ash', 'elm', 'fir', 'the', 'a', 'and'];
+
+/** Words and paragraphs go, come and are joined. Every new word is told from all others. */
+function edit(text: string[][], roll: (sides: number) => number, name: string) {
+  const edited = text.map((words) => [...words]);
+  const added: string[] = [];
+  for (let count = 1 + roll(4); count > 0; count--) {
+    const at = roll(edited.length);
+    const words = edited[at];
+    const word = `${name}${count}`;
+    const kind = roll(5);
+    if (kind === 0) words.splice(roll(words.length + 1), 1);
+    else if (kind === 1 && edited.length > 1 && !words.some((each) => added.includes(each))) edited.splice(at, 1);
+    else if (kind === 2) {
+      edited.splice(at, 0, [word]);
+      added.push(word);
+    } else {
+      words.splice(roll(words.length + 1), 0, word);
+      added.push(word);
+    }
+  }
+  return { edited, added: added.filter((word) => edited.flat().includes(word)) };
+}
+
+it('loses no new word of either side, and adds none twice', () => {
+  const toText = (text: string[][]) => toDocument(text.map((words) => words.join(' ')).join('\n'));
+  for (let seed = 0; seed < 3000; seed++) {
+    const roll = createDice(seed);
+    const before = Array.from({ length: 1 + roll(4) }, () =>
+      Array.from({ length: roll(7) }, () => OLD_WORDS[roll(OLD_WORDS.length)]),
+    );
+    const [ann, bob] = ['ann', 'bob'].map((name) => edit(before, roll, name));
+    const [base, edited, stored] = [before, ann.edited, bob.edited].map(toText);
+
+    const merged = mergeTexts(base, edited, stored);
+    const words = getEditorJsonText(merged).split(/\s+/);
+    expect(words.filter((word) => /\d/.test(word)).sort(), `seed ${seed}`).toEqual([...ann.added, ...bob.added].sort());
+  }
+});

@@ -1,0 +1,36 @@
+import { expect } from 'vitest';
+import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { getTextBases } from '#common/documentEditor/merge/textBases.ts';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { it, update } from '../../../testing/sharedBoard.ts';
+
+it('keeps the words of two people who edit one text, its title and its caption at once', async ({ scene }) => {
+  const { ann, bob, annElsewhere, seed, boardId, stored } = scene;
+  const write = (title: string, text: string) => ({ title, textContent: toText(text), caption: toText(title) });
+  const before = write('Plan', 'one tree');
+  const id = seed.add('DOCUMENT', boardId, { content: before });
+  const edit = (changes: ReturnType<typeof write>) =>
+    update(id, changes, { textBases: getTextBases(changes, (key) => before[key as keyof typeof before]) });
+
+  await ann.send(edit(write('Garden plan', 'one tall tree')));
+  await bob.send(edit(write('Plan B', 'one tree here')));
+
+  const content = stored(id)?.content;
+  expect([content?.title, getEditorJsonText(content?.textContent), getEditorJsonText(content?.caption)]).toEqual([
+    'Garden plan B',
+    'one tall tree here',
+    'Garden plan B',
+  ]);
+  expect((await annElsewhere.take()).at(-1)).toMatchObject({ updates: [{ changes: { title: 'Garden plan B' } }] });
+});
+
+it.for([
+  ['no base', undefined],
+  ['a base that does not fit', { textContent: { base: 1, blocks: [[0, 1]] } }],
+  ['a base that is no text', { textContent: 'one' }],
+])('replaces the text when an edit has %s', async ([, textBases], { scene }) => {
+  const { ann, noteId, stored } = scene;
+  await ann.send(update(noteId, { textContent: toText('one') }));
+  expect(await ann.send(update(noteId, { textContent: toText('two') }, { textBases }))).toEqual({ status: 200 });
+  expect(getEditorJsonText(stored(noteId)?.content?.textContent)).toBe('two');
+});
