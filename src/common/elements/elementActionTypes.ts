@@ -70,6 +70,8 @@ export type ElementUpdate = CloneRouting & {
   textBases?: TextBases;
   /** The strokes that were drawn, changed or erased. The service keeps all others of `changes.drawing` as it has them. */
   touchedStrokeIds?: string[];
+  /** The turn of the picture, in degrees, on which the strokes of `changes.drawing` lie. */
+  imageRotation?: number;
   reactionLatest?: { emojiCode: string; userId: string };
 };
 

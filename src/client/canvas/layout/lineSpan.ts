@@ -2,7 +2,7 @@ import { compact, takeWhile } from 'es-toolkit';
 import type { ImQVElement, ImQVElementMap } from '#common/elements/elementModel.ts';
 import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts';
 import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { getConnectingElementIds } from '#common/lines/lineConnectionUtils.ts';
+import { getConnectingElementIds } from '#common/lines/elementConnectionsUtils.ts';
 import type { LineEdgeName } from '#common/lines/lineConstants.ts';
 import { getEdgeBranch, getLineControl, getLineEdge } from '#common/lines/linePropertyUtils.ts';
 import { getElementBox, type PlaneArea } from './elementBoxes.ts';

@@ -1,4 +1,4 @@
-import type { ElementChanges } from '#common/elements/elementActionTypes.ts';
+import type { ElementUpdate } from '#common/elements/elementActionTypes.ts';
 import type { ElementImage } from '#common/elements/elementModel.ts';
 import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
 import { validateElementTypeSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
@@ -134,18 +134,19 @@ export const uploadImageAttachment =
     );
   };
 
+type UploadedImageOptions = Partial<Pick<ElementUpdate, 'changes' | 'touchedStrokeIds'>> & { transactionId?: number };
+
 /** Uploads a picture and makes it the element's `image`, in one update with `changes`. The service adds the smaller copies. */
 export const uploadElementImage =
   (
     id: string,
     file: File,
-    options: { transactionId?: number; changes?: ElementChanges } = {},
+    { changes, ...options }: UploadedImageOptions = {},
   ): AppThunk<Promise<ElementImage | undefined>> =>
   async (dispatch, getState) => {
     const imageType = getImageTypeForElementType(getElementType(getElementByIdSelector(getState(), { elementId: id })));
     const image = await dispatch(uploadImageAttachment(id, file, { imageType }));
-    const { transactionId, changes } = options;
-    if (image) dispatch(updateElement({ id, changes: { ...changes, image }, transactionId }));
+    if (image) dispatch(updateElement({ ...options, id, changes: { ...changes, image } }));
     return image;
   };
 

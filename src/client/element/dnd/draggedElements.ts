@@ -6,7 +6,7 @@ import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.t
 import { getElementId, getParentId, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
 import { canvasElementSorter } from '#common/elements/utils/elementSortUtils.ts';
 import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
-import { doesElementConnectTwoElements, getConnectingElementIds } from '#common/lines/lineConnectionUtils.ts';
+import { doesElementConnectTwoElements, getConnectingElementIds } from '#common/lines/elementConnectionsUtils.ts';
 import type { PermissionValue } from '#common/permissions/permissionUtil.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';

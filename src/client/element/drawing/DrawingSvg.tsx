@@ -3,7 +3,7 @@ import { getDrawing } from '#common/drawings/drawingModel.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { createMarkup } from '../../utils/react/createMarkup.ts';
-import { cleanDrawingSvg, withViewBox } from './drawingMarkup.ts';
+import { cleanDrawingSvg, getSvgString } from './drawingMarkup.ts';
 import './DrawingSvg.scss';
 
 type DrawingSvgProps = {
@@ -16,7 +16,7 @@ type DrawingSvgProps = {
 /** An element's drawing as it was saved, laid over the nearest positioned parent. */
 export function DrawingSvg({ element, viewBox, className }: DrawingSvgProps) {
   const svg = getDrawing(element)?.svg;
-  const markup = useMemo(() => svg && createMarkup(cleanDrawingSvg(withViewBox(svg, viewBox))), [svg, viewBox]);
+  const markup = useMemo(() => svg && createMarkup(cleanDrawingSvg(getSvgString(svg, viewBox))), [svg, viewBox]);
   if (!markup) return null;
 
   return <div className={classNames('DrawingSvg', className)} dangerouslySetInnerHTML={markup} />;

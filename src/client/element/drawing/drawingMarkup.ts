@@ -22,7 +22,7 @@ const DRAWING_VOCABULARY = {
 export const cleanDrawingSvg = (svg: string) => DOMPurify.sanitize(svg, DRAWING_VOCABULARY);
 
 /** That part fills its box as a picture does: in other proportions, its middle shows. */
-export const withViewBox = (svg: string, viewBox?: string | null) =>
+export const getSvgString = (svg: string, viewBox?: string | null) =>
   viewBox
     ? svg
         .replace(/ viewBox="[^"]*"/, '')

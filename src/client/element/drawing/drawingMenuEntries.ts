@@ -29,7 +29,7 @@ export function getDrawingMenuEntries(
     (isAnnotation(element) || isSketch(element)) && {
       label: 'Download as SVG',
       icon: 'context-menu-download',
-      onSelect: async () => (await loadOnceServed(() => import('./downloadAsSvg.ts'))).downloadAsSvg(element),
+      onSelect: async () => (await loadOnceServed(() => import('./drawingUtils.ts'))).downloadAsSvg(element),
     },
   ];
 }

@@ -1,6 +1,6 @@
 import { type MouseEvent, type PointerEvent, type RefObject, useLayoutEffect, useRef } from 'react';
 import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
-import { LINE_EDGES } from '#common/lines/lineConstants.ts';
+import { LINE_EDGES, type LineEdgeName } from '#common/lines/lineConstants.ts';
 import { getEdgeBranch, getLineControl, getLineEdge, isLineLabelShown } from '#common/lines/linePropertyUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
@@ -9,6 +9,7 @@ import { getDomElementId } from '../../utils/dom/domUtil.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';
 import { elementClassNames } from '../utils/elementUtil.ts';
 import { DragHandle } from './drag/DragHandle.tsx';
+import { getLineHandleMode } from './drag/getLineHandleMode.ts';
 import { LineEdgeDropHints } from './drag/LineEdgeDropHints.tsx';
 import { useElementDragOffset } from './drag/useElementDragOffset.ts';
 import { useLinePointDrag } from './drag/useLinePointDrag.ts';
@@ -68,6 +69,12 @@ export function LineContainer(props: ElementContainerProps) {
   const joinsComment = LINE_EDGES.some((edge) => isCommentThread(getEdgeBranch(setting.elements, element, edge)[0]));
   const startBending = (event: PointerEvent) => startDrag(event, 'control', controlPoint);
 
+  function getHandleMode(edge: LineEdgeName) {
+    const { snapped, fixed } = getLineEdge(shownLine, edge);
+    const isDragging = drag?.grip === edge;
+    return getLineHandleMode({ isDragging, snapped, longHover: isDragging && fixed });
+  }
+
   function straighten(event: MouseEvent) {
     event.stopPropagation();
     if (canReshape) bend(null);
@@ -95,7 +102,7 @@ export function LineContainer(props: ElementContainerProps) {
       {showsHandles && !showsLabel && (
         <DragHandle
           pos={controlPoint}
-          className={classNames('ControlPointDragHandle', { dragging: drag?.grip === 'control' })}
+          className={classNames('ControlPointDragHandle', getLineHandleMode({ isDragging: drag?.grip === 'control' }))}
           onPointerDown={startBending}
           onDoubleClick={straighten}
         />
@@ -105,11 +112,7 @@ export function LineContainer(props: ElementContainerProps) {
           <DragHandle
             key={edge}
             pos={getPointBeyond(points.bezier, edge, HANDLE_DISTANCE * gridSize)}
-            className={classNames('EdgeDragHandle', edge, {
-              dragging: drag?.grip === edge,
-              snapped: getLineEdge(shownLine, edge).snapped,
-              'long-hover': drag?.grip === edge && getLineEdge(shownLine, edge).fixed,
-            })}
+            className={classNames('EdgeDragHandle', edge, getHandleMode(edge))}
             onPointerDown={(event) => startDrag(event, edge, points[edge])}
           />
         ))}

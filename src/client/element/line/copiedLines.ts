@@ -4,7 +4,7 @@ import type { ElementLike, ImQVElementMap } from '#common/elements/elementModel.
 import { getElementPathIds } from '#common/elements/utils/elementBranchUtils.ts';
 import { getElementId, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isLine } from '#common/elements/utils/elementTypeUtils.ts';
-import { getConnectingElementIds } from '#common/lines/lineConnectionUtils.ts';
+import { getConnectingElementIds } from '#common/lines/elementConnectionsUtils.ts';
 import { LINE_EDGES, type LineEdgeName } from '#common/lines/lineConstants.ts';
 import { getLineEdge } from '#common/lines/linePropertyUtils.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';

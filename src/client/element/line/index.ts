@@ -1,11 +1,11 @@
 import { registerLine } from '#common/lines/index.ts';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
-import { LazyLineContainer, LazyLinePresentational } from './lazyLineViews.ts';
+import { LazyLineContainer, LazyLinePresentationalWrapper } from './lazyLineViews.ts';
 
 export const registerLineViews = () =>
   registerLine({
     containerComponent: LazyLineContainer,
-    presentationalComponent: LazyLinePresentational,
+    presentationalComponent: LazyLinePresentationalWrapper,
     tools: {
       selected: [
         TOOLBAR_TOOLS.COLOR,

@@ -4,9 +4,9 @@ export const LazyLineContainer = lazyView(async () => (await import('./LineConta
 
 // Both show a line that is about to be made. It must not vanish at the drop while its own view is fetched.
 
-export const LazyLinePresentational = lazyView(async () => {
+export const LazyLinePresentationalWrapper = lazyView(async () => {
   void LazyLineContainer.preload();
-  return (await import('./LinePresentational.tsx')).LinePresentational;
+  return (await import('./LinePresentationalWrapper.tsx')).LinePresentationalWrapper;
 });
 
 export const LazyQuickLineCreationTool = lazyView(async () => {

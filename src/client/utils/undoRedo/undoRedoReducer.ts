@@ -58,7 +58,9 @@ function record(state: UndoRedoState, action: AppAction) {
   const recorded = state.update('transactions', (transactions) =>
     transactions.update(transactionId, (pairs = List()) => pairs.push(undoRedoAction)),
   );
-  const isNewStep = makesUndoStep(action) && state.get('undoStack').lastIndexOf(transactionId) < 0;
+  const steps = state.get('undoStack');
+  // A large batch asks this for each of its members, and the first has put its step on top.
+  const isNewStep = makesUndoStep(action) && steps.last() !== transactionId && !steps.includes(transactionId);
   return isNewStep ? pushStep(recorded, transactionId) : recorded;
 }
 

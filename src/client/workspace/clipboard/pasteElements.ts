@@ -5,7 +5,7 @@ import { toDuplicateContent } from '#common/elements/utils/elementCopyUtils.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
-import { getConnectingElementIds } from '#common/lines/lineConnectionUtils.ts';
+import { getConnectingElementIds } from '#common/lines/elementConnectionsUtils.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { hasContentsToDuplicate } from '../../element/actions/elementCopyActions.ts';
 import { createElements } from '../../element/actions/elementCreateActions.ts';

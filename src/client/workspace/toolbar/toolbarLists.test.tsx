@@ -9,6 +9,8 @@ import { getCurrentUser } from '../../user/currentUserSelector.ts';
 import { DESKTOP_TOOLBAR_TYPE_PRIORITIES, getDesktopBaseToolListItems } from './config/desktopToolLists.ts';
 import { ALL_APP_MODES, COLLAPSE_ORDER, TOOL_HEIGHT } from './config/toolbarToolConfigConstants.ts';
 import { feedbackRequired } from './config/toolbarToolConfigUtils.ts';
+import { DRAWING_TOOLS } from './config/toolDefinitions/toolbarDrawingToolConfig.ts';
+import { MEDIA_TOOLS } from './config/toolDefinitions/toolbarMediaToolConfig.ts';
 import { META_TOOLS } from './config/toolDefinitions/toolbarMetaToolConfig.ts';
 import type {
   BaseToolLists,
@@ -73,6 +75,16 @@ describe('a list', () => {
       selection,
     );
     expect([list.type, getIds(list.items)]).toEqual(['selected', expected]);
+  });
+
+  it.each([
+    [undefined, []],
+    [{ original: 'pond.jpeg' }, ['IMAGE_EDIT', 'EDIT_DRAWING']],
+  ])('edits and draws on a picture once there is one: %j', (image, expected) => {
+    const tools = [MEDIA_TOOLS.IMAGE_EDIT, DRAWING_TOOLS.EDIT_DRAWING];
+    const selectedElements = List([toElementRecord(buildElement({ elementType: 'IMAGE', content: { image } }))]);
+    const list = createToolbarList('selected', toSources({ selected: tools }), select(['IMAGE'], { selectedElements }));
+    expect(getIds(list.items)).toEqual(expected);
   });
 
   it('keeps for several types the tools that all have, as the first declares them', () => {

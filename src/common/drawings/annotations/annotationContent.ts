@@ -14,22 +14,25 @@ import { SKETCH_DEFAULT_ASPECT_RATIO } from '../sketches/sketchConstants.ts';
 const ELEMENT_INSET = 2;
 const SKETCH_PADDING_PERCENTAGE = 0.05;
 
+function getDrawingGridAlignedBoundingRect(paths: DrawingPaths, gridSize: number) {
+  const { left, top, right, bottom } = getPathsBoundingRect(paths);
+  const [x, y] = [left, top].map((edge) => Math.floor(edge / gridSize) * gridSize);
+  const [endX, endY] = [right, bottom].map((edge) => Math.ceil(edge / gridSize) * gridSize);
+  return { x, y, width: endX - x, height: endY - y };
+}
+
 /** The place and the content of the annotation that holds these strokes, framed by the nearest grid lines. */
 export function frameAnnotation(all: DrawingPaths, gridSize: number) {
   const paths = withoutEmptyPaths(all);
-  const { left, top, right, bottom } = getPathsBoundingRect(paths);
-  const position = getPoint(Math.floor(left / gridSize), Math.floor(top / gridSize));
-  const frame = {
-    width: (Math.ceil(right / gridSize) - position.x) * gridSize,
-    height: (Math.ceil(bottom / gridSize) - position.y) * gridSize,
-  };
-
-  const offset = getPoint(-position.x * gridSize, -position.y * gridSize);
-  const drawing = createDrawing(
-    paths.map((path) => placePath(path, offset)),
-    frame,
+  const frame = getDrawingGridAlignedBoundingRect(paths, gridSize);
+  const placed = paths.map((path) => placePath(path, getPoint(-frame.x, -frame.y)));
+  const drawing = createDrawing(placed, frame);
+  return (
+    drawing && {
+      position: getPoint(frame.x / gridSize, frame.y / gridSize),
+      content: { width: (frame.width + ELEMENT_INSET) / gridSize, drawing },
+    }
   );
-  return drawing && { position, content: { width: (frame.width + ELEMENT_INSET) / gridSize, drawing } };
 }
 
 /** The grid size at which an annotation shows its strokes unscaled: the one it was framed with, unless it was resized. */

@@ -1,6 +1,6 @@
 import { ElementMoveOperation } from '#common/elements/elementConstants.ts';
 import { getTrashMoveAction } from '#common/elements/utils/elementTrashUtils.ts';
-import { getConnectedElements } from '#common/lines/lineConnectionUtils.ts';
+import { getConnectedElements } from '#common/lines/elementConnectionsUtils.ts';
 import { sendFeatureEvent } from '../../../analytics/analyticsGateway.ts';
 import type { AppThunk } from '../../../store/storeTypes.ts';
 import { getGestureTransactionId } from '../../../utils/undoRedo/undoRedoSelector.ts';

@@ -12,12 +12,12 @@ import { DrawingEditorDebugger } from '../drawingEditor/canvas/DrawingEditorDebu
 import { useDrawingEditor } from '../drawingEditor/useDrawingEditor.ts';
 import { AnnotationEditorToolbar } from './AnnotationEditorToolbar.tsx';
 import { endAnnotationMode } from './annotationActions.ts';
-import { getEditedAnnotation, saveAnnotationPaths } from './annotationEditActions.ts';
+import { editedAnnotationElementSelector, saveAnnotationPaths } from './annotationEditActions.ts';
 import { HiddenAnnotation } from './HiddenAnnotation.tsx';
 import './AnnotationEditor.scss';
 
-const LiveDrawingSender = lazyLiveView(
-  async () => (await import('../liveDrawing/LiveDrawingSender.ts')).LiveDrawingSender,
+const LiveDrawingCollaborationManager = lazyLiveView(
+  async () => (await import('../liveDrawing/LiveDrawingCollaborationManager.ts')).LiveDrawingCollaborationManager,
 );
 
 /** In grid units: a board that is zoomed far out shows much more than its document. */
@@ -53,7 +53,7 @@ export function AnnotationEditor({ boardId, elementId }: { boardId: string; elem
   const [gridSize] = useState(() => getGridSize(getState()));
   const { style, viewBox } = useSurface(gridSize);
   const target = { boardId, elementId, gridSize };
-  const edited = useAppSelector((state) => getEditedAnnotation(state, target));
+  const edited = useAppSelector((state) => editedAnnotationElementSelector(state, target));
   useBodyClass('annotation-mode');
 
   // What a tool or a search selects meanwhile would lie out of reach under the editor.
@@ -79,7 +79,7 @@ export function AnnotationEditor({ boardId, elementId }: { boardId: string; elem
         <DrawingEditorDebugger {...{ editor, viewBox, gridSize }} />
       </DrawingEditorCanvas>
       {elementId && <HiddenAnnotation elementId={elementId} />}
-      <LiveDrawingSender
+      <LiveDrawingCollaborationManager
         store={editor.store}
         toolMode={editor.toolMode}
         editedDrawingId={elementId ?? null}

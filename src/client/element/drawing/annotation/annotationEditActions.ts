@@ -22,23 +22,28 @@ import { getElementByIdSelector } from '../../selectors/elementSelector.ts';
 export type AnnotationTarget = { boardId: string; elementId?: string; gridSize: number };
 
 /** Nothing once somebody has taken it off the board or made something else of it. */
-export function getEditedAnnotation(state: RootState, { boardId, elementId }: AnnotationTarget) {
+export function editedAnnotationElementSelector(state: RootState, { boardId, elementId }: AnnotationTarget) {
   const element = getElementByIdSelector(state, { elementId });
   return isAnnotation(element) && isElementOnCanvas(element) && getParentId(element) === boardId ? element : undefined;
 }
 
-const createAnnotations =
-  (paths: DrawingPaths, { boardId, gridSize }: AnnotationTarget): AppThunk =>
-  (dispatch) => {
-    const framed = groupPaths(paths, gridSize).flatMap((group) => frameAnnotation(group, gridSize) ?? []);
-    if (framed.length === 0) return;
+const createGroupedAnnotationElementDefinitions = (paths: DrawingPaths, { boardId, gridSize }: AnnotationTarget) =>
+  groupPaths(paths, gridSize).flatMap((group) => {
+    const { position, content } = frameAnnotation(group, gridSize) ?? {};
+    return content ? { location: { parentId: boardId, section: BoardSection.CANVAS, position }, content } : [];
+  });
 
-    const getId = dispatch(reserveElementIds(framed.length));
-    const elements = framed.map(({ position, content }, index) => ({
+const createAnnotations =
+  (paths: DrawingPaths, target: AnnotationTarget): AppThunk =>
+  (dispatch) => {
+    const definitions = createGroupedAnnotationElementDefinitions(paths, target);
+    if (definitions.length === 0) return;
+
+    const getId = dispatch(reserveElementIds(definitions.length));
+    const elements = definitions.map((definition, index) => ({
+      ...definition,
       id: getId(index),
       elementType: ElementType.ANNOTATION_TYPE,
-      location: { parentId: boardId, section: BoardSection.CANVAS, position },
-      content,
     }));
     dispatch(createElements({ elements, markAsFetched: true }));
   };
@@ -48,7 +53,7 @@ export const saveAnnotationPaths =
   (paths: DrawingPaths, target: AnnotationTarget, touchedStrokeIds?: string[]): AppThunk =>
   (dispatch, getState) => {
     const { boardId, elementId, gridSize } = target;
-    const edited = getEditedAnnotation(getState(), target);
+    const edited = editedAnnotationElementSelector(getState(), target);
     if (!edited || !elementId) return dispatch(createAnnotations(paths, target));
 
     const framed = frameAnnotation(paths, gridSize);

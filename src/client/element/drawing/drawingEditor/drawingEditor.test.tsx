@@ -3,7 +3,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { DrawingPaths } from '#common/drawings/drawingModel.ts';
 import { strokeThrough } from '#common/drawings/testing/strokeBuilder.ts';
 import { renderWithStores } from '../../../testing/renderWithStores.tsx';
-import { getSvgFileText } from '../downloadAsSvg.ts';
+import { getSvgFileText } from '../drawingUtils.ts';
 import { DrawingEditorCanvas } from './canvas/DrawingEditorCanvas.tsx';
 import { createPathStore } from './pathStore.ts';
 import { getTouchedIds } from './rebasePaths.ts';
@@ -102,7 +102,7 @@ describe('drawing', () => {
     expect(onBoardKey).not.toHaveBeenCalled();
 
     fireEvent.keyDown(screen.getByRole('textbox'), { key: 'e' });
-    expect(getCanvas().classList).toContain('DrawMode');
+    expect(getCanvas().classList).toContain('DrawingEditorCanvasDrawMode');
     expect(leave()).toBeUndefined();
   });
 });
@@ -121,6 +121,16 @@ it('selects with a marquee that Shift turns over, and sizes the selection at the
   );
   press('3');
   expect(leave()?.map(({ size }) => size)).toEqual([16, 32]);
+});
+
+it('draws on with the same pen after a stroke was selected', () => {
+  const leave = openEditor();
+  draw([[10, 10]]);
+  press('v');
+  draw([[10, 10]]);
+  press('p');
+  draw([[50, 50]]);
+  expect(leave()?.map(({ size }) => size)).toEqual([8, 8]);
 });
 
 it('remembers a hundred steps, and forgets the undone ones at a new step', () => {

@@ -23,7 +23,7 @@ const getTuning = ({ strokeSize, enableDrawingInkEffect }: Pen, hasPressure = fa
   enableDrawingInkEffect ? INK_TUNINGS[strokeSize]?.[hasPressure ? 'pressed' : 'plain'] : { thinning: 0 };
 
 /** Ink narrows a stroke by itself; a line of even width is drawn half as wide, to look alike. */
-export const getRenderedSize = (strokeSize: number, enableDrawingInkEffect: boolean) =>
+export const getNewPathRenderedSize = (strokeSize: number, enableDrawingInkEffect: boolean) =>
   enableDrawingInkEffect || strokeSize === STROKE_SIZES.EXTRA_LARGE ? strokeSize : strokeSize / 2;
 
 export const pointHasPressure = (point: FreehandPoint) => point[2] !== 0;
@@ -32,7 +32,7 @@ export function createPath(point: FreehandPoint, pen: Pen): DrawingPathRecord {
   const hasPressure = pen.enableDrawingInkEffect && pointHasPressure(point);
   return {
     id: randomString(6),
-    size: roundDecimal(getRenderedSize(pen.strokeSize, pen.enableDrawingInkEffect) / pen.canvasScale, 2),
+    size: roundDecimal(getNewPathRenderedSize(pen.strokeSize, pen.enableDrawingInkEffect) / pen.canvasScale, 2),
     color: pen.strokeColor,
     ...getTuning(pen, hasPressure),
     points: [point],

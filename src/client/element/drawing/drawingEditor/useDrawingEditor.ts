@@ -72,27 +72,30 @@ export function useDrawingEditor(options: DrawingEditorOptions) {
   const [store] = useState(() => createPathStore(options.storedPaths));
   const { paths, undoStack, redoStack } = useSyncExternalStore(store.subscribe, store.getHistory);
   const [selectedIds, setSelectedIds] = useState(NO_IDS);
+  // Apart from the pen's own, so that looking at a stroke does not change how the next one is drawn.
+  const [selectedSize, setSelectedSize] = useState<number>();
   const toolbar = useDrawingEditorToolbarState();
-  const { toolMode, openPopup, setOpenPopup, strokeSize, strokeColor } = toolbar;
+  const { toolMode, openPopup, setOpenPopup, strokeColor } = toolbar;
   const enableDrawingInkEffect = useAppSelector(
     (state) => !!getUserSetting(getCurrentUser(state), 'enableDrawingInkEffect'),
   );
-  const pen: Pen = { strokeSize, strokeColor, enableDrawingInkEffect, canvasScale };
+  const pen: Pen = { strokeSize: selectedSize ?? toolbar.strokeSize, strokeColor, enableDrawingInkEffect, canvasScale };
 
   function setToolMode(mode: ToolMode) {
     store.endPath();
-    if (mode !== TOOL_MODES.SELECT) setSelectedIds(NO_IDS);
+    if (mode !== TOOL_MODES.SELECT) select(NO_IDS);
     toolbar.setToolMode(mode);
   }
 
   function setStrokeColor(color: string | null) {
     store.setPaths(restylePaths(paths, selectedIds, withColor(color)));
-    toolbar.setPreviousColor(strokeColor);
+    toolbar.setPreviousStrokeColor(strokeColor);
     toolbar.setStrokeColor(color);
   }
 
   function setStrokeSize(size: number) {
     store.setPaths(restylePaths(paths, selectedIds, withSize({ ...pen, strokeSize: size })));
+    setSelectedSize(undefined);
     toolbar.setStrokeSize(size);
   }
 
@@ -100,8 +103,9 @@ export function useDrawingEditor(options: DrawingEditorOptions) {
   function select(ids: ReadonlySet<string>) {
     const [firstId] = ids;
     const first = paths.find(({ id }) => id === firstId);
+    if (ids.size === 0) setSelectedSize(undefined);
     if (first && (selectedIds.size === 0 || ids.size === 1)) {
-      toolbar.setStrokeSize(Math.max(1, Math.round(first.size * canvasScale)));
+      setSelectedSize(Math.max(1, Math.round(first.size * canvasScale)));
       toolbar.setStrokeColor(first.color);
     }
     setSelectedIds(ids);
@@ -113,7 +117,7 @@ export function useDrawingEditor(options: DrawingEditorOptions) {
     ...useSaving(store, options),
     canUndo: undoStack.length > 0,
     canRedo: redoStack.length > 0,
-    switchToPreviousColor: () => setStrokeColor(toolbar.previousColor),
+    switchToPreviousColor: () => setStrokeColor(toolbar.previousStrokeColor),
     isPenMode: usePenMode(),
   };
 }

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useLocalStorage } from '../../../utils/services/localStorage/localStorageHooks.ts';
 import { STROKE_SIZES, TOOL_MODES, type ToolMode } from './drawingEditorConstants.ts';
+import { DRAWING_COLOR_KEY, DRAWING_PREVIOUS_COLOR_KEY, DRAWING_STROKE_SIZE_KEY } from './drawingLocalStorageUtils.ts';
 
 function parseSize(text: string) {
   const size = Number.parseInt(text, 10);
@@ -16,12 +17,12 @@ function parseColor(text: string) {
 export function useDrawingEditorToolbarState() {
   const [toolMode, setToolMode] = useState<ToolMode>(TOOL_MODES.DRAW);
   const [openPopup, setOpenPopup] = useState<'color' | 'stroke'>();
-  const [strokeSize, setStrokeSize] = useLocalStorage('quorvine.drawing.stroke-size', STROKE_SIZES.MEDIUM, parseSize);
-  const [strokeColor, setStrokeColor] = useLocalStorage('quorvine.drawing.color', null, parseColor);
-  const [previousColor, setPreviousColor] = useLocalStorage('quorvine.drawing.previous-color', null, parseColor);
+  const [strokeSize, setStrokeSize] = useLocalStorage(DRAWING_STROKE_SIZE_KEY, STROKE_SIZES.MEDIUM, parseSize);
+  const [strokeColor, setStrokeColor] = useLocalStorage(DRAWING_COLOR_KEY, null, parseColor);
+  const [previousStrokeColor, setPreviousStrokeColor] = useLocalStorage(DRAWING_PREVIOUS_COLOR_KEY, null, parseColor);
 
   return {
-    ...{ toolMode, openPopup, strokeSize, strokeColor, previousColor },
-    ...{ setToolMode, setOpenPopup, setStrokeSize, setStrokeColor, setPreviousColor },
+    ...{ toolMode, openPopup, strokeSize, strokeColor, previousStrokeColor },
+    ...{ setToolMode, setOpenPopup, setStrokeSize, setStrokeColor, setPreviousStrokeColor },
   };
 }

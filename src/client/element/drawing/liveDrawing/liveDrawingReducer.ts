@@ -1,5 +1,5 @@
 import { Map as ImMap } from 'immutable';
-import { type DrawingPaths, isDrawingPath, readPaths } from '#common/drawings/drawingModel.ts';
+import { type DrawingPathRecord, type DrawingPaths, isDrawingPath, readPaths } from '#common/drawings/drawingModel.ts';
 import {
   LIVE_DRAWING_END,
   LIVE_DRAWING_SET_PATHS,
@@ -15,6 +15,13 @@ import type { LiveDrawingAction } from './liveDrawingActions.ts';
 /** What the others are drawing and have not saved yet, by user id. */
 export type LiveDrawingState = ImMap<string, { paths: DrawingPaths; editedDrawingId?: string | null }>;
 
+function liveDrawingUpdatePathReducer(state: LiveDrawingState, userId: string, path: DrawingPathRecord) {
+  if (!isDrawingPath(path)) return state;
+  const held = state.get(userId);
+  const others = held?.paths.filter(({ id }) => id !== path.id) ?? [];
+  return state.set(userId, { ...held, paths: [...others, path] });
+}
+
 export function liveDrawingReducer(
   state: LiveDrawingState = ImMap(),
   action: (LiveDrawingAction | LiveCollaborationSocketAction) & { remote?: boolean; userId?: string },
@@ -28,13 +35,8 @@ export function liveDrawingReducer(
   switch (action.type) {
     case LIVE_DRAWING_SET_PATHS:
       return state.set(userId, { paths: readPaths(action.paths), editedDrawingId: action.editedDrawingId });
-    case LIVE_DRAWING_UPDATE_PATH: {
-      const { path } = action;
-      if (!isDrawingPath(path)) return state;
-      const held = state.get(userId);
-      const others = held?.paths.filter(({ id }) => id !== path.id) ?? [];
-      return state.set(userId, { ...held, paths: [...others, path] });
-    }
+    case LIVE_DRAWING_UPDATE_PATH:
+      return liveDrawingUpdatePathReducer(state, userId, action.path);
     case LIVE_DRAWING_END:
       return state.delete(userId);
     default:

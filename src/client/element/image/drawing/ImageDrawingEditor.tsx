@@ -15,7 +15,8 @@ export function ImageDrawingEditor(props: ImageDrawingEditorProps) {
   const widthPx = useFrameWidth(placement?.crop ?? DEFAULT_PLACEHOLDER_SIZE);
   if (!placement) return null;
 
-  const { frame, crop } = placement;
+  const { rotate, frame, crop } = placement;
   const picture = <ElementImage {...{ element, widthPx }} imageType={IMAGE_TYPES.ELEMENT} forcedSize={crop} />;
-  return <FramedDrawingEditor {...props} {...{ frame, crop, widthPx }} ground={picture} />;
+  // Its strokes count from the corner of the picture as it was turned when it opened.
+  return <FramedDrawingEditor key={rotate} {...props} {...{ frame, crop, widthPx }} ground={picture} />;
 }

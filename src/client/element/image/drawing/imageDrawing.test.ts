@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { createDrawing } from '#common/drawings/drawingContent.ts';
 import { strokeThrough } from '#common/drawings/testing/strokeBuilder.ts';
 import { getImageDrawingFrame } from './imageDrawingFrame.ts';
-import { getTurnedDrawingChanges } from './turnDrawing.ts';
+import { getTurnedDrawingChanges } from './turnedDrawingChanges.ts';
 
 it('keeps a stroke on its spot of a picture that is turned and cropped', () => {
   const image = { width: 400, height: 200 };

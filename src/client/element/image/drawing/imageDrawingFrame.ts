@@ -1,7 +1,8 @@
 import { getDrawing } from '#common/drawings/drawingModel.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
-import { getTurnedSize, type ImageEditorData } from '../modal/cropGeometry.ts';
+import { getTurnedSize } from '#common/images/imageRotation.ts';
+import type { ImageEditorData } from '../modal/cropGeometry.ts';
 import { getOriginalImage } from '../modal/imageModalUtils.ts';
 
 /** So that strokes keep their precision on a small picture too. */

@@ -1,12 +1,13 @@
 import { type PointerEvent, useRef, useState } from 'react';
 import type { ElementImage, ImQVElement } from '#common/elements/elementModel.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getTurnedSize } from '#common/images/imageRotation.ts';
 import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
 import { toPictureUrl } from '../../../utils/storageUrls.ts';
 import { useFrameWidth } from '../../drawing/drawingEditor/useFrameWidth.ts';
 import { getWholeCrop } from './cropActions.ts';
-import { CROP_GRIPS, type CropGrip, dragCrop, getTurnedSize, type ImageEditorData, turnCrop } from './cropGeometry.ts';
+import { CROP_GRIPS, type CropGrip, dragCrop, type ImageEditorData, turnCrop } from './cropGeometry.ts';
 import { ModalToolbarButton } from './ModalToolbarButton.tsx';
 
 type ImageCropEditorProps = {

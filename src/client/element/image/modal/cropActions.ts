@@ -1,16 +1,20 @@
 import { isEqual } from 'es-toolkit';
 import type { ElementImage, ElementLike } from '#common/elements/elementModel.ts';
 import { getContentField, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getTurnedSize } from '#common/images/imageRotation.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
 import type { AppThunk } from '../../../store/storeTypes.ts';
 import { loadImageFromDataUrl } from '../../../utils/services/image/loadImage.ts';
 import { updateElement } from '../../actions/elementUpdateActions.ts';
 import { showAttachmentErrors, uploadElementImage } from '../../attachments/uploadActions.ts';
-import { getTurnedDrawingChanges } from '../drawing/turnDrawing.ts';
-import { getTurnedSize, type ImageEditorData } from './cropGeometry.ts';
+import { getTurnedDrawingChanges } from '../drawing/turnedDrawingChanges.ts';
+import type { ImageEditorData } from './cropGeometry.ts';
 import { getImageDownload } from './imageModalUtils.ts';
 
 const JPEG_QUALITY = 0.92;
+
+/** A crop changes no stroke, so those that somebody else is drawing meanwhile are kept. */
+const NO_STROKES: string[] = [];
 
 export const getWholeCrop = ({ width, height }: Size): ImageEditorData => ({ x: 0, y: 0, width, height, rotate: 0 });
 
@@ -44,7 +48,7 @@ export const saveCrop =
         media: null,
         ...turnedDrawing,
       };
-      return void dispatch(updateElement({ id, changes }));
+      return void dispatch(updateElement({ id, changes, touchedStrokeIds: NO_STROKES }));
     }
 
     const file = await renderCrop(originalImage, crop).catch(() => undefined);
@@ -52,6 +56,7 @@ export const saveCrop =
     await dispatch(
       uploadElementImage(id, file, {
         changes: { originalImage, imageEditorData: crop, media: null, ...turnedDrawing },
+        touchedStrokeIds: NO_STROKES,
       }),
     );
   };

@@ -1,4 +1,5 @@
 import { clamp } from 'es-toolkit';
+import { getTurnedSize } from '#common/images/imageRotation.ts';
 import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
 
 /** The rectangle is in pixels of the unedited picture, after it has been turned by `rotate` degrees. */
@@ -7,9 +8,6 @@ export type ImageEditorData = Point & Size & { rotate: number };
 /** The sides that a grip moves, as points of the compass. With none, the whole rectangle moves. */
 export const CROP_GRIPS = ['n', 'e', 's', 'w', 'nw', 'ne', 'se', 'sw'] as const;
 export type CropGrip = (typeof CROP_GRIPS)[number] | '';
-
-export const getTurnedSize = ({ width, height }: Size, rotate: number): Size =>
-  rotate % 180 === 0 ? { width, height } : { width: height, height: width };
 
 /** A quarter turn to the left, after which the rectangle holds the same part of the picture. */
 export const turnCrop = ({ x, y, width, height, rotate }: ImageEditorData, picture: Size): ImageEditorData => ({

@@ -1,7 +1,7 @@
 import { type SVGProps, useId } from 'react';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
-import { LINE_EDGES, LINE_STYLE } from '#common/lines/lineConstants.ts';
+import { LINE_EDGES, LINE_STYLE, type LineEdgeName } from '#common/lines/lineConstants.ts';
 import { getLineStyle, getLineWeight } from '#common/lines/linePropertyUtils.ts';
 import type { BezierCurve } from '#common/maths/geometry/BezierCurve.ts';
 import { LINE_HIT_AREA } from '../lineUiConstants.ts';
@@ -19,17 +19,24 @@ type LineSvgProps = {
   hitAreaEvents?: SVGProps<SVGPathElement>;
 };
 
-function getDashes(lineStyle: string, strokeWidth: number): SVGProps<SVGPathElement> {
+function getDashes(lineStyle: string | undefined, strokeWidth: number): SVGProps<SVGPathElement> {
   if (lineStyle === LINE_STYLE.DASHED) return { strokeDasharray: '5, 5' };
   return lineStyle === LINE_STYLE.DOTTED ? { strokeDasharray: `0, ${2 * strokeWidth}`, strokeLinecap: 'round' } : {};
 }
+
+type LinePathProps = SVGProps<SVGPathElement> & { bezier: BezierCurve; strokeWidth: number; lineStyle?: string };
+
+const LinePath = ({ bezier, lineStyle, ...attributes }: LinePathProps) => (
+  <path d={getLineSvgPath(bezier)} {...getDashes(lineStyle, attributes.strokeWidth)} {...attributes} />
+);
+
+const getLineMarkerId = (edge: LineEdgeName, id: string) => `marker-${edge}-${id}`;
 
 export function LineSvg({ line, bezier, gridSize, hitAreaEvents }: LineSvgProps) {
   // Not the element's id: a line and its preview are on the page together.
   const id = useId();
   const lineWeight = getLineWeight(line);
   const strokeWidth = (lineWeight * gridSize) / FULL_GRID_SIZE;
-  const path = getLineSvgPath(bezier);
 
   return (
     <svg className="svg-line" aria-hidden>
@@ -37,23 +44,25 @@ export function LineSvg({ line, bezier, gridSize, hitAreaEvents }: LineSvgProps)
         {LINE_EDGES.map((edge) => (
           <LineMarker
             key={edge}
-            id={`marker-${edge}-${id}`}
+            id={getLineMarkerId(edge, id)}
             edge={edge}
             markerStyle={getContentField<string>(line, `${edge}Style`)}
             lineWeight={lineWeight}
           />
         ))}
       </defs>
-      {hitAreaEvents && <path className="line-halo" d={path} strokeWidth={strokeWidth + 6} />}
-      <path
+      {hitAreaEvents && <LinePath className="line-halo" bezier={bezier} strokeWidth={strokeWidth + 6} />}
+      <LinePath
         className="line-path"
-        d={path}
+        bezier={bezier}
         strokeWidth={strokeWidth}
-        markerStart={`url(#marker-start-${id})`}
-        markerEnd={`url(#marker-end-${id})`}
-        {...getDashes(getLineStyle(line), strokeWidth)}
+        lineStyle={getLineStyle(line)}
+        markerStart={`url(#${getLineMarkerId('start', id)})`}
+        markerEnd={`url(#${getLineMarkerId('end', id)})`}
       />
-      {hitAreaEvents && <path className="line-hit-area" d={path} strokeWidth={LINE_HIT_AREA} {...hitAreaEvents} />}
+      {hitAreaEvents && (
+        <LinePath {...hitAreaEvents} className="line-hit-area" bezier={bezier} strokeWidth={LINE_HIT_AREA} />
+      )}
     </svg>
   );
 }

@@ -48,7 +48,7 @@ export function toStoredControl(controlPoint: Point, aims: LineAims, gridSize: n
 }
 
 /** The parameter at which the curve leaves the rectangles. Of several, such as an icon and its title, it leaves all. */
-function findVisibleEnd(rects: readonly Rect[], curve: BezierCurve, isStart: boolean, gap: number) {
+function getRectsBezierIntersection(rects: readonly Rect[], curve: BezierCurve, isStart: boolean, gap: number) {
   const takesFirst = isStart === (rects.length === 1);
   const hits = rects.flatMap((rect) => getBezierIntersection(addPadding(gap, gap, rect), curve, takesFirst) ?? []);
   return (takesFirst ? minBy : maxBy)(hits, ({ t }) => t)?.t ?? (isStart ? 0 : 1);
@@ -57,8 +57,8 @@ function findVisibleEnd(rects: readonly Rect[], curve: BezierCurve, isStart: boo
 /** Close neighbours leave no room for the gaps, and overlapping ones none for the line: it then runs over them. */
 function findVisibleRange({ start, end }: LineAims, curve: BezierCurve, gridSize: number) {
   for (const gap of [END_GAP * gridSize, 0]) {
-    const from = findVisibleEnd(start.rects, curve, true, gap);
-    const to = findVisibleEnd(end.rects, curve, false, gap);
+    const from = getRectsBezierIntersection(start.rects, curve, true, gap);
+    const to = getRectsBezierIntersection(end.rects, curve, false, gap);
     if (from < to) return { from, to };
   }
   return { from: 0, to: 1 };

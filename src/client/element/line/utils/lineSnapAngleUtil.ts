@@ -7,18 +7,26 @@ const SNAP_ANGLE = 45;
 
 type Ends = { staticPoint: Point; flexiblePoint: Point };
 
-function snapVector({ x, y }: Point): Point {
-  const angle = roundToStep(new Vector(x, y).angleDeg(), SNAP_ANGLE);
-  if (angle % 180 === 0) return getPoint(x, 0);
-  if (angle % 90 === 0) return getPoint(0, y);
+const getClosestSnappedAngle = ({ x, y }: Point) => roundToStep(new Vector(x, y).angleDeg(), SNAP_ANGLE);
 
+const matchHorizontal = ({ x }: Point) => getPoint(x, 0);
+const matchVertical = ({ y }: Point) => getPoint(0, y);
+
+function matchDiagonal({ x, y }: Point) {
   const reach = Math.max(Math.abs(x), Math.abs(y));
   return getPoint(Math.sign(x) * reach, Math.sign(y) * reach);
 }
 
+function getSnapAngleRule(angle: number) {
+  if (angle % 180 === 0) return matchHorizontal;
+  return angle % 90 === 0 ? matchVertical : matchDiagonal;
+}
+
 /** The flexible point, moved onto the nearest of the eight directions around the static one. */
-export const getEndpointSnappedToAngle = ({ staticPoint, flexiblePoint }: Ends) =>
-  translate(staticPoint, snapVector(difference(staticPoint, flexiblePoint)));
+export function getEndpointSnappedToAngle({ staticPoint, flexiblePoint }: Ends) {
+  const vector = difference(staticPoint, flexiblePoint);
+  return translate(staticPoint, getSnapAngleRule(getClosestSnappedAngle(vector))(vector));
+}
 
 /** Straightens a long line that misses the level or the upright by less than a grid unit. */
 export function snapIfCloseToRightAngle({ staticPoint, flexiblePoint, gridSize }: Ends & { gridSize: number }): Point {

@@ -3,6 +3,7 @@ import { frameAnnotation, getAnnotationPaths } from '#common/drawings/annotation
 import { createDrawing } from '#common/drawings/drawingContent.ts';
 import { type DrawingPaths, getDrawing } from '#common/drawings/drawingModel.ts';
 import { strokeThrough } from '#common/drawings/testing/strokeBuilder.ts';
+import { turnDrawing } from '#common/drawings/turnDrawing.ts';
 import { it, update } from '../../../testing/sharedBoard.ts';
 
 const old = strokeThrough('old', [105, 105], [125, 125]);
@@ -27,6 +28,29 @@ it.for([
     expect(drawing?.paths).toEqual(joined);
     expect(drawing?.svg.match(/<path/g)).toHaveLength(joined.length);
     expect((await ann.take()).at(-1)).toMatchObject({ updates: [{ changes: { drawing } }] });
+  },
+);
+
+it.for([
+  ['before', 'turn', 'stroke'],
+  ['after', 'stroke', 'turn'],
+] as const)(
+  'keeps a stroke on its spot of a picture that somebody else turns just %s its save',
+  async ([, ...order], { scene }) => {
+    const { ann, bob, seed, boardId, stored } = scene;
+    const id = seed.add('IMAGE', boardId, { content: inFrame([old]) });
+    const getTurned = (paths: DrawingPaths) => {
+      const drawing = getDrawing({ content: inFrame(paths) });
+      return drawing && turnDrawing(drawing, -90);
+    };
+    const imageEditorData = { x: 0, y: 0, width: 300, height: 400, rotate: -90 };
+    const sends = {
+      turn: () => ann.send(update(id, { imageEditorData, drawing: getTurned([old]) }, { touchedStrokeIds: [] })),
+      stroke: () => bob.send(update(id, inFrame([old, bobs]), { touchedStrokeIds: ['bobs'], imageRotation: 0 })),
+    };
+
+    for (const edit of order) await sends[edit]();
+    expect(getDrawing(stored(id))).toEqual(getTurned([old, bobs]));
   },
 );
 

@@ -14,7 +14,7 @@ import { ELEMENT_ERROR } from '#common/error/errorConstants.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { patchContentWithDiff } from '#common/utils/editor/contentDiff/jsonDiffUtil.ts';
 import { badRequest, forbidden } from '../../http/refusals.ts';
-import { anyFields, flag, lenient, listOf, optional, record, text } from '../../parsers.ts';
+import { anyFields, flag, lenient, listOf, number, optional, record, text } from '../../parsers.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { type ActionHandler, toChannels } from '../socket/actionHandler.ts';
 import { createAudience, type EntryRelay, getHomeBoardIds, relayEntries } from './audience.ts';
@@ -37,6 +37,7 @@ const parseUpdate = record({
   tableBase: parseTableBase,
   textBases: optional(anyFields),
   touchedStrokeIds: optional(listOf(text)),
+  imageRotation: optional(number),
   reactionLatest: optional(record({ emojiCode: text })),
 });
 
@@ -84,7 +85,7 @@ function updateElement(context: ChangeContext, update: Update): EntryRelay | und
   const texts = withMergedTexts(allowed, update.textBases, (key) => target.content?.[key]);
   const merged = update.tableBase ? withMergedTable(texts, update.tableBase, target.content) : texts;
   const edit = { changes: merged, location: update.location };
-  const { changes, location } = withMergedDrawing(edit, update.touchedStrokeIds, target);
+  const { changes, location } = withMergedDrawing(edit, update, target);
   const meta = isReactionUpdate(updateType) ? undefined : getNextVersion(target, changes, update.meta);
   saveEdited(context, { ...target, content: { ...target.content, ...changes }, meta: { ...target.meta, ...meta } });
   const relayMove = location && moveElement(context, id, location);

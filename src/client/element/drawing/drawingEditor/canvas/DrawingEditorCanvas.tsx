@@ -1,22 +1,26 @@
 import { type ReactNode, useRef } from 'react';
 import { keepToItself } from '../../../../utils/react/controlEvents.ts';
 import { TOOL_MODES } from '../drawingEditorConstants.ts';
-import { useDrawingEditorKeys } from '../useDrawingEditorKeys.ts';
+import { useDrawingEditorKeyboardEventHandler } from '../useDrawingEditorKeyboardEventHandler.ts';
 import { useTabletGestures } from '../useTabletGestures.ts';
-import type { CanvasModeProps } from './CanvasSurface.tsx';
-import { DrawMode } from './DrawMode.tsx';
-import { EraseMode } from './EraseMode.tsx';
-import { SelectMode } from './SelectMode.tsx';
+import { DrawingEditorCanvasDrawMode } from './DrawingEditorCanvasDrawMode.tsx';
+import { DrawingEditorCanvasEraseMode } from './DrawingEditorCanvasEraseMode.tsx';
+import { DrawingEditorCanvasSelectMode } from './DrawingEditorCanvasSelectMode.tsx';
+import type { CanvasModeProps } from './DrawingEditorCanvasSvg.tsx';
 import './DrawingEditorCanvas.scss';
 
-const MODE_VIEWS = { [TOOL_MODES.DRAW]: DrawMode, [TOOL_MODES.ERASE]: EraseMode, [TOOL_MODES.SELECT]: SelectMode };
+const MODE_VIEWS = {
+  [TOOL_MODES.DRAW]: DrawingEditorCanvasDrawMode,
+  [TOOL_MODES.ERASE]: DrawingEditorCanvasEraseMode,
+  [TOOL_MODES.SELECT]: DrawingEditorCanvasSelectMode,
+};
 
 /** Covers the nearest positioned parent, which must have the proportions of the view box. */
 export function DrawingEditorCanvas({ children, ...props }: CanvasModeProps & { children?: ReactNode }) {
   const { editor } = props;
   const rootRef = useRef<HTMLDivElement>(null);
   const ModeView = MODE_VIEWS[editor.toolMode];
-  useDrawingEditorKeys(editor, rootRef);
+  useDrawingEditorKeyboardEventHandler(editor, rootRef);
   const events = { onTouchStart: useTabletGestures(editor), onContextMenu: keepToItself };
 
   return (

@@ -1,3 +1,4 @@
+import type { DrawingPaths } from '#common/drawings/drawingModel.ts';
 import { GROUP_MARGIN, getPathBoundingRect } from '#common/drawings/pathGeometry.ts';
 import { getPathStroke } from '#common/drawings/strokeOutline.ts';
 import { addPadding } from '#common/maths/geometry/rect/rectTransformationUtils.ts';
@@ -5,32 +6,41 @@ import { DEBUG_TOOLS } from '../../../../debug/debugConstants.ts';
 import { debugToolProperties } from '../../../../debug/debugStateSelector.ts';
 import { useAppSelector } from '../../../../store/storeHooks.ts';
 import { getViewBox } from '../../../../utils/svgUtils.ts';
-import type { CanvasModeProps } from './CanvasSurface.tsx';
+import type { CanvasModeProps } from './DrawingEditorCanvasSvg.tsx';
 
 const Dots = ({ points, color }: { points: readonly (readonly number[])[]; color: string }) => (
   <path d={points.map(([x, y]) => `M${x} ${y}h0`).join('')} stroke={color} strokeWidth={3} strokeLinecap="round" />
 );
 
-/** For tuning strokes: what the debug toolbar's drawing tool switches on. */
-export function DrawingEditorDebugger({
-  editor: { paths },
-  viewBox,
-  gridSize,
-}: CanvasModeProps & { gridSize: number }) {
-  const switches = useAppSelector(debugToolProperties(DEBUG_TOOLS.DRAWING));
-  const { showPathBoundingBox: showBoxes, showPathPoints: showPoints, showStrokePoints: showOutlines } = switches ?? {};
-  if (!showBoxes && !showPoints && !showOutlines) return null;
+function DrawingEditorBoundingBoxDebugger({ paths, gridSize }: { paths: DrawingPaths; gridSize: number }) {
   const margin = GROUP_MARGIN * gridSize;
+  return paths.map((path) => {
+    const { x, y, width, height } = addPadding(margin, margin, getPathBoundingRect(path));
+    return <rect key={path.id} {...{ x, y, width, height }} fill="none" stroke="limegreen" />;
+  });
+}
+
+const DrawingEditorPathPointsDebugger = ({ paths }: { paths: DrawingPaths }) => (
+  <Dots points={paths.flatMap((path) => path.points)} color="red" />
+);
+
+const DrawingEditorStrokePointsDebugger = ({ paths }: { paths: DrawingPaths }) => (
+  <Dots points={paths.flatMap((path) => getPathStroke(path))} color="dodgerblue" />
+);
+
+type DrawingEditorDebuggerProps = CanvasModeProps & { gridSize: number };
+
+/** For tuning strokes: what the debug toolbar's drawing tool switches on. */
+export function DrawingEditorDebugger({ editor: { paths }, viewBox, gridSize }: DrawingEditorDebuggerProps) {
+  const switches = useAppSelector(debugToolProperties(DEBUG_TOOLS.DRAWING));
+  const { showPathBoundingBox, showPathPoints, showStrokePoints } = switches ?? {};
+  if (!showPathBoundingBox && !showPathPoints && !showStrokePoints) return null;
 
   return (
     <svg className="DrawingEditorDebugger" viewBox={getViewBox(viewBox) ?? undefined} pointerEvents="none" aria-hidden>
-      {showBoxes &&
-        paths.map((path) => {
-          const { x, y, width, height } = addPadding(margin, margin, getPathBoundingRect(path));
-          return <rect key={path.id} {...{ x, y, width, height }} fill="none" stroke="limegreen" />;
-        })}
-      {showPoints && <Dots points={paths.flatMap((path) => path.points)} color="red" />}
-      {showOutlines && <Dots points={paths.flatMap((path) => getPathStroke(path))} color="dodgerblue" />}
+      {showPathBoundingBox && <DrawingEditorBoundingBoxDebugger {...{ paths, gridSize }} />}
+      {showPathPoints && <DrawingEditorPathPointsDebugger paths={paths} />}
+      {showStrokePoints && <DrawingEditorStrokePointsDebugger paths={paths} />}
     </svg>
   );
 }

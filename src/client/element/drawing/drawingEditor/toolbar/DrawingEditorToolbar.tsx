@@ -28,9 +28,23 @@ function usePalmGuard(isPenMode: () => boolean) {
   };
 }
 
-export function DrawingEditorToolbar({ editor }: { editor: DrawingEditor }) {
-  const { store, toolMode } = editor;
+const DrawingEditorToolbarUndoRedoTools = ({ editor: { store, canUndo, canRedo } }: { editor: DrawingEditor }) => (
+  <div className="DrawingEditorToolbarUndoRedoTools">
+    <ToolbarButton label="Undo stroke" shortcut={['cmd', 'Z']} aria-disabled={!canUndo} onClick={store.undoPath}>
+      <Icon name="drawing-editor-undo" />
+    </ToolbarButton>
+    <ToolbarButton
+      label="Redo stroke"
+      shortcut={['cmd', 'shift', 'Z']}
+      aria-disabled={!canRedo}
+      onClick={store.redoPath}
+    >
+      <Icon name="drawing-editor-redo" />
+    </ToolbarButton>
+  </div>
+);
 
+export function DrawingEditorToolbar({ editor }: { editor: DrawingEditor }) {
   return (
     <div className="DrawingEditorToolbar" role="toolbar" aria-label="Drawing" {...usePalmGuard(editor.isPenMode)}>
       {MODE_BUTTONS.map(({ mode, label, key, icon }) => (
@@ -38,7 +52,7 @@ export function DrawingEditorToolbar({ editor }: { editor: DrawingEditor }) {
           key={mode}
           label={label}
           shortcut={[key]}
-          aria-pressed={mode === toolMode}
+          aria-pressed={mode === editor.toolMode}
           onClick={() => editor.setToolMode(mode)}
         >
           <Icon name={icon} />
@@ -48,24 +62,7 @@ export function DrawingEditorToolbar({ editor }: { editor: DrawingEditor }) {
       <DrawingEditorColorTool editor={editor} />
       <DrawingEditorStrokeTool editor={editor} />
       <span className="divider" />
-      <div className="history">
-        <ToolbarButton
-          label="Undo stroke"
-          shortcut={['cmd', 'Z']}
-          aria-disabled={!editor.canUndo}
-          onClick={store.undoPath}
-        >
-          <Icon name="drawing-editor-undo" />
-        </ToolbarButton>
-        <ToolbarButton
-          label="Redo stroke"
-          shortcut={['cmd', 'shift', 'Z']}
-          aria-disabled={!editor.canRedo}
-          onClick={store.redoPath}
-        >
-          <Icon name="drawing-editor-redo" />
-        </ToolbarButton>
-      </div>
+      <DrawingEditorToolbarUndoRedoTools editor={editor} />
       <span className="divider" />
       <StyledButton className="thin" onClick={editor.discardAndClose}>
         Discard

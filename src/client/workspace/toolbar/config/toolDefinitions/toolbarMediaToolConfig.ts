@@ -1,4 +1,5 @@
 import { isIconViewMode } from '#common/elements/utils/elementDisplayUtils.ts';
+import { getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { fileGetMediaPlayerType } from '#common/files/filePreviewUtils.ts';
 import { lazyView } from '../../../../routing/lazyView.tsx';
 import type { ToolbarSelection, ToolbarToolDefinition } from '../../toolbarTypes.ts';
@@ -43,6 +44,7 @@ export const MEDIA_TOOLS = {
     multiSelect: false,
     id: 'IMAGE_EDIT',
     name: 'Crop',
+    availabilityPredicate: ({ selectedElements }) => selectedElements.every((element) => Boolean(getImage(element))),
     component: lazyView(async () => (await loadMediaTools()).ImageEditTool),
   },
   MEDIA_LOOP: {

@@ -2,7 +2,7 @@ import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getElementId, getLocation, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isLine } from '#common/elements/utils/elementTypeUtils.ts';
-import { getConnectingElementIds } from '#common/lines/lineConnectionUtils.ts';
+import { getConnectingElementIds } from '#common/lines/elementConnectionsUtils.ts';
 import { scale } from '#common/maths/geometry/point.ts';
 import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
 import { getElementBox } from '../../../../../canvas/layout/elementBoxes.ts';

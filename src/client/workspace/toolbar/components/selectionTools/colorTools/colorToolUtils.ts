@@ -87,6 +87,8 @@ export function getInitialColor(selection: Selection) {
 /** A tile shows a preset in its deep form. */
 export const getShownColorTable = (elementType?: ElementType) => (isBoardLike(elementType) ? ICON_VIEW_COLORS : COLORS);
 
+export type ColorToolSelection = ReturnType<typeof getColorToolSelection>;
+
 /** What the colour tools show of a selection. The colours are CSS values. */
 export function getColorToolSelection(selection: List<ImQVElement>) {
   const elementType = getSelectedElementType(selection);

@@ -3,7 +3,7 @@ import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { isLine } from '#common/elements/utils/elementTypeUtils.ts';
-import { getConnectingElementIds } from '#common/lines/lineConnectionUtils.ts';
+import { getConnectingElementIds } from '#common/lines/elementConnectionsUtils.ts';
 import { LINE_MARKER_STYLE } from '#common/lines/lineConstants.ts';
 import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
 import { getElementBox } from '../../../../../canvas/layout/elementBoxes.ts';
@@ -13,7 +13,7 @@ import { reserveElementIds } from '../../../../../element/actions/elementIdActio
 import { getCurrentBoardCanvasElements } from '../../../../../element/selectors/currentBoardSelector.ts';
 import { getElements } from '../../../../../element/selectors/elementSelector.ts';
 import type { AppThunk } from '../../../../../store/storeTypes.ts';
-import { getSpanningTree } from './spanningTree.ts';
+import { primsAlgorithm } from './primsAlgorithm.ts';
 
 function toNode(element: ImQVElement) {
   const { id, left, top, right, bottom } = getElementBox(element);
@@ -38,7 +38,7 @@ export const connectElementsWithLines =
       .map(toNode);
     const lines = getCurrentBoardCanvasElements(state).filter(isLine);
     const joined = new Set(lines.map((line) => getPairKey(getConnectingElementIds([line]))));
-    const pairs = getSpanningTree(nodes).filter(([start, end]) => !joined.has(getPairKey([start.id, end.id])));
+    const pairs = primsAlgorithm(nodes).filter(([start, end]) => !joined.has(getPairKey([start.id, end.id])));
     if (pairs.length === 0) return;
 
     const getNewId = dispatch(reserveElementIds(pairs.length));

@@ -16,6 +16,7 @@ import {
   BACKGROUND_COLORS_ARRAY,
   COLORS_ARRAY,
   COLUMN_BACKGROUND_COLORS_ARRAY,
+  type ColorToolSelection,
   getColorToolSelection,
   getFirstSelectedColor,
   getFirstSelectedSecondaryColor,
@@ -34,7 +35,7 @@ function getDefaultColors(mode: ColorPopupMode, elementType?: string) {
 }
 
 /** The mode outlasts the popup, but an opening turns to the strip if only that is coloured, and from it if it is not. */
-function useActualColorPopupMode(isPopupOpen: boolean, selection: ReturnType<typeof getColorToolSelection>) {
+function useActualColorPopupMode(isPopupOpen: boolean, selection: ColorToolSelection) {
   const [mode, setMode] = useState<ColorPopupMode>(BACKGROUND);
   const [wasOpen, setWasOpen] = useState(false);
 

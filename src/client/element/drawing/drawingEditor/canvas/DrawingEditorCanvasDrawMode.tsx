@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react';
 import type { PathStore } from '../pathStore.ts';
 import { withoutDotsAt } from '../pathUtils.ts';
-import { type CanvasModeProps, CanvasSurface, type PointerInput } from './CanvasSurface.tsx';
+import { type CanvasModeProps, DrawingEditorCanvasSvg, type PointerInput } from './DrawingEditorCanvasSvg.tsx';
 import { DrawingPath, DrawingPathList } from './DrawingPath.tsx';
 
 /** The one view that a new point redraws. */
@@ -10,7 +10,7 @@ function CurrentPath({ store }: { store: PathStore }) {
   return path && <DrawingPath path={path} isUnfinished />;
 }
 
-export function DrawMode(props: CanvasModeProps) {
+export function DrawingEditorCanvasDrawMode(props: CanvasModeProps) {
   const { store, paths, pen, saveAndClose } = props.editor;
 
   function finishAt({ point, reach }: PointerInput) {
@@ -19,9 +19,9 @@ export function DrawMode(props: CanvasModeProps) {
   }
 
   return (
-    <CanvasSurface
+    <DrawingEditorCanvasSvg
       {...props}
-      className="DrawMode"
+      className="DrawingEditorCanvasDrawMode"
       onPress={({ point }) => store.beginPath(point, pen)}
       onDrag={({ trail }) => store.appendPoints(trail, pen.strokeColor)}
       onRelease={store.endPath}
@@ -30,6 +30,6 @@ export function DrawMode(props: CanvasModeProps) {
     >
       <DrawingPathList paths={paths} />
       <CurrentPath store={store} />
-    </CanvasSurface>
+    </DrawingEditorCanvasSvg>
   );
 }

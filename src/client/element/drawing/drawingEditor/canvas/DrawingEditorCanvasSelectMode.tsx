@@ -4,7 +4,7 @@ import type { FreehandPoint } from '#common/drawings/drawingModel.ts';
 import { getPathsAtPoint, getPathsInRect, movePaths } from '#common/drawings/pathGeometry.ts';
 import { getPoint } from '#common/maths/geometry/point.ts';
 import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
-import { type CanvasModeProps, CanvasSurface, type PointerInput } from './CanvasSurface.tsx';
+import { type CanvasModeProps, DrawingEditorCanvasSvg, type PointerInput } from './DrawingEditorCanvasSvg.tsx';
 import { DrawingPath, PathHalo } from './DrawingPath.tsx';
 
 type Gesture = { kind: 'move' | 'marquee'; from: FreehandPoint; to: FreehandPoint; keptIds: string[] };
@@ -17,7 +17,7 @@ function getMarquee({ from, to }: Gesture) {
 }
 
 /** A press on a stroke selects and drags it; one beside the strokes draws a marquee. Shift turns strokes over. */
-export function SelectMode(props: CanvasModeProps) {
+export function DrawingEditorCanvasSelectMode(props: CanvasModeProps) {
   const { store, paths, pen, selectedIds, select } = props.editor;
   const [gesture, setGesture] = useState<Gesture>();
 
@@ -50,9 +50,9 @@ export function SelectMode(props: CanvasModeProps) {
   const transform = offset ? `translate(${offset.x}, ${offset.y})` : undefined;
 
   return (
-    <CanvasSurface
+    <DrawingEditorCanvasSvg
       {...props}
-      className="SelectMode"
+      className="DrawingEditorCanvasSelectMode"
       onPress={handlePress}
       onDrag={({ point }) => setGesture((held) => held && { ...held, to: point })}
       onRelease={handleRelease}
@@ -69,6 +69,6 @@ export function SelectMode(props: CanvasModeProps) {
         ),
       )}
       {gesture?.kind === 'marquee' && <rect className="DrawingSelectionMarquee" {...getMarquee(gesture)} />}
-    </CanvasSurface>
+    </DrawingEditorCanvasSvg>
   );
 }

@@ -1,11 +1,11 @@
 import { useRef, useState } from 'react';
 import type { FreehandPoint } from '#common/drawings/drawingModel.ts';
 import { getPathsAlong, getPathsAtPoint } from '#common/drawings/pathGeometry.ts';
-import { type CanvasModeProps, CanvasSurface, type PointerInput } from './CanvasSurface.tsx';
+import { type CanvasModeProps, DrawingEditorCanvasSvg, type PointerInput } from './DrawingEditorCanvasSvg.tsx';
 import { DrawingPathList, PathHalo } from './DrawingPath.tsx';
 
 /** Takes whole strokes away, each as an undo step of its own. */
-export function EraseMode(props: CanvasModeProps) {
+export function DrawingEditorCanvasEraseMode(props: CanvasModeProps) {
   const { store, paths, pen } = props.editor;
   const lastPoint = useRef<FreehandPoint>(undefined);
   const [hoveredId, setHoveredId] = useState<string>();
@@ -27,15 +27,15 @@ export function EraseMode(props: CanvasModeProps) {
   }
 
   return (
-    <CanvasSurface
+    <DrawingEditorCanvasSvg
       {...props}
-      className="EraseMode"
+      className="DrawingEditorCanvasEraseMode"
       onPress={handlePress}
       onDrag={handleDrag}
       onHover={(input) => setHoveredId(input && findTopId(input))}
     >
       {hovered && <PathHalo path={hovered} canvasScale={pen.canvasScale} />}
       <DrawingPathList paths={paths} />
-    </CanvasSurface>
+    </DrawingEditorCanvasSvg>
   );
 }

@@ -8,7 +8,7 @@ import { twoDigits } from '#common/utils/stringUtil.ts';
 import { saveBlob } from '../attachments/downloadFile.ts';
 import { cleanDrawingSvg } from './drawingMarkup.ts';
 
-const ROOT_TAG = /^<svg ([^>]*)>/;
+const SVG_REGEX = /^<svg ([^>]*)>/;
 const LINE_WITHOUT_COLOR = /(?<=class="stroke-only") (?!stroke=)/g;
 
 /** A file has no style sheet of ours, so the paper and the default ink are written into it. */
@@ -23,7 +23,7 @@ export function getSvgFileText(element: MaybeElement) {
   const ink = getIsLightElementColor(paper) ? '' : ` color="${SKETCH_BACKGROUND_COLORS.WHITE.hex}" fill="currentColor"`;
   const [width, height] = [Number(drawing.width) + 2, Number(drawing.height) + 2];
   return svg.replace(
-    ROOT_TAG,
+    SVG_REGEX,
     `<svg $1${ink}><rect x="-1" y="-1" width="${width}" height="${height}" fill="${paper}"/>`,
   );
 }

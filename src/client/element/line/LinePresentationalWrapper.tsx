@@ -6,7 +6,7 @@ import { useLineSetting } from './useLineSetting.ts';
 import { getLineAims } from './utils/lineAims.ts';
 import { getLinePoints } from './utils/lineGeometry.ts';
 
-export function LinePresentational({ element, gridSize }: ElementViewProps) {
+export function LinePresentationalWrapper({ element, gridSize }: ElementViewProps) {
   const aims = getLineAims(element, useLineSetting(element, gridSize));
   const { bezier, controlPoint } = getLinePoints(aims, getLineControl(element), gridSize);
 

@@ -14,7 +14,12 @@ const CURSOR_TYPE_BY_MODE = {
 };
 
 /** Shows the others on the board an editor's strokes, and the tool in hand. */
-export function LiveDrawingSender({ store, editedDrawingId, gridSize, toolMode }: Broadcast & { toolMode: ToolMode }) {
+export function LiveDrawingCollaborationManager({
+  store,
+  editedDrawingId,
+  gridSize,
+  toolMode,
+}: Broadcast & { toolMode: ToolMode }) {
   const userId = useAppSelector(getCurrentUserId);
 
   useEffect(

@@ -61,7 +61,7 @@ function isForSomethingElse(event: KeyboardEvent, canvas: Element | null) {
 }
 
 /** Hears the keys before the board does, and keeps them from it: undo takes back a stroke, not a change to the board. */
-export function useDrawingEditorKeys(editor: DrawingEditor, canvasRef: RefObject<Element | null>) {
+export function useDrawingEditorKeyboardEventHandler(editor: DrawingEditor, canvasRef: RefObject<Element | null>) {
   const handleKeyDown = useEffectEvent((event: KeyboardEvent) => {
     if (isForSomethingElse(event, canvasRef.current)) return;
     event.stopPropagation();

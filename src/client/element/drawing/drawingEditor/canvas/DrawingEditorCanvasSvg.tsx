@@ -24,31 +24,45 @@ type PointerHandlers = {
   onMouseDoubleClick?: (input: PointerInput) => void;
 };
 
-type CanvasSurfaceProps = CanvasModeProps & PointerHandlers & { className: string; children: ReactNode };
+type DrawingEditorCanvasSvgProps = CanvasModeProps & PointerHandlers & { className: string; children: ReactNode };
 
 /** A second finger that lands this soon after the first makes a gesture of the two. */
 const GESTURE_TIME = 200;
+
+const getPointerEventPressure = ({ pointerType, pressure }: globalThis.PointerEvent) =>
+  pointerType === 'pen' ? roundDecimal(pressure, 2) : 0;
 
 /** Measures the surface each time, so that it holds through any scroll and zoom. */
 function readInput(event: MouseEvent | PointerEvent, viewBox: Point & Size): PointerInput {
   const { left, top, width } = event.currentTarget.getBoundingClientRect();
   const unitsPerPixel = viewBox.width / width;
-  const toPoint = ({ clientX, clientY, pointerType, pressure }: globalThis.PointerEvent) =>
+  const getPointerEventDetail = (each: globalThis.PointerEvent) =>
     roundFreehandPoint([
-      viewBox.x + (clientX - left) * unitsPerPixel,
-      viewBox.y + (clientY - top) * unitsPerPixel,
-      pointerType === 'pen' ? roundDecimal(pressure, 2) : 0,
+      viewBox.x + (each.clientX - left) * unitsPerPixel,
+      viewBox.y + (each.clientY - top) * unitsPerPixel,
+      getPointerEventPressure(each),
     ]);
 
   const native = event.nativeEvent as globalThis.PointerEvent;
-  const point = toPoint(native);
+  const point = getPointerEventDetail(native);
   const between = native.getCoalescedEvents?.().slice(0, -1) ?? [];
   const isAdding = event.shiftKey || event.metaKey || event.ctrlKey;
-  return { point, trail: [...between.map(toPoint), point], reach: POINTER_REACH * unitsPerPixel, isAdding };
+  return {
+    point,
+    trail: [...between.map(getPointerEventDetail), point],
+    reach: POINTER_REACH * unitsPerPixel,
+    isAdding,
+  };
 }
 
 /** Follows one pointer at a time. A pen takes over from the hand that holds it. */
-export function CanvasSurface({ editor, viewBox, className, children, ...handlers }: CanvasSurfaceProps) {
+export function DrawingEditorCanvasSvg({
+  editor,
+  viewBox,
+  className,
+  children,
+  ...handlers
+}: DrawingEditorCanvasSvgProps) {
   const press = useRef<{ pointerId: number; pointerType: string; timeStamp: number }>(undefined);
   const lastPointerType = useRef<string>(undefined);
 
@@ -92,7 +106,7 @@ export function CanvasSurface({ editor, viewBox, className, children, ...handler
 
   return (
     <svg
-      className={`CanvasSurface ${className}`}
+      className={`DrawingEditorCanvasSvg ${className}`}
       role="img"
       aria-label="Drawing canvas"
       viewBox={getViewBox(viewBox) ?? undefined}

@@ -2,10 +2,10 @@ import type { Margins } from '#common/maths/geometry/geometryTypes.ts';
 import { distanceFromAnySide } from '#common/maths/geometry/rect/rectMeasurementUtils.ts';
 
 /**
- * The pairs that join all rectangles over the smallest gaps (Prim's algorithm), each in the order of the list.
+ * The pairs that join all rectangles over the smallest gaps, each in the order of the list.
  * Of equal gaps, the one found last wins.
  */
-export function getSpanningTree<Node extends Margins>(nodes: readonly Node[]): [Node, Node][] {
+export function primsAlgorithm<Node extends Margins>(nodes: readonly Node[]): [Node, Node][] {
   const [first, ...others] = nodes.map((node, order) => ({ node, order }));
   if (!first) return [];
 
