@@ -1,4 +1,4 @@
-import { expect, type Locator, type Page } from '@playwright/test';
+import { devices, expect, type Locator, type Page } from '@playwright/test';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { drag } from './dragging.ts';
 import { getNote, test, visitBoard } from './scene.ts';
@@ -100,6 +100,21 @@ test('cells are copied, typed, moved and deleted', async ({ page, scene }) => {
   await expectCells(page, ['b|200%', '100%|300%', '200%|', 'a|100%']);
 });
 
+test('a list that is typed past the last row goes on in new ones', async ({ page, scene }) => {
+  const content = { tableContent: { data: [[{ value: null }, { value: null }]], colWidthsGU: [12, 12] }, width: 24 };
+  scene.seed.add('TABLE', scene.boardId, { location: onCanvas(scene.boardId, 50, 10), content });
+  await visitBoard(page, scene);
+
+  await press(getCell(page, 0, 0));
+  await expect(page.locator('.GridSurface')).toBeVisible();
+  await press(getCell(page, 0, 0));
+  await typeCells(page, 'Fig\nVine', '2', 'Fern\n');
+  await expectCells(page, ['Fig|', 'Vine|2', 'Fern|']);
+  await press(getCell(page, 2, 0));
+  await page.keyboard.type('Moss\n');
+  await expectCells(page, ['Fig|', 'Vine|2', 'Moss|']);
+});
+
 test('what is typed before the code of a table or a to-do list has arrived is kept', async ({ page, scene }) => {
   await visitBoard(page, scene);
 
@@ -126,4 +141,45 @@ test('what is typed before the code of a table or a to-do list has arrived is ke
   await press(getNote(page, 'One tree'));
   releaseList();
   await expect(page.locator('.CanvasElement .Task')).toHaveText(['Bricks', 'Gate']);
+});
+
+test.describe('on a phone', () => {
+  test.use({ userAgent: devices['iPhone 14'].userAgent, viewport: { width: 390, height: 844 }, isMobile: true });
+  test.use({ hasTouch: true });
+
+  test('a finger selects cells, fills them and gives them a type', async ({ page, scene }) => {
+    const data = ['7', '8', '9'].map((value) => [{ value }, { value: null }]);
+    const content = { tableContent: { data, colWidthsGU: [14, 14] }, width: 28 };
+    scene.seed.add('TABLE', scene.boardId, { location: onCanvas(scene.boardId, 4, 16), content });
+    await visitBoard(page, scene);
+    const browser = await page.context().newCDPSession(page);
+
+    async function touch(from: Locator, to?: Locator) {
+      for (const [type, place] of [['touchStart', from] as const, ...(to ? [['touchMove', to] as const] : [])]) {
+        const box = await place.boundingBox();
+        if (!box) throw new Error(`Not on screen: ${place}`);
+        const point = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
+        await browser.send('Input.dispatchTouchEvent', { type, touchPoints: [point] });
+      }
+      if (!to) await expect(page.getByRole('menu')).toBeVisible();
+      await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    }
+
+    await getCell(page, 0, 0).tap();
+    await expect(page.locator('.GridSurface')).toBeVisible();
+    for (const _tap of ['to edit the table', 'to select a cell']) {
+      await page.locator('.GridSurface').tap({ position: { x: 20, y: 20 } });
+      await expect(page.locator('.current-cell')).toBeVisible();
+    }
+    await touch(getCell(page, 0, 1), getCell(page, 1, 1));
+    await expect(page.locator('.selected-range:not(.tinted)')).toBeVisible();
+    await touch(page.locator('.fill-handle'), getCell(page, 1, 0));
+    await touch(getCell(page, 0, 0));
+    await page.getByRole('menuitem', { name: 'Fill down' }).tap();
+    await expectCells(page, ['7|', '7|', '9|']);
+
+    await page.getByRole('button', { name: 'Cell type' }).tap();
+    await page.getByRole('button', { name: 'Percentage' }).tap();
+    await expectCells(page, ['700%|', '700%|', '9|']);
+  });
 });

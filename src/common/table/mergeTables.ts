@@ -3,7 +3,7 @@ import { isEqualJson } from '../utils/equality.ts';
 import { tokenize } from './formula/tokenize.ts';
 import { arrangeCells } from './tableBase.ts';
 import { isFormula } from './tableCellDataPropertyUtils.ts';
-import { createEmptyCell } from './tableInitialisationUtils.ts';
+import { createTableCellEntry } from './tableInitialisationUtils.ts';
 import { followReferences, getLineIds, getRearrangement, indexIds } from './tableLineIds.ts';
 import { snapWidths } from './tableStructureUtils.ts';
 import type { LineIds, TableAxis, TableCell, TableContent } from './tableTypes.ts';
@@ -50,7 +50,7 @@ function readSide(base: TableContent, table: TableContent) {
 
   for (const [row, rowId] of ids.row.entries()) {
     for (const [col, colId] of ids.col.entries()) {
-      const [before = createEmptyCell(), cell] = [baseCells[row][col], table.data[row][col]];
+      const [before = createTableCellEntry(), cell] = [baseCells[row][col], table.data[row][col]];
       const isRewritten = isRearranged && differsInReferencesOnly(before, cell);
       const fields = getEditedFields(before, isRewritten ? { ...cell, value: before.value } : cell);
       if (isRewritten) rewritten.set(`${rowId}:${colId}`, ['value']);
@@ -125,7 +125,7 @@ export function mergeTables(base: TableContent, winner: TableContent, loser: Tab
     lineIds.col.map((colId, col) =>
       layers.reduce(
         (cell, { fields, cells }) => withFields(cell, fields.get(`${rowId}:${colId}`), cells[row][col]),
-        baseCells[row][col] ?? createEmptyCell(),
+        baseCells[row][col] ?? createTableCellEntry(),
       ),
     ),
   );

@@ -1,7 +1,7 @@
 // An edit sends the whole table. With it goes the table that it was made on, so that the service can tell what was
 // edited from what is merely out of date.
 import { isEqualJson } from '../utils/equality.ts';
-import { createEmptyCell } from './tableInitialisationUtils.ts';
+import { createTableCellEntry } from './tableInitialisationUtils.ts';
 import { getLineIds, indexIds } from './tableLineIds.ts';
 import type { LineIds, TableBase, TableCell, TableContent } from './tableTypes.ts';
 
@@ -27,7 +27,7 @@ export function packBase(base: TableContent, edited: TableContent): TableBase {
 export function unpackBase({ lineIds, colWidthsGU, cells }: TableBase, edited: TableContent): TableContent {
   const replaced = new Map(cells.map(({ row, col, cell }) => [`${row}:${col}`, cell]));
   const data = arrangeCells(edited, lineIds).map((line, row) =>
-    line.map((cell, col) => replaced.get(`${row}:${col}`) ?? cell ?? createEmptyCell()),
+    line.map((cell, col) => replaced.get(`${row}:${col}`) ?? cell ?? createTableCellEntry()),
   );
   return { data, colWidthsGU, lineIds };
 }

@@ -15,5 +15,7 @@ export const isFormulaCell = (cell?: TableCell) => isFormula(cell?.value);
 
 export const getCellTypeName = (cell?: TableCell): CellTypeName => cell?.type?.name ?? 'AUTO';
 
+export const isCellTypeCheckbox = (cell?: TableCell) => getCellTypeName(cell) === 'CHECKBOX';
+
 export const isCellTypeNumeric = (name?: CellTypeName) =>
   name === 'NUMBER' || name === 'CURRENCY' || name === 'PERCENTAGE';

@@ -1,4 +1,5 @@
 import { formatDateTimeText } from '../utils/dateText.ts';
+import { isEqualJson } from '../utils/equality.ts';
 import { getLocalNumberFormattingSymbols } from '../utils/localLanguageUtils.ts';
 import { calculatedTables } from './calculatedTables.ts';
 import { CELL_TYPE_DEFINITIONS, getDefaultTypeObject } from './cellTypes/cellTypeDefinitions.ts';
@@ -64,10 +65,21 @@ function getCellTextAlignment(cell: TableCell, result: Scalar): CellTextAlignmen
   return isNumeric(result) ? 'RIGHT' : 'LEFT';
 }
 
+/** Never the same for two errors, which may differ in their messages. */
+const isSameResult = (a: Scalar, b: Scalar) => a === b || (!isError(a) && isEqualJson(a, b));
+
+const knownDisplays = new WeakMap<TableCell, { locale: string; display: CellDisplay }>();
+
+/** The same object as long as the cell shows the same. */
 function getCellDisplay(cell: TableCell, result: Scalar, locale: string): CellDisplay {
+  const known = knownDisplays.get(cell);
+  if (known?.locale === locale && isSameResult(known.display.result, result)) return known.display;
+
   const format = getFormat(cell, result);
   const text = getText(cell, result, format, locale);
-  return { cell, result, format, text, alignment: getCellTextAlignment(cell, result) };
+  const display = { cell, result, format, text, alignment: getCellTextAlignment(cell, result) };
+  knownDisplays.set(cell, { locale, display });
+  return display;
 }
 
 /** Calculated once for each state of a table, whoever asks. */

@@ -15,7 +15,7 @@ import {
 import { fillCells, updateCells } from './tableDataUtils.ts';
 import { getInitialTableData } from './tableInitialisationUtils.ts';
 import { followCell } from './tableLineIds.ts';
-import { getNewColumnWidths, resizeTable } from './tableSizeUtils.ts';
+import { getNewColumnWidths, resizeColumns, resizeTable } from './tableSizeUtils.ts';
 import { insertLines, moveLines, removeLines } from './tableStructureUtils.ts';
 import type { TableCell, TableContent } from './tableTypes.ts';
 import { typeIntoTable } from './tableTyping.ts';
@@ -53,6 +53,11 @@ describe('rows and columns', () => {
     const resized = resizeTable(table('a|b|', '||', '||'), { width: -20, height: -40 });
     expect([toRows(resized), resized.colWidthsGU]).toEqual([['a|b'], [6.5, 6.5]]);
     expect(getNewColumnWidths([100, 45, 100], 40, -120)).toEqual([42.5, 40, 42.5]);
+  });
+
+  it('are resized together, and the table ends on a grid line', () => {
+    const resized = resizeColumns(table('a|b|c'), [0, 2], (col) => (col === 0 ? 1 : 7.3));
+    expect(resized.colWidthsGU).toEqual([4, 11, 8]);
   });
 
   it.each([

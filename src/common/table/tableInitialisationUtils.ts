@@ -3,9 +3,9 @@ import { ELEMENT_DEFAULT_WIDTH } from '../elements/elementConstants.ts';
 import { TABLE_DEFAULT_COLUMN_COUNT, TABLE_DEFAULT_ROW_COUNT, TABLE_HEADER_BACKGROUND } from './tableConstants.ts';
 import type { TableCell } from './tableTypes.ts';
 
-export const createEmptyCell = (): TableCell => ({ value: null });
+export const createTableCellEntry = (): TableCell => ({ value: null });
 
-const createEmptyRowEntries = (count: number) => Array.from({ length: count }, createEmptyCell);
+const createEmptyRowEntries = (count: number) => Array.from({ length: count }, createTableCellEntry);
 
 const createEmptyTableEntries = (rows: number, columns: number) =>
   Array.from({ length: rows }, () => createEmptyRowEntries(columns));

@@ -22,11 +22,14 @@ export function getNewColumnWidths(widths: number[], minimum: number, change: nu
   return result;
 }
 
-/** The column gets about this width, and never less: the table ends on a grid line. */
-export function resizeColumn(content: TableContent, col: number, width: number): TableContent {
-  const others = sum(content.colWidthsGU) - content.colWidthsGU[col];
-  const total = Math.ceil(others + Math.max(width, TABLE_MIN_COLUMN_WIDTH) - 0.01);
-  return { ...content, colWidthsGU: snapWidths(content.colWidthsGU.with(col, total - others), col) };
+/** The columns get these widths, only the last of them some more: the table ends on a grid line. */
+export function resizeColumns(content: TableContent, cols: number[], getWidth: (col: number) => number): TableContent {
+  const widths = content.colWidthsGU.map((width, col) =>
+    cols.includes(col) ? Math.max(getWidth(col), TABLE_MIN_COLUMN_WIDTH) : width,
+  );
+  const last = Math.max(...cols);
+  const missing = Math.ceil(sum(widths) - 0.01) - sum(widths);
+  return { ...content, colWidthsGU: snapWidths(widths.with(last, widths[last] + missing), last) };
 }
 
 function getLastFilledIndex({ data }: TableContent, axis: TableAxis) {

@@ -20,6 +20,8 @@ export type CellFormattingOptions = {
   hasSeconds?: boolean;
 };
 
+export type CellFormattingOption = keyof CellFormattingOptions;
+
 export type CellTypeObject = CellFormattingOptions & { name: CellTypeName };
 
 export type TableCell = {

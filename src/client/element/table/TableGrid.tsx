@@ -2,9 +2,10 @@
 import { sum } from 'es-toolkit';
 import { type CSSProperties, memo, type ReactNode, type Ref } from 'react';
 import { isError } from '#common/table/formula/formulaValues.ts';
-import { getCellTypeName, isFormulaCell } from '#common/table/tableCellDataPropertyUtils.ts';
+import { isCellTypeCheckbox, isFormulaCell } from '#common/table/tableCellDataPropertyUtils.ts';
 import { type CellDisplay, getTableDisplay } from '#common/table/tableCellFormattingUtils.ts';
 import type { CellCoords, TableContent, TableData } from '#common/table/tableTypes.ts';
+import { shallowEqual } from '#common/utils/equality.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { getCurrentUserLocale } from '../../user/userLocaleSelector.ts';
 import { classNames } from '../../utils/classNames.ts';
@@ -16,7 +17,7 @@ const LONG_TABLE_ROW_COUNT = 40;
 type CellProps = { filterQuery?: string; onToggle?: (coords: CellCoords) => void };
 
 function getViewProps({ cell, result, text, format, alignment }: CellDisplay, { filterQuery, onToggle }: CellProps) {
-  const isCheckbox = getCellTypeName(cell) === 'CHECKBOX' && typeof result === 'boolean';
+  const isCheckbox = isCellTypeCheckbox(cell) && typeof result === 'boolean';
   return {
     ...{ cell, text, alignment, filterQuery },
     isNumber: !!format,
@@ -26,16 +27,28 @@ function getViewProps({ cell, result, text, format, alignment }: CellDisplay, { 
   };
 }
 
+type TableRowProps = CellProps & { cells: CellDisplay[]; row: number };
+
+/** An edit calculates all cells anew, but most rows then hold the same ones. */
+const isSameRow = (before: TableRowProps, { cells, ...after }: TableRowProps) =>
+  shallowEqual(before.cells, cells) && shallowEqual({ ...before, cells }, { ...after, cells });
+
+const TableRow = memo(function TableRow({ cells, row, ...cellProps }: TableRowProps) {
+  return (
+    <div role="row" className="TableRow" style={{ gridRow: row + 1 }}>
+      {cells.map((shown, col) => (
+        <TableCellView key={col} row={row} col={col} {...getViewProps(shown, cellProps)} />
+      ))}
+    </div>
+  );
+}, isSameRow);
+
 const TableRows = memo(function TableRows({ data, ...cellProps }: CellProps & { data: TableData }) {
   const locale = useAppSelector(getCurrentUserLocale);
   return (
     <div role="table" className="TableRows">
       {getTableDisplay(data, locale).map((cells, row) => (
-        <div key={row} role="row" className="TableRow" style={{ gridRow: row + 1 }}>
-          {cells.map((shown, col) => (
-            <TableCellView key={col} row={row} col={col} {...getViewProps(shown, cellProps)} />
-          ))}
-        </div>
+        <TableRow key={row} row={row} cells={cells} {...cellProps} />
       ))}
     </div>
   );

@@ -1,26 +1,34 @@
 import { expect, it } from 'vitest';
 import { buildElement, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { toRange } from '#common/table/tableCellSelectionUtils.ts';
 import { insertLines } from '#common/table/tableStructureUtils.ts';
+import type { CellCoords, TableData } from '#common/table/tableTypes.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { handleSingleSelectElement } from '../selection/elementSelectionActions.ts';
+import { getGridKeyAction } from './controls/gridKeys.ts';
 import { selectCells, updateCell } from './tableActions.ts';
-import { addLines, applyTextStyle, removeSelectedLines } from './tableOperations.ts';
+import { addRowsAbove, addRowsBelow, applyTextStyle, removeRows } from './tableOperations.ts';
 import { getCellSelections, getTable } from './tableSelector.ts';
 
 const id = 'table';
+const NO_MODIFIERS = { ctrlKey: false, metaKey: false, altKey: false, shiftKey: false };
 
-function selectInTable(...range: [number, number, number, number]) {
-  const data = [
-    [{ value: 'a', textStyle: ['BOLD'] }, { value: 'b' }],
-    [{ value: 'c' }, { value: 'd', textStyle: ['BOLD'] }],
-  ];
-  const content = { tableContent: { data, colWidthsGU: [10, 10] } };
-  const { dispatch, getState } = createBoardStore(
+function openTable(data: TableData) {
+  const content = { tableContent: { data, colWidthsGU: data[0].map(() => 10) } };
+  const store = createBoardStore(
     buildElement({ id, elementType: 'TABLE', location: onCanvas('board', 0, 0), content }),
   );
-  dispatch(handleSingleSelectElement(id));
+  store.dispatch(handleSingleSelectElement(id));
+  return store;
+}
+
+function selectInTable(...range: [number, number, number, number]) {
+  const { dispatch, getState } = openTable([
+    [{ value: 'a', textStyle: ['BOLD'] }, { value: 'b' }],
+    [{ value: 'c' }, { value: 'd', textStyle: ['BOLD'] }],
+  ]);
   dispatch(selectCells(id, [range]));
   const getData = () => getTable(getState(), id).data;
   return { dispatch, getState, getData, look: () => [getData().length, ...getCellSelections(getState(), id)] };
@@ -28,7 +36,7 @@ function selectInTable(...range: [number, number, number, number]) {
 
 it('undoes and redoes new rows together with the selection', () => {
   const { dispatch, look } = selectInTable(1, 1, 0, 1);
-  dispatch(addLines(id, 'row', 'after'));
+  dispatch(addRowsBelow(id));
   expect(look()).toEqual([4, [2, 1, 3, 1]]);
   dispatch(undoAction());
   expect(look()).toEqual([2, [1, 1, 0, 1]]);
@@ -38,9 +46,35 @@ it('undoes and redoes new rows together with the selection', () => {
 
 it('adds one row to whole columns, and never removes all rows', () => {
   const { dispatch, look } = selectInTable(-1, 0, 1, 0);
-  dispatch(removeSelectedLines(id, 'row'));
-  dispatch(addLines(id, 'row', 'before'));
+  dispatch(removeRows(id));
+  dispatch(addRowsAbove(id));
   expect(look()).toEqual([3, [0, 0, 0, 0]]);
+});
+
+it.each<[string, Partial<KeyboardEvent>, CellCoords, number[]]>([
+  [
+    'Ctrl and an arrow go to the end of the filled cells',
+    { key: 'ArrowDown', ctrlKey: true },
+    { row: 0, col: 0 },
+    [2, 0, 2, 0],
+  ],
+  ['from there on to the next filled cell', { key: 'ArrowDown', ctrlKey: true }, { row: 2, col: 0 }, [4, 0, 4, 0]],
+  ['and where none follows to the edge', { key: 'ArrowRight', ctrlKey: true }, { row: 2, col: 0 }, [2, 2, 2, 2]],
+  [
+    'Shift takes the cells on the way',
+    { key: 'ArrowDown', ctrlKey: true, shiftKey: true },
+    { row: 0, col: 0 },
+    [0, 0, 2, 0],
+  ],
+  ['Ctrl and End go to the last cell', { key: 'End', ctrlKey: true }, { row: 0, col: 0 }, [4, 2, 4, 2]],
+  ['Shift and the space bar select the row', { key: ' ', shiftKey: true }, { row: 1, col: 1 }, [1, -1, 1, 2]],
+])('%s', (_case, key, start, selected) => {
+  const data = ['a', 'b', 'c', null, 'd'].map((value) => [{ value }, { value: null }, { value: null }]);
+  const { dispatch, getState } = openTable(data);
+  dispatch(selectCells(id, [toRange(start)]));
+  const action = getGridKeyAction(id, { ...NO_MODIFIERS, ...key } as KeyboardEvent);
+  if (action) dispatch(action);
+  expect(getCellSelections(getState(), id)).toEqual([selected]);
 });
 
 it('lets the first cell decide whether a style is taken from all', () => {

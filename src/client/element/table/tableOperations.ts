@@ -101,7 +101,7 @@ export const toggleCheckboxes = (id: string) =>
   });
 
 /** Adds as many rows or columns as are selected, and selects them. Whole columns count as one row, and the reverse. */
-export const addLines = (id: string, axis: TableAxis, side: 'before' | 'after') =>
+const addLines = (id: string, axis: TableAxis, side: 'before' | 'after') =>
   operateOnTable(id, ({ table, range, bounds }) => {
     const wanted = isWholeLines(range, axis === 'row' ? 'col' : 'row') ? 1 : getSpanLength(bounds[axis]);
     const count = Math.min(wanted, getRoomLeft(table, axis));
@@ -115,11 +115,16 @@ export const addLines = (id: string, axis: TableAxis, side: 'before' | 'after') 
     return { tableContent: insertLines(table, axis, first, count), cellSelections: [selected] };
   });
 
+export const addRowsAbove = (id: string) => addLines(id, 'row', 'before');
+export const addRowsBelow = (id: string) => addLines(id, 'row', 'after');
+export const addColsLeft = (id: string) => addLines(id, 'col', 'before');
+export const addColsRight = (id: string) => addLines(id, 'col', 'after');
+
 export const getSelectedLines = (selections: CellSelectionRange[], axis: TableAxis) => [
   ...new Set(selections.flatMap((range) => getSpanIndexes(getBounds(range)[axis]))),
 ];
 
-export const removeSelectedLines = (id: string, axis: TableAxis) =>
+const removeSelectedLines = (id: string, axis: TableAxis) =>
   operateOnTable(id, ({ table, selections, range, bounds }) => {
     const tableContent = removeLines(table, axis, getSelectedLines(selections, axis));
     if (tableContent === table) return undefined;
@@ -130,6 +135,9 @@ export const removeSelectedLines = (id: string, axis: TableAxis) =>
       : boundsToRange({ ...bounds, [axis]: { first, last: first } });
     return { tableContent, cellSelections: [selected] };
   });
+
+export const removeRows = (id: string) => removeSelectedLines(id, 'row');
+export const removeCols = (id: string) => removeSelectedLines(id, 'col');
 
 export const moveTableLines = (id: string, axis: TableAxis, moved: Span, first: number) =>
   operateOnTable(id, ({ table }) => ({
@@ -142,3 +150,12 @@ export const fillFromSelection = (id: string, target: CellSelectionRange) =>
     tableContent: fillCells(table, bounds, target),
     cellSelections: [target],
   }));
+
+/** The first selected row goes into the others; a row that is selected alone takes the one above it. */
+export const fillDown = (id: string) =>
+  operateOnTable(id, ({ table, bounds }) => {
+    const { first, last } = bounds.row;
+    const source = first === last ? Math.max(0, first - 1) : first;
+    const target = boundsToRange({ ...bounds, row: { first: source, last } });
+    return { tableContent: fillCells(table, { ...bounds, row: { first: source, last: source } }, target) };
+  });

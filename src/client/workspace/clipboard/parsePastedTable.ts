@@ -1,7 +1,7 @@
 import { sum } from 'es-toolkit';
 import { pasteBlock, readPastedBlock } from '#common/table/tableClipboardUtils.ts';
 import { TABLE_DEFAULT_COLUMN_WIDTH } from '#common/table/tableConstants.ts';
-import { createEmptyCell } from '#common/table/tableInitialisationUtils.ts';
+import { createTableCellEntry } from '#common/table/tableInitialisationUtils.ts';
 import { getInputSettings } from '../../element/table/tableSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import type { PastedData } from './pasteActions.ts';
@@ -21,7 +21,7 @@ export function parsePastedTable({ html, text }: Pick<PastedData, 'html' | 'text
   const block = isTableAlone(html) ? readPastedBlock(text) : [];
   if (block.flat().length < 2) return undefined;
 
-  const cell = { data: [[createEmptyCell()]], colWidthsGU: [TABLE_DEFAULT_COLUMN_WIDTH] };
+  const cell = { data: [[createTableCellEntry()]], colWidthsGU: [TABLE_DEFAULT_COLUMN_WIDTH] };
   const tableContent = pasteBlock(cell, block, { row: FIRST, col: FIRST }, getInputSettings(state))?.content;
   return tableContent && { tableContent, width: sum(tableContent.colWidthsGU) };
 }

@@ -1,6 +1,11 @@
 import { uniq } from 'es-toolkit';
 import { getRawTextFromCellContentString } from '../tableCellContentStringUtils.ts';
-import { getCellTypeName, isCellTypeNumeric, isFormulaCell } from '../tableCellDataPropertyUtils.ts';
+import {
+  getCellTypeName,
+  isCellTypeCheckbox,
+  isCellTypeNumeric,
+  isFormulaCell,
+} from '../tableCellDataPropertyUtils.ts';
 import type { CellTypeName, CellTypeObject, InputSettings, TableCell } from '../tableTypes.ts';
 import { getDefaultTypeObject } from './cellTypeDefinitions.ts';
 import { getDateTimeTypeOptions } from './tableInputDateUtils.ts';
@@ -29,7 +34,7 @@ export function formatCellAsType(cell: TableCell, settings: InputSettings): Tabl
 export const isCheckboxText = (text: string) => /^(true|false)$/i.test(text);
 
 /** Such a cell is ticked, not typed into. */
-export const cellIsReadOnly = (cell: TableCell) => getCellTypeName(cell) === 'CHECKBOX' && !isFormulaCell(cell);
+export const cellIsReadOnly = (cell: TableCell) => isCellTypeCheckbox(cell) && !isFormulaCell(cell);
 
 /** The cell with a value that a user entered. */
 export function createNewCellData(oldCell: TableCell, value: string | null, settings: InputSettings): TableCell {

@@ -1,7 +1,12 @@
 import type { CellFormattingOptions, CellTypeName, InputSettings } from '../tableTypes.ts';
 import { getCurrencyFromString } from './tableInputCurrencyUtils.ts';
 import { parseTableDateTime } from './tableInputDateUtils.ts';
-import { convertToEnglishNumberFormatting, getIsInputNumber, toSignificant } from './tableInputNumberUtils.ts';
+import {
+  convertToEnglishNumberFormatting,
+  getIsInputNumber,
+  toSignificant,
+  validPercentageRegex,
+} from './tableInputNumberUtils.ts';
 
 export type TypingResult = {
   newCellType: CellTypeName;
@@ -15,7 +20,8 @@ export type TypingResult = {
 function typeAsNumber(text: string, defaultCurrency?: string): TypingResult | undefined {
   const amount = getIsInputNumber(text, defaultCurrency);
   if (amount === null) return undefined;
-  if (text.endsWith('%')) return { newCellType: 'PERCENTAGE', newCellValue: text, amount: toSignificant(amount / 100) };
+  if (validPercentageRegex.test(text))
+    return { newCellType: 'PERCENTAGE', newCellValue: text, amount: toSignificant(amount / 100) };
 
   const currency = getCurrencyFromString(text, defaultCurrency)?.currency;
   const number = { newCellValue: String(amount), amount };

@@ -2,6 +2,7 @@ import { getLocalNumberFormattingSymbols } from '../../utils/localLanguageUtils.
 import { stripCurrencySymbols } from './tableInputCurrencyUtils.ts';
 
 const validNumberRegex = /^-?\d{1,3}(,\d{3})*(\.\d*)?$/;
+export const validPercentageRegex = /%$/;
 const DECIMAL_NUMBER = /^[+-]?(\d+(\.\d*)?|\.\d+)(e[+-]?\d+)?$/i;
 
 export function convertToEnglishNumberFormatting(text: string, locale: string) {
@@ -11,7 +12,7 @@ export function convertToEnglishNumberFormatting(text: string, locale: string) {
 }
 
 function removeNumberSymbols(text: string, defaultCurrency?: string) {
-  const bare = stripCurrencySymbols(text.replace(/%$/, ''), defaultCurrency).replace(/\s/g, '');
+  const bare = stripCurrencySymbols(text.replace(validPercentageRegex, ''), defaultCurrency).replace(/\s/g, '');
   return validNumberRegex.test(bare) ? bare.replaceAll(',', '') : bare;
 }
 

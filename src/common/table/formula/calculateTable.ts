@@ -2,12 +2,19 @@ import { fromLocalDate } from '../cellTypes/dateNumbers.ts';
 import { isCheckboxText } from '../cellTypes/tableCellTypeUtils.ts';
 import { readStoredText, type TypingResult } from '../cellTypes/tableInputGeneralUtils.ts';
 import { getRawTextFromCellContentString } from '../tableCellContentStringUtils.ts';
-import { getCellTypeName, getTableSize, isCellTypeNumeric, isFormula } from '../tableCellDataPropertyUtils.ts';
-import { boundsToRange, getSelectedCells, getSpanIndexes } from '../tableCellSelectionUtils.ts';
+import {
+  getCellTypeName,
+  getTableSize,
+  isCellTypeCheckbox,
+  isCellTypeNumeric,
+  isFormula,
+} from '../tableCellDataPropertyUtils.ts';
+import { rememberPerCell } from '../tableCellMemory.ts';
+import { getSpanIndexes } from '../tableCellSelectionUtils.ts';
 import type { CellCoords, CellTypeObject, TableCell, TableData } from '../tableTypes.ts';
 import type { Reference } from './cellNames.ts';
 import { evaluate } from './evaluate.ts';
-import { getFormulaReferences, getReferenceBounds } from './formulaReferences.ts';
+import { getReferenceBounds, readReferences } from './formulaReferences.ts';
 import {
   catchFormulaError,
   FormulaError,
@@ -40,34 +47,55 @@ function toQuantity(cell: TableCell, { newCellType, amount, otherTypeOptions }: 
 }
 
 /** What formulas see in a cell that holds no formula. */
-function readCell(cell: TableCell, locale: string): Scalar {
+const readCell = rememberPerCell((cell, locale): Scalar => {
   const text = getRawTextFromCellContentString(cell.value);
-  if (!text) return getCellTypeName(cell) === 'CHECKBOX' ? false : null;
+  if (!text) return isCellTypeCheckbox(cell) ? false : null;
   if (isCheckboxText(text)) return text.toLowerCase() === 'true';
   const typed = readStoredText(text, locale);
   return typed ? catchFormulaError(() => toQuantity(cell, typed)) : text;
-}
+});
+
+const readFormula = rememberPerCell(({ value }) => {
+  const formula = value ?? '';
+  return { expression: catchFormulaError(() => parseFormula(formula)), references: readReferences(formula) };
+});
 
 /** The value of every cell, formulas calculated. */
 export function calculateTable(data: TableData, locale: string): Scalar[][] {
   const size = getTableSize(data);
   // Undefined stands for a formula that is still to be calculated.
   const values = data.map((cells) => cells.map((cell) => (isFormula(cell.value) ? undefined : readCell(cell, locale))));
-  const getFormula = ({ row, col }: CellCoords) => data[row][col].value ?? '';
+  const getFormula = ({ row, col }: CellCoords) => readFormula(data[row][col], locale);
 
   function readCells(reference: Reference) {
     const bounds = getReferenceBounds(reference, size) ?? fail('#REF!');
     return getSpanIndexes(bounds.row).map((row) => getSpanIndexes(bounds.col).map((col) => values[row][col] ?? null));
   }
 
-  const getPrecedents = (cell: CellCoords) =>
-    getFormulaReferences(getFormula(cell), size).flatMap(({ bounds }) => getSelectedCells([boundsToRange(bounds)]));
+  /** The formulas among the cells that a formula refers to. */
+  function getPrecedents(cell: CellCoords) {
+    const precedents: CellCoords[] = [];
+    for (const reference of getFormula(cell).references) {
+      const bounds = getReferenceBounds(reference, size);
+      if (!bounds) continue;
+      for (let row = bounds.row.first; row <= bounds.row.last; row++) {
+        for (let col = bounds.col.first; col <= bounds.col.last; col++) {
+          if (isFormula(data[row][col].value)) precedents.push({ row, col });
+        }
+      }
+    }
+    return precedents;
+  }
 
   function calculateCell(cell: CellCoords, precedents: CellCoords[]): Scalar {
     const cycle = precedents
       .map(({ row, col }) => values[row][col])
       .find((value) => isError(value) && value.code === '#CYCLE!');
-    return cycle ?? catchFormulaError(() => toScalar(evaluate(parseFormula(getFormula(cell)), readCells)));
+    if (cycle) return cycle;
+    const { expression } = getFormula(cell);
+    return expression instanceof FormulaError
+      ? expression
+      : catchFormulaError(() => toScalar(evaluate(expression, readCells)));
   }
 
   // With a stack of its own, because a chain of formulas can be as long as the table is large.
@@ -94,7 +122,7 @@ export function calculateTable(data: TableData, locale: string): Scalar[][] {
   const cycle = new FormulaError('#CYCLE!');
   return data.map((cells, row) =>
     cells.map((_cell, col) => {
-      calculateFrom({ row, col }, cycle);
+      if (values[row][col] === undefined) calculateFrom({ row, col }, cycle);
       return values[row][col] ?? null;
     }),
   );

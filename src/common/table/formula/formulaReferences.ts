@@ -10,8 +10,12 @@ export function getReferenceBounds(reference: Reference, size: CellCoords): Boun
   return intersectBounds(getBounds(getReferenceRange(reference)), getBounds([0, 0, size.row - 1, size.col - 1]));
 }
 
+/** All that a formula refers to, in the table or not. */
+export const readReferences = (formula: string) =>
+  tokenize(formula).flatMap(({ kind, text }) => (kind === 'reference' ? [parseReference(text)] : []));
+
 /** The references that reach into the table, with their places in the formula's text. */
-export const getFormulaReferences = (formula: string, size: CellCoords) =>
+export const getCellReferences = (formula: string, size: CellCoords) =>
   tokenize(formula).flatMap(({ kind, text, start, end }) => {
     const bounds = kind === 'reference' && getReferenceBounds(parseReference(text), size);
     return bounds ? [{ bounds, start, end }] : [];

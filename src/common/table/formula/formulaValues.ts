@@ -1,5 +1,5 @@
 import { fromStoredDate, isValidDateNumber, toStoredDate } from '../cellTypes/dateNumbers.ts';
-import { getIsInputNumber, toSignificant } from '../cellTypes/tableInputNumberUtils.ts';
+import { getIsInputNumber, toSignificant, validPercentageRegex } from '../cellTypes/tableInputNumberUtils.ts';
 
 const ERROR_MESSAGES = {
   '#DIV/0!': "Numbers can't be divided by zero",
@@ -85,7 +85,7 @@ export function toNumber(value: Value | undefined): number {
   if (typeof scalar !== 'string' || scalar === '') return Number(scalar);
 
   const number = fromStoredDate(scalar) ?? getIsInputNumber(scalar) ?? fail('#VALUE!', 'Text is used as a number');
-  return scalar.endsWith('%') ? number / 100 : number;
+  return validPercentageRegex.test(scalar) ? number / 100 : number;
 }
 
 export const toInteger = (value: Value | undefined) => Math.trunc(toNumber(value));

@@ -1,7 +1,10 @@
 import { describe, expect, it } from 'vitest';
 import { createNewCellData } from '../cellTypes/tableCellTypeUtils.ts';
-import { getTableTexts } from '../tableCellFormattingUtils.ts';
+import { getTableDisplay, getTableTexts } from '../tableCellFormattingUtils.ts';
+import { boundsToRange } from '../tableCellSelectionUtils.ts';
+import type { CellTypeName } from '../tableTypes.ts';
 import { getColName, parseCellColName } from './cellNames.ts';
+import { getCellReferences } from './formulaReferences.ts';
 import { closeBrackets, getReferenceSlot } from './formulaTyping.ts';
 
 const calculate = (rows: string[][]) =>
@@ -75,6 +78,27 @@ it.each([
   ['a+', undefined],
 ])('knows where a picked reference goes after %s', (text, slot) => {
   expect(getReferenceSlot(text, text.length)).toEqual(slot);
+});
+
+it('finds the references of a formula, with blanks in them and cut to the table', () => {
+  const references = getCellReferences('=SUM( b2 : ZZZ99999 )+A0+Z9+LOG10(A1)', { row: 3, col: 2 });
+  expect(references.map(({ bounds, start, end }) => [boundsToRange(bounds), start, end])).toEqual([
+    [[1, 1, 2, 1], 6, 19],
+    [[0, 0, 0, 0], 34, 36],
+  ]);
+});
+
+it('hands formulas the text of a cell whose type is for numbers', () => {
+  const cells = ['PERCENTAGE', 'CURRENCY'].map((name) => ({ value: 'free', type: { name: name as CellTypeName } }));
+  expect(getTableTexts([[...cells, { value: '=A1&B1' }]], 'en-US')[0][2]).toBe('freefree');
+});
+
+it('calculates an edited table anew only where the edit reaches', () => {
+  const data = ['1', '=A1*2', '3', '=A3*2'].map((value) => [{ value }]);
+  const before = getTableDisplay(data, 'en-US');
+  const after = getTableDisplay(data.with(0, [{ value: '5' }]), 'en-US');
+  expect(after.map(([{ text }]) => text)).toEqual(['5', '10', '3', '6']);
+  expect(after.map(([cell], row) => cell === before[row][0])).toEqual([false, false, true, true]);
 });
 
 it('closes brackets, but not those in a text', () => {

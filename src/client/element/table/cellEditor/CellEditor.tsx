@@ -1,3 +1,4 @@
+import { isEqual } from 'es-toolkit';
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import { mergeTables } from '#common/table/mergeTables.ts';
 import { getTableSize, isFormula, isFormulaCell } from '#common/table/tableCellDataPropertyUtils.ts';
@@ -10,6 +11,7 @@ import { followCell } from '#common/table/tableLineIds.ts';
 import type { CellCoords, TableCell, TableContent } from '#common/table/tableTypes.ts';
 import { toJsonContent } from '../../../components/documentEditor/extensions/ExternalStoreSynchroniser.ts';
 import { useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
+import type { AppThunk } from '../../../store/storeTypes.ts';
 import { getCurrentUserLocale } from '../../../user/userLocaleSelector.ts';
 import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
 import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
@@ -19,9 +21,9 @@ import { getGridArea } from '../controls/CellArea.tsx';
 import { ARROW_STEPS, moveSelection, tabToCell } from '../controls/gridNavigation.ts';
 import { setCellSelections, updateCell, updateTableElement } from '../tableActions.ts';
 import { getCellLook } from '../tableCellColors.ts';
-import { getInputSettings, getShownCells, getTable } from '../tableSelector.ts';
-import { CellDatePicker } from './CellDatePicker.tsx';
+import { getCellSelections, getInputSettings, getShownCells, getTable } from '../tableSelector.ts';
 import { getCellText } from './cellEditorExtensions.ts';
+import { DatePickerContainer } from './DatePickerContainer.tsx';
 import { FormulaDropdown, useFunctionSuggestions } from './FormulaDropdown.tsx';
 import { FormulaReferences } from './FormulaReferences.tsx';
 import { readDraft, useCellEditor } from './useCellEditor.ts';
@@ -34,10 +36,16 @@ export type CellOpening = {
   listsFunctions?: boolean;
 };
 
-type CellEditorProps = CellOpening & { elementId: string; coords: CellCoords; gridRef: RefObject<Element | null> };
+type CellEditorProps = CellOpening & {
+  elementId: string;
+  coords: CellCoords;
+  gridRef: RefObject<Element | null>;
+  /** Enter or Tab led nowhere, because the table ends here. In a further row they would have led to this column. */
+  onTableEnd?: (col: number) => void;
+};
 
 /** The open cell. It lives for one edit, which it saves however that ends, unless by Escape. */
-export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridRef }: CellEditorProps) {
+export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridRef, onTableEnd }: CellEditorProps) {
   const { dispatch, getState } = useAppStore();
   const table = useAppSelector((state) => getTable(state, id));
   const locale = useAppSelector(getCurrentUserLocale);
@@ -83,15 +91,22 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
     return key === 'ArrowLeft' ? end === 0 : key !== 'ArrowRight' || start === text.length;
   }
 
+  function goOn(move: AppThunk, colBelow: number) {
+    const before = getCellSelections(getState(), id);
+    dispatch(move);
+    if (isEqual(before, getCellSelections(getState(), id))) onTableEnd?.(colBelow);
+  }
+
   function onKeyDown(event: KeyboardEvent) {
     const step = ARROW_STEPS[event.key];
     if (suggestions.handleKey(event)) {
       // The list has taken it.
     } else if (event.key === 'Escape') close();
-    else if (event.key === 'Tab') dispatch(tabToCell(id, event.shiftKey ? -1 : 1));
+    else if (event.key === 'Tab' && event.shiftKey) dispatch(tabToCell(id, -1));
+    else if (event.key === 'Tab') goOn(tabToCell(id, 1), 0);
     else if (step && isLeavingByArrow(event)) dispatch(moveSelection(id, step));
     else if (event.key !== 'Enter' || hasCommandModifier(event)) return false;
-    else if (!event.shiftKey && !event.altKey) dispatch(moveSelection(id, { row: 1 }));
+    else if (!event.shiftKey && !event.altKey) goOn(moveSelection(id, { row: 1 }), coords.col);
     event.stopPropagation();
     return true;
   }
@@ -128,7 +143,7 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
       )}
       <FormulaDropdown {...suggestions} />
       {editor && draft && !holdsFormula && cell.type?.name === 'DATE_TIME' && (
-        <CellDatePicker editor={editor} text={draft.text} locale={locale} />
+        <DatePickerContainer editor={editor} text={draft.text} />
       )}
     </>
   );

@@ -1,13 +1,13 @@
 import type { Editor } from '@tiptap/core';
 import type { MouseEvent, RefObject } from 'react';
 import { getCellRangeName } from '#common/table/formula/cellNames.ts';
-import { getFormulaReferences } from '#common/table/formula/formulaReferences.ts';
+import { getCellReferences } from '#common/table/formula/formulaReferences.ts';
 import { getReferenceSlot } from '#common/table/formula/formulaTyping.ts';
 import { toRange } from '#common/table/tableCellSelectionUtils.ts';
 import type { CellCoords } from '#common/table/tableTypes.ts';
 import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
 import { CellArea } from '../controls/CellArea.tsx';
-import { followMouseOverCells, getCellAtPoint } from '../controls/gridPointer.ts';
+import { followPointerOverCells, getCellAtPoint } from '../controls/gridPointer.ts';
 import { getReferenceClass, replaceCellText } from './cellEditorExtensions.ts';
 import { type CellDraft, readDraft } from './useCellEditor.ts';
 
@@ -37,12 +37,12 @@ export function FormulaReferences({ editor, draft, size, gridRef }: FormulaRefer
       replaceCellText(editor, start, readDraft(editor).end, name);
     }
     pickUpTo(pressed);
-    followMouseOverCells(grid, pressed, { onEnter: pickUpTo });
+    followPointerOverCells(grid, pressed, { onEnter: pickUpTo });
   }
 
   return (
     <>
-      {getFormulaReferences(draft.text, size).map(({ bounds }, index) => (
+      {getCellReferences(draft.text, size).map(({ bounds }, index) => (
         <CellArea key={index} className={`referenced ${getReferenceClass(index)}`} bounds={bounds} />
       ))}
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard types the reference */}

@@ -6,7 +6,7 @@ import { UndoRedo } from '@tiptap/extensions';
 import type { Node } from '@tiptap/pm/model';
 import { Plugin } from '@tiptap/pm/state';
 import { Decoration, DecorationSet, type EditorView } from '@tiptap/pm/view';
-import { getFormulaReferences } from '#common/table/formula/formulaReferences.ts';
+import { getCellReferences } from '#common/table/formula/formulaReferences.ts';
 import { isFormula } from '#common/table/tableCellDataPropertyUtils.ts';
 import type { CellCoords } from '#common/table/tableTypes.ts';
 import { HideContentDebugger } from '../../../components/documentEditor/extensions/behaviours.ts';
@@ -49,7 +49,7 @@ export type CellEditorHandlers = {
 
 function colorReferences(doc: Node, size: CellCoords) {
   const text = getCellText(doc);
-  const references = isFormula(text) ? getFormulaReferences(text, size) : [];
+  const references = isFormula(text) ? getCellReferences(text, size) : [];
   const decorations = references.map(({ start, end }, index) =>
     Decoration.inline(start + 1, end + 1, { class: getReferenceClass(index) }),
   );

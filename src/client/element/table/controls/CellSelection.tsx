@@ -1,4 +1,4 @@
-import { type MouseEvent, type RefObject, useState } from 'react';
+import { type MouseEvent, type PointerEvent, type RefObject, useState } from 'react';
 import {
   type Bounds,
   boundsToRange,
@@ -12,9 +12,10 @@ import {
 import { getFillBounds } from '#common/table/tableDataUtils.ts';
 import type { CellSelectionRange } from '#common/table/tableTypes.ts';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { selectCells } from '../tableActions.ts';
 import { fillFromSelection } from '../tableOperations.ts';
 import { CellArea } from './CellArea.tsx';
-import { followMouseOverCells } from './gridPointer.ts';
+import { followPointerOverCells } from './gridPointer.ts';
 
 type CellSelectionProps = { elementId: string; selections: CellSelectionRange[]; gridRef: RefObject<Element | null> };
 
@@ -27,7 +28,7 @@ export function CellSelection({ elementId, selections, gridRef }: CellSelectionP
   function startFill({ button }: MouseEvent) {
     if (!gridRef.current || button !== 0) return;
     let target: Bounds | undefined;
-    followMouseOverCells(gridRef.current, getEndCell(boundsToRange(getBounds(range))), {
+    followPointerOverCells(gridRef.current, getEndCell(boundsToRange(getBounds(range))), {
       onEnter(cell) {
         target = getFillBounds(getBounds(range), cell);
         setFilled(target);
@@ -39,14 +40,24 @@ export function CellSelection({ elementId, selections, gridRef }: CellSelectionP
     });
   }
 
+  /** A finger scrolls the board, so it needs the handle to select more than one cell. */
+  function startExtending({ pointerType }: PointerEvent) {
+    if (!gridRef.current || pointerType !== 'touch') return;
+    followPointerOverCells(gridRef.current, getEndCell(range), {
+      onEnter: (cell) => dispatch(selectCells(elementId, [toRange(getStartCell(range), cell)])),
+    });
+  }
+
   const className = isSingleCellSelection(selections) ? 'selected-range' : 'selected-range tinted';
   return (
     <>
       <CellArea className="current-cell" bounds={getBounds(toRange(getStartCell(range)))} />
       {selections.map((each, index) => (
         <CellArea key={index} className={className} bounds={getBounds(each)}>
-          {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard copies and pastes instead */}
-          {selections.length === 1 && <div className="fill-handle" onMouseDown={startFill} />}
+          {selections.length === 1 && (
+            // biome-ignore lint/a11y/noStaticElementInteractions: the keyboard has keys for both
+            <div className="fill-handle" onMouseDown={startFill} onPointerDown={startExtending} />
+          )}
         </CellArea>
       ))}
       {filled && <CellArea className="fill-target" bounds={filled} />}

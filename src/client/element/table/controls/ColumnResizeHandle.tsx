@@ -1,10 +1,10 @@
 import { clamp, sum } from 'es-toolkit';
 import type { MouseEvent, RefObject } from 'react';
-import { resizeColumn } from '#common/table/tableSizeUtils.ts';
+import { resizeColumns } from '#common/table/tableSizeUtils.ts';
 import type { TableContent } from '#common/table/tableTypes.ts';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { operateOnTable } from '../tableOperations.ts';
-import { followMouse, getRowNodes } from './gridPointer.ts';
+import { followPointer, getRowNodes } from './gridPointer.ts';
 
 /** In grid units. A long text is to wrap. */
 const MAX_FITTED_WIDTH = 60;
@@ -26,18 +26,18 @@ function measureColumn(grid: Element, col: number) {
   return widest;
 }
 
-export function ColumnResizeHandle({
-  col,
-  elementId,
-  table,
-  gridSize,
-  gridRef,
-  setPreview,
-}: ColumnResizeProps & { col: number }) {
+type ColumnResizeHandleProps = ColumnResizeProps & {
+  col: number;
+  /** Those that are resized along with it, itself included. */
+  cols: number[];
+};
+
+export function ColumnResizeHandle(props: ColumnResizeHandleProps) {
+  const { col, cols, elementId, table, gridSize, gridRef, setPreview } = props;
   const dispatch = useAppDispatch();
 
-  const save = (width: number) =>
-    dispatch(operateOnTable(elementId, (now) => ({ tableContent: resizeColumn(now.table, col, width) })));
+  const save = (getWidth: (col: number) => number) =>
+    dispatch(operateOnTable(elementId, (now) => ({ tableContent: resizeColumns(now.table, cols, getWidth) })));
 
   function startResize(press: MouseEvent) {
     if (!gridRef.current || press.button !== 0) return;
@@ -45,24 +45,25 @@ export function ColumnResizeHandle({
     press.stopPropagation();
 
     const pixelsPerUnit = gridRef.current.getBoundingClientRect().width / sum(table.colWidthsGU);
-    let width: number | undefined;
-    followMouse({
+    let getWidth: (() => number) | undefined;
+    followPointer({
       onMove({ clientX }) {
         const change = Math.round((clientX - press.clientX) / pixelsPerUnit);
-        if (change === 0 && width === undefined) return;
-        width = table.colWidthsGU[col] + change;
-        setPreview(resizeColumn(table, col, width));
+        if (change === 0 && !getWidth) return;
+        getWidth = () => table.colWidthsGU[col] + change;
+        setPreview(resizeColumns(table, cols, getWidth));
       },
       onEnd(isCompleted) {
         setPreview(undefined);
-        if (isCompleted && width !== undefined) save(width);
+        if (isCompleted && getWidth) save(getWidth);
       },
     });
   }
 
   function fitToContent() {
+    const grid = gridRef.current;
     // The element's inset takes two pixels from the columns.
-    if (gridRef.current) save(clamp((measureColumn(gridRef.current, col) + 3) / gridSize, MAX_FITTED_WIDTH));
+    if (grid) save((each) => clamp((measureColumn(grid, each) + 3) / gridSize, MAX_FITTED_WIDTH));
   }
 
   // biome-ignore lint/a11y/noStaticElementInteractions: a handle for the mouse

@@ -1,6 +1,7 @@
 import { capitalize } from 'es-toolkit';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { getTableSize } from '#common/table/tableCellDataPropertyUtils.ts';
+import { getCurrentRange, isWholeLines } from '#common/table/tableCellSelectionUtils.ts';
 import { getRoomLeft } from '#common/table/tableStructureUtils.ts';
 import type { TableAxis } from '#common/table/tableTypes.ts';
 import { pluralise } from '#common/utils/stringUtil.ts';
@@ -11,7 +12,18 @@ import { useAppStore } from '../../../store/storeHooks.ts';
 import type { AppThunk } from '../../../store/storeTypes.ts';
 import { getCommonAlignments, TEXT_ALIGNMENTS, VERTICAL_ALIGNMENTS } from '../tableAlignments.ts';
 import { copyCells } from '../tableClipboard.ts';
-import { addLines, clearCells, getSelectedLines, removeSelectedLines, setCellAlignment } from '../tableOperations.ts';
+import {
+  addColsLeft,
+  addColsRight,
+  addRowsAbove,
+  addRowsBelow,
+  clearCells,
+  fillDown,
+  getSelectedLines,
+  removeCols,
+  removeRows,
+  setCellAlignment,
+} from '../tableOperations.ts';
 import { getCellSelections, getSelectedShownCells, getTable } from '../tableSelector.ts';
 
 type TableContextMenuProps = {
@@ -25,10 +37,10 @@ type TableContextMenuProps = {
 const LINE_NAMES = { row: 'row', col: 'column' };
 
 const INSERTIONS = [
-  { label: 'Add row above', axis: 'row', side: 'before', key: '↑' },
-  { label: 'Add row below', axis: 'row', side: 'after', key: '↓' },
-  { label: 'Add column left', axis: 'col', side: 'before', key: '←' },
-  { label: 'Add column right', axis: 'col', side: 'after', key: '→' },
+  { label: 'Add row above', axis: 'row', key: '↑', add: addRowsAbove },
+  { label: 'Add row below', axis: 'row', key: '↓', add: addRowsBelow },
+  { label: 'Add column left', axis: 'col', key: '←', add: addColsLeft },
+  { label: 'Add column right', axis: 'col', key: '→', add: addColsRight },
 ] as const;
 
 export function TableContextMenu({
@@ -60,10 +72,18 @@ export function TableContextMenu({
     });
 
   function getRemoval(axis: TableAxis) {
-    const { length } = getSelectedLines(getCellSelections(getState(), id), axis);
+    const selections = getCellSelections(getState(), id);
+    const { length } = getSelectedLines(selections, axis);
     const label = `Delete ${pluralise(LINE_NAMES[axis], length)}`;
+    // The keys delete columns only where whole columns are selected.
+    const hasKeys = isWholeLines(getCurrentRange(selections), 'col') === (axis === 'col');
     return (
-      length < getTableSize(table.data)[axis] && { label, isFatal: true, onSelect: runs(removeSelectedLines(id, axis)) }
+      length < getTableSize(table.data)[axis] && {
+        label,
+        isFatal: true,
+        shortcut: hasKeys ? ['cmd', 'backspace'] : undefined,
+        onSelect: runs(axis === 'row' ? removeRows(id) : removeCols(id)),
+      }
     );
   }
 
@@ -90,14 +110,15 @@ export function TableContextMenu({
       onSelect: withClipboard((clipboard) => clipboard.readText().then(onPaste)),
     },
     MENU_DIVIDER,
-    ...INSERTIONS.filter(({ axis }) => getRoomLeft(table, axis) > 0).map(({ label, axis, side, key }) => ({
+    ...INSERTIONS.filter(({ axis }) => getRoomLeft(table, axis) > 0).map(({ label, key, add }) => ({
       label,
       shortcut: ['alt', key],
-      onSelect: runs(addLines(id, axis, side)),
+      onSelect: runs(add(id)),
     })),
     MENU_DIVIDER,
+    { label: 'Fill down', shortcut: ['cmd', 'D'], onSelect: runs(fillDown(id)) },
     { label: 'Alignment', items: alignments },
-    { label: `Clear ${pluralise('cell', cells.length)}`, onSelect: runs(clearCells(id)) },
+    { label: `Clear ${pluralise('cell', cells.length)}`, shortcut: ['del'], onSelect: runs(clearCells(id)) },
     isGlobalDebugEnabled() && { label: 'Debug table', onSelect: () => console.info(table) },
     isGlobalDebugEnabled() && { label: 'Debug cells', onSelect: () => console.info(cells) },
     MENU_DIVIDER,

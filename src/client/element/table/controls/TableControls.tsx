@@ -23,6 +23,7 @@ import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { Toast } from '../../../structural/toast/Toast.tsx';
 import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
 import { markEventAsHandled } from '../../../utils/react/handledEvents.ts';
+import { useHoldGestureRecognizer } from '../../../workspace/touchGestures/useHoldGestureRecognizer.ts';
 import type { ElementContainerProps } from '../../elementViewTypes.ts';
 import { CellEditor, type CellOpening } from '../cellEditor/CellEditor.tsx';
 import { editTablePart, enterTexts, selectCells } from '../tableActions.ts';
@@ -32,9 +33,10 @@ import { toggleCheckboxes } from '../tableOperations.ts';
 import { getCellSelections, getShownCells } from '../tableSelector.ts';
 import { CellSelection } from './CellSelection.tsx';
 import { GRID_INPUT_SELECTOR, GridInput } from './GridInput.tsx';
-import { followMouseOverCells, getCellAtPoint, getCellNode } from './gridPointer.ts';
+import { followPointerOverCells, getCellAtPoint, getCellNode } from './gridPointer.ts';
 import { TableContextMenu } from './TableContextMenu.tsx';
 import { TableHeaders } from './TableHeaders.tsx';
+import { useTypingOnBelow } from './useTypingOnBelow.ts';
 import './TableControls.scss';
 
 type TableControlsProps = ElementContainerProps & {
@@ -79,7 +81,10 @@ export function TableControls(props: TableControlsProps) {
     dispatch(editTablePart(id, TABLE_EDITOR_KEYS.CELL));
   }
 
+  const { rememberEnd, forgetEnd, addRowToTypeInto } = useTypingOnBelow(id, coords);
+
   function handleOpenKey(typed?: string) {
+    if (typed) addRowToTypeInto();
     if (!cellIsReadOnly(shown.cell) || typed === '=') openCell({ typed });
     else if (!typed?.trim()) dispatch(toggleCheckboxes(id));
   }
@@ -118,13 +123,14 @@ export function TableControls(props: TableControlsProps) {
     const grid = gridRef.current;
     if (!grid || !isEditing) return;
 
+    forgetEnd();
     const pressed = getCellAtPoint(grid, press);
     if (press.button !== 0 && isActive && selections.some((each) => isInBounds(getBounds(each), pressed))) return;
     const start = press.shiftKey && isActive ? coords : pressed;
     const kept = hasCommandModifier(press) && isActive ? selections : [];
     const selectUpTo = (cell: CellCoords) => dispatch(selectCells(id, toggleRange(kept, toRange(start, cell))));
     selectUpTo(pressed);
-    if (press.button === 0) followMouseOverCells(grid, pressed, { onEnter: selectUpTo });
+    if (press.button === 0) followPointerOverCells(grid, pressed, { onEnter: selectUpTo });
   }
 
   function handleSurfaceClick(click: MouseEvent) {
@@ -151,6 +157,14 @@ export function TableControls(props: TableControlsProps) {
     },
   };
 
+  useHoldGestureRecognizer(gridRef, ({ location }) => {
+    if (!hasGridFocus || !gridRef.current) return false;
+    const held = getCellAtPoint(gridRef.current, { clientX: location.x, clientY: location.y });
+    if (!selections.some((each) => isInBounds(getBounds(each), held))) dispatch(selectCells(id, [toRange(held)]));
+    setMenuPosition(location);
+    return true;
+  });
+
   const surfaceEvents = {
     onMouseDown: handleSurfacePress,
     onClick: handleSurfaceClick,
@@ -175,7 +189,16 @@ export function TableControls(props: TableControlsProps) {
           onPaste={paste}
         />
       )}
-      {isCellOpen && <CellEditor key={opening.count} {...opening} elementId={id} coords={coords} gridRef={gridRef} />}
+      {isCellOpen && (
+        <CellEditor
+          key={opening.count}
+          {...opening}
+          elementId={id}
+          coords={coords}
+          gridRef={gridRef}
+          onTableEnd={rememberEnd}
+        />
+      )}
       {hasGridFocus && menuPosition && (
         <TableContextMenu
           elementId={id}

@@ -20,7 +20,7 @@ import { selectCells } from '../tableActions.ts';
 import { moveTableLines } from '../tableOperations.ts';
 import { CellArea } from './CellArea.tsx';
 import { ColumnResizeHandle, type ColumnResizeProps } from './ColumnResizeHandle.tsx';
-import { followMouseOverCells, getCellAtPoint } from './gridPointer.ts';
+import { followPointerOverCells, getCellAtPoint } from './gridPointer.ts';
 
 type TableHeadersProps = ColumnResizeProps & { axis: TableAxis; selections: CellSelectionRange[] };
 
@@ -35,6 +35,7 @@ export function TableHeaders({ axis, selections, ...props }: TableHeadersProps) 
   const getLineBounds = (index: number) => getBounds(getWholeLinesRange(axis, index, index, size));
   const findRanges = (index: number) => selections.filter((each) => isInSpan(getBounds(each)[axis], index));
   const isWhollySelected = (index: number) => findRanges(index).some((each) => isWholeLines(each, axis));
+  const selectedLines = range(size[axis]).filter(isWhollySelected);
 
   function startSelecting(grid: Element, start: CellCoords, press: MouseEvent) {
     const from = press.shiftKey ? getStartCell(current)[axis] : start[axis];
@@ -42,12 +43,12 @@ export function TableHeaders({ axis, selections, ...props }: TableHeadersProps) 
     const selectUpTo = (cell: CellCoords) =>
       dispatch(selectCells(elementId, toggleRange(kept, getWholeLinesRange(axis, from, cell[axis], size))));
     selectUpTo(start);
-    if (press.button === 0) followMouseOverCells(grid, start, { onEnter: selectUpTo });
+    if (press.button === 0) followPointerOverCells(grid, start, { onEnter: selectUpTo });
   }
 
   function startMoving(grid: Element, start: CellCoords, moved: Span) {
     let target = start[axis];
-    followMouseOverCells(grid, start, {
+    followPointerOverCells(grid, start, {
       onEnter(cell) {
         target = cell[axis];
         setLanding(
@@ -88,7 +89,9 @@ export function TableHeaders({ axis, selections, ...props }: TableHeadersProps) 
           onMouseDown={(event) => handleMouseDown(event, index)}
         >
           {axis === 'col' ? getColName(index) : index + 1}
-          {axis === 'col' && <ColumnResizeHandle {...props} col={index} />}
+          {axis === 'col' && (
+            <ColumnResizeHandle {...props} col={index} cols={isWhollySelected(index) ? selectedLines : [index]} />
+          )}
         </CellArea>
       ))}
       {landing && <CellArea className={`landing ${axis}-${landing.side}`} bounds={getLineBounds(landing.index)} />}

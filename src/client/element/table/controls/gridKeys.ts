@@ -1,26 +1,45 @@
 import { mapValues } from 'es-toolkit';
 import { getShowTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getTableSize } from '#common/table/tableCellDataPropertyUtils.ts';
-import { getCurrentRange, getStartCell, isWholeLines } from '#common/table/tableCellSelectionUtils.ts';
+import {
+  getBounds,
+  getCurrentRange,
+  getStartCell,
+  getWholeLinesRange,
+  isWholeLines,
+} from '#common/table/tableCellSelectionUtils.ts';
 import { TABLE_EDITOR_KEYS, TABLE_MAX_ROW_COUNT } from '#common/table/tableConstants.ts';
+import type { TableAxis } from '#common/table/tableTypes.ts';
 import type { AppThunk, RootState } from '../../../store/storeTypes.ts';
 import { type KeyCombination, matchesKeys } from '../../../utils/keyboard/keyBindings.ts';
 import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
 import { redoAction, undoAction } from '../../../utils/undoRedo/undoRedoActions.ts';
 import { getElementByIdSelector } from '../../selectors/elementSelector.ts';
 import { editTablePart, selectCells } from '../tableActions.ts';
-import { addLines, applyTextStyle, clearCells, removeSelectedLines } from '../tableOperations.ts';
+import {
+  addColsLeft,
+  addColsRight,
+  addRowsAbove,
+  addRowsBelow,
+  applyTextStyle,
+  clearCells,
+  fillDown,
+  removeCols,
+  removeRows,
+} from '../tableOperations.ts';
 import { getCellSelections, getTable } from '../tableSelector.ts';
 import { ARROW_STEPS, moveSelection, type Step, tabToCell } from './gridNavigation.ts';
 
 const getRange = (state: RootState, id: string) => getCurrentRange(getCellSelections(state, id));
 const getSize = (state: RootState, id: string) => getTableSize(getTable(state, id).data);
 
-/** Columns where whole columns are selected, else rows. */
-const onSelectedAxis =
-  (id: string, operation: (axis: 'row' | 'col') => AppThunk): AppThunk =>
+type Operation = (id: string) => AppThunk;
+
+const whereColumnsAreSelected =
+  (forColumns: Operation, otherwise: Operation): Operation =>
+  (id) =>
   (dispatch, getState) =>
-    dispatch(operation(isWholeLines(getRange(getState(), id), 'col') ? 'col' : 'row'));
+    dispatch((isWholeLines(getRange(getState(), id), 'col') ? forColumns : otherwise)(id));
 
 const tabForward =
   (id: string): AppThunk =>
@@ -28,7 +47,7 @@ const tabForward =
     const cell = getStartCell(getRange(getState(), id));
     if (cell.col < getSize(getState(), id).col - 1) return dispatch(tabToCell(id, 1));
     dispatch(moveSelection(id, {}));
-    dispatch(addLines(id, 'col', 'after'));
+    dispatch(addColsRight(id));
   };
 
 const tabBack =
@@ -46,24 +65,35 @@ const selectAllCells =
     dispatch(selectCells(id, [[0, 0, row - 1, col - 1]]));
   };
 
+/** As many whole rows, or columns, as the selected cells lie in. */
+const selectLines =
+  (id: string, axis: TableAxis): AppThunk =>
+  (dispatch, getState) => {
+    const { first, last } = getBounds(getRange(getState(), id))[axis];
+    dispatch(selectCells(id, [getWholeLinesRange(axis, first, last, getSize(getState(), id))]));
+  };
+
 const withCommand = (...keys: string[]) => keys.flatMap((key) => [`command+${key}`, `ctrl+${key}`]);
 
-const SHORTCUTS: [KeyCombination[], (id: string) => AppThunk][] = [
+const SHORTCUTS: [KeyCombination[], Operation][] = [
   [withCommand('b'), (id) => applyTextStyle(id, 'BOLD')],
   [withCommand('i'), (id) => applyTextStyle(id, 'ITALIC')],
   [withCommand('shift+x'), (id) => applyTextStyle(id, 'STRIKETHROUGH')],
-  [withCommand('return'), (id) => onSelectedAxis(id, (axis) => addLines(id, axis, 'after'))],
-  [withCommand('backspace'), (id) => onSelectedAxis(id, (axis) => removeSelectedLines(id, axis))],
+  [withCommand('return'), whereColumnsAreSelected(addColsRight, addRowsBelow)],
+  [withCommand('backspace'), whereColumnsAreSelected(removeCols, removeRows)],
   [withCommand('a'), selectAllCells],
+  [['shift+space'], (id) => selectLines(id, 'row')],
+  [['ctrl+space'], (id) => selectLines(id, 'col')],
+  [withCommand('d'), fillDown],
   [withCommand('z'), undoAction],
   [withCommand('shift+z', 'y'), redoAction],
   [['tab'], tabForward],
   [['shift+tab'], tabBack],
   [['backspace', 'del', 'shift+backspace'], clearCells],
-  [['alt+up'], (id) => addLines(id, 'row', 'before')],
-  [['alt+down'], (id) => addLines(id, 'row', 'after')],
-  [['alt+left'], (id) => addLines(id, 'col', 'before')],
-  [['alt+right'], (id) => addLines(id, 'col', 'after')],
+  [['alt+up'], addRowsAbove],
+  [['alt+down'], addRowsBelow],
+  [['alt+left'], addColsLeft],
+  [['alt+right'], addColsRight],
 ];
 
 const toEdge = (step: Step): Step => mapValues(step, (by = 0) => by * TABLE_MAX_ROW_COUNT);
@@ -75,11 +105,20 @@ const EDGE_STEPS: Partial<Record<string, Step>> = {
   PageDown: toEdge({ row: 1 }),
 };
 
+/** With the command key held. */
+const CORNER_STEPS: Partial<Record<string, Step>> = {
+  Home: toEdge({ row: -1, col: -1 }),
+  End: toEdge({ row: 1, col: 1 }),
+};
+
 /** What a key does while cells are selected and none is open. */
 export function getGridKeyAction(id: string, event: KeyboardEvent): AppThunk | undefined {
   const shortcut = SHORTCUTS.find(([keys]) => keys.some((combination) => matchesKeys(event, combination)));
   if (shortcut) return shortcut[1](id);
 
-  const step = ARROW_STEPS[event.key] ?? EDGE_STEPS[event.key];
-  return step && moveSelection(id, hasCommandModifier(event) ? toEdge(step) : step, { extend: event.shiftKey });
+  const [extend, hasCommand] = [event.shiftKey, hasCommandModifier(event)];
+  const arrowStep = ARROW_STEPS[event.key];
+  if (arrowStep) return moveSelection(id, arrowStep, { extend, leaps: hasCommand });
+  const step = (hasCommand && CORNER_STEPS[event.key]) || EDGE_STEPS[event.key];
+  return step && moveSelection(id, step, { extend });
 }

@@ -1,7 +1,7 @@
-import { clamp } from 'es-toolkit';
+import { clamp, isEqual } from 'es-toolkit';
 import { getTableSize } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getCurrentRange, getEndCell, getStartCell, toRange } from '#common/table/tableCellSelectionUtils.ts';
-import type { CellCoords } from '#common/table/tableTypes.ts';
+import type { CellCoords, TableData } from '#common/table/tableTypes.ts';
 import type { AppThunk } from '../../../store/storeTypes.ts';
 import { selectCells } from '../tableActions.ts';
 import { getCellSelections, getTable } from '../tableSelector.ts';
@@ -21,12 +21,26 @@ const takeStep = (from: CellCoords, { row = 0, col = 0 }: Step, size: CellCoords
   col: clamp(from.col + col, 0, size.col - 1),
 });
 
+/** Within filled cells to the last of them; from there, or from an empty one, to the next that is filled. */
+function leap(data: TableData, from: CellCoords, step: Step) {
+  const size = getTableSize(data);
+  const isFilled = ({ row, col }: CellCoords) => data[row][col].value !== null;
+  let at = takeStep(from, step, size);
+  const staysInside = isFilled(from) && isFilled(at);
+  for (let next = takeStep(at, step, size); !isEqual(next, at); next = takeStep(at, step, size)) {
+    if (staysInside ? !isFilled(next) : isFilled(at)) break;
+    at = next;
+  }
+  return at;
+}
+
 export const moveSelection =
-  (id: string, step: Step, { extend = false } = {}): AppThunk =>
+  (id: string, step: Step, { extend = false, leaps = false } = {}): AppThunk =>
   (dispatch, getState) => {
-    const size = getTableSize(getTable(getState(), id).data);
+    const { data } = getTable(getState(), id);
     const range = getCurrentRange(getCellSelections(getState(), id));
-    const end = takeStep(extend ? getEndCell(range) : getStartCell(range), step, size);
+    const start = extend ? getEndCell(range) : getStartCell(range);
+    const end = leaps ? leap(data, start, step) : takeStep(start, step, getTableSize(data));
     dispatch(selectCells(id, [extend ? [range[0], range[1], end.row, end.col] : toRange(end)]));
   };
 

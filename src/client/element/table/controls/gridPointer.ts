@@ -23,13 +23,13 @@ export function getCellAtPoint(grid: Element, { clientX, clientY }: ClientPoint)
 }
 
 type DragHandlers = {
-  onMove: (event: MouseEvent) => void;
-  /** False when Escape called the drag off. */
+  onMove: (event: PointerEvent) => void;
+  /** False when the drag was called off. */
   onEnd?: (isCompleted: boolean) => void;
 };
 
-/** Follows the mouse from a press to its release. */
-export function followMouse({ onMove, onEnd }: DragHandlers) {
+/** Follows the mouse, or the finger, from a press to its release. */
+export function followPointer({ onMove, onEnd }: DragHandlers) {
   const listening = new AbortController();
   const options = { capture: true, signal: listening.signal };
 
@@ -44,19 +44,22 @@ export function followMouse({ onMove, onEnd }: DragHandlers) {
     end(false);
   }
 
-  window.addEventListener('mousemove', onMove, options);
+  window.addEventListener('pointermove', onMove, options);
+  window.addEventListener('pointerup', () => end(true), options);
+  // After a tap the browser reports a press of the mouse, and the finger is up already.
   window.addEventListener('mouseup', () => end(true), options);
+  window.addEventListener('pointercancel', () => end(false), options);
   window.addEventListener('keydown', cancelOnEscape, options);
 }
 
-/** Reports each cell that the mouse enters after a press. */
-export function followMouseOverCells(
+/** Reports each cell that the pointer enters after a press. */
+export function followPointerOverCells(
   grid: Element,
   start: CellCoords,
   { onEnter, onEnd }: Pick<DragHandlers, 'onEnd'> & { onEnter: (cell: CellCoords) => void },
 ) {
   let last = start;
-  followMouse({
+  followPointer({
     onMove(event) {
       if (!grid.isConnected) return;
       const cell = getCellAtPoint(grid, event);

@@ -18,6 +18,8 @@ export const SheetType = {
   Trash: 'Trash',
   ColorDisplayTool: 'ColorDisplayTool',
   LineWeightTool: 'LineWeightTool',
+  CellTypeTool: 'CellTypeTool',
+  TableCellAlignmentTool: 'TableCellAlignmentTool',
   Auth: 'Auth',
   SegmentPicker: 'SegmentPicker',
   EmailVerificationSuccess: 'EmailVerificationSuccess',

@@ -6,6 +6,7 @@ import {
   ToolbarPopupFrameContext,
 } from '../../../workspace/toolbar/components/toolbarPopup/ToolbarPopup.tsx';
 import type { TOOLBAR_TOOLS } from '../../../workspace/toolbar/config/toolbarToolConfig.ts';
+import type { TABLE_CELL_TOOLS } from '../../../workspace/toolbar/config/toolDefinitions/toolbarTableToolConfig.ts';
 import type { ToolbarItem, ToolViewProps } from '../../../workspace/toolbar/toolbarTypes.ts';
 import { usePauseEditorFocusWhileComponentRendered } from '../../boardsPage/editing/usePauseEditorFocusWhileComponentRendered.ts';
 import { SheetType } from '../../structural/sheet/sheetTypes.ts';
@@ -36,6 +37,8 @@ const MobileTextStyleRichTextTool = withPopupSheet({
 
 const ROW_OF_CHOICES = { className: 'tool-row', closingControls: '.Tool' };
 
+type TableToolId = (typeof TABLE_CELL_TOOLS)[number]['id'];
+
 /** By tool id. They stand here and not in the tools' tables, so that the desktop layout loads none of them. */
 const MOBILE_TOOL_VIEWS: Partial<Record<string, ComponentType<ToolViewProps>>> = {
   COLOR: withPopupSheet({ sheetId: SheetType.ColorTool, label: 'Color' }, 'Color'),
@@ -44,8 +47,12 @@ const MOBILE_TOOL_VIEWS: Partial<Record<string, ComponentType<ToolViewProps>>> =
   LINE_WEIGHT: withPopupSheet({ ...ROW_OF_CHOICES, sheetId: SheetType.LineWeightTool, label: 'Weight' }),
   MOBILE_CONTEXT_MENU: MobileContextMenuTool,
   REACTION: withPopupSheet({ ...REACTION_SHEET, sheetId: SheetType.ReactionTool }, 'Reactions'),
+  TABLE_CELL_ALIGNMENT: withPopupSheet({ sheetId: SheetType.TableCellAlignmentTool, label: 'Alignment' }),
+  TABLE_CELL_COLOR: withPopupSheet({ sheetId: SheetType.ColorTool, label: 'Cell color' }),
+  TABLE_CELL_TEXT_STYLES: withPopupSheet({ sheetId: SheetType.TextStyleRichTextTool, label: 'Text style' }),
+  TABLE_CELL_TYPE: withPopupSheet({ sheetId: SheetType.CellTypeTool, label: 'Cell type' }),
   TEXT_BLOCK_STYLES: MobileTextStyleRichTextTool,
   TEXT_STYLES: MobileTextStyleRichTextTool,
-} satisfies Partial<Record<keyof typeof TOOLBAR_TOOLS, unknown>>;
+} satisfies Partial<Record<keyof typeof TOOLBAR_TOOLS | TableToolId, unknown>>;
 
 export const getMobileComponent = ({ id, component }: ToolbarItem) => MOBILE_TOOL_VIEWS[id] ?? component;

@@ -40,6 +40,8 @@ export const getShortcutSections = (isMac: boolean): ShortcutSection[] => [
       keys('Add a row', 'alt ↑', 'alt ↓'),
       keys('Add a column', 'alt ←', 'alt →'),
       keys('Delete rows or columns', 'cmd backspace'),
+      keys('Select the whole row or column', 'shift space', 'ctrl space'),
+      keys('Fill down', 'cmd D'),
     ],
   },
   {

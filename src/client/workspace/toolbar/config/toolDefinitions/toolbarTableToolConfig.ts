@@ -5,7 +5,12 @@ import { ALL_APP_MODES, TOOL_HEIGHT } from '../toolbarToolConfigConstants.ts';
 const loadTools = async () =>
   (await import('../../components/selectionTools/tableTools/tableTools.ts')).TABLE_TOOL_VIEWS;
 
-const tableTool = (id: string, name: string, view: keyof Awaited<ReturnType<typeof loadTools>>, shortcut?: string[]) =>
+const tableTool = <Id extends string>(
+  id: Id,
+  name: string,
+  view: keyof Awaited<ReturnType<typeof loadTools>>,
+  shortcut?: string[],
+) =>
   ({
     id,
     name,

@@ -54,31 +54,33 @@ export function CellTextStyleTool(props: ToolViewProps) {
       preventFocus
     >
       <ToolbarPopup popupId={uid} buttonSelector={`#${uid} .icon`} className="CellToolsPopup">
-        <div className={`tool-grid toolbar-size-${props.gridSizeName}`}>
-          {MARKS.map((mark) => (
-            <ToolbarTool
-              key={mark.style}
-              className="RichTextTool"
-              name={mark.name}
-              isActive={has(mark)}
-              preventFocusChange
-              onClick={apply(mark.style)}
-            >
-              <Icon name={mark.icon} />
-            </ToolbarTool>
-          ))}
-        </div>
-        <div className="color-rows">
-          <span className="row-name">Color</span>
-          <TextColorButton
-            label="Default color"
-            className="text-default"
-            active={![...TEXT_COLORS, ...HIGHLIGHTS].some(has)}
-            onSelect={apply()}
-          />
-          {TEXT_COLORS.map(renderColor)}
-          <span className="row-name">Highlight</span>
-          {HIGHLIGHTS.map(renderColor)}
+        <div className="CellTools">
+          <div className={`tool-grid toolbar-size-${props.gridSizeName}`}>
+            {MARKS.map((mark) => (
+              <ToolbarTool
+                key={mark.style}
+                className="RichTextTool"
+                name={mark.name}
+                isActive={has(mark)}
+                preventFocusChange
+                onClick={apply(mark.style)}
+              >
+                <Icon name={mark.icon} />
+              </ToolbarTool>
+            ))}
+          </div>
+          <div className="color-rows">
+            <span className="row-name">Color</span>
+            <TextColorButton
+              label="Default color"
+              className="text-default"
+              active={![...TEXT_COLORS, ...HIGHLIGHTS].some(has)}
+              onSelect={apply()}
+            />
+            {TEXT_COLORS.map(renderColor)}
+            <span className="row-name">Highlight</span>
+            {HIGHLIGHTS.map(renderColor)}
+          </div>
         </div>
       </ToolbarPopup>
     </ToolbarPopupTool>

@@ -13,8 +13,6 @@ import type { CellTypeName } from '#common/table/tableTypes.ts';
 import { Button } from '../../../../../components/buttons/Button.tsx';
 import { Icon } from '../../../../../components/icons/Icon.tsx';
 import { PopupId } from '../../../../../components/popupPanel/popupConstants.ts';
-import { FloatingPanel } from '../../../../../components/tooltips/FloatingPanel.tsx';
-import { TooltipAlignment, TooltipPosition } from '../../../../../components/tooltips/tooltipConstants.ts';
 import { setCellType, setCellTypeFormat } from '../../../../../element/table/tableOperations.ts';
 import { useAppDispatch } from '../../../../../store/storeHooks.ts';
 import { classNames } from '../../../../../utils/classNames.ts';
@@ -22,17 +20,41 @@ import { preventDefault } from '../../../../../utils/dom/domUtil.ts';
 import type { ToolViewProps } from '../../../toolbarTypes.ts';
 import { ToolbarPopupTool } from '../../ToolbarPopupTool.tsx';
 import { ToolbarPopup } from '../../toolbarPopup/ToolbarPopup.tsx';
-import { FormattingOptions } from './FormattingOptions.tsx';
+import { FormattingOptionsPopup } from './FormattingOptionsPopup.tsx';
 import { getTableId, useSelectedCells } from './useSelectedCells.ts';
 import './tableTools.scss';
 
-type CellTypePopupProps = { id: string; cells: CellDisplay[]; activeType?: CellTypeName };
+type CellTypeButtonProps = {
+  currentCellType: CellTypeName;
+  isActive: boolean;
+  disabled: boolean;
+  onChoose: () => void;
+};
 
-function CellTypePopup({ id, cells, activeType }: CellTypePopupProps) {
+function CellTypeButton({ currentCellType, isActive, disabled, onChoose }: CellTypeButtonProps) {
+  const { icon, displayName, formattingOptions } = CELL_TYPE_DEFINITIONS[currentCellType];
+  return (
+    <Button
+      className={classNames('CellTypeButton', kebabCase(currentCellType), { active: isActive })}
+      aria-pressed={isActive}
+      disabled={disabled}
+      onMouseDown={preventDefault}
+      onClickFn={onChoose}
+    >
+      <Icon name={icon} />
+      <span className="name">{displayName}</span>
+      {isActive ? <Icon name="block-style-tick" /> : formattingOptions && <Icon name="chevron-right" />}
+    </Button>
+  );
+}
+
+type CellTypePopupProps = { id: string; cells: CellDisplay[]; activeCellType?: CellTypeName };
+
+function CellTypePopup({ id, cells, activeCellType }: CellTypePopupProps) {
   const dispatch = useAppDispatch();
   // Among mixed cells only some may have taken the type; its options are shown all the same.
   const [lastClickedType, setLastClickedType] = useState<CellTypeName>();
-  const optionsType = activeType ?? lastClickedType;
+  const optionsType = activeCellType ?? lastClickedType;
   const typedCells = cells.map(({ cell }) => cell).filter((cell) => getCellTypeName(cell) === optionsType);
 
   function choose(name: CellTypeName) {
@@ -40,48 +62,24 @@ function CellTypePopup({ id, cells, activeType }: CellTypePopupProps) {
     setLastClickedType(name);
   }
 
-  return (
-    <>
-      {CELL_TYPE_NAMES.map((name) => {
-        const { icon, displayName, formattingOptions } = CELL_TYPE_DEFINITIONS[name];
-        const active = name === activeType;
-        return (
-          <Button
-            key={name}
-            className={classNames('CellTypeButton', kebabCase(name), { active })}
-            aria-pressed={active}
-            disabled={!cells.some((shown) => cellTypeUpdateShouldHappen(shown, name))}
-            onMouseDown={preventDefault}
-            onClickFn={() => choose(name)}
-          >
-            <Icon name={icon} />
-            <span className="name">{displayName}</span>
-            {active ? <Icon name="block-style-tick" /> : formattingOptions && <Icon name="chevron-right" />}
-          </Button>
-        );
-      })}
-      {optionsType && CELL_TYPE_DEFINITIONS[optionsType]?.formattingOptions && typedCells.length > 0 && (
-        <FloatingPanel
-          key={optionsType}
-          className="CellTypeFormattingOptionsPopup light"
-          selector={`.CellTypePopup .CellTypeButton.${kebabCase(optionsType)}`}
-          position={TooltipPosition.RIGHT}
-          alignment={TooltipAlignment.START}
-          showArrow={false}
-          pollPosition
-        >
-          <FormattingOptions
-            type={{
-              ...getDefaultTypeObject(optionsType),
-              currency: undefined,
-              ...getSharedFormattingValues(typedCells),
-            }}
-            onChange={(options) => dispatch(setCellTypeFormat(id, options))}
-          />
-        </FloatingPanel>
-      )}
-    </>
+  const options = optionsType && CELL_TYPE_DEFINITIONS[optionsType]?.formattingOptions && typedCells.length > 0 && (
+    <FormattingOptionsPopup
+      key={`${optionsType} options`}
+      type={{ ...getDefaultTypeObject(optionsType), currency: undefined, ...getSharedFormattingValues(typedCells) }}
+      onChange={(changed) => dispatch(setCellTypeFormat(id, changed))}
+    />
   );
+
+  return CELL_TYPE_NAMES.map((name) => [
+    <CellTypeButton
+      key={name}
+      currentCellType={name}
+      isActive={name === activeCellType}
+      disabled={!cells.some((shown) => cellTypeUpdateShouldHappen(shown, name))}
+      onChoose={() => choose(name)}
+    />,
+    name === optionsType && options,
+  ]);
 }
 
 export function CellTypeTool(props: ToolViewProps) {
@@ -99,7 +97,7 @@ export function CellTypeTool(props: ToolViewProps) {
       preventFocus
     >
       <ToolbarPopup popupId={PopupId.CELL_TYPE} buttonSelector=".CelltypeTool .icon" className="CellTypePopup">
-        <CellTypePopup id={id} cells={cells} activeType={name} />
+        <CellTypePopup id={id} cells={cells} activeCellType={name} />
       </ToolbarPopup>
     </ToolbarPopupTool>
   );

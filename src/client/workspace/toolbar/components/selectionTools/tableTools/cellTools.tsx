@@ -13,9 +13,15 @@ import {
 } from '../../../../../element/table/tableAlignments.ts';
 import { getCellBackgroundCss, TABLE_CELL_COLORS } from '../../../../../element/table/tableCellColors.ts';
 import { getTableView } from '../../../../../element/table/tableManager.ts';
-import { addLines, setCellAlignment, setCellBackground } from '../../../../../element/table/tableOperations.ts';
+import {
+  addColsRight,
+  addRowsBelow,
+  setCellAlignment,
+  setCellBackground,
+} from '../../../../../element/table/tableOperations.ts';
 import { getCellSelections, getTable } from '../../../../../element/table/tableSelector.ts';
 import { useAppDispatch, useAppSelector, useAppStore } from '../../../../../store/storeHooks.ts';
+import type { AppThunk } from '../../../../../store/storeTypes.ts';
 import type { ToolViewProps } from '../../../toolbarTypes.ts';
 import { ToolbarPopupTool } from '../../ToolbarPopupTool.tsx';
 import { ToolbarTool } from '../../ToolbarTool.tsx';
@@ -26,17 +32,16 @@ import { RichTextTool } from '../editorTools/RichTextTool.tsx';
 import { getTableId, useSelectedCells } from './useSelectedCells.ts';
 import './tableTools.scss';
 
-const createAddTool = (axis: TableAxis, iconName: IconName) =>
+const createAddTool = (axis: TableAxis, iconName: IconName, add: (id: string) => AppThunk) =>
   function AddLinesTool(props: ToolViewProps) {
     const id = getTableId(props);
     const dispatch = useAppDispatch();
     const isFull = useAppSelector((state) => getRoomLeft(getTable(state, id), axis) <= 0);
-    const add = () => dispatch(addLines(id, axis, 'after'));
-    return <RichTextTool item={props.item} iconName={iconName} disabled={isFull} onClick={add} />;
+    return <RichTextTool item={props.item} iconName={iconName} disabled={isFull} onClick={() => dispatch(add(id))} />;
   };
 
-export const AddColumnTool = createAddTool('col', 'toolbar-add-column');
-export const AddRowTool = createAddTool('row', 'toolbar-add-row');
+export const AddColumnTool = createAddTool('col', 'toolbar-add-column', addColsRight);
+export const AddRowTool = createAddTool('row', 'toolbar-add-row', addRowsBelow);
 
 export function TableCellFormulaTool(props: ToolViewProps) {
   const id = getTableId(props);
@@ -77,9 +82,11 @@ export function TableCellAlignmentTool(props: ToolViewProps) {
   return (
     <ToolbarPopupTool toolName="CellAlignment" popupId={popupId} name={props.item.name} icon={icon} preventFocus>
       <ToolbarPopup popupId={popupId} buttonSelector=".CellalignmentTool .icon" className="CellToolsPopup">
-        <div className={`tool-grid toolbar-size-${props.gridSizeName}`}>
-          {TEXT_ALIGNMENTS.map((alignment) => renderChoice('textAlignment', alignment))}
-          {VERTICAL_ALIGNMENTS.map((alignment) => renderChoice('verticalAlignment', alignment))}
+        <div className="CellTools">
+          <div className={`tool-grid toolbar-size-${props.gridSizeName}`}>
+            {TEXT_ALIGNMENTS.map((alignment) => renderChoice('textAlignment', alignment))}
+            {VERTICAL_ALIGNMENTS.map((alignment) => renderChoice('verticalAlignment', alignment))}
+          </div>
         </div>
       </ToolbarPopup>
     </ToolbarPopupTool>

@@ -1,5 +1,5 @@
-import { uniqBy } from 'es-toolkit';
-import { useMemo } from 'react';
+import { kebabCase, uniqBy } from 'es-toolkit';
+import { useContext, useMemo } from 'react';
 import { AUTO_DECIMALS, CELL_TYPE_DEFINITIONS, MAX_DECIMALS } from '#common/table/cellTypes/cellTypeDefinitions.ts';
 import { toDateNumber, toDayFraction } from '#common/table/cellTypes/dateNumbers.ts';
 import {
@@ -9,13 +9,21 @@ import {
   formatDatePart,
   formatTimePart,
 } from '#common/table/cellTypes/formatCellValue.ts';
-import type { CellCurrencyDisplay, CellFormattingOptions, CellTypeObject } from '#common/table/tableTypes.ts';
+import type {
+  CellCurrencyDisplay,
+  CellFormattingOption,
+  CellFormattingOptions,
+  CellTypeObject,
+} from '#common/table/tableTypes.ts';
 import { CheckboxInput } from '../../../../../components/form/fields/CheckboxInput.tsx';
 import { NumberInput } from '../../../../../components/form/fields/NumberInput.tsx';
 import { SimpleSelectInput } from '../../../../../components/form/fields/SimpleSelectInput.tsx';
+import { FloatingPanel } from '../../../../../components/tooltips/FloatingPanel.tsx';
+import { TooltipAlignment, TooltipPosition } from '../../../../../components/tooltips/tooltipConstants.ts';
 import { useAppSelector } from '../../../../../store/storeHooks.ts';
 import { getCurrentUserLocale } from '../../../../../user/userLocaleSelector.ts';
 import { getCurrencyList } from '../../../../../utils/currencyUtils.ts';
+import { ToolbarPopupFrameContext } from '../../toolbarPopup/ToolbarPopup.tsx';
 
 type OptionsProps = { type: CellTypeObject; onChange: (options: CellFormattingOptions) => void };
 type SectionProps = OptionsProps & { locale: string };
@@ -24,7 +32,7 @@ const SAMPLE_DATE = toDateNumber(2016, 2, 29) + toDayFraction(13, 24, 56);
 const SAMPLE_AMOUNT = 1000;
 const CURRENCY_DISPLAYS: CellCurrencyDisplay[] = ['narrowSymbol', 'symbol', 'code', 'name'];
 
-const hasOption = ({ name }: CellTypeObject, option: keyof CellFormattingOptions) =>
+const hasOption = ({ name }: CellTypeObject, option: CellFormattingOption) =>
   option in (CELL_TYPE_DEFINITIONS[name].formattingOptions ?? {});
 
 type SwitchProps = OptionsProps & { option: 'thousandsSeparator' | 'accounting' | 'timeInBrackets'; label: string };
@@ -151,13 +159,29 @@ function DateFormatOptions(props: SectionProps) {
   );
 }
 
-export function FormattingOptions(props: OptionsProps) {
+/** Beside the button of the type; in a sheet there is no room for that, and they stand below it. */
+export function FormattingOptionsPopup(props: OptionsProps) {
   const locale = useAppSelector(getCurrentUserLocale);
-  return (
+  const isInSheet = !!useContext(ToolbarPopupFrameContext);
+  const content = (
     <div className="FormattingOptionsPopupContent">
       {hasOption(props.type, 'decimals') && <DecimalFormatOptions {...props} />}
       {hasOption(props.type, 'currency') && <CurrencyFormatOptions {...props} locale={locale} />}
       {hasOption(props.type, 'dateFormat') && <DateFormatOptions {...props} locale={locale} />}
     </div>
+  );
+  if (isInSheet) return content;
+
+  return (
+    <FloatingPanel
+      className="CellTypeFormattingOptionsPopup light"
+      selector={`.CellTypePopup .CellTypeButton.${kebabCase(props.type.name)}`}
+      position={TooltipPosition.RIGHT}
+      alignment={TooltipAlignment.START}
+      showArrow={false}
+      pollPosition
+    >
+      {content}
+    </FloatingPanel>
   );
 }

@@ -6,9 +6,11 @@ import { formatDateTimeText } from '#common/utils/dateText.ts';
 import { SimpleDateTimePicker } from '../../../components/datetime/SimpleDateTimePicker.tsx';
 import { FloatingPanel } from '../../../components/tooltips/FloatingPanel.tsx';
 import { TooltipPosition } from '../../../components/tooltips/tooltipConstants.ts';
+import { useAppSelector } from '../../../store/storeHooks.ts';
+import { getCurrentUserLocale } from '../../../user/userLocaleSelector.ts';
 import { replaceCellText } from './cellEditorExtensions.ts';
 
-type CellDatePickerProps = { editor: Editor; text: string; locale: string };
+type DatePickerContainerProps = { editor: Editor; text: string };
 
 /** The cell keeps the keyboard, unless the press is meant for the time. */
 function keepFocus(event: MouseEvent) {
@@ -16,7 +18,8 @@ function keepFocus(event: MouseEvent) {
 }
 
 /** Shows the date that the open cell's text reads as, and writes into that text only what is picked. */
-export function CellDatePicker({ editor, text, locale }: CellDatePickerProps) {
+export function DatePickerContainer({ editor, text }: DatePickerContainerProps) {
+  const locale = useAppSelector(getCurrentUserLocale);
   const parsed = parseTableDateTime(text, locale);
   const date = parsed ? toLocalDate(parsed.dateNumber) : new Date(new Date().setHours(0, 0, 0, 0));
   const { hasTime, hasSeconds } = parsed?.options ?? {};

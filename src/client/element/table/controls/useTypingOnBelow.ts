@@ -1,0 +1,37 @@
+import { useEffect, useRef } from 'react';
+import { getRowCount } from '#common/table/tableCellDataPropertyUtils.ts';
+import { toRange } from '#common/table/tableCellSelectionUtils.ts';
+import { getRoomLeft, insertLines } from '#common/table/tableStructureUtils.ts';
+import type { CellCoords, TableContent } from '#common/table/tableTypes.ts';
+import { useAppStore } from '../../../store/storeHooks.ts';
+import { updateTableElement } from '../tableActions.ts';
+import { getTable } from '../tableSelector.ts';
+
+/** Whoever types a list goes on below its last row, and must not write over that. The row comes with the next letter. */
+export function useTypingOnBelow(id: string, { row, col }: CellCoords) {
+  const { dispatch, getState } = useAppStore();
+  const end = useRef<{ table: TableContent; colBelow: number }>(undefined);
+
+  function forgetEnd() {
+    end.current = undefined;
+  }
+  useEffect(() => forgetEnd, [row, col]);
+
+  function rememberEnd(colBelow: number) {
+    end.current = { table: getTable(getState(), id), colBelow };
+  }
+
+  function addRowToTypeInto() {
+    const table = getTable(getState(), id);
+    const wasHere = end.current;
+    forgetEnd();
+    if (wasHere?.table !== table || getRoomLeft(table, 'row') <= 0) return;
+
+    const rowCount = getRowCount(table.data);
+    const tableContent = insertLines(table, 'row', rowCount, 1);
+    const cellSelections = [toRange({ row: rowCount, col: wasHere.colBelow })];
+    dispatch(updateTableElement({ id, tableContent, cellSelections }));
+  }
+
+  return { rememberEnd, forgetEnd, addRowToTypeInto };
+}
