@@ -1,13 +1,14 @@
 import { expect } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
 import { getNote, storeToken, test } from './scene.ts';
 
-test('a comment rings the bell, and the panel leads to its board', async ({ page, scene }) => {
+test('a comment rings the bell, and the panel leads to it on its board', async ({ page, scene }) => {
   const { seed, owner, boardId, origin, stores } = scene;
   const bo = await scene.signUp({ givenName: 'Bo', familyName: 'Reed' });
   seed.grant(boardId, bo.userId, 15);
-  const threadId = seed.add('COMMENT_THREAD', boardId);
+  const threadId = seed.add('COMMENT_THREAD', boardId, { location: onCanvas(boardId, 20, 300) });
   const bell = page.getByRole('button', { name: 'Notifications' });
   const group = page.locator('.NotificationGroup');
 
@@ -28,8 +29,8 @@ test('a comment rings the bell, and the panel leads to its board', async ({ page
   await expect(group).toContainText('Bo added 1 comment“Oak or pine?”');
   await page.getByRole('button', { name: 'Mark all as seen' }).click();
   await expect.poll(() => stores.notifications.getUnviewed(owner.userId)).toEqual([]);
-  await group.getByText('Courtyard garden').click();
-  await expect(getNote(page, 'One tree')).toBeVisible();
+  await group.getByText('Oak or pine?').click();
+  await expect(page.locator('.CommentThread.selected')).toBeInViewport();
 });
 
 test('news in the background suggests desktop notifications, which lead to the board', async ({ page, scene }) => {

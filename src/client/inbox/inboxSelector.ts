@@ -7,7 +7,7 @@ import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getCurrentBoard, getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import { isCurrentBoardFetched } from '../element/board/boardSelector.ts';
 import { getCurrentlyEditingElement } from '../element/editing/currentlyEditingSelector.ts';
-import { getIsElementFilterActive } from '../element/elementFilter/elementFilterSelector.ts';
+import { getHoldsFilterHit, getIsElementFilterActive } from '../element/elementFilter/elementFilterSelector.ts';
 import { getSelectedElements } from '../element/selection/selectedElementsSelector.ts';
 import { getCurrentBoardChildIds } from '../element/selectors/currentBoardSelector.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
@@ -22,16 +22,6 @@ export function isEditingInInbox(state: RootState) {
   return isElementInList(element) && getParentId(element) === getCurrentBoardId(state);
 }
 
-/** A filter holds the inbox open, since its finds may lie there. So does typing in it: a collaborator may close it. */
-const getIsInboxPanelOpen = (state: RootState) =>
-  isCurrentBoardFetched(state) &&
-  (getInboxState(getCurrentBoard(state)) === InboxState.OPEN ||
-    getIsElementFilterActive(state) ||
-    isEditingInInbox(state));
-
-export const getIsInboxOpen = (state: RootState) =>
-  selectIsMobileAppMode(state) ? getIsSheetOpen('Inbox')(state) : getIsInboxPanelOpen(state);
-
 const getInboxElements = createShallowSelector(getElements, getCurrentBoardChildIds, (elements, childIds = []) =>
   childIds.map((id) => elements.get(id)).filter((element): element is ImQVElement => isElementInList(element)),
 );
@@ -40,6 +30,19 @@ const getInboxElements = createShallowSelector(getElements, getCurrentBoardChild
 export const getInboxElementIds = createShallowSelector(getInboxElements, (elements) =>
   elements.toSorted(sortByScoreProperty).flatMap((element) => getElementId(element) ?? []),
 );
+
+export const getIsFilterHitInInbox = (state: RootState) =>
+  getIsElementFilterActive(state) && getInboxElementIds(state).some((id) => getHoldsFilterHit(state, id));
+
+/** A filter's finds hold the inbox open. So does typing in it: a collaborator may close it. */
+const getIsInboxPanelOpen = (state: RootState) =>
+  isCurrentBoardFetched(state) &&
+  (getInboxState(getCurrentBoard(state)) === InboxState.OPEN ||
+    getIsFilterHitInInbox(state) ||
+    isEditingInInbox(state));
+
+export const getIsInboxOpen = (state: RootState) =>
+  selectIsMobileAppMode(state) ? getIsSheetOpen('Inbox')(state) : getIsInboxPanelOpen(state);
 
 /** Selecting an element on the canvas leaves the focus where it was, so the selection has the last word. */
 export const getIsWorkingInInbox = (state: RootState) =>

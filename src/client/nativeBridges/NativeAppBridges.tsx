@@ -11,7 +11,7 @@ import { attachDeepLinking } from './deepLinks.ts';
 import { attachEditingCommands, attachKeyboardShortcuts } from './editingCommands.ts';
 import { attachBridges } from './nativeListeners.ts';
 import { attachViewers } from './nativeViewers.ts';
-import { attachPushRegistration } from './pushRegistration.ts';
+import { addListenerForPushNotificationRegistration } from './pushRegistration.ts';
 import { attachNavigation, attachQuickAdd } from './quickNotesBridges.ts';
 import { attachShareExtensions } from './shareExtensionActions.ts';
 
@@ -47,7 +47,7 @@ export function NativeAppBridges() {
 
   // The device's token is stored for an account, so each one that signs in registers it anew.
   useEffect(() => {
-    if (hasWorkspace && accountId) return attachBridges(store, [attachPushRegistration]);
+    if (hasWorkspace && accountId) return attachBridges(store, [addListenerForPushNotificationRegistration]);
   }, [store, hasWorkspace, accountId]);
 
   useEffect(() => void getNativePlugin('NotificationsPlugin')?.updateNotificationBadge({ badgeCount }), [badgeCount]);

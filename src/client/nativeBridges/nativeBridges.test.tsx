@@ -12,7 +12,7 @@ import { attachDeepLinking } from './deepLinks.ts';
 import { attachEditingCommands } from './editingCommands.ts';
 import { attachBridges, type NativeBridge } from './nativeListeners.ts';
 import { attachViewers } from './nativeViewers.ts';
-import { attachPushRegistration } from './pushRegistration.ts';
+import { addListenerForPushNotificationRegistration } from './pushRegistration.ts';
 import { attachQuickAdd } from './quickNotesBridges.ts';
 import { attachShareExtensions } from './shareExtensionActions.ts';
 
@@ -149,7 +149,7 @@ it.each([
 ])('hands the device token to the service, and after a %i confirms it %i times', async (status, confirmations) => {
   const fetch = vi.fn(async (_url: string, _init: RequestInit) => Response.json({}, { status }));
   vi.stubGlobal('fetch', fetch);
-  const { emit, plugin } = host(attachPushRegistration);
+  const { emit, plugin } = host(addListenerForPushNotificationRegistration);
   await emit('registerToken', { token: 'abc' });
 
   expect(plugin.registerPushNotificationsOnDevice).toHaveReturnedWith(['registerToken']);

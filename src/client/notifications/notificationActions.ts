@@ -1,6 +1,6 @@
 import { debounce } from 'es-toolkit';
 import type { NotificationsResponse } from '#common/api/notificationsApi.ts';
-import type { addOrUpdateNotifications, removeNotifications } from '#common/notifications/notificationActions.ts';
+import { type addOrUpdateNotifications, removeNotifications } from '#common/notifications/notificationActions.ts';
 import {
   NOTIFICATIONS_ADD_OR_UPDATE,
   NOTIFICATIONS_MARK_ALL_SEEN,
@@ -8,12 +8,51 @@ import {
   NOTIFICATIONS_MARK_OBSERVED,
   NOTIFICATIONS_MARK_SEEN,
 } from '#common/notifications/notificationConstants.ts';
+import type { Notification } from '#common/notifications/notificationModel.ts';
+import {
+  isNotificationCommentSeen,
+  isNotificationElementSeen,
+} from '#common/notifications/notificationPropertyUtils.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import type { AppDispatch, AppThunk } from '../store/storeTypes.ts';
-import type { RESOURCES_FETCHED } from '../utils/services/http/asyncResource/asyncResourceConstants.ts';
-import { getNotificationsSelector } from './notificationsSelector.ts';
+import { asyncResource } from '../utils/services/http/asyncResource/asyncResource.ts';
+import {
+  AsyncResourceType,
+  type RESOURCES_FETCHED,
+} from '../utils/services/http/asyncResource/asyncResourceConstants.ts';
+import { fetchReferencedNotificationsData } from './notificationDataFetchActions.ts';
+import { getNotifications, getNotificationsSelector, getOldestNotificationTime } from './notificationsSelector.ts';
+import { fetchNotifications as requestNotifications } from './notificationsService.ts';
 
 const VIEW_COLLECTION_TIME = 500;
+
+type Period = { after?: number; before?: number };
+
+/** Held notifications that the page should have named: they were taken back while the window was away. */
+function getWithdrawn(held: Notification[], { after = 0, before = Infinity }: Period, page: NotificationsResponse) {
+  const ids = new Set(page.notifications.map(({ _id }) => _id));
+  const start = page.hasMore ? (page.notifications.at(-1)?.timestamp ?? before) : after;
+  return held.filter(({ _id, timestamp }) => timestamp > start && timestamp < before && !ids.has(_id));
+}
+
+/** With `after` 0, the newest page. */
+export const fetchNotifications =
+  (period: Period): AppThunk<Promise<void>> =>
+  (dispatch, getState) => {
+    const held = getNotifications(getState());
+    async function fetchPage() {
+      const page = await requestNotifications(period);
+      const withdrawn = getWithdrawn(held, period, page);
+      const notificationIds = withdrawn.map(({ _id }) => _id);
+      if (withdrawn[0]) dispatch(removeNotifications({ userId: withdrawn[0].userId, notificationIds, sync: false }));
+      void dispatch(fetchReferencedNotificationsData(page));
+      return page;
+    }
+    return dispatch(asyncResource(AsyncResourceType.notifications, null, true)(fetchPage));
+  };
+
+export const fetchOlderNotifications = (): AppThunk<Promise<void>> => (dispatch, getState) =>
+  dispatch(fetchNotifications({ before: getOldestNotificationTime(getState()) ?? getCurrentTime() }));
 
 type Views = {
   views: { notificationId: string; elementId: string }[];
@@ -49,11 +88,11 @@ export function createDebouncedMarkNotificationElementsAsSeen() {
   return ({ views = [], commentViews = [] }: Partial<Views>): AppThunk =>
     (dispatch, getState) => {
       const data = getNotificationsSelector(getState());
-      const isUnseen = (notificationId: string, kind: string, id: string) =>
-        !data.getIn([notificationId, 'details', kind, id, 'seen']);
-      const newViews = views.filter((view) => isUnseen(view.notificationId, 'elementChanges', view.elementId));
-      const newCommentViews = commentViews.filter((view) =>
-        isUnseen(view.notificationId, 'commentChanges', view.commentId),
+      const newViews = views.filter(
+        (view) => !isNotificationElementSeen(data.get(view.notificationId), view.elementId),
+      );
+      const newCommentViews = commentViews.filter(
+        (view) => !isNotificationCommentSeen(data.get(view.notificationId), view.commentId),
       );
 
       pending.views.push(...newViews);

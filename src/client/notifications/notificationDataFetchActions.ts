@@ -1,17 +1,31 @@
 import { compact, uniq } from 'es-toolkit';
+import type { NotificationBatch } from '#common/notifications/notificationActions.ts';
 import { NotificationType } from '#common/notifications/notificationConstants.ts';
-import type { Notification } from '#common/notifications/notificationModel.ts';
+import {
+  getNotificationActorIds,
+  getNotificationPermissionId,
+  getNotificationShareActorId,
+} from '#common/notifications/notificationPropertyUtils.ts';
 import { fetchElements } from '../element/elementService.ts';
 import type { AppThunk } from '../store/storeTypes.ts';
 import { fetchUsersById } from '../user/userService.ts';
+import { associatePermissionIdToBoard } from '../utils/permissions/permissionsActions.ts';
 
 /** People and boards. A record carries its own texts and titles, so it can be shown though this fails. */
 export const fetchReferencedNotificationsData =
-  (notifications: Notification[]): AppThunk<Promise<void>> =>
+  ({ notifications = [] }: { notifications?: NotificationBatch }): AppThunk<Promise<void>> =>
   async (dispatch) => {
-    const userIds = compact(notifications.flatMap(({ actorIds = [], shareActorId }) => [...actorIds, shareActorId]));
+    const batch = Object.values(notifications);
+    for (const notification of batch) {
+      const permissionId = getNotificationPermissionId(notification);
+      if (permissionId) dispatch(associatePermissionIdToBoard({ permissionId, boardId: notification.elementId }));
+    }
+
+    const userIds = compact(
+      batch.flatMap((each) => [...getNotificationActorIds(each), getNotificationShareActorId(each)]),
+    );
     const elementIds = uniq(
-      notifications.filter(({ type }) => type !== NotificationType.UNSHARE).map(({ elementId }) => elementId),
+      batch.filter(({ type }) => type !== NotificationType.UNSHARE).map(({ elementId }) => elementId),
     );
     await Promise.allSettled([
       dispatch(fetchUsersById(userIds)),

@@ -3,7 +3,7 @@ import type { Notification } from '#common/notifications/notificationModel.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import type { RootState } from '../store/storeTypes.ts';
 import { getCurrentUser } from '../user/currentUserSelector.ts';
-import { getNotifications } from './notificationsSelector.ts';
+import { getNotifications, orderNotificationsByDescendingTimestamp } from './notificationsSelector.ts';
 
 /** The notifications about one board, and the views of boards below it that went with a view of it. Newest first. */
 export type NotificationGroupRecord = {
@@ -29,14 +29,14 @@ function getGroupId(notification: Notification, all: Notification[]) {
 
 /** Newest first. */
 export const getNotificationGroups = createShallowSelector(getNotifications, (all): NotificationGroupRecord[] =>
-  Object.entries(groupBy(all.toReversed(), (notification) => getGroupId(notification, all))).map(
-    ([id, notifications]) => ({
-      id,
-      notifications,
-      timestamp: notifications[0].timestamp,
-      isUnseen: notifications.some(({ viewedTimestamp }) => !viewedTimestamp),
-    }),
-  ),
+  Object.entries(
+    groupBy(all.toSorted(orderNotificationsByDescendingTimestamp), (notification) => getGroupId(notification, all)),
+  ).map(([id, notifications]) => ({
+    id,
+    notifications,
+    timestamp: notifications[0].timestamp,
+    isUnseen: notifications.some(({ viewedTimestamp }) => !viewedTimestamp),
+  })),
 );
 
 export const getLastCheckedNotifications = (state: RootState) =>

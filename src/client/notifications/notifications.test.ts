@@ -3,12 +3,12 @@ import { addOrUpdateNotifications } from '#common/notifications/notificationActi
 import type { Notification } from '#common/notifications/notificationModel.ts';
 import { createBoardStore } from '../testing/boardStore.ts';
 import { http } from '../utils/services/http/http.ts';
-import { createDebouncedMarkNotificationElementsAsSeen } from './notificationActions.ts';
+import { createDebouncedMarkNotificationElementsAsSeen, fetchNotifications } from './notificationActions.ts';
 import { getNotificationGroups } from './notificationGroupsSelector.ts';
 import { getNotifications } from './notificationsSelector.ts';
-import { fetchNotifications } from './notificationsService.ts';
 
 vi.mock('../utils/services/http/http.ts');
+vi.mock('./notificationDataFetchActions.ts', () => ({ fetchReferencedNotificationsData: () => () => {} }));
 
 afterEach(() => vi.useRealTimers());
 

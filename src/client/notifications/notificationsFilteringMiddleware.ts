@@ -1,8 +1,8 @@
 import { partition } from 'es-toolkit';
-import { removeNotifications } from '#common/notifications/notificationActions.ts';
+import { type NotificationBatch, removeNotifications } from '#common/notifications/notificationActions.ts';
 import { NotificationType } from '#common/notifications/notificationConstants.ts';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
-import type { AppMiddleware } from '../store/storeTypes.ts';
+import type { AppMiddleware, AppMiddlewareApi } from '../store/storeTypes.ts';
 import { getCurrentUserId } from '../user/currentUserSelector.ts';
 import { getIsPageVisible } from '../utils/dom/domUtil.ts';
 import { isNotificationsArrival } from './notificationActions.ts';
@@ -16,21 +16,23 @@ const FILTERABLE_NOTIFICATION_TYPES = new Set<NotificationType>([
 ]);
 
 /** What happens before the user's eyes is no news: it is dropped, on the service too. */
-export const notificationsFilteringMiddleware: AppMiddleware = (store) => (next) => (action) => {
-  if (!isNotificationsArrival(action) || !getIsPageVisible()) return next(action);
-
-  const state = store.getState();
+function removeCurrentlyViewedNotifications({ dispatch, getState }: AppMiddlewareApi, batch: NotificationBatch) {
+  const state = getState();
   const userId = getCurrentUserId(state);
   const [witnessed, notifications] = partition(
-    Object.values(action.notifications).filter((notification) => notification.userId === userId),
+    Object.values(batch).filter((notification) => notification.userId === userId),
     ({ _id, type, elementId }) =>
       elementId === getCurrentBoardId(state) &&
       FILTERABLE_NOTIFICATION_TYPES.has(type) &&
       !getNotificationsSelector(state).has(_id),
   );
 
-  if (witnessed.length > 0)
-    store.dispatch(removeNotifications({ userId, notificationIds: witnessed.map(({ _id }) => _id) }));
-  const filtered = { ...action, notifications };
+  if (witnessed.length > 0) dispatch(removeNotifications({ userId, notificationIds: witnessed.map(({ _id }) => _id) }));
+  return notifications;
+}
+
+export const notificationsFilteringMiddleware: AppMiddleware = (store) => (next) => (action) => {
+  if (!isNotificationsArrival(action) || !getIsPageVisible()) return next(action);
+  const filtered = { ...action, notifications: removeCurrentlyViewedNotifications(store, action.notifications) };
   return next(filtered);
 };

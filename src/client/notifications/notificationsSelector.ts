@@ -1,21 +1,36 @@
 import type { Notification } from '#common/notifications/notificationModel.ts';
-import { asObject } from '#common/utils/immutableHelper.ts';
+import { getNotificationType } from '#common/notifications/notificationPropertyUtils.ts';
+import { toPlainValue } from '#common/utils/immutableHelper.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import type { RootState } from '../store/storeTypes.ts';
 import { AsyncResourceType } from '../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import { getAsyncResourceEntityState } from '../utils/services/http/asyncResource/asyncResourceSelector.ts';
+import {
+  isAsyncEntityError,
+  isAsyncEntityFetched,
+  isAsyncEntityFetching,
+} from '../utils/services/http/asyncResource/asyncResourceUtils.ts';
 
+const getFetchState = (state: RootState) => getAsyncResourceEntityState(state, AsyncResourceType.notifications);
+
+export const isFetchingNotificationsSelector = (state: RootState) => isAsyncEntityFetching(getFetchState(state));
+export const isFetchedNotificationsSelector = (state: RootState) => isAsyncEntityFetched(getFetchState(state));
+export const hasNotificationsFetchErrorSelector = (state: RootState) => isAsyncEntityError(getFetchState(state));
+
+/** As the store holds them, with the stubs of those that are not loaded. */
 export const getNotificationsSelector = (state: RootState) => state.get('notifications').get('data');
+
+export const getHasMoreNotificationsSelector = (state: RootState) => state.get('notifications').get('hasMore');
+
+export const orderNotificationsByDescendingTimestamp = (a: Notification, b: Notification) => b.timestamp - a.timestamp;
 
 /** The loaded notifications as plain records, oldest first. */
 export const getNotifications = createShallowSelector(getNotificationsSelector, (data) =>
   [...data.values()]
-    .filter((stored) => stored.has('type'))
-    .map((stored) => asObject<Notification>(stored))
+    .filter((stored) => getNotificationType(stored))
+    .map((stored) => toPlainValue(stored) as Notification)
     .sort((a, b) => a.timestamp - b.timestamp),
 );
 
-export const getHasMoreNotificationsSelector = (state: RootState) => state.get('notifications').get('hasMore');
-
-export const getNotificationsFetchState = (state: RootState) =>
-  getAsyncResourceEntityState(state, AsyncResourceType.notifications);
+/** Nothing while none is loaded. */
+export const getOldestNotificationTime = (state: RootState) => getNotifications(state)[0]?.timestamp;

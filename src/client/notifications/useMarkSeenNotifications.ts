@@ -1,6 +1,7 @@
 import { uniq } from 'es-toolkit';
 import { useEffect } from 'react';
 import { isShareNotification, type Notification } from '#common/notifications/notificationModel.ts';
+import { isNotificationViewed } from '#common/notifications/notificationPropertyUtils.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import { currentBoardObservedNotificationIdsSelector } from '../element/activity/boardActivitySelector.ts';
@@ -10,17 +11,20 @@ import { markNotificationsAsObserved, markNotificationsAsSeen } from './notifica
 import { getNotifications, getNotificationsSelector } from './notificationsSelector.ts';
 
 /** Whoever is on a board knows that it was shared with them. Anything else is seen with all that it names. */
-const isNowSeen = (notification: Notification) =>
+const notificationIsNowSeen = (notification: Notification) =>
   isShareNotification(notification) ||
   Object.values({ ...notification.details?.elementChanges, ...notification.details?.commentChanges }).every(
     ({ seen }) => seen,
   );
 
-const getNowSeenIds = createShallowSelector(getNotifications, getCurrentBoardId, (notifications, boardId) =>
-  notifications
-    .filter(({ elementId, viewedTimestamp }) => elementId === boardId && !viewedTimestamp)
-    .filter(isNowSeen)
-    .map(({ _id }) => _id),
+const currentBoardNowSeenNotificationsSelector = createShallowSelector(
+  getNotifications,
+  getCurrentBoardId,
+  (notifications, boardId) =>
+    notifications
+      .filter((notification) => notification.elementId === boardId && !isNotificationViewed(notification))
+      .filter(notificationIsNowSeen)
+      .map(({ _id }) => _id),
 );
 
 /** The badges on the board in view have told of these, whether or not the user has followed them. */
@@ -33,7 +37,7 @@ const getNowObservedIds = createShallowSelector(
 export function useMarkSeenNotifications() {
   const dispatch = useAppDispatch();
   const isAppVisible = useAppSelector(selectIsAppVisible);
-  const seenIds = useAppSelector(getNowSeenIds);
+  const seenIds = useAppSelector(currentBoardNowSeenNotificationsSelector);
   const observedIds = useAppSelector(getNowObservedIds);
 
   useEffect(() => {

@@ -4,7 +4,7 @@ import type { RootState } from '../store/storeTypes.ts';
 import { ignoreFetchFailure } from '../utils/services/http/asyncResource/asyncResource.ts';
 import { selectIsSocketConnected, selectSocketReconnectionMode } from '../utils/socket/socketConnectionSelector.ts';
 import { SocketReconnectionMode } from '../utils/socket/socketConstants.ts';
-import { fetchNotifications } from './notificationsService.ts';
+import { fetchNotifications } from './notificationActions.ts';
 
 const getIsReconnected = (state: RootState) =>
   selectIsSocketConnected(state) && selectSocketReconnectionMode(state) !== SocketReconnectionMode.APP_LOAD;

@@ -1,3 +1,4 @@
+import { FILTER_IDS_QUERY_KEY } from '#common/boards/boardConstants.ts';
 import { PERMISSION_QUERY_KEY } from '#common/permissions/permissionConstants.ts';
 import { INITIAL_ONBOARDING_QUERY_KEY } from '#common/users/userEducationConstants.ts';
 
@@ -19,7 +20,7 @@ export const ROUTE_QUERY_KEYS = {
   INITIAL_EDUCATION: 'initial_education',
   INITIAL_ONBOARDING: INITIAL_ONBOARDING_QUERY_KEY,
   ONBOARDING_FLOW: 'onboarding',
-  FILTER_IDS: 'filter_ids',
+  FILTER_IDS: FILTER_IDS_QUERY_KEY,
   FILTER_QUERY: 'filter_query',
   FILTER_CONTEXT: 'filter_context',
   WORKSPACE_CLASS: 'workspace_class',

@@ -8,13 +8,16 @@ import {
 } from '#common/elements/selectionConstants.ts';
 import { isElementInList } from '#common/elements/utils/elementLocationUtils.ts';
 import { POPUP_CLOSE } from '../components/popupPanel/popupConstants.ts';
+import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import { ELEMENT_FILTER_CONTEXTS } from '../element/elementFilter/elementFilterConstants.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
 import type { DragStartAction } from '../reducers/draggingActions.ts';
 import { DRAG_END, DRAG_START } from '../reducers/draggingConstants.ts';
 import { clearUrlFilterParams } from '../routing/navigationActions.ts';
+import { matchPath } from '../routing/pathPattern.ts';
+import { ROUTE_PATHS } from '../routing/routePaths.ts';
 import { ELEMENT_QUERY_PARAMS_ARRAY, ROUTE_QUERY_KEYS } from '../routing/routingConstants.ts';
-import { getLocation, getLocationQuery } from '../routing/routingSelector.ts';
+import { getLocation, getLocationPathname, getLocationQuery } from '../routing/routingSelector.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../utils/undoRedo/undoRedoConstants.ts';
 import type { AppMiddleware, RootState } from './storeTypes.ts';
 
@@ -22,12 +25,16 @@ import type { AppMiddleware, RootState } from './storeTypes.ts';
 const shouldClearFilterOnDragStart = (state: RootState, { ids = [] }: DragStartAction) =>
   !ids.some((id) => isElementInList(getElements(state).get(id)));
 
+/** The address changes first, and then what was selected on the old board is released. */
+const isLeavingBoard = (state: RootState) =>
+  matchPath(ROUTE_PATHS.BOARD, getLocationPathname(state))?.currentBoardId !== getCurrentBoardId(state);
+
 /**
- * The context comes from the address: entering a board deselects before the store's filter has followed.
  * A deselection outside the undo history is not the user's, but the filter's own as it selects what it names.
  */
 const shouldClearFilterOnDeselect = (state: RootState, { transactionId }: AppAction) =>
   getLocationQuery(state)[ROUTE_QUERY_KEYS.FILTER_CONTEXT] !== ELEMENT_FILTER_CONTEXTS.SEARCH &&
+  !isLeavingBoard(state) &&
   transactionId !== IGNORE_UNDO_REDO_TRANSACTION_ID;
 
 function getEndedParams(state: RootState, action: AppAction): readonly string[] {

@@ -8,6 +8,7 @@ import { selectUnsavedCommentsOnCurrentBoardCount } from '../element/comment/sto
 import { lineConnectionMiddleware } from '../element/line/lineConnectionMiddleware.ts';
 import { LoggerChannel } from '../logger/loggerConstants.ts';
 import { getStoreLogMiddleware } from '../logger/storeLogging.ts';
+import { notificationsDataFetchMiddleware } from '../notifications/notificationsDataFetchMiddleware.ts';
 import { notificationsFilteringMiddleware } from '../notifications/notificationsFilteringMiddleware.ts';
 import { desktopNotificationsMiddleware } from '../notifications/push/desktopNotificationsMiddleware.ts';
 import { appServerReconnectionMiddleware } from '../offline/appServerConnection/appServerReconnectionMiddleware.ts';
@@ -56,6 +57,7 @@ export const getMiddleware = ({ socketManager, thunkArg }: MiddlewareOptions = {
     visibleConnectionStatusMiddleware,
     localCacheMiddleware,
     remoteActivityMiddleware,
+    notificationsDataFetchMiddleware,
     notificationsFilteringMiddleware,
     desktopNotificationsMiddleware,
     cloneActionMiddleware,

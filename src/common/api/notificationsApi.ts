@@ -2,9 +2,11 @@ import type { Notification } from '../notifications/notificationModel.ts';
 
 export const NOTIFICATIONS_ROUTE = 'notifications';
 
+/** Between two times, both left out, or by id. */
+export type NotificationsQuery = { after?: number; before?: number; ids?: string };
+
 /** Newest first. `hasMore` says that older ones exist. */
 export type NotificationsResponse = { notifications: Notification[]; hasMore: boolean };
 
 export const PUSH_REGISTER_ROUTE = 'notifications/push/register';
 export const PUSH_UNREGISTER_ROUTE = 'notifications/push/unregister';
-export const PUSH_NOTIFICATION_SUBSCRIPTION_TYPES = ['WEB', 'APNS', 'FCM'] as const;

@@ -3,6 +3,9 @@ export const BOARD_DEFAULT_TITLE = 'New Board';
 export const BOARD_ID_TRASH_APPEND = '-trash';
 export const CURRENT_BOARD_HEADER_TITLE_EDITOR_KEY = 'CURRENT_BOARD_TITLE';
 
+/** In a board's address: the elements to select and bring into view. */
+export const FILTER_IDS_QUERY_KEY = 'filter_ids';
+
 export const BOARD_CANVAS_ORDER_LOAD = 'BOARD_CANVAS_ORDER_LOAD';
 
 /** Where in its parent an element sits. `INBOX` stands for every list: also the children of columns and to-do lists. */

@@ -1,6 +1,12 @@
 import { isEqual } from 'es-toolkit';
 import { NotificationType } from './notificationConstants.ts';
-import type { Notification } from './notificationModel.ts';
+import {
+  getNotificationCommentThreadIds,
+  getNotificationElementId,
+  getNotificationType,
+  getNotificationUserId,
+  isNotificationReply,
+} from './notificationPropertyUtils.ts';
 
 const MERGEABLE_TYPES = new Set<NotificationType>([
   NotificationType.ASSIGNMENT,
@@ -10,14 +16,21 @@ const MERGEABLE_TYPES = new Set<NotificationType>([
   NotificationType.BOARD_TASKS_REMINDER,
   NotificationType.SHARE_REMINDER,
   NotificationType.REACTION,
-  NotificationType.COMMENT,
 ]);
 
-/** Whether the two say the same thing, so that one can stand for both. */
-export function areNotificationsSimilar(a: Notification, b: Notification) {
-  if (a.type !== b.type || !MERGEABLE_TYPES.has(a.type)) return false;
-  if (a.userId !== b.userId || a.elementId !== b.elementId) return false;
+const areUserIdAndElementIdEqual = (a: unknown, b: unknown) =>
+  getNotificationUserId(a) === getNotificationUserId(b) && getNotificationElementId(a) === getNotificationElementId(b);
 
-  const isReply = a.type === NotificationType.COMMENT && (a.isReply || b.isReply);
-  return !isReply || isEqual(a.details?.commentThreadIds, b.details?.commentThreadIds);
+/** Replies are told for each thread, so that each keeps its way there. */
+const areCommentNotificationsMergeable = (a: unknown, b: unknown) =>
+  areUserIdAndElementIdEqual(a, b) &&
+  ((!isNotificationReply(a) && !isNotificationReply(b)) ||
+    isEqual(getNotificationCommentThreadIds(a), getNotificationCommentThreadIds(b)));
+
+/** Whether the two say the same thing, so that one can stand for both. */
+export function areNotificationsSimilar(a: unknown, b: unknown) {
+  const type = getNotificationType(a);
+  if (!type || type !== getNotificationType(b)) return false;
+  if (type === NotificationType.COMMENT) return areCommentNotificationsMergeable(a, b);
+  return MERGEABLE_TYPES.has(type) && areUserIdAndElementIdEqual(a, b);
 }

@@ -1,12 +1,12 @@
 import { compact } from 'es-toolkit';
 import { COMMUNICATION_PREFERENCES } from '../users/userConstants.ts';
 import type { MaybeUser } from '../users/utils/userPropertyUtils.ts';
-import { getDateAlignedToUserTimezone } from '../users/utils/userTimeUtils.ts';
 import { formatNameList } from '../utils/stringUtil.ts';
-import { getChangeGroups } from './notificationChanges.ts';
 import { NotificationType } from './notificationConstants.ts';
-import type { Notification, Reminder } from './notificationModel.ts';
-import { describeDueDate, describeNotification } from './notificationTexts.ts';
+import { getElementChangeGroups } from './notificationEntryElementChangeUtils.ts';
+import type { Notification } from './notificationModel.ts';
+import { getNotificationReminderDueDateTextAlignedToUsersTimezone } from './notificationReminderUtils.ts';
+import { describeNotification } from './notificationTexts.ts';
 
 /** The kinds that are also told outside the application, each with the setting that switches it. */
 export const COMMUNICATION_CATEGORIES: Partial<Record<NotificationType, number>> = {
@@ -18,22 +18,20 @@ export const COMMUNICATION_CATEGORIES: Partial<Record<NotificationType, number>>
   BOARD_TASKS_REMINDER: COMMUNICATION_PREFERENCES.REMINDERS,
 };
 
-function describeReminder(reminder: Reminder, receiver: MaybeUser) {
-  const align = (time: number) => +getDateAlignedToUserTimezone(new Date(time), receiver);
-  return `${describeDueDate({ ...reminder, dueDate: align(reminder.dueDate) }, align(Date.now()))}: ${reminder.text}`;
-}
-
 /** A notification in plain words, for a mail or the desktop. */
 export function getNotificationMessage(notification: Notification, actorNames: string[], receiver: MaybeUser) {
   const { elementTitle, text, assignments = [], reminders = [] } = notification.details ?? {};
-  const changes = notification.type === NotificationType.SHARE_REMINDER ? getChangeGroups(notification) : [];
+  const changes = notification.type === NotificationType.SHARE_REMINDER ? getElementChangeGroups({ notification }) : [];
   return {
     boardTitle: elementTitle || 'Your board',
     statement: compact([formatNameList(actorNames), describeNotification(notification)]).join(' '),
     lines: compact([
       text,
       ...[...assignments, ...changes].map((each) => each.text),
-      ...reminders.map((reminder) => describeReminder(reminder, receiver)),
+      ...reminders.map(
+        (reminder) =>
+          `${getNotificationReminderDueDateTextAlignedToUsersTimezone(reminder, receiver)}: ${reminder.text}`,
+      ),
     ]),
   };
 }

@@ -11,6 +11,8 @@ export type ElementChangeEntry = SeenMark & {
   modifiedBy?: string;
   /** Of a board. */
   title?: string;
+  /** The elements that were changed under it. */
+  children?: ElementChangeEntry[];
 };
 
 export type Reminder = { elementId: string; dueDate: number; hasTime: boolean; text: string };
@@ -31,6 +33,8 @@ export type Notification = {
   details?: {
     /** The board's title at that time, for when it can no longer be loaded. */
     elementTitle?: string;
+    /** The link to the board, for a receiver who holds it in no other way. */
+    permissionId?: string;
     /** Of a view: the boards above that the receiver can read, top first. */
     ancestorIds?: string[];
     /** Of a share reminder. */

@@ -1,28 +1,22 @@
 import { getEmojiText } from '../reactions/emoji.ts';
-import { friendlyDateFormatter } from '../utils/friendlyDateFormatter.ts';
 import { humanTime } from '../utils/humanTime.ts';
-import { simpleTimeFormatter } from '../utils/simpleTimeFormatter.ts';
 import { formatNameList, pluralise } from '../utils/stringUtil.ts';
-import { isOverdue, SECOND } from '../utils/timeUtil.ts';
-import { getChangeGroups, getNewBoards, getSingleChangedType } from './notificationChanges.ts';
+import { SECOND } from '../utils/timeUtil.ts';
 import { NotificationType } from './notificationConstants.ts';
-import type { Notification, Reminder } from './notificationModel.ts';
-
-export function describeDueDate({ dueDate, hasTime }: Reminder, now?: number) {
-  const day = friendlyDateFormatter({
-    timestamp: dueDate,
-    simpleFormat: 'd mmm',
-    longFormat: 'd mmm yyyy',
-    relativeTimestamp: now,
-  });
-  return hasTime ? `${day} (${simpleTimeFormatter(dueDate)})` : day;
-}
+import {
+  describeNotificationChanges,
+  getNotificationElementChangeElementTypes,
+  getNotificationNewBoards,
+} from './notificationEntryElementChangeUtils.ts';
+import type { Notification } from './notificationModel.ts';
+import { isNotificationReply } from './notificationPropertyUtils.ts';
+import { getIsDueSoon } from './notificationReminderUtils.ts';
 
 /** Changes to one type of element fit into the sentence. Those to several are listed below it. */
 function describeUpdate(notification: Notification) {
-  if (!getSingleChangedType(notification)) return 'made these changes:';
-  const sentence = formatNameList(getChangeGroups(notification).map(({ text }) => text.toLowerCase()));
-  return getNewBoards(notification).length > 0 ? `${sentence}:` : sentence;
+  if (getNotificationElementChangeElementTypes({ notification }).length !== 1) return 'made these changes:';
+  const sentence = describeNotificationChanges({ notification });
+  return getNotificationNewBoards({ notification }).length > 0 ? `${sentence}:` : sentence;
 }
 
 function describeShareReminder({ details = {} }: Notification) {
@@ -34,13 +28,14 @@ function describeShareReminder({ details = {} }: Notification) {
 
 /** What follows the names of the actors. A reminder has none. */
 export function describeNotification(notification: Notification) {
-  const { type, timestamp, isReply, actorIds = [], details = {} } = notification;
+  const { type, actorIds = [], details = {} } = notification;
   const { commentCount = 1, assignments = [], reminders = [], emojiCodes = [] } = details;
   const taskCount = assignments.filter(({ text }) => text).length;
-  const soon = reminders.some(({ dueDate, hasTime }) => !isOverdue(dueDate, hasTime, timestamp)) ? ' soon' : '';
   switch (type) {
     case NotificationType.COMMENT:
-      return isReply ? 'replied to your comment' : `added ${commentCount} ${pluralise('comment', commentCount)}`;
+      return isNotificationReply(notification)
+        ? 'replied to your comment'
+        : `added ${commentCount} ${pluralise('comment', commentCount)}`;
     case NotificationType.MENTION:
       return 'mentioned you';
     case NotificationType.ASSIGNMENT:
@@ -56,9 +51,9 @@ export function describeNotification(notification: Notification) {
     case NotificationType.BOARD_VIEW:
       return `${actorIds.length > 1 ? 'have' : 'has'} seen your changes`;
     case NotificationType.BOARD_TASKS_UPDATE:
-      return getSingleChangedType(notification) ? describeUpdate(notification) : 'made to-do item changes';
+      return describeNotificationChanges({ notification }) || 'made to-do item changes';
     case NotificationType.BOARD_TASKS_REMINDER:
-      return `The following ${reminders.length > 1 ? 'tasks are' : 'task is'} due${soon}:`;
+      return `The following ${reminders.length > 1 ? 'tasks are' : 'task is'} due${getIsDueSoon({ notification }) ? ' soon' : ''}:`;
     default:
       return describeUpdate(notification);
   }

@@ -1,6 +1,9 @@
+import { getElementDisplayName } from '../elements/elementRegistry.ts';
+import { ElementType } from '../elements/elementTypes.ts';
+
 type QueryFilter = { type: string; value: string };
 
-const hasColon = (token: string) => token.includes(':');
+export const hasColon = (token: string) => token.includes(':');
 
 function toFilter(token: string): QueryFilter {
   const pieces = token.split(':');
@@ -8,7 +11,7 @@ function toFilter(token: string): QueryFilter {
 }
 
 /** Parts the `type:value` tokens from the free text. Words that `isFilter` refuses, such as "10:30", stay text. */
-function tokenizeQuery(text: string, isFilter: (filter: QueryFilter) => boolean = () => true) {
+export function tokenizeQuery(text: string, isFilter: (filter: QueryFilter) => boolean = () => true) {
   const isFilterToken = (token: string) => hasColon(token) && isFilter(toFilter(token));
   const tokens = text.split(' ');
   return {
@@ -20,10 +23,24 @@ function tokenizeQuery(text: string, isFilter: (filter: QueryFilter) => boolean 
 const TYPE_FILTER_KEYS = ['t', 'type', 'elementtype'];
 const isTypeFilter = ({ type, value }: QueryFilter) => !!value && TYPE_FILTER_KEYS.includes(type.toLowerCase());
 
-export const toPhrase = (text: string) => text.trim().replace(/\s+/g, ' ');
+/** A type's own name will do, and so will the one that users read. */
+function toElementType(value: string) {
+  const name = value.toLowerCase();
+  const isNamed = (type: ElementType) =>
+    [type, getElementDisplayName(type)].some((each) => each?.toLowerCase().replaceAll(' ', '-') === name);
+  return Object.values(ElementType).find(isNamed) ?? value.toUpperCase();
+}
 
-/** "t:card budget" asks for the phrase "budget" in elements of the type "CARD". No types means any. */
+/** The words always stand together, so quotation marks around them say nothing more. */
+const toPhrase = (text: string) =>
+  text
+    .trim()
+    .replace(/\s+/g, ' ')
+    .replace(/^["“”](.*)["“”]$/, '$1')
+    .trim();
+
+/** "t:note budget" asks for the phrase "budget" in notes. No types means any. */
 export function parseElementQuery(text: string) {
   const { filters, query } = tokenizeQuery(text, isTypeFilter);
-  return { types: filters.map(({ value }) => value.toUpperCase()), phrase: toPhrase(query) };
+  return { types: filters.map(({ value }) => toElementType(value)), phrase: toPhrase(query) };
 }

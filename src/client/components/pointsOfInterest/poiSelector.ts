@@ -9,7 +9,7 @@ import { getElementFilterData } from '../../element/elementFilter/elementFilterS
 import { boardIdToAliasIdsMapSelector } from '../../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
-import { getActivityPoints, type PointOfInterest, type PoiType, toPoints } from './pointsOfInterest.ts';
+import { getActivityPoints, type PointOfInterest, PoiType, toPoints } from './pointsOfInterest.ts';
 
 const getShownBoard = createShallowSelector(getElements, getCurrentBoardId, (elements, boardId) => ({
   elements,
@@ -17,7 +17,9 @@ const getShownBoard = createShallowSelector(getElements, getCurrentBoardId, (ele
 }));
 
 const searchPointsSelector = createShallowSelector(getShownBoard, getElementFilterData, (board, filterData) =>
-  Object.values(filterData).flatMap(({ elementId, pass }) => (pass ? toPoints(board, elementId) : [])),
+  Object.values(filterData).flatMap(({ elementId, pass }) =>
+    pass ? toPoints(board, { elementId, poiType: PoiType.search }) : [],
+  ),
 );
 
 const activityPointsSelector = createShallowSelector(
@@ -32,4 +34,4 @@ const activityPointsSelector = createShallowSelector(
 
 /** Of the current board. */
 export const getPointsOfInterest = (state: RootState, poiType: PoiType): readonly PointOfInterest[] =>
-  poiType === 'SEARCH' ? searchPointsSelector(state) : activityPointsSelector(state);
+  poiType === PoiType.search ? searchPointsSelector(state) : activityPointsSelector(state);

@@ -3,7 +3,7 @@ import { buildElementMap, inList, onCanvas } from '#common/elements/testing/elem
 import type { ElementActivityEntry } from '../../element/activity/elementActivityTypes.ts';
 import { setElementFilter } from '../../element/elementFilter/elementFilterActions.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
-import { getActivityPoints } from './pointsOfInterest.ts';
+import { getActivityPoints, PoiType } from './pointsOfInterest.ts';
 import { getPointsOfInterest } from './poiSelector.ts';
 
 const news: ElementActivityEntry = { type: 'UPDATE', actorIds: [], timestamp: 1, notificationIds: [] };
@@ -29,7 +29,7 @@ it('makes one point for each mark that the board shows, and counts nothing twice
       },
     },
   );
-  expect(points.map(({ holderId, count }) => `${holderId} ${count}`)).toEqual([
+  expect(points.map(({ holderId, data }) => `${holderId} ${data.count}`)).toEqual([
     'column 1',
     'thread 1',
     'shed 3',
@@ -46,6 +46,6 @@ it('points to the list of every to-do that a search finds, however deep it is in
   );
   store.dispatch(setElementFilter({ query: 'pear' }));
 
-  const points = getPointsOfInterest(store.getState(), 'SEARCH');
+  const points = getPointsOfInterest(store.getState(), PoiType.search);
   expect(points.map(({ id, holderId }) => `${id} ${holderId}`).sort()).toEqual(['inner list', 'task list']);
 });

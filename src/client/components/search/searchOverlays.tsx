@@ -5,6 +5,7 @@ import { selectIsMobileAppMode } from '../../platform/platformSelector.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import type { RootState } from '../../store/storeTypes.ts';
+import { PoiType } from '../pointsOfInterest/pointsOfInterest.ts';
 
 const ClearSearchToast = lazyView(async () => (await import('./ClearSearchToast.tsx')).ClearSearchToast);
 const PointerLayer = lazyView(async () => (await import('../pointsOfInterest/pointers/PointerLayer.tsx')).PointerLayer);
@@ -18,8 +19,8 @@ const getHasActivity = createShallowSelector(elementActivityMapSelector, (map) =
 
 /** A search has the pointers to itself, and a phone has room for no others. */
 function getShownPoiType(state: RootState) {
-  if (getCurrentElementFilterQuery(state)) return 'SEARCH';
-  return getHasActivity(state) && !selectIsMobileAppMode(state) ? 'ACTIVITY' : undefined;
+  if (getCurrentElementFilterQuery(state)) return PoiType.search;
+  return getHasActivity(state) && !selectIsMobileAppMode(state) ? PoiType.activity : undefined;
 }
 
 export function LazyPointerLayer({ viewport }: { viewport: HTMLElement }) {

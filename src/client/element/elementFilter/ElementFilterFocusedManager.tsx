@@ -1,5 +1,9 @@
+import { uniq } from 'es-toolkit';
 import { useEffect, useRef } from 'react';
 import { shallowEqual } from 'react-redux';
+import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts';
+import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { isDraggingSelector } from '../../reducers/draggingSelector.ts';
 import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
@@ -9,6 +13,7 @@ import { isCurrentBoardFetched } from '../board/boardSelector.ts';
 import { isCurrentlyEditing } from '../editing/currentlyEditingSelector.ts';
 import { getSelectedElementIdSet } from '../selection/selectedElementsSelector.ts';
 import { deselectElements, selectOnlyElements } from '../selection/selectionActions.ts';
+import { getElements } from '../selectors/elementSelector.ts';
 import { getFilterFocusIds } from './elementFilterDataBuilder.ts';
 import { getElementFilterData } from './elementFilterSelector.ts';
 import { isSearchPopupOpen, scrollToFocusedElements } from './scrollToFocusedElements.ts';
@@ -17,13 +22,22 @@ import { isSearchPopupOpen, scrollToFocusedElements } from './scrollToFocusedEle
 const getFocusIds = (state: RootState) =>
   getFilterFocusIds(getElementFilterData(state)).filter((id) => id !== getCurrentBoardId(state));
 
+/** A to-do is selected with its list. */
+const toSelectableIds = (state: RootState, ids: readonly string[]) =>
+  uniq(ids.map((id) => getElementId(getBranchElements(getElements(state), id).find((each) => !isTask(each))) ?? id));
+
+const selectFocused =
+  (focusIds: readonly string[]): AppThunk =>
+  (dispatch, getState) =>
+    dispatch(selectOnlyElements({ ids: toSelectableIds(getState(), focusIds), transactionId }));
+
 /** Editing or dragging a hit ends the filter too; what the user has taken in hand stays selected. */
 const releaseFocused =
   (focusIds: readonly string[]): AppThunk =>
   (dispatch, getState) => {
     const state = getState();
     if (isCurrentlyEditing(state) || isDraggingSelector(state)) return;
-    const ids = focusIds.filter((id) => getSelectedElementIdSet(state).has(id));
+    const ids = toSelectableIds(state, focusIds).filter((id) => getSelectedElementIdSet(state).has(id));
     if (ids.length > 0) dispatch(deselectElements({ ids, transactionId }));
   };
 
@@ -36,11 +50,7 @@ export function ElementFilterFocusedManager() {
   const focusedBefore = useRef<readonly string[]>([]);
 
   useEffect(() => {
-    store.dispatch(
-      focusIds.length > 0
-        ? selectOnlyElements({ ids: focusIds, transactionId })
-        : releaseFocused(focusedBefore.current),
-    );
+    store.dispatch(focusIds.length > 0 ? selectFocused(focusIds) : releaseFocused(focusedBefore.current));
     focusedBefore.current = focusIds;
   }, [store, focusIds]);
 

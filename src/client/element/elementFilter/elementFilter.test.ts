@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest';
 import type { Action, AppAction } from '#common/actions/actionTypes.ts';
-import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
+import { getIsFilterHitInInbox } from '../../inbox/inboxSelector.ts';
 import { dragEnd, dragStart } from '../../reducers/draggingActions.ts';
 import { parseQuery } from '../../routing/locationUtils.ts';
 import { locationChanged, replace } from '../../routing/routingActions.ts';
@@ -45,10 +47,23 @@ it('dims nothing for a filter that only names elements', () => {
   expect(getIsElementFilteredOut(store.getState(), { elementId: 'listed' })).toBe(false);
 });
 
+it('opens the inbox for what a filter finds there, and only then', () => {
+  const store = createBoardStore(
+    { id: 'column', elementType: 'COLUMN', location: inList('board') },
+    { id: 'listed', location: inList('column') },
+    { id: 'note', location },
+  );
+  const isOpenFor = (id: string) => {
+    store.dispatch(setElementFilter({ ids: [id] }));
+    return getIsFilterHitInInbox(store.getState());
+  };
+  expect(['listed', 'note'].map(isOpenFor)).toEqual([true, false]);
+});
+
 const LINK = '?p=1&filter_ids=a&filter_query=q';
 const SEARCH = `${LINK}&filter_context=search`;
 
-it.each<[string, string, Action, string?]>([
+it.each<[string, string, Action, string?, string?]>([
   ['a deselection', LINK, deselectElements({ ids: ['a'] }), '?p=1&filter_query=q'],
   ['a deselection during a search', SEARCH, deselectElements({ ids: ['a'] })],
   ["the filter's own deselection", LINK, deselectElements({ ids: ['b'], transactionId: -1 })],
@@ -57,8 +72,10 @@ it.each<[string, string, Action, string?]>([
   ['a drag out of a list', SEARCH, dragStart({ ids: ['other', 'listed'] })],
   ['a drop', SEARCH, dragEnd(), '?p=1'],
   ['an action from the service', SEARCH, { ...dragEnd(), remote: true } as Action],
-])('the address after %s', (_name, search, action, expected) => {
+  ['the deselection on the way to it', LINK, deselectElements({ ids: ['a'] }), undefined, 'home'],
+])('the address of a board after %s', (_name, search, action, expected, currentBoardId = 'board') => {
   const board = createStore();
+  board.dispatch(currentBoardIdSet({ boardId: currentBoardId }));
   board.dispatch(locationChanged({ pathname: '/board', search, hash: '', query: parseQuery(search), action: 'POP' }));
   const passed: AppAction[] = [];
   const collect: AppMiddleware = () => () => (each) => passed.push(each);

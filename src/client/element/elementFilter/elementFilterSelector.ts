@@ -42,6 +42,10 @@ const getHitIdsWithAncestors = createShallowSelector(
   },
 );
 
+/** Whether the element is a find of the filter or holds one. */
+export const getHoldsFilterHit = (state: RootState, elementId: string) =>
+  getIsElementFilterActive(state) && getHitIdsWithAncestors(state).ids.has(elementId);
+
 /** True for what a search on the current board has not found. */
 export const getIsElementFilteredOut = (state: RootState, { elementId }: { elementId: string }) =>
   !!getCurrentElementFilterQuery(state) && !getHitIdsWithAncestors(state).ids.has(elementId);

@@ -14,7 +14,7 @@ import './MobileNotificationsSheet.scss';
 
 const NotificationsContent = lazyView(
   async () =>
-    (await import('../../workspace/header/workspaceToolsHeader/notifications/NotificationsContent.tsx'))
+    (await import('../../workspace/header/workspaceToolsHeader/notifications/popup/NotificationsContent.tsx'))
       .NotificationsContent,
 );
 

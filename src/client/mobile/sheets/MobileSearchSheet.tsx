@@ -1,6 +1,6 @@
-import { useEffect, useRef, useState } from 'react';
-import type { BoardSearchSort } from '#common/api/searchApi.ts';
+import { useEffect, useRef } from 'react';
 import { BoardSearchPanel } from '../../workspace/header/workspaceToolsHeader/boardSearch/BoardSearchPanel.tsx';
+import { useBoardSearchState } from '../../workspace/header/workspaceToolsHeader/boardSearch/useBoardSearchState.ts';
 import { holdFocus } from '../boardsPage/editing/touchScreenFocusUtils.ts';
 import { useSheet } from '../structural/sheet/hooks/useSheet.ts';
 import { Sheet } from '../structural/sheet/Sheet.tsx';
@@ -20,8 +20,7 @@ import './MobileSearchSheet.scss';
 export function MobileSearchSheet() {
   const sheet = useSheet(SheetType.SearchTool);
   const inputRef = useRef<HTMLInputElement>(null);
-  const [text, setText] = useState('');
-  const [sort, setSort] = useState<BoardSearchSort>('viewed');
+  const searchState = useBoardSearchState();
 
   // A phone raises its keyboard only in answer to a tap, which is long over when the field has come into view.
   useEffect(() => {
@@ -43,14 +42,16 @@ export function MobileSearchSheet() {
         </SheetHeader>
         <SheetContent className="MobileSearchSheetContent">
           <BoardSearchPanel
-            text={text}
-            sort={sort}
+            searchState={searchState}
             field={
-              <SheetSearchBar searchFilter={text} setSearchFilter={setText} enterKeyHint="done" inputRef={inputRef} />
+              <SheetSearchBar
+                searchFilter={searchState.searchText}
+                setSearchFilter={searchState.setSearchText}
+                enterKeyHint="done"
+                inputRef={inputRef}
+              />
             }
-            onTextChange={setText}
-            onSortChange={setSort}
-            onOpen={sheet.dispatchCloseSheet}
+            onResultClick={sheet.dispatchCloseSheet}
           />
         </SheetContent>
       </SheetContainer>

@@ -1,20 +1,22 @@
+import { getNotificationBoardUrl } from '#common/notifications/getNotificationBoardUrl.ts';
 import { COMMUNICATION_CATEGORIES, getNotificationMessage } from '#common/notifications/notificationMessage.ts';
 import type { Notification } from '#common/notifications/notificationModel.ts';
 import { wantsCommunication } from '#common/users/utils/userPropertyUtils.ts';
-import { navigateToBoard } from '../../routing/navigationActions.ts';
+import { navigateToUrl } from '../../routing/navigationActions.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getCurrentUser } from '../../user/currentUserSelector.ts';
 import { fetchUsersById } from '../../user/userService.ts';
 import { getUsers } from '../../user/usersSelector.ts';
 import { getFirstName } from '../../user/userUtil.ts';
 import { ignoreFetchFailure } from '../../utils/services/http/asyncResource/asyncResource.ts';
+import { suggestPushNotifications } from '../../workspace/header/workspaceToolsHeader/notifications/pushPopup/pushSuggestionActions.ts';
+import { NOTIFICATION_PERMISSIONS } from './pushNotificationsConstants.ts';
 import { getPushNotificationsPermission } from './pushNotificationsManager.ts';
-import { suggestPushNotifications } from './pushSuggestionActions.ts';
 
 const showOnDesktop =
   (notification: Notification): AppThunk =>
   (dispatch, getState) => {
-    const { _id, timestamp, elementId, actorIds = [] } = notification;
+    const { _id, timestamp, actorIds = [] } = notification;
     const names = actorIds.map((id) => getFirstName(getUsers(getState()).get(id), 'Someone'));
     const { boardTitle, statement, lines } = getNotificationMessage(notification, names, getCurrentUser(getState()));
     // By the tag, several tabs show it once.
@@ -25,7 +27,7 @@ const showOnDesktop =
     shown.onclick = () => {
       window.focus();
       shown.close();
-      dispatch(navigateToBoard({ boardId: elementId }));
+      dispatch(navigateToUrl(getNotificationBoardUrl(notification)));
     };
   };
 
@@ -37,7 +39,8 @@ export const announce =
       wantsCommunication(getCurrentUser(getState()), 'pushPreferences', COMMUNICATION_CATEGORIES[type] ?? 0),
     );
     if (wanted.length === 0) return;
-    if (getPushNotificationsPermission() !== 'granted') return dispatch(suggestPushNotifications());
+    if (getPushNotificationsPermission() !== NOTIFICATION_PERMISSIONS.granted)
+      return dispatch(suggestPushNotifications());
 
     await dispatch(fetchUsersById(wanted.flatMap(({ actorIds = [] }) => actorIds))).catch(ignoreFetchFailure);
     for (const notification of wanted) dispatch(showOnDesktop(notification));

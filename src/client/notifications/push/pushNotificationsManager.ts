@@ -1,9 +1,9 @@
-import { PUSH_REGISTER_ROUTE } from '#common/api/notificationsApi.ts';
 import { isPlatformIframe, isPlatformPhone, isPlatformTablet } from '../../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../../platform/platformSingleton.ts';
 import { getClientConfig } from '../../utils/getClientConfig.ts';
 import { urlBase64ToUint8Array } from '../../utils/services/file/urlBase64ToUint8Array.ts';
-import { http } from '../../utils/services/http/http.ts';
+import { NOTIFICATION_PERMISSIONS } from './pushNotificationsConstants.ts';
+import { registerPushSubscription } from './pushNotificationsService.ts';
 
 /** Phones and tablets let no page show a notification, and browsers let no frame ask. */
 const UNSUPPORTED = [isPlatformPhone, isPlatformTablet, isPlatformIframe];
@@ -21,9 +21,9 @@ async function subscribe() {
   if (!registration) return;
   const applicationServerKey = urlBase64ToUint8Array(publicKey);
   const subscription = await registration.pushManager.subscribe({ userVisibleOnly: true, applicationServerKey });
-  await http({ method: 'POST', url: PUSH_REGISTER_ROUTE, data: { subscription, subscriptionType: 'WEB' } });
+  await registerPushSubscription({ subscription });
 }
 
 export async function requestPushNotificationsPermission() {
-  if ((await Notification.requestPermission()) === 'granted') await subscribe();
+  if ((await Notification.requestPermission()) === NOTIFICATION_PERMISSIONS.granted) await subscribe();
 }

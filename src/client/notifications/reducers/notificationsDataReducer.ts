@@ -26,8 +26,15 @@ const handleMarkElementsAsSeen = (
   });
 
 /** The first time stays. */
-const mark = (state: NotificationsData, ids: string[], key: 'viewedTimestamp' | 'observedTimestamp', time: number) =>
-  ids.filter((id) => state.has(id) && !state.getIn([id, key])).reduce((data, id) => data.setIn([id, key], time), state);
+const markOnce = (
+  state: NotificationsData,
+  ids: string[],
+  key: 'viewedTimestamp' | 'observedTimestamp',
+  time: number,
+) =>
+  state.withMutations((data) => {
+    for (const id of ids) if (data.has(id) && !data.getIn([id, key])) data.setIn([id, key], time);
+  });
 
 export function notificationsDataReducer(
   state: NotificationsData = ImMap(),
@@ -44,11 +51,11 @@ export function notificationsDataReducer(
     case NOTIFICATIONS_MARK_ELEMENTS_SEEN:
       return handleMarkElementsAsSeen(state, action);
     case NOTIFICATIONS_MARK_SEEN:
-      return mark(state, action.notificationIds, 'viewedTimestamp', action.viewedTimestamp);
+      return markOnce(state, action.notificationIds, 'viewedTimestamp', action.viewedTimestamp);
     case NOTIFICATIONS_MARK_OBSERVED:
-      return mark(state, action.notificationIds, 'observedTimestamp', action.observedTimestamp);
+      return markOnce(state, action.notificationIds, 'observedTimestamp', action.observedTimestamp);
     case NOTIFICATIONS_MARK_ALL_SEEN:
-      return mark(state, [...state.keys()], 'viewedTimestamp', action.viewedTimestamp);
+      return markOnce(state, [...state.keys()], 'viewedTimestamp', action.viewedTimestamp);
     default:
       return state;
   }

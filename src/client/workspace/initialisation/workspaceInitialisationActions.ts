@@ -9,7 +9,7 @@ import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { boardHierarchiesLoad } from '../../element/board/hierarchy/boardHierarchiesActions.ts';
 import { boardSummariesLoad } from '../../element/board/summary/boardSummariesActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
-import { fetchNotifications } from '../../notifications/notificationsService.ts';
+import { fetchNotifications } from '../../notifications/notificationActions.ts';
 import { getIsLocalCacheHydrated } from '../../offline/cache/localCacheSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import {

@@ -1,24 +1,27 @@
+import { maxBy } from 'es-toolkit';
 import { useEffect, useMemo, useState } from 'react';
 import { createPortal } from 'react-dom';
 import type { Rect } from '#common/maths/geometry/geometryTypes.ts';
+import { getDistance } from '#common/maths/geometry/point.ts';
+import { containsRect } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 import { getCanvasElementBoxes } from '../../../canvas/layout/elementBoxes.ts';
 import { getCanvasZoom } from '../../../canvas/store/canvasSelector.ts';
 import { useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
 import { animateScrollIntoView } from '../../../utils/animation/animateScrollIntoView.ts';
 import { classNames } from '../../../utils/classNames.ts';
 import { getGridSize } from '../../../utils/grid/gridSizeSelector.ts';
-import type { PointOfInterest, PoiType } from '../pointsOfInterest.ts';
+import { type PointOfInterest, PoiType } from '../pointsOfInterest.ts';
 import { getPointsOfInterest } from '../poiSelector.ts';
-import { placePointers } from './pointerGeometry.ts';
-import { getPointerTargets } from './pointerTargetsSelector.ts';
+import { groupClosePointers } from './groupClosePointers.ts';
+import { Pointer } from './Pointer.tsx';
+import { getPointers } from './pointersSelector.ts';
+import type { Pointer as PointerRecord } from './pointerTypes.ts';
+import { getTargetCenter } from './utils/pointerOverflowUtils.ts';
 import './PointerLayer.scss';
 
-/** In grid units. */
-const INSET = 3.2;
-/** During a search its toast stands at the bottom. */
-const BOTTOM_INSETS = { SEARCH: 10.4, ACTIVITY: INSET };
+/** In grid units: during a search its toast stands at the bottom. */
+const TOAST_HEIGHT = 7.2;
 const SCROLL_MARGINS = { top: 120, right: 120, bottom: 120, left: 120 };
-const NOUNS = { SEARCH: ['match', 'matches'], ACTIVITY: ['change', 'changes'] } as const;
 
 function measure(viewport: HTMLElement) {
   const { scrollLeft: x, scrollTop: y, clientWidth: width, clientHeight: height } = viewport;
@@ -41,36 +44,44 @@ function useView(viewport: HTMLElement) {
   return measured;
 }
 
+/** A group may be larger than the view, so the way leads to the nearest of its members. */
+function getNearestTarget(pointers: readonly PointerRecord[], groupRect: Rect, view: Rect) {
+  const center = getTargetCenter({ targetRect: view });
+  const members = pointers.filter(({ targetRect }) => containsRect(groupRect, targetRect));
+  return maxBy(members, (member) => -getDistance(getTargetCenter(member), center))?.targetRect ?? groupRect;
+}
+
 type PointerLayerProps = { viewport: HTMLElement; poiType: PoiType };
 
-function Pointers({ viewport, poiType, points }: PointerLayerProps & { points: readonly PointOfInterest[] }) {
+function PointerList({ viewport, poiType, points }: PointerLayerProps & { points: readonly PointOfInterest[] }) {
   const store = useAppStore();
   const boxes = useAppSelector(getCanvasElementBoxes);
   const zoom = useAppSelector(getCanvasZoom);
   const gridSize = useAppSelector(getGridSize);
   const { view, offset } = useView(viewport);
   // Listed is what moves a target; a scroll does not.
-  const targets = useMemo(() => getPointerTargets(store.getState(), points), [store, points, boxes, zoom, gridSize]);
+  const pointers = useMemo(() => getPointers(store.getState(), points), [store, points, boxes, zoom, gridSize]);
+  const isSearch = poiType === PoiType.search;
 
-  const pointers = placePointers(targets, view, INSET * gridSize, BOTTOM_INSETS[poiType] * gridSize);
-  const scrollTo = (targetRect: Rect) =>
-    animateScrollIntoView({ scrollableParent: viewport, targetRect, margins: SCROLL_MARGINS });
+  const follow = (groupRect: Rect) =>
+    animateScrollIntoView({
+      scrollableParent: viewport,
+      targetRect: getNearestTarget(pointers, groupRect, view),
+      margins: SCROLL_MARGINS,
+    });
 
   // Beside the viewport: inside it the layer would scroll away.
   return createPortal(
-    <div className={classNames('PointerLayer', { activity: poiType === 'ACTIVITY' })} style={offset}>
-      {pointers.map(({ id, count, position, angle, nearestRect }) => (
-        <button
-          key={id}
-          type="button"
-          className="Pointer"
-          aria-label={`${count} ${NOUNS[poiType][count === 1 ? 0 : 1]} out of view`}
-          style={{ left: position.x - view.left, top: position.y - view.top }}
-          onClick={() => scrollTo(nearestRect)}
-        >
-          <span className="PointerArrow" style={{ rotate: `${angle}rad` }} />
-          {count}
-        </button>
+    <div className={classNames('PointerLayer', { activity: !isSearch })} style={offset}>
+      {groupClosePointers({ pointers, layerRect: view }).map((pointer) => (
+        <Pointer
+          key={pointer.id}
+          pointer={pointer}
+          layerRect={isSearch ? { ...view, bottom: view.bottom - TOAST_HEIGHT * gridSize } : view}
+          origin={view}
+          gridSize={gridSize}
+          onFollow={follow}
+        />
       ))}
     </div>,
     viewport.parentElement ?? document.body,
@@ -80,5 +91,5 @@ function Pointers({ viewport, poiType, points }: PointerLayerProps & { points: r
 /** Pointers at the canvas's edges to what lies out of view. Without points it does not follow the scrolling. */
 export function PointerLayer(props: PointerLayerProps) {
   const points = useAppSelector((state) => getPointsOfInterest(state, props.poiType));
-  return points.length > 0 && <Pointers {...props} points={points} />;
+  return points.length > 0 && <PointerList {...props} points={points} />;
 }

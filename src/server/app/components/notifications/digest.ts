@@ -1,15 +1,14 @@
-import { groupBy, memoize, uniqBy } from 'es-toolkit';
+import { countBy, groupBy, memoize, uniqBy } from 'es-toolkit';
 import type { BoardEvent } from '#common/api/adminApi.ts';
-import { describeElementCount } from '#common/elements/utils/describeElementCount.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { describeElementTypes } from '#common/notifications/notificationUtils.ts';
 import { getBoardUrl } from '#common/permissions/urlPermissionUtils.ts';
 import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
 import { wantsCommunication } from '#common/users/utils/userPropertyUtils.ts';
-import { formatNameList } from '#common/utils/stringUtil.ts';
 import { DAY, HOUR, MINUTE, WEEK } from '#common/utils/timeUtil.ts';
 import type { ServiceContext, Stores } from '../../serviceContext.ts';
 import type { StoredUser } from '../users/userStore.ts';
-import { getMemberIds, isSubscribed } from './drafts.ts';
+import { getFollowerIds } from './drafts.ts';
 
 export type Period = { start: number; end: number };
 
@@ -32,9 +31,7 @@ export const getNotifiedEvents = ({ notifications }: Stores, userId: string, { s
 
 /** Each element once: other people's changes to what is still there, on boards that the user follows. */
 export function selectNews(stores: Stores, userId: string, events: BoardEvent[]) {
-  const isFollowed = memoize(
-    (id: string) => getMemberIds(stores, id).includes(userId) && isSubscribed(stores, userId, id),
-  );
+  const isFollowed = memoize((id: string) => getFollowerIds(stores, id).includes(userId));
   const isNews = ({ boardId, elementId, actorId }: BoardEvent) =>
     actorId !== userId && stores.elements.getRow(elementId)?.state === 'PRESENT' && isFollowed(boardId);
   return uniqBy(events.filter(isNews), ({ elementId }) => elementId);
@@ -43,9 +40,8 @@ export function selectNews(stores: Stores, userId: string, events: BoardEvent[])
 /** For each board its title and a line for each person. */
 export function describeNews({ elements, users }: Stores, events: BoardEvent[]) {
   function describeActor([actorId, own]: [string, BoardEvent[]]) {
-    const byType = Map.groupBy(own, ({ elementType }) => elementType);
-    const counts = Array.from(byType, ([type, { length }]) => describeElementCount(type, length));
-    return `${users.get(actorId)?.name?.displayName || 'Someone'} changed ${formatNameList(counts)}`;
+    const counts = countBy(own, ({ elementType }) => elementType);
+    return `${users.get(actorId)?.name?.displayName || 'Someone'} changed ${describeElementTypes(counts)}`;
   }
   return Object.entries(groupBy(events, ({ boardId }) => boardId)).map(([boardId, onBoard]) => ({
     boardId,

@@ -1,4 +1,4 @@
-import { differenceWith, isEqual } from 'es-toolkit';
+import { differenceWith, isEqual, union } from 'es-toolkit';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { getContentField, getElementId, getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
@@ -27,10 +27,18 @@ const TASK_TYPES: ElementType[] = [ElementType.TASK_TYPE, ElementType.TASK_LIST_
 export const getMemberIds = ({ elements }: Stores, boardId: string) =>
   getPersonEntries(getGoverningBoards(elements.get, boardId)).map(({ aclId }) => aclId);
 
-export function isSubscribed({ elements, notifications }: Stores, userId: string, boardId: string) {
+function isSubscribed({ elements, notifications }: Stores, userId: string, boardId: string) {
   const choices = notifications.getPreferences(userId);
   const getChoice = (id: string) => choices.find((choice) => choice.boardId === id)?.preferences.subscribed;
   return getBoardNotificationPreference(getGoverningBoards(elements.get, boardId), getChoice) ?? true;
+}
+
+/** Those with whom it is shared, unless they have muted it, and whoever else has asked to hear of it. */
+export function getFollowerIds(stores: Stores, boardId: string) {
+  const boardIds = getGoverningBoards(stores.elements.get, boardId).flatMap((board) => getElementId(board) ?? []);
+  return union(getMemberIds(stores, boardId), stores.notifications.getSubscriberIds(boardIds)).filter((userId) =>
+    isSubscribed(stores, userId, boardId),
+  );
 }
 
 /** Nothing for what lies in the trash. */
@@ -86,9 +94,7 @@ function draftEdit(stores: Stores, { before, element, actorId, isSilent }: Activ
 
   if (!isNews(before, element)) return drafts;
   const type = TASK_TYPES.includes(elementType) ? NotificationType.BOARD_TASKS_UPDATE : NotificationType.BOARD_UPDATE;
-  for (const userId of getMemberIds(stores, boardId)) {
-    if (userId !== actorId && isSubscribed(stores, userId, boardId)) add(type, userId);
-  }
+  for (const userId of getFollowerIds(stores, boardId)) if (userId !== actorId) add(type, userId);
   return drafts;
 }
 
@@ -118,7 +124,8 @@ function draftComment(stores: Stores, { before, comment, actorId }: Activity & {
   const writerIds = stores.db
     .all<{ id: string }>(`SELECT record ->> 'userId' AS id FROM comments WHERE thread_id = ? AND NOT deleted`, threadId)
     .map(({ id }) => id);
-  const comments = getMemberIds(stores, boardId)
+  // Who has only the board's link hears of answers to their own comments.
+  const comments = union(getMemberIds(stores, boardId), writerIds)
     .filter((userId) => !mentionedIds.includes(userId))
     .map((userId) => ({
       ...draft(NotificationType.COMMENT, userId, { ...quoteWithMentions(text), commentCount: 1 }),

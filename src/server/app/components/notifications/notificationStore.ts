@@ -70,6 +70,16 @@ export function createNotificationStore(db: Database) {
         )
         .map(({ boardId, record }) => ({ boardId, preferences: JSON.parse(record) })),
 
+    /** Those who have asked to hear of one of the boards. */
+    getSubscriberIds: (boardIds: string[]) =>
+      db
+        .all<{ id: string }>(
+          `SELECT DISTINCT user_id AS id FROM board_preferences
+           WHERE board_id IN (SELECT value FROM json_each(?)) AND record ->> 'subscribed'`,
+          JSON.stringify(boardIds),
+        )
+        .map(({ id }) => id),
+
     setPreferences: (userId: string, boardId: string, preferences: BoardNotificationPreferences) =>
       db.run('INSERT OR REPLACE INTO board_preferences VALUES (?, ?, ?)', userId, boardId, JSON.stringify(preferences)),
   };

@@ -148,6 +148,33 @@ it('tells the creator of a reaction, but not of its withdrawal', async ({ scene 
   expect(heard(scene, ann, 'REACTION')).toEqual([]);
 });
 
+it('answers whoever holds a board only by its link, and tells them of edits once they ask for it', async ({
+  scene,
+}) => {
+  const { ann, eve, seed, stores, boardId, noteId, newId } = scene;
+  const link = seed.publish(boardId, { value: 15 });
+  const tokens = [await stores.permissionTokens.issue(link)];
+  await eve.send({ ...arrive(boardId), tokens });
+  const threadId = seed.add('COMMENT_THREAD', boardId);
+  const comment = (text: string) => ({ type: 'COMMENTS_ADD', _id: `cm_${newId()}`, threadId, text: naming(text) });
+
+  await ann.send(comment('Oak?'));
+  await ann.send(update(noteId, { textContent: 'New' }));
+  expect(heard(scene, eve, 'COMMENT')).toEqual([]);
+  await eve.send({ ...comment('Pine!'), tokens });
+  await ann.send(comment('Fine'));
+  expect(heard(scene, eve, 'COMMENT')).toMatchObject([{ isReply: true, details: { permissionId: link.id } }]);
+  expect(heard(scene, eve, 'BOARD_UPDATE')).toEqual([]);
+
+  await eve.send({ type: 'BOARD_NOTIFICATION_PREFERENCES_SET', boardId, preferences: { subscribed: true }, tokens });
+  await ann.send(update(noteId, { textContent: 'Newer' }));
+  expect(heard(scene, eve, 'BOARD_UPDATE')).toHaveLength(1);
+
+  stores.permissions.save({ ...link, passwordHash: 'secret' });
+  await ann.send(comment('In private'));
+  expect(heard(scene, eve, 'COMMENT')).toMatchObject([{ details: { text: 'Fine' } }]);
+});
+
 it('collects edits, leaves out what is gone again, and spares who has muted a board above', async ({ scene }) => {
   const { ann, bob, seed, boardId, noteId, newId } = scene;
   const [kept, dropped] = [newId(), newId()];

@@ -2,23 +2,25 @@ import { mapValues, union, uniqBy } from 'es-toolkit';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { areNotificationsSimilar } from '#common/notifications/areNotificationsSimilar.ts';
+import { getNotificationBoardUrl } from '#common/notifications/getNotificationBoardUrl.ts';
 import { addOrUpdateNotifications } from '#common/notifications/notificationActions.ts';
 import { NotificationType } from '#common/notifications/notificationConstants.ts';
 import { COMMUNICATION_CATEGORIES, getNotificationMessage } from '#common/notifications/notificationMessage.ts';
 import type { Notification } from '#common/notifications/notificationModel.ts';
+import type { PermissionHolder } from '#common/permissions/permissionResolver.ts';
 import { canRead } from '#common/permissions/permissionUtil.ts';
-import { getBoardUrl } from '#common/permissions/urlPermissionUtils.ts';
 import { wantsCommunication } from '#common/users/utils/userPropertyUtils.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
 import { createObjectId } from '../ids/idSource.ts';
+import { findReadingLinks } from '../permissions/followedLinks.ts';
 import { getPermission } from '../permissions/rights.ts';
 import { withoutGoneSubjects } from './goneSubjects.ts';
 
 export type Draft = Omit<Notification, '_id' | 'timestamp'>;
 
 function sendMail({ users, mailer, unsubscribeLinks }: ServiceContext, notification: Notification) {
-  const { type, userId, elementId, actorIds = [] } = notification;
+  const { type, userId, actorIds = [] } = notification;
   // Sharing sends a mail of its own, with the sharer's message.
   const category = type !== NotificationType.SHARE && COMMUNICATION_CATEGORIES[type];
   const user = users.get(userId);
@@ -29,15 +31,15 @@ function sendMail({ users, mailer, unsubscribeLinks }: ServiceContext, notificat
   mailer.send(user.email, {
     subject: `${boardTitle}: ${statement.replace(/:$/, '')}`,
     paragraphs: [statement, ...lines],
-    button: { label: 'Open the board', path: getBoardUrl({ boardId: elementId }) },
+    button: { label: 'Open the board', path: getNotificationBoardUrl(notification) },
     unsubscribePath: unsubscribeLinks.getPath(user.email, category),
   });
 }
 
 /** Read as late as this, because a new board gets its title a moment after it is made. */
-function withBoardTitles({ elements }: ServiceContext, { userId, elementId, details }: Draft): Draft['details'] {
+function withBoardTitles({ elements }: ServiceContext, { elementId, details }: Draft, holder: PermissionHolder) {
   const readTitle = (id: string) =>
-    canRead(getPermission(elements, { userId }, id)) ? (getTitle(elements.get(id)) ?? '') : undefined;
+    canRead(getPermission(elements, holder, id)) ? (getTitle(elements.get(id)) ?? '') : undefined;
   const elementChanges =
     details?.elementChanges &&
     mapValues(details.elementChanges, (change, id) =>
@@ -76,15 +78,16 @@ function merge(held: Notification, fresh: Notification): Notification {
 
 /** The one way out: nobody hears of their own deeds, or of a board that they may not read. */
 export function notify(context: ServiceContext, draft: Draft) {
-  const { elements, users, notifications, publisher } = context;
+  const { users, notifications, publisher } = context;
   const { type, userId, elementId, actorIds } = draft;
   if (actorIds?.includes(userId) || !users.get(userId)) return;
-  if (type !== NotificationType.UNSHARE && !canRead(getPermission(elements, { userId }, elementId))) return;
+  const links = type === NotificationType.UNSHARE ? [] : findReadingLinks(context, userId, elementId);
+  if (!links) return;
 
   // Pages are cut by time, so no two notifications of a user share one.
   const [latest] = notifications.getBetween(userId, 0, Number.MAX_SAFE_INTEGER, 1);
   const timestamp = Math.max(Date.now(), (latest?.timestamp ?? 0) + 1);
-  const details = withBoardTitles(context, draft);
+  const details = { ...withBoardTitles(context, draft, { userId, links }), permissionId: links[0]?.id };
   const fresh = withoutGoneSubjects(context, { ...draft, _id: createObjectId(), timestamp, details });
   if (!fresh) return;
 

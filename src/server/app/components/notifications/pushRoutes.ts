@@ -1,15 +1,12 @@
-import {
-  PUSH_NOTIFICATION_SUBSCRIPTION_TYPES,
-  PUSH_REGISTER_ROUTE,
-  PUSH_UNREGISTER_ROUTE,
-} from '#common/api/notificationsApi.ts';
+import { PUSH_REGISTER_ROUTE, PUSH_UNREGISTER_ROUTE } from '#common/api/notificationsApi.ts';
+import { PUSH_NOTIFICATION_SUBSCRIPTION_TYPES } from '#common/notifications/pushNotificationConstants.ts';
 import { type Fields, readFields, readText } from '../../http/input.ts';
 import { badRequest } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
 
 /** A browser is known by its endpoint, a phone by its token. */
 function readSubscription(body: Fields) {
-  const type = PUSH_NOTIFICATION_SUBSCRIPTION_TYPES.find((each) => each === body.subscriptionType);
+  const type = Object.values(PUSH_NOTIFICATION_SUBSCRIPTION_TYPES).find((each) => each === body.subscriptionType);
   const subscription = readFields(body.subscription);
   const address = readText(subscription, 'endpoint') ?? readText(body, 'deviceToken');
   if (!type || !address) throw badRequest('That is no push subscription.');

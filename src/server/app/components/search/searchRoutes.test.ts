@@ -24,9 +24,13 @@ it('finds only what the user can read, and nothing on a trashed board', async ({
 
   expect(await find(scene, ann, 'cafe')).toEqual([sharedId, privateId].sort());
   expect(await find(scene, ann, 't:column cafe')).toEqual([privateId]);
+  expect(await find(scene, ann, 'type:note "cafe  at"')).toEqual([sharedId]);
   expect(await find(scene, ann, 'at 10:45')).toEqual([]);
   expect(await find(scene, bob, 'cafe')).toEqual([sharedId]);
   expect(await find(scene, eve, 'cafe')).toEqual([]);
+  // Of the boards that come with an account, one is a place to open.
+  expect(await find(scene, ann, 'home')).toEqual([homeId]);
+  expect(await find(scene, ann, 'templates')).toEqual([]);
 
   await ann.send(move(innerId, inTrash(boardId)));
   expect(await find(scene, bob, 'cafe')).toEqual([]);
@@ -39,7 +43,7 @@ it('pages boards with their excerpts, and names no board above that is not share
   }
   const getPage = async (offset: number) =>
     (
-      await request<BoardSearchResponse>(`${BOARD_SEARCH_ROUTE}?query=fern&size=1&offset=${offset}`, {
+      await request<BoardSearchResponse>(`${BOARD_SEARCH_ROUTE}?query=t:note%20fern&size=1&offset=${offset}`, {
         token: bob.token,
       })
     ).body;

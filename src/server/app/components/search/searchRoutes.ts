@@ -1,4 +1,4 @@
-import { clamp, compact, memoize, orderBy, uniq } from 'es-toolkit';
+import { clamp, compact, memoize, orderBy } from 'es-toolkit';
 import {
   BOARD_SEARCH_ROUTE,
   type BoardSearchResponse,
@@ -9,18 +9,19 @@ import {
 import { RootBoardType } from '#common/boards/boardConstants.ts';
 import { prepareInnerHits } from '#common/boards/search/prepareBoardSearchInnerHits.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
-import type { ElementType } from '#common/elements/elementTypes.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
 import { getRootBoardType, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getPersonEntries } from '#common/permissions/boardSharing.ts';
 import { type PermissionHolder, resolvePermission } from '#common/permissions/permissionResolver.ts';
 import { canRead } from '#common/permissions/permissionUtil.ts';
-import { parseElementQuery, toPhrase } from '#common/search/tokenizeQuery.ts';
+import { parseElementQuery } from '#common/search/tokenizeQuery.ts';
 import { readNumber, readText } from '../../http/input.ts';
 import type { Route, UserCall } from '../../http/route.ts';
 import { getReadableAncestors } from '../boards/ancestors.ts';
 import { createElementAnswer } from '../boards/elementAnswer.ts';
 import { parseElement, type StoredElement } from '../elementStore/elementStore.ts';
+import { getFollowedLinks } from '../permissions/followedLinks.ts';
 import { getVisibleAcl } from '../permissions/rights.ts';
 import { catchUpIndex, findMatches, forEachInSlices, getIndexedTexts, type Match } from './searchIndex.ts';
 
@@ -30,18 +31,12 @@ const MAX_ELEMENT_HITS = 500;
 const MAX_INNER_HITS = 20;
 const TITLE_SCORE = 5;
 
-const getScore = ({ elementType }: Match) => (isBoard(elementType) ? TITLE_SCORE : 1);
-
-/** The links by which the user has opened boards, as far as they still work without a password. */
-function getFollowedLinks({ history, permissions, user }: UserCall) {
-  const ids = uniq(history.getViews(user._id).flatMap(({ permissionId }) => permissionId ?? []));
-  return ids.flatMap((id) => permissions.getActive(id) ?? []).filter(({ passwordHash }) => passwordHash === null);
-}
+const getScore = ({ elementType }: Match) => (elementType === ElementType.BOARD_TYPE ? TITLE_SCORE : 1);
 
 /** What the user can open from a result, which the link that this request may carry has no part in. */
 function createScope(call: UserCall) {
   const userId = call.user._id;
-  const links = getFollowedLinks(call);
+  const links = getFollowedLinks(call, userId);
   const answer = createElementAnswer(call.elements, { userId, links });
   const isReadableBy = (holder: PermissionHolder, boardId: ElementId) =>
     canRead(resolvePermission(answer.reader.lookup, boardId, holder));
@@ -52,35 +47,56 @@ function createScope(call: UserCall) {
 
 type Scope = ReturnType<typeof createScope>;
 
-/** Titles first, then the latest change. */
-const rank = (matches: Match[]) => matches.toSorted((a, b) => getScore(b) - getScore(a) || b.time - a.time);
+const compareRanks = (a: Match, b: Match) => getScore(b) - getScore(a) || b.time - a.time;
 
-function findReadableMatches(call: UserCall, { answer }: Scope, phrase: string) {
+/**
+ * Titles first, then the latest change. A single letter matches tens of thousands, too many to sort at once. The latest
+ * stand last in the index, so from there few of the others are ever better than what is held.
+ */
+function takeBest(matches: readonly Match[], limit: number) {
+  let best: Match[] = [];
+  let worst: Match | undefined;
+  for (const match of matches.toReversed()) {
+    if (worst && compareRanks(match, worst) >= 0) continue;
+    best.push(match);
+    if (best.length < 2 * limit) continue;
+    best = best.sort(compareRanks).slice(0, limit);
+    worst = best.at(-1);
+  }
+  return best.sort(compareRanks).slice(0, limit);
+}
+
+type ElementQuery = ReturnType<typeof parseElementQuery>;
+
+async function findReadableMatches(call: UserCall, { answer }: Scope, { phrase, types }: ElementQuery) {
+  if (!phrase && types.length === 0) return [];
   const isSearched = memoize((boardId: ElementId) => {
     const board = call.elements.getRow(boardId);
     if (!board || !answer.isAvailable(board)) return false;
-    // The quick notes cannot be opened as a board.
-    if (getRootBoardType(parseElement(board)) === RootBoardType.QUICK_NOTES) return false;
+    const rootBoardType = getRootBoardType(parseElement(board));
+    // The other roots, such as the templates and the archive, only hold boards and cannot be opened as one.
+    if (rootBoardType && rootBoardType !== RootBoardType.WORKSPACE) return false;
     return [board, ...getReadableAncestors(answer, boardId)].every(({ state }) => state === 'PRESENT');
   });
-  return findMatches(call, phrase, isSearched);
+  const matches = await findMatches(call, phrase, isSearched);
+  return types.length > 0 ? matches.filter(({ elementType }) => types.includes(elementType)) : matches;
 }
 
 async function searchElements(call: UserCall): Promise<ElementSearchResponse> {
-  const { types, phrase } = parseElementQuery(readText(call.query, 'query') ?? '');
-  if (!phrase && types.length === 0) return { results: [], total: 0 };
-
+  const query = parseElementQuery(readText(call.query, 'query') ?? '');
   await catchUpIndex(call);
   const scope = createScope(call);
-  const matches = await findReadableMatches(call, scope, phrase);
-  const hits = matches.filter(({ elementType }) => types.length === 0 || types.includes(elementType));
+  const hits = await findReadableMatches(call, scope, query);
   const describeLink = memoize((boardId: ElementId) => {
     const permissionId = scope.getPermissionId(boardId);
     return permissionId ? { permissionId, boardTitle: getTitle(call.elements.get(boardId)) ?? '' } : {};
   });
-  const results = rank(hits)
-    .slice(0, MAX_ELEMENT_HITS)
-    .map((hit) => ({ id: hit.id, boardId: hit.boardId, score: getScore(hit), ...describeLink(hit.boardId) }));
+  const results = takeBest(hits, MAX_ELEMENT_HITS).map((hit) => ({
+    id: hit.id,
+    boardId: hit.boardId,
+    score: getScore(hit),
+    ...describeLink(hit.boardId),
+  }));
   return { results, total: hits.length };
 }
 
@@ -112,9 +128,11 @@ function describeBoard(call: UserCall, scope: Scope, phrase: string, found: Foun
     .filter(({ elementType }) => isBoard(elementType))
     .map(parseElement);
   const people = getPersonEntries(compact([board, ...ancestors]).map((each) => withVisibleAcl(answer, each)));
-  const records = rank(matches)
-    .slice(0, MAX_INNER_HITS)
-    .map(({ id, elementType }) => ({ _id: id, elementType, content: getIndexedTexts(call, id) }));
+  const records = takeBest(matches, MAX_INNER_HITS).map(({ id, elementType }) => ({
+    _id: id,
+    elementType,
+    content: getIndexedTexts(call, id),
+  }));
 
   return {
     ...identity,
@@ -130,23 +148,23 @@ function describeBoard(call: UserCall, scope: Scope, phrase: string, found: Foun
 }
 
 async function searchBoards(call: UserCall): Promise<BoardSearchResponse> {
-  const phrase = toPhrase(readText(call.query, 'query') ?? '');
+  const query = parseElementQuery(readText(call.query, 'query') ?? '');
   const sort = readText(call.query, 'sort') === 'modified' ? 'modified' : 'viewed';
   const offset = Math.max(0, Math.floor(readNumber(call.query, 'offset') ?? 0));
   const size = clamp(Math.floor(readNumber(call.query, 'size') ?? PAGE_SIZE), 1, MAX_PAGE_SIZE);
 
   await catchUpIndex(call);
   const scope = createScope(call);
-  const byBoard = Map.groupBy(phrase ? await findReadableMatches(call, scope, phrase) : [], ({ boardId }) => boardId);
+  const byBoard = Map.groupBy(await findReadableMatches(call, scope, query), ({ boardId }) => boardId);
   const views = new Map(call.history.getViews(call.user._id).map(({ elementId, lastView }) => [elementId, lastView]));
   const boards: FoundBoard[] = [];
   await forEachInSlices(byBoard, ([_id, matches]) =>
     boards.push({ _id, matches, viewedTime: views.get(_id) ?? 0, modifiedTime: getModifiedTime(call, _id) }),
   );
 
-  const results = orderBy(boards, [`${sort}Time`, 'modifiedTime', '_id'], ['desc'])
-    .slice(offset, offset + size)
-    .map((found) => describeBoard(call, scope, phrase, found));
+  const results: BoardSearchResult[] = [];
+  const page = orderBy(boards, [`${sort}Time`, 'modifiedTime', '_id'], ['desc']).slice(offset, offset + size);
+  await forEachInSlices(page, (found) => results.push(describeBoard(call, scope, query.phrase, found)));
   return { results, offset, size: results.length, total: boards.length, sort, timestamp: Date.now() };
 }
 

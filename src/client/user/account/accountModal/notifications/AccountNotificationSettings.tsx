@@ -4,6 +4,7 @@ import {
   wantsCommunication,
 } from '#common/users/utils/userPropertyUtils.ts';
 import { CheckboxInput } from '../../../../components/form/fields/CheckboxInput.tsx';
+import { NOTIFICATION_PERMISSIONS } from '../../../../notifications/push/pushNotificationsConstants.ts';
 import { usePushPermission } from '../../../../notifications/push/usePushPermission.ts';
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
 import { getCurrentUser } from '../../../currentUserSelector.ts';
@@ -71,7 +72,11 @@ const CommunicationSection = ({ heading, categories, channels }: SectionProps) =
 
 export function AccountNotificationSettings() {
   const push = usePushPermission();
-  const desktop: Channel = { setting: 'pushPreferences', name: 'Desktop', disabled: push.permission !== 'granted' };
+  const desktop: Channel = {
+    setting: 'pushPreferences',
+    name: 'Desktop',
+    disabled: push.permission !== NOTIFICATION_PERMISSIONS.granted,
+  };
   const channels = push.permission ? [desktop, EMAIL] : [EMAIL];
 
   return (

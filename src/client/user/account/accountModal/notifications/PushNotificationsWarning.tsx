@@ -1,5 +1,6 @@
 import { APP_NAME } from '#common/config/clientConfig.ts';
 import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
+import { NOTIFICATION_PERMISSIONS } from '../../../../notifications/push/pushNotificationsConstants.ts';
 import type { usePushPermission } from '../../../../notifications/push/usePushPermission.ts';
 
 export function PushNotificationsWarning({ permission, isAsking, request }: ReturnType<typeof usePushPermission>) {
@@ -7,7 +8,7 @@ export function PushNotificationsWarning({ permission, isAsking, request }: Retu
   return (
     <div className="PushNotificationsWarning">
       <p role="status">
-        {permission === 'denied'
+        {permission === NOTIFICATION_PERMISSIONS.denied
           ? `Desktop notifications are blocked. You can allow them for ${APP_NAME} in your browser’s site settings.`
           : `Desktop notifications appear while ${APP_NAME} is open in the background.`}
       </p>

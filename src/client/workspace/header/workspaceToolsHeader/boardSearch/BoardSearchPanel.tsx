@@ -1,148 +1,97 @@
-import { noop } from 'es-toolkit';
-import type { ReactNode } from 'react';
-import { Fragment, useEffect, useRef, useState } from 'react';
-import type { BoardSearchSort } from '#common/api/searchApi.ts';
+import { type ReactNode, useRef, useState } from 'react';
+import { parseElementQuery } from '#common/search/tokenizeQuery.ts';
 import { useListKeyboardManager } from '../../../../components/lists/useListKeyboardMananger.ts';
-import { Spinner } from '../../../../components/loaders/Spinner.tsx';
 import { SearchFormInput } from '../../../../components/search/form/SearchFormInput.tsx';
 import { getCurrentBoardId } from '../../../../currentBoard/currentBoardIdSelector.ts';
-import { useAppSelector, useAppStore } from '../../../../store/storeHooks.ts';
-import { fetchNavigationHistory } from '../../../../user/navigationHistory/navigationHistoryActions.ts';
-import { classNames } from '../../../../utils/classNames.ts';
-import { preventDefault } from '../../../../utils/dom/domUtil.ts';
-import { BoardSearchResultEntry } from './BoardSearchResultEntry.tsx';
-import { filterCurrentBoard, navigateToBoardResultUrl } from './boardSearchActions.ts';
-import { type BoardSearchRow, getRecentBoardRows, getStructuredSearchResults } from './boardSearchRows.ts';
+import { isPlatformTablet } from '../../../../platform/platformDetailsUtils.ts';
+import { platformSingleton } from '../../../../platform/platformSingleton.ts';
+import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import { BoardSearchResults } from './BoardSearchResults.tsx';
+import { navigateToBoardResultUrl } from './boardSearchActions.ts';
+import { type BoardSearchResultEntryItem, isBoardSearchResultDate } from './boardSearchListItems.ts';
 import { SEARCH_FIELD_ID } from './searchPopupActions.ts';
-import { useBoardSearch } from './useBoardSearch.ts';
-import { useCurrentBoardRow } from './useCurrentBoardRow.ts';
+import { useBoardSearchMaintainScrollPosition } from './useBoardSearchMaintainScrollPosition.ts';
+import { useBoardSearchQueryController } from './useBoardSearchQueryController.ts';
+import type { BoardSearchState } from './useBoardSearchState.ts';
 import './BoardSearchPanel.scss';
 
-const TYPING_PAUSE = 250;
 const NO_FOCUS = -1;
 
 const describeTotal = (total: number) => `${total} ${total === 1 ? 'board' : 'boards'}`;
-const shorten = (query: string) => (query.length > 15 ? `${query.slice(0, 12)}...` : query);
-/** Does not follow later visits: the rows would move under the pointer. */
-function useRecentRows() {
-  const store = useAppStore();
-  const [rows, setRows] = useState(() => getRecentBoardRows(store.getState()));
-  useEffect(() => {
-    store.dispatch(fetchNavigationHistory()).then(() => setRows(getRecentBoardRows(store.getState())), noop);
-  }, [store]);
-  return rows;
-}
 
-/** The text once typing has paused. The board in view is filtered by it. */
-function useQuery(text: string) {
-  const store = useAppStore();
-  const typed = text.trim();
-  const [query, setQuery] = useState(typed);
-  useEffect(() => {
-    if (typed === query) return undefined;
-    const timer = setTimeout(() => {
-      setQuery(typed);
-      store.dispatch(filterCurrentBoard(typed));
-    }, TYPING_PAUSE);
-    return () => clearTimeout(timer);
-  }, [store, typed, query]);
-  return query;
-}
-
-type PanelProps = {
-  text: string;
-  sort: BoardSearchSort;
+type BoardSearchPanelProps = {
+  searchState: BoardSearchState;
   /** In place of the panel's own field, whose keys move through the results. */
   field?: ReactNode;
-  onOpen?: () => void;
-  onTextChange: (text: string) => void;
-  onSortChange: (sort: BoardSearchSort) => void;
+  onResultClick?: () => void;
 };
 
-export function BoardSearchPanel({ text, sort, field, onOpen, onTextChange, onSortChange }: PanelProps) {
-  const store = useAppStore();
+export function BoardSearchPanel({ searchState, field, onResultClick }: BoardSearchPanelProps) {
+  const { searchText, setSearchText, searchSort, setSearchSort, scrollPositionRef } = searchState;
+  const dispatch = useAppDispatch();
   const currentBoardId = useAppSelector(getCurrentBoardId);
   const fieldRef = useRef<HTMLInputElement>(null);
   const [focusIndex, setFocusIndex] = useState(NO_FOCUS);
-  const query = useQuery(text);
-  const recentRows = useRecentRows();
-  const { response, isFetching, hasFailed, fetchMore } = useBoardSearch(query, sort);
+  const search = useBoardSearchQueryController(searchState);
+  const { query, structuredResults, totalMatches } = search;
+  const listRef = useBoardSearchMaintainScrollPosition(`${searchSort} ${query}`, scrollPositionRef);
+  const navigable = structuredResults.filter((item) => !isBoardSearchResultDate(item));
 
-  const ownRow = useCurrentBoardRow(query);
-  const foundRows = getStructuredSearchResults(response, ownRow);
-  const rows = query ? foundRows : recentRows;
-  const canFetch = !isFetching && (hasFailed || (!!response && response.size < response.total));
-
-  function open({ _id, innerHits }: BoardSearchRow, elementId = innerHits.find((hit) => hit._id !== _id)?._id) {
-    onOpen?.();
-    store.dispatch(navigateToBoardResultUrl(_id, query, elementId ? [elementId] : []));
+  function open({ _id, result }: BoardSearchResultEntryItem, elementId?: string) {
+    const shownId = elementId ?? result.innerHits.find((hit) => hit._id !== _id)?._id;
+    onResultClick?.();
+    dispatch(navigateToBoardResultUrl(_id, parseElementQuery(query).phrase, shownId ? [shownId] : []));
   }
 
   function activate() {
-    if (text.trim() !== query) return;
-    const row = rows[Math.max(focusIndex, 0)];
-    if (row) open(row);
-    else if (canFetch) fetchMore();
+    // There the key closes the keyboard, which covers the results.
+    if (focusIndex === NO_FOCUS && isPlatformTablet(platformSingleton)) return fieldRef.current?.blur();
+    const item = searchText.trim() === query && navigable[Math.max(focusIndex, 0)];
+    if (!item) return;
+    if (item.type === 'entry') open(item);
+    else search.fetchMore();
   }
 
-  function changeText(newText: string) {
+  function changeText(text: string) {
     setFocusIndex(NO_FOCUS);
-    onTextChange(newText);
+    setSearchText(text);
+  }
+
+  function changeSort() {
+    setFocusIndex(NO_FOCUS);
+    setSearchSort(searchSort === 'viewed' ? 'modified' : 'viewed');
   }
 
   useListKeyboardManager(
     () => setFocusIndex(Math.max(focusIndex - 1, NO_FOCUS)),
-    () => setFocusIndex(Math.min(focusIndex + 1, canFetch ? rows.length : rows.length - 1)),
+    () => setFocusIndex(Math.min(focusIndex + 1, navigable.length - 1)),
     activate,
     fieldRef,
   );
 
   return (
     <search className="BoardSearchPanel">
-      {field ?? <SearchFormInput fieldRef={fieldRef} id={SEARCH_FIELD_ID} text={text} onChange={changeText} />}
+      {field ?? <SearchFormInput fieldRef={fieldRef} id={SEARCH_FIELD_ID} text={searchText} onChange={changeText} />}
       {query && (
         <div className="search-info">
-          <span role="status">{response && describeTotal(Math.max(response.total, rows.length))}</span>
-          <button type="button" onClick={() => onSortChange(sort === 'viewed' ? 'modified' : 'viewed')}>
-            Sorted by last {sort}
+          <span role="status">{!!totalMatches && describeTotal(totalMatches)}</span>
+          <button type="button" onClick={changeSort}>
+            Sorted by last {searchSort}
           </button>
         </div>
       )}
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: only keeps the keyboard in the field */}
-      <div key={`${sort} ${query}`} className="BoardSearchResults" onMouseDown={preventDefault}>
-        {rows.map((row, index) => (
-          <Fragment key={row._id}>
-            {row.heading && <div className="BoardSearchResultDateMarker">{row.heading}</div>}
-            <BoardSearchResultEntry
-              row={row}
-              isFocused={index === focusIndex}
-              isSelected={row._id === currentBoardId}
-              onPoint={() => setFocusIndex(index)}
-              onOpen={(elementId) => open(row, elementId)}
-            />
-          </Fragment>
-        ))}
-        {response && rows.length === 0 && <p className="search-notice">No results found for ‘{shorten(query)}’</p>}
-        {hasFailed && (
-          <p className="search-notice" role="alert">
-            Something went wrong
-          </p>
-        )}
-        {isFetching && (
-          <div className="search-notice">
-            <Spinner />
-          </div>
-        )}
-        {canFetch && (
-          <button
-            type="button"
-            className={classNames('BoardSearchResultFetchMore', { focused: focusIndex === rows.length })}
-            onClick={fetchMore}
-          >
-            {hasFailed ? 'Try again' : 'Load more'}
-          </button>
-        )}
-      </div>
+      <BoardSearchResults
+        listRef={listRef}
+        query={query}
+        items={structuredResults}
+        focusedId={navigable[focusIndex]?._id}
+        currentBoardId={currentBoardId}
+        isFetching={search.isFetching}
+        hasFailed={search.hasFailed}
+        onFocus={(id) => setFocusIndex(navigable.findIndex(({ _id }) => _id === id))}
+        onOpen={open}
+        onFetchMore={search.fetchMore}
+      />
     </search>
   );
 }

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import type { BoardSearchResult } from '#common/api/searchApi.ts';
 import { splitExcerpt } from '#common/boards/search/prepareBoardSearchInnerHits.ts';
 import { getElementDisplayName } from '#common/elements/elementRegistry.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
@@ -6,24 +7,21 @@ import { describeElementCount } from '#common/elements/utils/describeElementCoun
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { AVATAR_SIZES } from '#common/users/userConstants.ts';
 import { Icon } from '../../../../components/icons/Icon.tsx';
-import { isIconName } from '../../../../components/icons/iconSets.ts';
 import { ListItemBoardIcon } from '../../../../components/popupPanel/listItems/ListItemBoardIcon.tsx';
 import { UserAvatarGroup } from '../../../../components/userAvatar/UserAvatarGroup.tsx';
 import { useAppSelector } from '../../../../store/storeHooks.ts';
 import { getUsers } from '../../../../user/usersSelector.ts';
 import { classNames } from '../../../../utils/classNames.ts';
 import { getGridSize } from '../../../../utils/grid/gridSizeSelector.ts';
-import type { BoardSearchRow } from './boardSearchRows.ts';
+import {
+  getBoardSearchResultEntryBreadcrumbs,
+  getBoardSearchResultInnerHitIconName,
+} from './boardSearchResultEntryUtils.ts';
 
 const FIRST_HITS = 3;
 const MAX_AVATARS = 5;
 
-function getHitIconName(elementType: ElementType) {
-  const name = `element-mini-${elementType.toLowerCase().replace('_', '-')}`;
-  return isIconName(name) ? name : 'element-mini-card';
-}
-
-const getCountsText = (counts: BoardSearchRow['elementCounts']) =>
+const getCountsText = (counts: BoardSearchResult['elementCounts']) =>
   Object.values(ElementType)
     .flatMap((type) => (counts[type] && getElementDisplayName(type) ? describeElementCount(type, counts[type]) : []))
     .join(', ');
@@ -31,27 +29,27 @@ const getCountsText = (counts: BoardSearchRow['elementCounts']) =>
 const Excerpt = ({ text }: { text: string }) =>
   splitExcerpt(text).map((stretch, index) => (index % 2 === 1 ? <mark key={index}>{stretch}</mark> : stretch));
 
-function SharedUsers({ userIds }: { userIds: string[] }) {
+function BoardSearchResultSharedUsersList({ userIds }: { userIds: string[] }) {
   const users = useAppSelector(getUsers);
   const known = userIds.flatMap((id) => users.get(id) ?? []);
   return known.length > 1 && <UserAvatarGroup users={known} size={AVATAR_SIZES.SMALL} limit={MAX_AVATARS} />;
 }
 
 type EntryProps = {
-  row: BoardSearchRow;
+  result: BoardSearchResult;
   isFocused: boolean;
   /** The board in view. */
   isSelected: boolean;
-  onPoint: () => void;
+  onFocus: () => void;
   onOpen: (elementId?: string) => void;
 };
 
-export function BoardSearchResultEntry({ row, isFocused, isSelected, onPoint, onOpen }: EntryProps) {
+export function BoardSearchResultEntry({ result, isFocused, isSelected, onFocus, onOpen }: EntryProps) {
   const gridSize = useAppSelector(getGridSize);
   const ref = useRef<HTMLDivElement>(null);
   const [showsAll, setShowsAll] = useState(false);
-  const title = row.innerHits.find(({ _id }) => _id === row._id)?.content[0] ?? getTitle(row.board) ?? '';
-  const hits = row.innerHits.filter(({ _id }) => _id !== row._id);
+  const title = result.innerHits.find(({ _id }) => _id === result._id)?.content[0] ?? getTitle(result.board) ?? '';
+  const hits = result.innerHits.filter(({ _id }) => _id !== result._id);
 
   useEffect(() => {
     if (isFocused && !ref.current?.matches(':hover')) ref.current?.scrollIntoView({ block: 'nearest' });
@@ -61,22 +59,22 @@ export function BoardSearchResultEntry({ row, isFocused, isSelected, onPoint, on
     <div
       ref={ref}
       className={classNames('BoardSearchResultEntry', { focused: isFocused, selected: isSelected })}
-      onPointerMove={onPoint}
+      onPointerMove={onFocus}
     >
       <button type="button" className="result-board" onClick={() => onOpen()}>
-        <ListItemBoardIcon element={row.board} gridSize={gridSize} size={4} />
+        <ListItemBoardIcon element={result.board} gridSize={gridSize} size={4} />
         <span className="area-main">
-          <span className="search-result-path">{row.path}</span>
+          <span className="search-result-path">{getBoardSearchResultEntryBreadcrumbs(result.ancestors)}</span>
           <span className="search-result-title">
             <Excerpt text={title} />
           </span>
-          <span className="search-result-counts">{getCountsText(row.elementCounts)}</span>
+          <span className="search-result-counts">{getCountsText(result.elementCounts)}</span>
         </span>
-        <SharedUsers userIds={row.userIds} />
+        <BoardSearchResultSharedUsersList userIds={result.userIds} />
       </button>
       {(showsAll ? hits : hits.slice(0, FIRST_HITS)).map(({ _id, elementType, content }) => (
         <button key={_id} type="button" className="inner-hit" onClick={() => onOpen(_id)}>
-          <Icon name={getHitIconName(elementType)} />
+          <Icon name={getBoardSearchResultInnerHitIconName(elementType)} />
           <span>
             <Excerpt text={content.join(' ')} />
           </span>

@@ -1,5 +1,4 @@
-import { useEffect, useState } from 'react';
-import type { BoardSearchSort } from '#common/api/searchApi.ts';
+import { useEffect } from 'react';
 import { Icon } from '../../../../components/icons/Icon.tsx';
 import { PopupPanel } from '../../../../components/popupPanel/PopupPanel.tsx';
 import { PopupId } from '../../../../components/popupPanel/popupConstants.ts';
@@ -9,6 +8,7 @@ import type { RootState } from '../../../../store/storeTypes.ts';
 import { getIsFeatureEnabledForCurrentUser } from '../../../../user/currentUserSelector.ts';
 import { HeaderUtil, HeaderUtilPopupButton } from '../../HeaderUtil.tsx';
 import { boardSearchPopupStayActivePredicate } from './searchPopupActions.ts';
+import { useBoardSearchState } from './useBoardSearchState.ts';
 
 const SHORTCUT = ['command', 'f'];
 const PRELOAD_DELAY = 3000;
@@ -19,15 +19,14 @@ const LoadableElementSearchPopup = lazyView(
 );
 
 /** The service completes its index before every search, so both switches are on unless a user's flag says no. */
-const getIsBoardSearchEnabled = (state: RootState) =>
+const boardSearchPopupEnabledSelector = (state: RootState) =>
   getIsFeatureEnabledForCurrentUser('boardSearch', true)(state) &&
   getIsFeatureEnabledForCurrentUser('boardSearchIndexComplete', true)(state);
 
 /** Keeps what was asked, so that it outlives the panel. */
 export function SearchUtil() {
-  const isBoardSearch = useAppSelector(getIsBoardSearchEnabled);
-  const [text, setText] = useState('');
-  const [sort, setSort] = useState<BoardSearchSort>('viewed');
+  const isBoardSearch = useAppSelector(boardSearchPopupEnabledSelector);
+  const searchState = useBoardSearchState();
 
   // Ahead of the shortcut, so that the first letters find the field; after the board, which comes first.
   useEffect(() => {
@@ -50,9 +49,9 @@ export function SearchUtil() {
       </HeaderUtilPopupButton>
       <PopupPanel popupId={PopupId.SEARCH} className="BoardSearchPopup">
         {isBoardSearch ? (
-          <LoadableBoardSearchPanel text={text} sort={sort} onTextChange={setText} onSortChange={setSort} />
+          <LoadableBoardSearchPanel searchState={searchState} />
         ) : (
-          <LoadableElementSearchPopup text={text} onTextChange={setText} />
+          <LoadableElementSearchPopup text={searchState.searchText} onTextChange={searchState.setSearchText} />
         )}
       </PopupPanel>
     </HeaderUtil>

@@ -2,15 +2,15 @@ import { useRef, useState } from 'react';
 import { parseElementQuery } from '#common/search/tokenizeQuery.ts';
 import { useListKeyboardManager } from '../../../../components/lists/useListKeyboardMananger.ts';
 import { SearchFormInput } from '../../../../components/search/form/SearchFormInput.tsx';
+import { SearchResultsListEmpty } from '../../../../components/search/results/SearchResultsListEmpty.tsx';
 import { useAppDispatch } from '../../../../store/storeHooks.ts';
 import { preventDefault } from '../../../../utils/dom/domUtil.ts';
 import { navigateToBoardResultUrl, noteResultLinks, showQuickNotesMatches } from '../boardSearch/boardSearchActions.ts';
 import { SEARCH_FIELD_ID } from '../boardSearch/searchPopupActions.ts';
-import { ElementSearchResult } from './ElementSearchResult.tsx';
+import { SearchResult } from './ElementSearchResult.tsx';
+import { INPUT_FOCUS_INDEX, SEARCH_RESULT_TYPE } from './elementSearchConstants.ts';
 import { useElementSearch } from './useElementSearch.ts';
 import './ElementSearchPopup.scss';
-
-const INPUT_FOCUS_INDEX = -1;
 
 function getInfoText(query: string, isLoading: boolean, count: number) {
   if (!query) return 'Recently viewed';
@@ -28,7 +28,7 @@ export function ElementSearchPopup({ text, onTextChange }: { text: string; onTex
   function open(index: number) {
     const result = results[index];
     if (!result) return;
-    if (result.resultType === 'QUICK_NOTES') return dispatch(showQuickNotesMatches(phrase));
+    if (result.resultType === SEARCH_RESULT_TYPE.QUICK_NOTES) return dispatch(showQuickNotesMatches(phrase));
     const firstMatchIds = result.matchElementIds.filter((id) => id !== result.id).slice(0, 1);
     setFocusIndex(index);
     dispatch(noteResultLinks([{ ...result, _id: result.id }]));
@@ -61,7 +61,7 @@ export function ElementSearchPopup({ text, onTextChange }: { text: string; onTex
           </p>
         )}
         {results.map((result, index) => (
-          <ElementSearchResult
+          <SearchResult
             key={result.id}
             result={result}
             phrase={phrase}
@@ -69,11 +69,7 @@ export function ElementSearchPopup({ text, onTextChange }: { text: string; onTex
             onOpen={() => open(index)}
           />
         ))}
-        {query && !isLoading && !error && results.length === 0 && (
-          <p className="search-notice">
-            No results found for ‘{query}’<span className="retry">Try adjusting your search</span>
-          </p>
-        )}
+        {query && !isLoading && !error && results.length === 0 && <SearchResultsListEmpty query={query} />}
       </div>
     </search>
   );

@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { branchSingular } from '#common/utils/stringUtil.ts';
 import { HighlightedText } from '../../../../components/HighlightedText.tsx';
 import { Icon } from '../../../../components/icons/Icon.tsx';
 import { ListItemBoardIcon } from '../../../../components/popupPanel/listItems/ListItemBoardIcon.tsx';
@@ -10,7 +11,10 @@ import { getElements } from '../../../../element/selectors/elementSelector.ts';
 import { useAppSelector } from '../../../../store/storeHooks.ts';
 import { classNames } from '../../../../utils/classNames.ts';
 import { getGridSize } from '../../../../utils/grid/gridSizeSelector.ts';
-import type { ElementSearchBoardResult } from './quickSearch.ts';
+import { SEARCH_RESULT_TYPE } from './elementSearchConstants.ts';
+import type { ElementSearchBoardResult } from './performQuickSearch.ts';
+
+const pluralMatch = branchSingular('match', 'matches');
 
 type ElementSearchResultProps = {
   result: ElementSearchBoardResult;
@@ -26,12 +30,12 @@ function useBoard({ id, boardTitle }: ElementSearchBoardResult) {
   return element ?? { id, elementType: ElementType.BOARD_TYPE, content };
 }
 
-export function ElementSearchResult({ result, phrase, isFocused, onOpen }: ElementSearchResultProps) {
+export function SearchResult({ result, phrase, isFocused, onOpen }: ElementSearchResultProps) {
   const ref = useRef<HTMLButtonElement>(null);
   const board = useBoard(result);
   const gridSize = useAppSelector(getGridSize);
   const isCurrent = useAppSelector((state) => !!result.resultType && result.id === getCurrentBoardId(state));
-  const isQuickNotes = result.resultType === 'QUICK_NOTES';
+  const isQuickNotes = result.resultType === SEARCH_RESULT_TYPE.QUICK_NOTES;
   const count = result.matchElementIds.length;
 
   useEffect(() => {
@@ -54,7 +58,7 @@ export function ElementSearchResult({ result, phrase, isFocused, onOpen }: Eleme
         {!isQuickNotes && <HighlightedText className="title" text={getTitle(board) ?? ''} highlightText={phrase} />}
         {count > 0 && (
           <span className="results">
-            {count} {count === 1 ? 'match' : 'matches'}
+            {count} {pluralMatch(count)}
             {isCurrent && ' in your current board'}
             {isQuickNotes && ' in your Quick Notes'}
           </span>

@@ -1,12 +1,11 @@
-import { noop } from 'es-toolkit';
 import { useEffect, useMemo, useState } from 'react';
 import { ELEMENT_SEARCH_ROUTE, type ElementSearchHit, type ElementSearchResponse } from '#common/api/searchApi.ts';
 import { analyticsEvent } from '../../../../analytics/analyticsGateway.ts';
 import { useAppStore } from '../../../../store/storeHooks.ts';
-import { fetchNavigationHistory } from '../../../../user/navigationHistory/navigationHistoryActions.ts';
 import { getErrorMessageFromResponse } from '../../../../utils/errorUtil.ts';
 import { http } from '../../../../utils/services/http/http.ts';
-import { addServiceHits, performQuickSearch } from './quickSearch.ts';
+import { useFetchHistoryOnMount } from '../boardSearch/useFetchHistoryOnMount.ts';
+import { addServiceHits, performQuickSearch } from './performQuickSearch.ts';
 
 const TIMEOUT = 30_000;
 const TYPING_PAUSE = 250;
@@ -29,15 +28,11 @@ async function fetchOutcome(query: string): Promise<Outcome> {
 export function useElementSearch(query: string) {
   const store = useAppStore();
   const [lastOutcome, setOutcome] = useState<Outcome>();
-  const [hasHistory, setHasHistory] = useState(false);
+  const hasHistory = useFetchHistoryOnMount();
   const outcome = lastOutcome?.query === query ? lastOutcome : undefined;
   const isLoading = !!query && !outcome;
   // Not renewed when a result leads to another board: the rows would move under the pointer.
   const localResults = useMemo(() => performQuickSearch(store.getState(), query), [store, query, hasHistory]);
-
-  useEffect(() => {
-    store.dispatch(fetchNavigationHistory()).then(() => setHasHistory(true), noop);
-  }, [store]);
 
   useEffect(() => {
     if (!isLoading) return undefined;

@@ -9,7 +9,9 @@ import { useAppSelector } from '../../../../store/storeHooks.ts';
 import { getCurrentUserIsGuest } from '../../../../user/currentUserSelector.ts';
 import { HeaderUtil, HeaderUtilPopupButton } from '../../HeaderUtil.tsx';
 
-const NotificationsContent = lazyView(async () => (await import('./NotificationsContent.tsx')).NotificationsContent);
+const NotificationsContent = lazyView(
+  async () => (await import('./popup/NotificationsContent.tsx')).NotificationsContent,
+);
 const PushSuggestion = lazyView(async () => (await import('./pushPopup/PushSuggestion.tsx')).PushSuggestion);
 
 export function NotificationsUtil() {

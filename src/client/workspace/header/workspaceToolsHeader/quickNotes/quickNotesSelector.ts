@@ -1,10 +1,9 @@
 import { compact } from 'es-toolkit';
-import { getCreatedTime, getCreationPlatform, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getCreatedTime, getCreationPlatform } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import { isApplicationPlatformMobile } from '#common/platform/applicationPlatformUtils.ts';
-import { getQueryRegex, QueryMatchMode } from '#common/utils/getQueryRegex.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
-import { elementContainsSearchQuery } from '../../../../components/search/contentSearch/elementContainsSearchQuery.ts';
+import { contentSearch } from '../../../../components/search/contentSearch/contentSearch.ts';
 import { getElementChildIdsSorted } from '../../../../element/selectors/elementChildrenSelector.ts';
 import { boardVisibleElementGraphSelector } from '../../../../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../../../../element/selectors/elementSelector.ts';
@@ -39,9 +38,5 @@ export const getNewQuickNotesCountSelector = createShallowSelector(
 export const getQuickNotesMatchIds = createShallowSelector(
   getQuickNotesElementsDeep,
   (_state: RootState, query: string | null | undefined) => query,
-  (elements, query) => {
-    if (!query) return [];
-    const matches = elementContainsSearchQuery({ queryRegEx: getQueryRegex(query, QueryMatchMode.PHRASE) });
-    return compact(elements.filter((element) => matches(element)).map(getElementId));
-  },
+  (elements, query) => contentSearch({ query, elements }),
 );

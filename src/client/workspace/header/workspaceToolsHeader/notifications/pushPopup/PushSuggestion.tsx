@@ -3,13 +3,14 @@ import { APP_NAME } from '#common/config/clientConfig.ts';
 import { StyledButton } from '../../../../../components/buttons/StyledButton.tsx';
 import { closePopup } from '../../../../../components/popupPanel/popupActions.ts';
 import { PopupId } from '../../../../../components/popupPanel/popupConstants.ts';
+import { NOTIFICATION_PERMISSIONS } from '../../../../../notifications/push/pushNotificationsConstants.ts';
+import { usePushPermission } from '../../../../../notifications/push/usePushPermission.ts';
+import { useAppDispatch } from '../../../../../store/storeHooks.ts';
 import {
   getHasPushBeenSuggested,
   setPushHasBeenPermanentlyDismissed,
   setPushHasBeenSuggested,
-} from '../../../../../notifications/push/pushSuggestionActions.ts';
-import { usePushPermission } from '../../../../../notifications/push/usePushPermission.ts';
-import { useAppDispatch } from '../../../../../store/storeHooks.ts';
+} from './pushSuggestionService.ts';
 import './PushSuggestion.scss';
 
 const close = closePopup(PopupId.PUSH_SUGGESTION, false);
@@ -20,7 +21,7 @@ export function PushSuggestion() {
   const [isRepeated] = useState(getHasPushBeenSuggested);
 
   useEffect(() => {
-    if (permission === 'default') setPushHasBeenSuggested();
+    if (permission === NOTIFICATION_PERMISSIONS.default) setPushHasBeenSuggested();
     else dispatch(close);
   }, [dispatch, permission]);
 

@@ -7,6 +7,7 @@ import { StyledButton } from '../../../../../../components/buttons/StyledButton.
 import { Spinner } from '../../../../../../components/loaders/Spinner.tsx';
 import { PopupModeMenu } from '../../../../../../components/popupPanel/types/PopupModeMenu.tsx';
 import { PopupModeContent } from '../../../../../../components/popupPanel/types/popupLayouts.tsx';
+import { SearchResultsListEmpty } from '../../../../../../components/search/results/SearchResultsListEmpty.tsx';
 import { DraggableElementCreationTool } from '../../../../../../element/dnd/DraggableElementCreationTool.tsx';
 import { useAppDispatch, useAppSelector } from '../../../../../../store/storeHooks.ts';
 import type { RootState } from '../../../../../../store/storeTypes.ts';
@@ -45,13 +46,7 @@ function ImageSearchResultList({ query, currentBoardId }: { query: string; curre
       ))}
       <li className="status">
         {loading ? <Spinner /> : error}
-        {!loading && !error && total === 0 && (
-          <p>
-            No results found for ‘{query}’
-            <br />
-            Try adjusting your search
-          </p>
-        )}
+        {!loading && !error && total === 0 && <SearchResultsListEmpty query={query} />}
         {!loading && (error || results.length < total) && (
           <StyledButton className="secondary" onClickFn={() => dispatch(imageSearchPopupSubmit(query, results.length))}>
             {error ? 'Try again' : 'Load more'}

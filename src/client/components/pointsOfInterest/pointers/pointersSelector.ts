@@ -1,0 +1,16 @@
+import { scale } from '#common/maths/geometry/point.ts';
+import { translate } from '#common/maths/geometry/rect/rectTransformationUtils.ts';
+import { getCanvasElementRect } from '../../../canvas/layout/canvasElementRects.ts';
+import { getCanvasZoom } from '../../../canvas/store/canvasSelector.ts';
+import type { RootState } from '../../../store/storeTypes.ts';
+import type { PointOfInterest } from '../pointsOfInterest.ts';
+import type { Pointer } from './pointerTypes.ts';
+
+/** Those of the points that lie on the canvas, in pixels of its scroll area. */
+export function getPointers(state: RootState, points: readonly PointOfInterest[]): Pointer[] {
+  const zoom = getCanvasZoom(state);
+  return points.flatMap(({ holderId, ...point }) => {
+    const rect = getCanvasElementRect(state, holderId);
+    return rect ? [{ ...point, targetRect: translate(zoom.translation, scale(zoom.scale, rect)) }] : [];
+  });
+}

@@ -1,0 +1,8 @@
+import './SearchResultsListEmpty.scss';
+
+export const SearchResultsListEmpty = ({ query }: { query: string }) => (
+  <div className="SearchResultsListEmpty">
+    <div>No results found for ‘{query}’</div>
+    <div className="retry">Try adjusting your search</div>
+  </div>
+);

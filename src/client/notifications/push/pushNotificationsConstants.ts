@@ -1,0 +1,1 @@
+export const NOTIFICATION_PERMISSIONS = { granted: 'granted', denied: 'denied', default: 'default' } as const;

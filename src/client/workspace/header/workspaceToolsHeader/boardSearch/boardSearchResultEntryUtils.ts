@@ -1,0 +1,26 @@
+import { truncate } from 'es-toolkit/compat';
+import type { BoardSearchResult } from '#common/api/searchApi.ts';
+import type { ElementType } from '#common/elements/elementTypes.ts';
+import { isIconName } from '../../../../components/icons/iconSets.ts';
+
+const MAX_PATH_LENGTH = 50;
+
+export function getBoardSearchResultInnerHitIconName(elementType: ElementType) {
+  const name = `element-mini-${elementType.toLowerCase().replace('_', '-')}`;
+  return isIconName(name) ? name : 'element-mini-card';
+}
+
+/** Takes the boards nearest first and reads from the top down; what does not fit is cut off the top. */
+export function getBoardSearchResultEntryBreadcrumbs(
+  [nearest, ...above]: BoardSearchResult['ancestors'],
+  maxLength = MAX_PATH_LENGTH,
+) {
+  if (!nearest) return '';
+  const parts = [truncate(nearest.title, { length: maxLength, separator: ' ' })];
+  for (const { title } of above) {
+    const fits = parts.join(' / ').length + title.length <= maxLength;
+    parts.unshift(fits ? title : '...');
+    if (!fits) break;
+  }
+  return parts.join(' / ');
+}

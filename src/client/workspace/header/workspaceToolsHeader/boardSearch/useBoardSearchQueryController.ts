@@ -1,0 +1,114 @@
+import { uniqBy } from 'es-toolkit';
+import { useEffect, useMemo, useState } from 'react';
+import {
+  BOARD_SEARCH_ROUTE,
+  type BoardSearchResponse,
+  type BoardSearchResult,
+  type BoardSearchSort,
+} from '#common/api/searchApi.ts';
+import { parseElementQuery } from '#common/search/tokenizeQuery.ts';
+import { MINUTE, SECOND } from '#common/utils/timeUtil.ts';
+import { useAppStore } from '../../../../store/storeHooks.ts';
+import { useDebounce } from '../../../../utils/react/useDebounce.ts';
+import { useUpdateEffect } from '../../../../utils/react/useUpdateEffect.ts';
+import { http } from '../../../../utils/services/http/http.ts';
+import { filterCurrentBoard, noteResultLinks } from './boardSearchActions.ts';
+import { getStructuredSearchResults } from './boardSearchListItems.ts';
+import { recentBoardResultsSelector } from './boardSearchSelector.ts';
+import { getCurrentBoardFilterResult } from './getCurrentBoardFilterResult.ts';
+import type { BoardSearchOutcome, BoardSearchRequest, BoardSearchState } from './useBoardSearchState.ts';
+import { useFetchHistoryOnMount } from './useFetchHistoryOnMount.ts';
+
+const TYPING_PAUSE = 250;
+const TIMEOUT = 30 * SECOND;
+
+const fetchBoardSearch = async (params: BoardSearchRequest) =>
+  (await http<BoardSearchResponse>({ url: BOARD_SEARCH_ROUTE, params, timeout: TIMEOUT })).data;
+
+function appendPage(before: BoardSearchResponse | undefined, page: BoardSearchResponse) {
+  const results = uniqBy([...(before?.results ?? []), ...page.results], ({ _id }) => _id);
+  return { ...page, results, size: page.offset + page.size };
+}
+
+/** The window's own result about the board in view comes first, in place of the service's. */
+function withOwnResult(
+  own: BoardSearchResult | undefined,
+  sort: BoardSearchSort,
+  response: BoardSearchResponse = { results: [], offset: 0, size: 0, total: 0, sort, timestamp: 0 },
+): BoardSearchResponse {
+  if (!own) return response;
+  const time = response.timestamp || Date.now();
+  const others = response.results.filter(({ _id }) => _id !== own._id);
+  return { ...response, results: [{ ...own, viewedTime: time, modifiedTime: time }, ...others] };
+}
+
+const isAnswerTo = ({ request }: BoardSearchOutcome, query: string, sort: BoardSearchSort) =>
+  request.query === query && request.sort === sort;
+
+/** Does not follow later visits: the rows would move under the pointer. */
+function useRecentBoards() {
+  const store = useAppStore();
+  const isFetched = useFetchHistoryOnMount();
+  return useMemo(() => recentBoardResultsSelector(store.getState()), [store, isFetched]);
+}
+
+/** The text once typing has paused. The board in view is filtered by it. */
+function useDebouncedQuery(searchText: string) {
+  const store = useAppStore();
+  const query = useDebounce(searchText.trim(), TYPING_PAUSE);
+  useUpdateEffect(() => void store.dispatch(filterCurrentBoard(parseElementQuery(query).phrase)), [store, query]);
+  return query;
+}
+
+/** What the panel lists. The answer to a request that a newer one has overtaken is dropped. */
+export function useBoardSearchQueryController(searchState: BoardSearchState) {
+  const { searchText, searchSort: sort, searchOutcome, setSearchOutcome } = searchState;
+  const store = useAppStore();
+  const query = useDebouncedQuery(searchText);
+  const recentItems = useRecentBoards();
+  const outcome = searchOutcome && isAnswerTo(searchOutcome, query, sort) ? searchOutcome : undefined;
+  const [request, setRequest] = useState<BoardSearchRequest>(() => {
+    const isRecent = outcome?.response && Date.now() - outcome.response.timestamp < MINUTE;
+    return isRecent ? outcome.request : { query, sort, offset: 0 };
+  });
+  if (request.query !== query || request.sort !== sort) setRequest({ query, sort, offset: 0 });
+
+  const isFetching = !!query && outcome?.request !== request;
+  useEffect(() => {
+    if (!isFetching) return undefined;
+    let isCurrent = true;
+    const settle = (getOutcome: (before?: BoardSearchResponse) => Omit<BoardSearchOutcome, 'request'>) => {
+      if (isCurrent)
+        setSearchOutcome((held) => ({ request, ...getOutcome(request.offset > 0 ? held?.response : undefined) }));
+    };
+    fetchBoardSearch(request).then(
+      (page) => {
+        store.dispatch(noteResultLinks(page.results));
+        settle((before) => ({ response: appendPage(before, page) }));
+      },
+      () => settle((before) => ({ response: before, hasFailed: true })),
+    );
+    return () => {
+      isCurrent = false;
+    };
+  }, [store, request, isFetching, setSearchOutcome]);
+
+  // Not renewed when a result leads to another board: the rows would move under the pointer.
+  const ownResult = useMemo(
+    () => getCurrentBoardFilterResult(store.getState(), parseElementQuery(query)),
+    [store, query],
+  );
+  const response = outcome?.response;
+  const structuredResults = query ? getStructuredSearchResults(withOwnResult(ownResult, sort, response)) : recentItems;
+
+  return {
+    query,
+    structuredResults,
+    /** Nothing while it is not known. */
+    totalMatches: response && Math.max(response.total, ownResult ? 1 : 0),
+    isFetching,
+    hasFailed: !isFetching && !!outcome?.hasFailed,
+    /** Also repeats a request that has failed. */
+    fetchMore: () => setRequest({ query, sort, offset: response?.size ?? 0 }),
+  };
+}

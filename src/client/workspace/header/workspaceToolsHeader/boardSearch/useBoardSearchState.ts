@@ -1,0 +1,18 @@
+import { useRef, useState } from 'react';
+import type { BoardSearchResponse, BoardSearchSort } from '#common/api/searchApi.ts';
+
+export type BoardSearchRequest = { query: string; sort: BoardSearchSort; offset: number };
+
+/** The pages loaded so far. After a failure, without the page that was asked for last. */
+export type BoardSearchOutcome = { request: BoardSearchRequest; response?: BoardSearchResponse; hasFailed?: boolean };
+
+/** Outlives the panel, which finds everything as it was left. */
+export function useBoardSearchState() {
+  const [searchText, setSearchText] = useState('');
+  const [searchSort, setSearchSort] = useState<BoardSearchSort>('viewed');
+  const [searchOutcome, setSearchOutcome] = useState<BoardSearchOutcome>();
+  const scrollPositionRef = useRef(0);
+  return { searchText, setSearchText, searchSort, setSearchSort, searchOutcome, setSearchOutcome, scrollPositionRef };
+}
+
+export type BoardSearchState = ReturnType<typeof useBoardSearchState>;

@@ -1,0 +1,141 @@
+import { useEffect, useState } from 'react';
+import { StyledButton } from '../../../../../components/buttons/StyledButton.tsx';
+import { Icon } from '../../../../../components/icons/Icon.tsx';
+import {
+  EmptyPopupMessage,
+  PopupEmptyContent,
+  PopupErrorMessage,
+} from '../../../../../components/popupPanel/types/popupMessages.tsx';
+import { Tab } from '../../../../../components/tabs/Tab.tsx';
+import { Tabs } from '../../../../../components/tabs/Tabs.tsx';
+import {
+  getActiveUsersByCollaborativeBoards,
+  getActiveUsersOnCollaborativeBoardsCount,
+} from '../../../../../notifications/liveEditingSelector.ts';
+import {
+  fetchNotifications,
+  fetchOlderNotifications,
+  markAllNotificationsAsSeen,
+} from '../../../../../notifications/notificationActions.ts';
+import {
+  getLastCheckedNotifications,
+  getNotificationGroups,
+} from '../../../../../notifications/notificationGroupsSelector.ts';
+import {
+  getHasMoreNotificationsSelector,
+  hasNotificationsFetchErrorSelector,
+  isFetchedNotificationsSelector,
+  isFetchingNotificationsSelector,
+} from '../../../../../notifications/notificationsSelector.ts';
+import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
+import { markNotificationsChecked } from '../../../../../user/currentUserActions.ts';
+import { getCurrentUserId } from '../../../../../user/currentUserSelector.ts';
+import { getBoardShareHelpUrl } from '../../../../../utils/linkConstants.ts';
+import { ignoreFetchFailure } from '../../../../../utils/services/http/asyncResource/asyncResource.ts';
+import { NotificationEntryLiveEditing } from './NotificationEntryLiveEditing.tsx';
+import { NotificationGroup } from './NotificationGroup.tsx';
+import './NotificationsContent.scss';
+
+const TABS = { NOTIFICATIONS: 'NOTIFICATIONS', USERS: 'USERS' } as const;
+
+/** Answers the time of the look before this one: against the stored time nothing would ever be new. */
+function useRecordCheck() {
+  const dispatch = useAppDispatch();
+  const [previousLastCheckedNotifications] = useState(useAppSelector(getLastCheckedNotifications));
+
+  useEffect(() => {
+    dispatch(markNotificationsChecked());
+    return () => dispatch(markNotificationsChecked());
+  }, [dispatch]);
+  return previousLastCheckedNotifications;
+}
+
+const NoNotificationsMessage = () => (
+  <EmptyPopupMessage
+    image={<Icon name="nav-notifications" />}
+    message="If you share a board, we’ll notify you when someone makes a change"
+    secondary={
+      <a href={getBoardShareHelpUrl()} target="_blank" rel="noopener noreferrer">
+        Find out more about shared boards
+      </a>
+    }
+  />
+);
+
+function NotificationsErrorMessage() {
+  const dispatch = useAppDispatch();
+  return (
+    <PopupErrorMessage
+      description="There was a problem loading your notifications"
+      onCtaClick={() => dispatch(fetchNotifications({ after: 0 })).catch(ignoreFetchFailure)}
+    />
+  );
+}
+
+function NotificationsList({ previousLastCheckedNotifications }: { previousLastCheckedNotifications: number }) {
+  const dispatch = useAppDispatch();
+  const userId = useAppSelector(getCurrentUserId);
+  const groups = useAppSelector(getNotificationGroups);
+  const hasMore = useAppSelector(getHasMoreNotificationsSelector);
+  const isFetching = useAppSelector(isFetchingNotificationsSelector);
+  const isFetched = useAppSelector(isFetchedNotificationsSelector);
+  const hasFetchError = useAppSelector(hasNotificationsFetchErrorSelector);
+
+  if (groups.length === 0) {
+    if (hasFetchError) return <NotificationsErrorMessage />;
+    return isFetched ? <NoNotificationsMessage /> : <PopupEmptyContent showSpinner />;
+  }
+
+  return (
+    <>
+      <ul>
+        {groups.map((group) => (
+          <NotificationGroup key={group.id} group={group} isNew={group.timestamp > previousLastCheckedNotifications} />
+        ))}
+      </ul>
+      <footer>
+        {hasMore && (
+          <StyledButton
+            className="secondary thin"
+            busy={isFetching}
+            onClick={() => dispatch(fetchOlderNotifications()).catch(ignoreFetchFailure)}
+          >
+            Show older
+          </StyledButton>
+        )}
+        {groups.some(({ isUnseen }) => isUnseen) && (
+          <StyledButton className="secondary thin" onClick={() => dispatch(markAllNotificationsAsSeen(userId))}>
+            Mark all as seen
+          </StyledButton>
+        )}
+      </footer>
+    </>
+  );
+}
+
+export function NotificationsContent() {
+  const previousLastCheckedNotifications = useRecordCheck();
+  const activeUsersByBoards = useAppSelector(getActiveUsersByCollaborativeBoards);
+  const activeUserCount = useAppSelector(getActiveUsersOnCollaborativeBoardsCount);
+
+  const tabs = [
+    <Tab key={TABS.NOTIFICATIONS} tabId={TABS.NOTIFICATIONS}>
+      Notifications
+    </Tab>,
+    <Tab key={TABS.USERS} tabId={TABS.USERS} disabled={activeUserCount === 0}>
+      Online now <span className="count-indicator">{activeUserCount}</span>
+    </Tab>,
+  ];
+
+  return (
+    <Tabs className="NotificationsContent" tabs={tabs} initialActiveTab={TABS.NOTIFICATIONS}>
+      {(activeTab) =>
+        activeTab === TABS.USERS ? (
+          activeUsersByBoards.map((board) => <NotificationEntryLiveEditing key={board.boardId} {...board} />)
+        ) : (
+          <NotificationsList previousLastCheckedNotifications={previousLastCheckedNotifications} />
+        )
+      }
+    </Tabs>
+  );
+}

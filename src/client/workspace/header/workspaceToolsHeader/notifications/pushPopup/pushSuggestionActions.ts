@@ -1,0 +1,13 @@
+import { openPopup } from '../../../../../components/popupPanel/popupActions.ts';
+import { PopupId } from '../../../../../components/popupPanel/popupConstants.ts';
+import type { AppThunk } from '../../../../../store/storeTypes.ts';
+import { PUSH_NOTIFICATIONS_SUGGESTION_SHOWN } from './pushSuggestionConstants.ts';
+import { getShouldShowSuggestionsPopup } from './pushSuggestionPopupSelector.ts';
+
+export const pushSuggestionPopupShown = () => ({ type: PUSH_NOTIFICATIONS_SUGGESTION_SHOWN }) as const;
+
+export const suggestPushNotifications = (): AppThunk => (dispatch, getState) => {
+  if (!getShouldShowSuggestionsPopup(getState())) return;
+  dispatch(pushSuggestionPopupShown());
+  dispatch(openPopup(PopupId.PUSH_SUGGESTION));
+};

@@ -1,0 +1,4 @@
+export const PUSH_NOTIFICATIONS_SUGGESTION_SHOWN = 'PUSH_NOTIFICATIONS_SUGGESTION_SHOWN';
+
+export const PUSH_NOTIFICATION_SUGGESTED_KEY = 'quorvine.push.suggested';
+export const PUSH_NOTIFICATION_SUGGESTION_PERMANENTLY_DISMISSED_KEY = 'quorvine.push.dismissed_permanently';
