@@ -1,4 +1,5 @@
 import { readFile } from 'node:fs/promises';
+import { PDFiumLibrary } from '@hyzyla/pdfium';
 import { expect } from '@playwright/test';
 import sharp from 'sharp';
 import { addNote, getNote, storeToken, test } from './scene.ts';
@@ -65,4 +66,18 @@ test('a visitor exports a picture of a whole board that lies inside the publishe
   const farCorner = await picture.extract({ left: width - 320, top: height - 100, width: 320, height: 100 }).toBuffer();
   expect(width).toBeGreaterThan(300 * 8);
   expect((await sharp(farCorner).stats()).channels[0]?.min).toBeLessThan(128);
+});
+
+test('a board in any script becomes a PDF document', async ({ page, scene }) => {
+  addNote(scene, 'שלום עולם', 4, 40);
+  await storeToken(page, scene.owner.token);
+  await page.goto(`/${scene.boardId}`);
+  await page.getByRole('button', { name: 'Export' }).click();
+  const [download] = await Promise.all([
+    page.waitForEvent('download'),
+    page.getByRole('button', { name: 'PDF', exact: true }).click(),
+  ]);
+
+  const pdf = await (await PDFiumLibrary.init()).loadDocument(await readFile(await download.path()));
+  expect(pdf.getPage(0).getText()).toContain('שלום עולם');
 });

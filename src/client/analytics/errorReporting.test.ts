@@ -25,6 +25,11 @@ it('logs what failed and for whom, without the headers, query or body of the req
   expect(text).not.toContain('SECRET');
 });
 
+it('keeps the secret of a link out of a report', () => {
+  const error = { config: { url: '/api/permissions/token/SECRET', method: 'get' } };
+  expect(logged({ error })).not.toContain('SECRET');
+});
+
 it.each([refusedRequest({ password: { value: 'SECRET' } }), { password: 'SECRET' }, null])(
   'leaves the details out of a sensitive report (%#)',
   (error) => expect(logged({ error, sensitive: true })).not.toContain('SECRET'),

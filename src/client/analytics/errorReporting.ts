@@ -1,4 +1,5 @@
 import { pick } from 'es-toolkit';
+import { PERMISSION_TOKENS_ROUTE } from '#common/api/permissionsApi.ts';
 import { propIn } from '#common/utils/immutableHelper.ts';
 import { type LogOperation, logger } from '../logger/logger.ts';
 import { getClientConfig } from '../utils/getClientConfig.ts';
@@ -45,11 +46,17 @@ const LOG_OPERATIONS: Record<ReportLevel, LogOperation> = {
   debug: 'debug',
 };
 
+/** Whoever has a link's permission id has the link, so an address goes without it. */
+const toReportedAddress = (url: string | undefined) => {
+  const [path = ''] = url?.split(/[?#]/) ?? [];
+  return path.includes(PERMISSION_TOKENS_ROUTE) ? PERMISSION_TOKENS_ROUTE : path || undefined;
+};
+
 // Fields are picked one by one because the request's headers, query and body hold tokens, passwords and note text.
 function describeRequest({ config, response }: Failure, sensitive: boolean) {
   const refusal = response?.data?.error;
   return {
-    apiUrl: config?.url?.split(/[?#]/)[0],
+    apiUrl: toReportedAddress(config?.url),
     method: config?.method,
     status: response?.status,
     statusText: response?.statusText,

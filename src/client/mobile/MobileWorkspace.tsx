@@ -10,8 +10,8 @@ import { useAppDispatch, useAppSelector } from '../store/storeHooks.ts';
 import { getCurrentUserIsGuest, getCurrentUserQuickNotesRootId } from '../user/currentUserSelector.ts';
 import { ReportContentSheet } from '../workspace/contentReport/ReportContentSheet.tsx';
 import { Main } from '../workspace/main/Main.tsx';
-import { VisitorToasts } from '../workspace/permissions/VisitorToasts.tsx';
 import { WorkspacePositioner } from '../workspace/WorkspacePositioner.tsx';
+import { WorkspaceToasts } from '../workspace/WorkspaceToasts.tsx';
 import { MobileCanvasContextMenu } from './contextMenu/MobileCanvasContextMenu.tsx';
 import { MobileLandscapeBackButton } from './header/backButtons.tsx';
 import { MobileBoardHeader } from './header/MobileBoardHeader.tsx';
@@ -72,7 +72,7 @@ export function MobileWorkspace({ currentBoardId }: { currentBoardId: string }) 
         </>
       )}
       <WorkspaceTooltipManager />
-      <VisitorToasts />
+      <WorkspaceToasts />
       {!isQuickNotes && <ZoomToast key={currentBoardId} />}
     </div>
   );

@@ -11,7 +11,7 @@ import {
 } from '#common/api/usersApi.ts';
 import { watchSession } from '../auth/authService.ts';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
-import { getLiveCollaboratorIds } from '../remoteActivity/liveCollaboration/liveCollaborationSelector.ts';
+import { remoteUserIdsCurrentlyViewingSelector } from '../remoteActivity/liveCollaboration/liveCollaborationSelector.ts';
 import type { AppThunk, GetState, RootState } from '../store/storeTypes.ts';
 import { asyncResource } from '../utils/services/http/asyncResource/asyncResource.ts';
 import { AsyncResourceType } from '../utils/services/http/asyncResource/asyncResourceConstants.ts';
@@ -63,7 +63,7 @@ export const fetchUsersActivity =
   async (dispatch, getState) => {
     const isSameSession = watchSession();
     const boardId = (!userIds && getCurrentBoardId(getState())) || undefined;
-    const viewerIds = boardId ? getLiveCollaboratorIds(getState()) : [];
+    const viewerIds = boardId ? remoteUserIdsCurrentlyViewingSelector(getState()) : [];
     try {
       const { users, disconnectedUserIds } = await requestActivity({ ids: userIds?.join(','), boardId }, getState);
       // Of somebody who is no contact and has left the board, the answer says nothing.

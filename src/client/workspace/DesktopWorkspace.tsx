@@ -7,10 +7,10 @@ import { classNames } from '../utils/classNames.ts';
 import { ExportingZipContainer } from './export/ExportingZipContainer.tsx';
 import { AppHeader } from './header/AppHeader.tsx';
 import { Main } from './main/Main.tsx';
-import { VisitorToasts } from './permissions/VisitorToasts.tsx';
 import { getIsHideCommentsEnabled, getIsPresentationMode } from './presentation/presentationSelector.ts';
 import { Toolbar } from './toolbar/Toolbar.tsx';
 import { WorkspacePositioner } from './WorkspacePositioner.tsx';
+import { WorkspaceToasts } from './WorkspaceToasts.tsx';
 import './DesktopWorkspace.scss';
 
 const PresentationMode = lazyView(async () => (await import('./presentation/PresentationMode.tsx')).PresentationMode);
@@ -37,7 +37,7 @@ export function DesktopWorkspace({ currentBoardId }: { currentBoardId: string })
       {isPresenting && <PresentationMode currentBoardId={currentBoardId} />}
       <ExportingZipContainer />
       <WorkspaceTooltipManager />
-      <VisitorToasts />
+      <WorkspaceToasts />
       <ToastRenderer />
     </div>
   );

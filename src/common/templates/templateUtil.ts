@@ -9,6 +9,11 @@ export const getElementTemplateExampleLink = (board: MaybeElement) =>
   getContentField<ElementId>(board, 'templateExampleLink');
 
 export const isTemplateBoard = (board: MaybeElement) => Boolean(getContentField(board, 'isTemplate'));
+
+/** Made by a user, and not part of a public template. */
+export const isTemplateCustomBoard = (board: MaybeElement) =>
+  isTemplateBoard(board) && !getContentField(board, 'isPublicTemplateChild');
+
 const isTemplateExampleBoard = (board: MaybeElement) => Boolean(getElementTemplateLink(board));
 const isTemplateEmptyBoard = (board: MaybeElement) => Boolean(getElementTemplateExampleLink(board));
 export const isTemplatePublicParentBoard = (board: MaybeElement) => Boolean(getContentField(board, 'isPublicTemplate'));

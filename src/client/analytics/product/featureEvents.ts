@@ -30,6 +30,8 @@ const SHARE_TYPE_NAMES: Partial<Record<number, string>> = {
   [PERMISSION_VALUES.READ_AND_FEEDBACK]: 'feedback',
 };
 
+const getPermissionsTypeFriendlyName = (permissions: number) => SHARE_TYPE_NAMES[permissions] ?? 'read';
+
 const PREFERENCE_NAMES = { LANGUAGE_PREFERENCE: 'Language preference', CURRENCY_PREFERENCE: 'Currency preference' };
 
 function getZoomType(scale: number) {
@@ -37,7 +39,7 @@ function getZoomType(scale: number) {
   return scale > 1 ? 'ZOOM_IN' : 'ZOOM_OUT';
 }
 
-function getExportFormatName(format: ExportFormat, fileType: ExportMimeType) {
+function mapToOldExportFormat(format: ExportFormat, fileType: ExportMimeType) {
   if (format === ExportFormat.linear) return LINEAR_FORMAT_NAMES[fileType] ?? 'md';
   return fileType === ExportMimeType.PDF ? 'pdf-html' : 'png-html';
 }
@@ -68,7 +70,7 @@ export const featureEvents = {
 
   exported: (format: ExportFormat, fileType: ExportMimeType) =>
     sendFeatureEvent('Exported document', 'EXPORTED_DOCUMENT', {
-      format: getExportFormatName(format, fileType),
+      format: mapToOldExportFormat(format, fileType),
     }),
 
   boardIconSet: ({ icon, searchQuery, ...choice }: IconChoice) =>
@@ -86,7 +88,7 @@ export const featureEvents = {
 
   boardShared({ addUserIds = [], addNewUserEmails = [], permissions = PERMISSION_VALUES.FULL_ACCESS }: ShareRequest) {
     const usersAdded = addUserIds.length + addNewUserEmails.length;
-    const shareType = SHARE_TYPE_NAMES[permissions] ?? 'read';
+    const shareType = getPermissionsTypeFriendlyName(permissions);
     sendFeatureEvent('Shared a board with someone', 'INVITED_USER', { shareType, usersAdded });
   },
 

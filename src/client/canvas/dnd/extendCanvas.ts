@@ -1,20 +1,26 @@
 import { ElementUpdateType } from '#common/elements/elementConstants.ts';
 import { MAXIMUM_POSITION_VALUE, MINIMUM_CANVAS_ORIGIN } from '#common/elements/utils/elementPositionUtils.ts';
-import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { equals, getPoint } from '#common/maths/geometry/point.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { EXTEND_OPERATION } from '../../element/dnd/dndConstants.ts';
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { withdrawUpdates } from '../../utils/undoRedo/undoRedoActions.ts';
 import { getGestureTransactionId, getUndoOperation } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { startUndoOperation } from '../../utils/undoRedo/undoRedoStackActions.ts';
-import { canvasZoomScaleSelector, getCanvasZoom } from '../store/canvasSelector.ts';
-import { makeRoomForScroll } from '../store/canvasSizeActions.ts';
+import { setCanvasSize } from '../store/canvasActions.ts';
+import { canvasZoomScaleSelector, getCanvasSize, getCanvasZoom, getScrollAreaSize } from '../store/canvasSelector.ts';
+import { growCanvas, makeRoomForScroll } from '../store/canvasSizeActions.ts';
 import { getScroll, getVisibleCanvasWindowRectInGridUnits } from '../utils/canvasCoordinates.ts';
 
 /** On screen. Large, so that the store hears of a scroll a few times a second at most. */
 const EXTENSION_PX = 300;
+
+/** Of the board in view, before the running drag first made room on it. */
+let sizesBefore: { boardId: string; canvasSize: Size; scrollAreaSize?: Size } | undefined;
 
 /** The origin moves in the drag's own undo step, which the end of the drag closes. */
 const extendStart =
@@ -53,7 +59,30 @@ const extendEnd =
 /** Makes more canvas where a drag pushes against its end. Only the signs of the direction count. */
 export const extendCanvas =
   (boardId: string, viewport: HTMLElement, direction: Point): AppThunk =>
-  (dispatch) => {
+  (dispatch, getState) => {
+    if (sizesBefore?.boardId !== boardId) {
+      const state = getState();
+      sizesBefore = {
+        boardId,
+        canvasSize: getCanvasSize(state),
+        scrollAreaSize: getScrollAreaSize(state) ?? undefined,
+      };
+    }
     dispatch(extendEnd(viewport, direction));
     dispatch(extendStart(boardId, direction));
+  };
+
+/** At the end of a drag. Room that it has made and not used goes again, and leaves no undo step. */
+export const settleCanvasExtension =
+  ({ isUsed }: { isUsed: boolean }): AppThunk =>
+  (dispatch, getState) => {
+    const sizes = sizesBefore;
+    sizesBefore = undefined;
+    if (isUsed) return;
+
+    dispatch(withdrawUpdates(ElementUpdateType.CANVAS_ORIGIN));
+    if (!sizes || sizes.boardId !== getCurrentBoardId(getState())) return;
+    dispatch(setCanvasSize(sizes));
+    // Others may have put something there meanwhile.
+    dispatch(growCanvas());
   };

@@ -34,9 +34,8 @@ export function DraggableElementCreationTool(props: DraggableElementCreationTool
       type: ELEMENT_DND_TYPE,
       item: (monitor) => dispatch(beginCreationDrag(propsRef.current, monitor)),
       end: (item, monitor) => {
-        const dropResult = monitor.getDropResult();
         dispatch(
-          finishDrag(dropResult ? () => dispatch(dropNewElement(propsRef.current, item, dropResult)) : undefined),
+          finishDrag(monitor.getDropResult(), (result) => dispatch(dropNewElement(propsRef.current, item, result))),
         );
         propsRef.current.onDragEnd?.();
       },

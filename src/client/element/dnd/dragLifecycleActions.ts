@@ -1,12 +1,13 @@
 import type { ElementCreationSource } from '#common/elements/elementConstants.ts';
+import { isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { settleCanvasExtension } from '../../canvas/dnd/extendCanvas.ts';
 import { dragEnd, dragStart } from '../../reducers/draggingActions.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
-import { revertLastStep } from '../../utils/undoRedo/undoRedoActions.ts';
 import { getUndoOperation } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { endUndoOperation } from '../../utils/undoRedo/undoRedoStackActions.ts';
 import { unlessRefused } from '../actions/RefusedEditError.ts';
-import { EXTEND_OPERATION } from './dndConstants.ts';
+import type { ElementDropResult } from './dndTypes.ts';
 import { clearDragAndDropStateSingleton, dragAndDropState } from './dragAndDropStateSingleton.ts';
 
 type DragBeginning = { ids?: string[]; source?: ElementCreationSource; scaledGrabOffset: Point };
@@ -18,30 +19,24 @@ export const beginDrag =
     dispatch(dragStart(drag));
   };
 
-/** Opening a board or growing the canvas in the middle of a drag starts an operation, so that all is undone together. */
+/** Opening a board, or making room on a canvas, starts an operation in the middle of a drag: one undo takes back all. */
 export const endDragOperation =
-  ({ isCalledOff = false } = {}): AppThunk =>
+  ({ hasLanded }: { hasLanded: boolean }): AppThunk =>
   (dispatch, getState) => {
-    const operation = getUndoOperation(getState());
-    if (!operation) return;
-    dispatch(endUndoOperation());
-    // Nobody wants the room that was made for a drop which did not come.
-    if (isCalledOff && operation.name === EXTEND_OPERATION) dispatch(revertLastStep(operation.transactionId));
+    dispatch(settleCanvasExtension({ isUsed: hasLanded }));
+    if (getUndoOperation(getState())) dispatch(endUndoOperation());
   };
 
-/**
- * `land` carries out the drop and answers the ids that landed. The drag ends even if it fails.
- * Without it, the drag was called off.
- */
+/** `land` carries out the drop and answers the ids that landed. The drag ends even if it fails. */
 export const finishDrag =
-  (land?: () => string[]): AppThunk =>
+  (dropResult: ElementDropResult | null, land: (dropResult: ElementDropResult) => string[]): AppThunk =>
   (dispatch) => {
     let droppedElementIds: string[] = [];
     try {
-      droppedElementIds = (land && unlessRefused(land)) ?? [];
+      droppedElementIds = (dropResult && unlessRefused(() => land(dropResult))) ?? [];
     } finally {
       clearDragAndDropStateSingleton();
       dispatch(dragEnd({ droppedElementIds }));
-      dispatch(endDragOperation({ isCalledOff: !land }));
+      dispatch(endDragOperation({ hasLanded: isLocationOnCanvas(dropResult?.location) }));
     }
   };

@@ -15,26 +15,36 @@ import type { ElementDragItem } from './dndTypes.ts';
 
 export const NO_DRAG_OFFSET: Readonly<Point> = { x: 0, y: 0 };
 
-// Where the pointer holds a new element, in grid units from its corner.
+/** Where the pointer holds a new element, from its corner. */
 const DEFAULT_NEW_ELEMENT_DRAG_OFFSET_GRID_UNITS = { x: 3, y: 3 };
-const ICON_CENTRE = { x: DEFAULT_ICON_VIEW_WIDTH / 2, y: DEFAULT_ICON_VIEW_WIDTH / 2 };
-const LINE_CENTRE = { x: DEFAULT_LINE_WIDTH / 2, y: DEFAULT_LINE_HEIGHT / 2 };
-const SWATCH_CENTRE = { x: COLOR_SWATCH_DEFAULT_WIDTH_GRID / 2, y: COLOR_SWATCH_DEFAULT_HEIGHT_GRID / 2 };
-const TOP_MIDDLE = { x: ELEMENT_DEFAULT_WIDTH / 2, y: DEFAULT_NEW_ELEMENT_DRAG_OFFSET_GRID_UNITS.y };
 
-/** From the pointer to the top left corner of a new element. */
+const getIconViewIconCentreOffset = (gridSize: number): Point =>
+  scale(gridSize, { x: DEFAULT_ICON_VIEW_WIDTH / 2, y: DEFAULT_ICON_VIEW_WIDTH / 2 });
+
+// From the pointer to the top left corner of a new element.
+
+const getNewIconViewIconCentreOffset = (gridSize: number) => scale(-1, getIconViewIconCentreOffset(gridSize));
+
+const getNewLineDragOffset = (gridSize: number) =>
+  scale(-gridSize, { x: DEFAULT_LINE_WIDTH / 2, y: DEFAULT_LINE_HEIGHT / 2 });
+
+const getDefaultDragDropPosition = (gridSize: number) => scale(-gridSize, DEFAULT_NEW_ELEMENT_DRAG_OFFSET_GRID_UNITS);
+
 export type GetElementOffset = (args: { element: ElementLike; gridSize: number }) => Point;
 
-function getCentreGrip(element: ElementLike) {
-  if (isIconViewLike(element)) return ICON_CENTRE;
-  return isLine(element) ? LINE_CENTRE : undefined;
-}
+export const getDefaultElementOffset: GetElementOffset = ({ element, gridSize }) => {
+  if (isIconViewLike(element)) return getNewIconViewIconCentreOffset(gridSize);
+  return isLine(element) ? getNewLineDragOffset(gridSize) : getDefaultDragDropPosition(gridSize);
+};
 
-export const getDefaultElementOffset: GetElementOffset = ({ element, gridSize }) =>
-  scale(-gridSize, getCentreGrip(element) ?? DEFAULT_NEW_ELEMENT_DRAG_OFFSET_GRID_UNITS);
-
-export const getMobileElementOffset: GetElementOffset = ({ element, gridSize }) =>
-  scale(-gridSize, getCentreGrip(element) ?? (isColorSwatch(element) ? SWATCH_CENTRE : TOP_MIDDLE));
+/** A finger takes a sheet by the middle of its upper edge, so that it can be seen. */
+export const getMobileElementOffset: GetElementOffset = ({ element, gridSize }) => {
+  if (isIconViewLike(element) || isLine(element)) return getDefaultElementOffset({ element, gridSize });
+  const grip = isColorSwatch(element)
+    ? { x: COLOR_SWATCH_DEFAULT_WIDTH_GRID / 2, y: COLOR_SWATCH_DEFAULT_HEIGHT_GRID / 2 }
+    : { x: ELEMENT_DEFAULT_WIDTH / 2, y: DEFAULT_NEW_ELEMENT_DRAG_OFFSET_GRID_UNITS.y };
+  return scale(-gridSize, grip);
+};
 
 type DragOriginArgs = {
   item: Pick<ElementDragItem, 'element' | 'fromList'>;
@@ -43,10 +53,13 @@ type DragOriginArgs = {
   initialSourceClientOffset: Point;
 };
 
+const sourceIsIconViewInList = ({ item }: Pick<DragOriginArgs, 'item'>) =>
+  item.fromList && isIconViewLike(item.element);
+
 /** Where the pointer holds the preview. A wide row of a list turns into an icon, which is held at its centre. */
-export const getElementDragOrigin = ({ item, gridSize, ...start }: DragOriginArgs): Point =>
-  item.fromList && isIconViewLike(item.element)
-    ? scale(gridSize, ICON_CENTRE)
+export const getElementDragOrigin = ({ gridSize, ...start }: DragOriginArgs): Point =>
+  sourceIsIconViewInList(start)
+    ? getIconViewIconCentreOffset(gridSize)
     : difference(start.initialSourceClientOffset, start.initialClientOffset);
 
 /** An open thread lands at the pointer; a collapsed or attached one at the corner of its preview. */

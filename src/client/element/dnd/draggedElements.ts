@@ -9,7 +9,7 @@ import { validateElementTypeEditPermission } from '#common/elements/utils/elemen
 import { doesElementConnectTwoElements, getConnectingElementIds } from '#common/lines/elementConnectionsUtils.ts';
 import type { PermissionValue } from '#common/permissions/permissionUtil.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
-import type { RootState } from '../../store/storeTypes.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getSelectedElementIdSet } from '../selection/selectedElementsSelector.ts';
 import { elementGraphSelector } from '../selectors/elementGraphSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
@@ -35,22 +35,25 @@ export const canMoveElement = (element: ElementLike, permissions: PermissionValu
 type Grab = { grabbedElement: ImQVElement; permissions: PermissionValue };
 
 /** What a drag of this element carries, back to front; nothing when the element itself may not move. */
-export function getDraggedElements(state: RootState, { grabbedElement, permissions }: Grab): ImQVElement[] {
-  const mayMove = (element: ImQVElement) => canMoveElement(element, permissions);
-  if (!mayMove(grabbedElement)) return [];
+export const getDraggedElementsThunk =
+  ({ grabbedElement, permissions }: Grab): AppThunk<ImQVElement[]> =>
+  (_dispatch, getState) => {
+    const state = getState();
+    const mayMove = (element: ImQVElement) => canMoveElement(element, permissions);
+    if (!mayMove(grabbedElement)) return [];
 
-  const selectedIds = getSelectedElementIdSet(state);
-  const chosen = selectedIds.has(getElementId(grabbedElement) ?? '')
-    ? lookUp(state, selectedIds).filter(mayMove).sort(canvasElementSorter)
-    : [grabbedElement];
+    const selectedIds = getSelectedElementIdSet(state);
+    const chosen = selectedIds.has(getElementId(grabbedElement) ?? '')
+      ? lookUp(state, selectedIds).filter(mayMove).sort(canvasElementSorter)
+      : [grabbedElement];
 
-  const chosenIds = new Set(toIds(chosen));
-  const linesBetween = getLinesBetween(state, chosenIds);
+    const chosenIds = new Set(toIds(chosen));
+    const linesBetween = getLinesBetween(state, chosenIds);
 
-  const endIds = uniq(getConnectingElementIds(chosen)).filter((id) => !selectedIds.has(id));
-  const lineEnds = lookUp(state, endIds).filter((element) => isElementOnCanvas(element) && mayMove(element));
+    const endIds = uniq(getConnectingElementIds(chosen)).filter((id) => !selectedIds.has(id));
+    const lineEnds = lookUp(state, endIds).filter((element) => isElementOnCanvas(element) && mayMove(element));
 
-  // A child goes where its parent goes.
-  const topLevel = chosen.filter((element) => !chosenIds.has(getParentId(element) ?? ''));
-  return [...topLevel, ...linesBetween, ...lineEnds];
-}
+    // A child goes where its parent goes.
+    const topLevel = chosen.filter((element) => !chosenIds.has(getParentId(element) ?? ''));
+    return [...topLevel, ...linesBetween, ...lineEnds];
+  };

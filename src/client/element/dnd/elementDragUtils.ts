@@ -6,8 +6,10 @@ import { toIds } from './draggedElements.ts';
 export const DRAGGING_CLASS = 'dragging';
 export const COPY_CLASS = 'copy';
 
-/** Code blocks and tables scroll sideways inside their element. */
-const SCROLLABLE_SELECTOR = 'pre, table';
+const CODE_BLOCK_SELECTOR = 'pre';
+const TABLE_SELECTOR = 'table';
+/** These scroll sideways inside their element. */
+const scrollableElementsSelector = `${CODE_BLOCK_SELECTOR}, ${TABLE_SELECTOR}`;
 
 /** The class that the elements of the running drag carry, and their ids. */
 let marks: { className: string; ids: Set<string> } | undefined;
@@ -29,7 +31,7 @@ const mayScrollSideways = (element: ElementLike) => isColumn(element) || isCard(
 
 /** A copy of a node is never scrolled, so the original is brought in line with its preview. */
 function resetScrollPositions(node: HTMLElement | undefined) {
-  for (const scroller of node?.querySelectorAll(SCROLLABLE_SELECTOR) ?? []) scroller.scrollLeft = 0;
+  for (const scroller of node?.querySelectorAll(scrollableElementsSelector) ?? []) scroller.scrollLeft = 0;
 }
 
 /** For an element that is drawn in the middle of a drag, as when the canvas scrolls. */

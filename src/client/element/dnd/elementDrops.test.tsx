@@ -24,7 +24,7 @@ import { getElements } from '../selectors/elementSelector.ts';
 import { canvasDropResultFn, inboxDropResultFn } from './boardDropResults.ts';
 import type { DropFn } from './dndTypes.ts';
 import { clearDragAndDropStateSingleton } from './dragAndDropStateSingleton.ts';
-import { getChildElements, getDraggedElements, toIds } from './draggedElements.ts';
+import { getChildElements, getDraggedElementsThunk, toIds } from './draggedElements.ts';
 import { beginDrag } from './dragLifecycleActions.ts';
 import { dropResultFn, taskListDropResultFn } from './dropResults.ts';
 import { buildElementDragItem } from './elementDragItem.ts';
@@ -57,7 +57,7 @@ function setUp(stored: Partial<QVElement>[], selectedIds: string[] = []) {
   const { dispatch, getState } = createAppStore([createThunkMiddleware(), undoRedoMiddleware], start);
   const get = (id: string) => getElements(getState()).get(id) ?? expect.unreachable(`No element ${id}`);
   const getDragged = (id: string) =>
-    getDraggedElements(getState(), { grabbedElement: get(id), permissions: PERMISSION_VALUES.OWNER });
+    dispatch(getDraggedElementsThunk({ grabbedElement: get(id), permissions: PERMISSION_VALUES.OWNER }));
 
   function grab(id: string, grip: Point = ORIGIN) {
     const { item, scaledGrabOffset } = buildElementDragItem(getState(), {

@@ -22,12 +22,6 @@ export function getDropOffset(item: DragItem, elementId: string, { gridSize, zoo
   return translate(positionPixelsToGridPoints(item.scaledCustomDragOffset, gridSize * zoomScaleOnDropTarget), own);
 }
 
-function placeAt(location: ElementLocation, offset: Point, score: number): ElementLocation {
-  const x = Math.round(getX(location.position) + offset.x);
-  const y = Math.round(getY(location.position) + offset.y);
-  return { ...location, position: { x, y, score } };
-}
-
 /** Top to bottom as the elements stood on screen, which is the order that a list gives them. */
 const getAcceptedIdsFromTop = ({ item, dropResult }: Drop) =>
   sortBy(
@@ -35,23 +29,32 @@ const getAcceptedIdsFromTop = ({ item, dropResult }: Drop) =>
     ['top'],
   ).map(({ id }) => id);
 
-/** On a canvas the group keeps its arrangement and its stacking, and lands above `highestScore`. */
+type ElementDrop = Drop & { gridSize: number; location: ElementLocation; elementId: string; score: number };
+
+/** Each element adds its own offset, so that the group keeps its arrangement. */
+function translateDropResultIntoElementCanvasLocation({ location, score, ...drop }: ElementDrop): ElementLocation {
+  const { zoomScaleOnDropTarget } = drop.dropResult;
+  const offset = getDropOffset(drop.item, drop.elementId, { gridSize: drop.gridSize, zoomScaleOnDropTarget });
+  const x = Math.round(getX(location.position) + offset.x);
+  const y = Math.round(getY(location.position) + offset.y);
+  return { ...location, position: { x, y, score } };
+}
+
+const translateDropResultIntoElementLocation = (drop: ElementDrop): ElementLocation =>
+  isLocationOnCanvas(drop.location) ? translateDropResultIntoElementCanvasLocation(drop) : { ...drop.location };
+
+/** On a canvas the group keeps its stacking too, and lands above `highestScore`. */
 export function buildElementMovesArray({
-  gridSize,
   highestScore,
   ...drop
 }: Drop & { gridSize: number; highestScore: number }): ElementMove[] {
-  const { item, dropResult } = drop;
-  const { location, zoomScaleOnDropTarget } = dropResult;
+  const { location } = drop.dropResult;
   if (!location) return [];
 
-  const ids = getAcceptedIdsFromTop(drop);
-  if (!isLocationOnCanvas(location)) return ids.map((id) => ({ id, location: { ...location } }));
-
-  const layers = new Map(item.draggedElementIds.map((id, index) => [id, index + 1]));
-  return ids.map((id) => {
-    const offset = getDropOffset(item, id, { gridSize, zoomScaleOnDropTarget });
-    return { id, location: placeAt(location, offset, highestScore + (layers.get(id) ?? 0) * DEFAULT_INCREMENT) };
+  const layers = new Map(drop.item.draggedElementIds.map((id, index) => [id, index + 1]));
+  return getAcceptedIdsFromTop(drop).map((id) => {
+    const score = highestScore + (layers.get(id) ?? 0) * DEFAULT_INCREMENT;
+    return { id, location: translateDropResultIntoElementLocation({ ...drop, location, elementId: id, score }) };
   });
 }
 

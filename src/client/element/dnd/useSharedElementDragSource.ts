@@ -8,10 +8,9 @@ import { useAppStore } from '../../store/storeHooks.ts';
 import { getPermissionsAround } from '../../workspace/rootList/rootListSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { TOUCH_START_DELAY } from './dndConstants.ts';
-import type { ElementDropResult } from './dndTypes.ts';
 import { findDraggable, type Grab, watchDraggableNodeRemoval } from './draggableNodes.ts';
-import { canMoveElement, getDraggedElements } from './draggedElements.ts';
-import { beginDrag, endDragOperation, finishDrag } from './dragLifecycleActions.ts';
+import { canMoveElement, getDraggedElementsThunk } from './draggedElements.ts';
+import { beginDrag, finishDrag } from './dragLifecycleActions.ts';
 import { NO_DRAG_OFFSET } from './dragPositionUtils.ts';
 import { buildElementDragItem } from './elementDragItem.ts';
 import { dropElements } from './elementDropActions.ts';
@@ -35,7 +34,7 @@ function createElementSource(store: AppStore, getGrabbedId: () => string | undef
       const permissions = getPermissionsAround(state, element);
       const { item, scaledGrabOffset } = buildElementDragItem(state, {
         element,
-        draggedElements: getDraggedElements(state, { grabbedElement: element, permissions }),
+        draggedElements: store.dispatch(getDraggedElementsThunk({ grabbedElement: element, permissions })),
         initialClientOffset: monitor.getInitialClientOffset() ?? NO_DRAG_OFFSET,
         initialSourceClientOffset: monitor.getInitialSourceClientOffset() ?? NO_DRAG_OFFSET,
       });
@@ -44,10 +43,8 @@ function createElementSource(store: AppStore, getGrabbedId: () => string | undef
     },
 
     endDrag(monitor) {
-      const dropResult: ElementDropResult | null = monitor.getDropResult();
-      store.dispatch(
-        finishDrag(dropResult ? () => store.dispatch(dropElements(monitor.getItem(), dropResult)) : undefined),
-      );
+      const item = monitor.getItem();
+      store.dispatch(finishDrag(monitor.getDropResult(), (result) => store.dispatch(dropElements(item, result))));
     },
   };
 }
@@ -79,15 +76,8 @@ function connectSharedSource(manager: DragDropManager, store: AppStore) {
   });
   window.addEventListener('pointerdown', hold, true);
 
-  // Files from outside have no source in the page that would hear of the end of their drag.
-  const monitor = manager.getMonitor();
-  const stopListening = monitor.subscribeToStateChange(() => {
-    if (!monitor.isDragging()) store.dispatch(endDragOperation());
-  });
-
   return () => {
     window.removeEventListener('pointerdown', hold, true);
-    stopListening();
     stopWatching();
     release();
     disconnectPreview();

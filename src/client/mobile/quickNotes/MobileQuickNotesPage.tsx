@@ -2,18 +2,12 @@ import { useEffect } from 'react';
 import { getNativePlugin } from '../../platform/nativePlugins.ts';
 import { useLockScreenOrientationPortrait } from '../../platform/screenOrientation/useLockScreenOrientationPortrait.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
+import { QuickNotesEmptyPlaceholder } from '../../workspace/header/workspaceToolsHeader/quickNotes/QuickNotesEmptyPlaceholder.tsx';
 import { quickNotesCanDrop } from '../../workspace/header/workspaceToolsHeader/quickNotes/quickNotesDrop.ts';
 import { getQuickNotesChildIds } from '../../workspace/header/workspaceToolsHeader/quickNotes/quickNotesSelector.ts';
 import { RootList } from '../../workspace/rootList/RootList.tsx';
 import { MobileQuickAddSheet } from './MobileQuickAddSheet.tsx';
 import './MobileQuickNotesPage.scss';
-
-const placeholder = (
-  <>
-    Notes you add here will be synced to
-    <br /> Quorvine on your desktop computer
-  </>
-);
 
 export function MobileQuickNotesPage({ rootId }: { rootId: string }) {
   const childIds = useAppSelector(getQuickNotesChildIds);
@@ -28,7 +22,7 @@ export function MobileQuickNotesPage({ rootId }: { rootId: string }) {
         rootId={rootId}
         childIds={childIds}
         canDrop={quickNotesCanDrop}
-        placeholder={placeholder}
+        placeholder={<QuickNotesEmptyPlaceholder />}
       />
       <MobileQuickAddSheet rootId={rootId} />
     </main>

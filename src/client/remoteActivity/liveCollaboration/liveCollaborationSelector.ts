@@ -5,7 +5,7 @@ import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { getOnlineUsers } from '../../utils/collaboration/remoteUsersSelector.ts';
 
 /** The other people who have the current board open. This user's own other windows do not count. */
-export const getLiveCollaboratorIds = createShallowSelector(
+export const remoteUserIdsCurrentlyViewingSelector = createShallowSelector(
   getOnlineUsers,
   getCurrentUserId,
   (state: RootState) => getCurrentBoardId(state),
@@ -15,4 +15,4 @@ export const getLiveCollaboratorIds = createShallowSelector(
     ),
 );
 
-export const getHasLiveCollaborators = (state: RootState) => getLiveCollaboratorIds(state).length > 0;
+export const getHasLiveCollaborators = (state: RootState) => remoteUserIdsCurrentlyViewingSelector(state).length > 0;

@@ -1,6 +1,9 @@
 import { partition } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { createBatchAction } from '#common/actions/batchActions.ts';
+import { isAction } from '#common/actionUtils.ts';
+import type { ElementUpdateAction } from '#common/elements/elementActionTypes.ts';
+import { ELEMENT_UPDATE, type ElementUpdateType } from '#common/elements/elementConstants.ts';
 import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
@@ -17,6 +20,7 @@ import { getEditedElementIds } from '../socket/editedElementIds.ts';
 import { planReplay } from './planReplay.ts';
 import { getUndoOperation, getUndoRedoState } from './undoRedoSelector.ts';
 import { finishUndoingOrRedoing, removeTransaction, startReplay } from './undoRedoStackActions.ts';
+import { makesUndoStep } from './undoRedoUtils.ts';
 
 /** A change on another board than the one in view would go unnoticed, or take the ground from under the user. */
 const showBoard =
@@ -77,17 +81,26 @@ const replayStep =
     setTimeout(() => dispatch(finishUndoingOrRedoing()));
   };
 
+/** Takes back the updates of one kind that were made in the open operation. Without any other change it leaves no step. */
+export const withdrawUpdates =
+  (updateType: ElementUpdateType): AppThunk =>
+  (dispatch, getState) => {
+    const state = getState();
+    const transactionId = getUndoOperation(state)?.transactionId;
+    const recorded = transactionId ? getUndoRedoState(state).get('transactions').get(transactionId)?.toArray() : [];
+    const [withdrawn, others] = partition(
+      recorded ?? [],
+      ({ redo }) => redo && isAction<ElementUpdateAction>(redo, ELEMENT_UPDATE) && redo.updateType === updateType,
+    );
+    if (!transactionId || withdrawn.length === 0) return;
+
+    const { actions } = planReplay(state, withdrawn, true);
+    if (actions.length > 0) dispatch(dispatchReplay(actions, true, getCurrentBoardId(state)));
+    if (!others.some(({ redo }) => redo && makesUndoStep(redo))) dispatch(removeTransaction(transactionId));
+  };
+
 /** A cut is no step of its own until it is pasted, but it is the first thing to be taken back. */
 export const undoAction = (): AppThunk => (dispatch, getState) =>
   void dispatch(getHasPendingCut(getState()) ? cancelCut() : replayStep(true));
 
 export const redoAction = () => replayStep(false);
-
-/** Takes back the step of a gesture that came to nothing, with nothing left to redo. */
-export const revertLastStep =
-  (transactionId: number): AppThunk =>
-  (dispatch, getState) => {
-    if (getUndoRedoState(getState()).get('undoStack').last() !== transactionId) return;
-    dispatch(replayStep(true));
-    dispatch(removeTransaction(transactionId));
-  };

@@ -1,99 +1,97 @@
-import { type ReactNode, useState } from 'react';
-import { type BoardTemplateEntry, TEMPLATE_TYPES, type TemplateCatalogue } from '#common/api/templatesApi.ts';
+import { type ReactNode, useEffect, useState } from 'react';
+import type { TemplateCatalogue } from '#common/api/templatesApi.ts';
 import { sendAmplitudeEvent } from '../../analytics/analyticsGateway.ts';
 import { Button } from '../../components/buttons/Button.tsx';
 import { FormInput } from '../../components/form/fields/FormInput.tsx';
 import { Icon } from '../../components/icons/Icon.tsx';
-import { classNames } from '../../utils/classNames.ts';
-import { searchTemplates } from './boardTemplatePickerUtil.ts';
-
-/** Null stands for the empty board. */
-type Selection = { selectedTemplateId: string | null; selectTemplate: (id: string | null) => void };
+import { EMPTY_BOARD_TEMPLATE, matchTemplate, sortMatchedTemplates } from './boardTemplatePickerUtil.ts';
+import { TemplateButton, type TemplateSelection } from './TemplateButton.tsx';
 
 type Navigation = 'default' | 'categories' | `category:${string}`;
+type ViewProps = TemplateSelection & { catalogue: TemplateCatalogue; setNavigation: (to: Navigation) => void };
 
-function TemplateButton({
-  id,
-  tag,
-  children,
-  ...selection
-}: Selection & { id: string | null; tag?: string; children: ReactNode }) {
-  const selected = selection.selectedTemplateId === id;
+const CategoryButton = ({ children, onClick }: { children: ReactNode; onClick: () => void }) => (
+  <Button className="TemplatePickerListingButton CategoryButton" onClick={onClick}>
+    <span className="label">{children}</span>
+    <Icon name="chevron-right" />
+  </Button>
+);
+
+const BackButton = ({ children, onClick }: { children: ReactNode; onClick: () => void }) => (
+  <Button className="TemplatePickerListingButton back" onClick={onClick}>
+    <span className="label">{children}</span>
+    <Icon name="chevron-left" />
+  </Button>
+);
+
+function BoardTemplatePickerDefault({ catalogue, setNavigation, ...selection }: ViewProps) {
   return (
-    <Button
-      className={classNames('TemplatePickerListingButton TemplateButton', { selected })}
-      aria-pressed={selected}
-      onClick={() => selection.selectTemplate(id)}
-    >
-      <span className="label">{children}</span>
-      {tag && <span className="tag">{tag}</span>}
-    </Button>
+    <>
+      <TemplateButton {...selection} templateEntry={EMPTY_BOARD_TEMPLATE} />
+      {catalogue.defaultTemplateListing.map((entry, index) => (
+        <TemplateButton key={entry.id} {...selection} templateEntry={entry} isTopPick={index === 0} />
+      ))}
+      {catalogue.templateCollections.length > 0 && (
+        <CategoryButton onClick={() => setNavigation('categories')}>More templates...</CategoryButton>
+      )}
+    </>
   );
 }
 
-function TemplateList({
-  entries,
-  hasTopPick,
+const BoardTemplatePickerCategories = ({ catalogue, setNavigation }: ViewProps) => (
+  <>
+    <BackButton onClick={() => setNavigation('default')}>Back</BackButton>
+    {catalogue.templateCollections.map(({ id, title }) => (
+      <CategoryButton key={id} onClick={() => setNavigation(`category:${id}`)}>
+        {title}
+      </CategoryButton>
+    ))}
+  </>
+);
+
+function BoardTemplatePickerCategory({
+  navigation,
+  catalogue,
+  setNavigation,
   ...selection
-}: Selection & { entries: BoardTemplateEntry[]; hasTopPick?: boolean }) {
-  return entries.map(({ id, type, title, displayName }, index) => {
-    const topPick = hasTopPick && index === 0 ? 'Top pick' : undefined;
-    return (
-      <TemplateButton key={id} {...selection} id={id} tag={type === TEMPLATE_TYPES.CUSTOM ? 'Custom' : topPick}>
-        {displayName ?? title}
-      </TemplateButton>
-    );
-  });
-}
+}: ViewProps & { navigation: Navigation }) {
+  const category = catalogue.templateCollections.find(({ id }) => navigation === `category:${id}`);
+  const title = category?.title;
 
-export function BoardTemplatePickerBody({ catalogue, ...selection }: Selection & { catalogue: TemplateCatalogue }) {
-  const { templates, defaultTemplateListing, templateCollections } = catalogue;
-  const [navigation, setNavigation] = useState<Navigation>('default');
-  const [query, setQuery] = useState('');
-
-  function navigate(to: Navigation, label: string) {
-    setNavigation(to);
-    if (!to.startsWith('category:')) return;
-    sendAmplitudeEvent({ eventType: 'Viewed template picker category', eventProperties: { category: label } });
-  }
-
-  const renderLink = (to: Navigation, label: string, isBack = false) => (
-    <Button
-      key={to}
-      className={classNames('TemplatePickerListingButton', { back: isBack })}
-      onClick={() => navigate(to, label)}
-    >
-      <span className="label">{label}</span>
-      <Icon name={isBack ? 'chevron-left' : 'chevron-right'} />
-    </Button>
+  useEffect(
+    () => sendAmplitudeEvent({ eventType: 'Viewed template picker category', eventProperties: { category: title } }),
+    [title],
   );
 
-  function renderListing() {
-    if (query.trim()) {
-      const matches = searchTemplates(templates, query.trim(), defaultTemplateListing);
-      return matches.length > 0 ? <TemplateList {...selection} entries={matches} /> : <p>No templates found</p>;
-    }
-    if (navigation === 'categories')
-      return [
-        renderLink('default', 'Back', true),
-        ...templateCollections.map(({ id, title }) => renderLink(`category:${id}`, title)),
-      ];
+  return (
+    <>
+      <BackButton onClick={() => setNavigation('categories')}>{title}</BackButton>
+      {category?.templates.map((entry) => (
+        <TemplateButton key={entry.id} {...selection} templateEntry={entry} />
+      ))}
+    </>
+  );
+}
 
-    const category = templateCollections.find(({ id }) => navigation === `category:${id}`);
-    return category ? (
-      <>
-        {renderLink('categories', category.title, true)}
-        <TemplateList {...selection} entries={category.templates} />
-      </>
-    ) : (
-      <>
-        <TemplateButton {...selection} id={null}>
-          Empty board
-        </TemplateButton>
-        <TemplateList {...selection} entries={defaultTemplateListing} hasTopPick />
-        {templateCollections.length > 0 && renderLink('categories', 'More templates...')}
-      </>
-    );
+function MatchedTemplates({ query, catalogue, ...selection }: Omit<ViewProps, 'setNavigation'> & { query: string }) {
+  const matches = catalogue.templates
+    .filter(matchTemplate(query))
+    .sort(sortMatchedTemplates(query, catalogue.defaultTemplateListing));
+  if (matches.length === 0) return <p>No templates found</p>;
+  return matches.map((entry) => <TemplateButton key={entry.id} {...selection} templateEntry={entry} />);
+}
+
+export function BoardTemplatePickerBody(props: Omit<ViewProps, 'setNavigation'>) {
+  const [navigation, setNavigation] = useState<Navigation>('default');
+  const [typed, setTyped] = useState('');
+  const query = typed.trim();
+  const viewProps = { ...props, setNavigation };
+
+  function renderView() {
+    if (query) return <MatchedTemplates {...props} query={query} />;
+    if (navigation === 'default') return <BoardTemplatePickerDefault {...viewProps} />;
+    if (navigation === 'categories') return <BoardTemplatePickerCategories {...viewProps} />;
+    return <BoardTemplatePickerCategory {...viewProps} navigation={navigation} />;
   }
 
   return (
@@ -103,10 +101,10 @@ export function BoardTemplatePickerBody({ catalogue, ...selection }: Selection &
         aria-label="Search templates"
         placeholder="Search templates"
         autoComplete="off"
-        value={query}
-        onChange={({ target }) => setQuery(target.value)}
+        value={typed}
+        onChange={({ target }) => setTyped(target.value)}
       />
-      <div className="picker-body">{renderListing()}</div>
+      <div className="picker-body">{renderView()}</div>
     </>
   );
 }

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { BoardTemplateEntry } from '#common/api/templatesApi.ts';
-import { searchTemplates } from './boardTemplatePickerUtil.ts';
+import { matchTemplate, sortMatchedTemplates } from './boardTemplatePickerUtil.ts';
 
 const entry = (title: string, keywords?: string): BoardTemplateEntry => ({
   id: title,
@@ -16,5 +16,6 @@ it.each([
   ['c++', [], [plan]],
   ['.*', [], []],
 ])('orders the matches of %j, pinned: %j', (query, pinned, expected) => {
-  expect(searchTemplates([weekly, project, plan], query, pinned)).toEqual(expected);
+  const matches = [weekly, project, plan].filter(matchTemplate(query));
+  expect(matches.sort(sortMatchedTemplates(query, pinned))).toEqual(expected);
 });

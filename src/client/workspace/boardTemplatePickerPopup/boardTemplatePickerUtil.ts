@@ -1,17 +1,21 @@
-import { escapeRegExp, sortBy } from 'es-toolkit';
-import type { BoardTemplateEntry } from '#common/api/templatesApi.ts';
+import { escapeRegExp } from 'es-toolkit';
+import { type BoardTemplateEntry, TEMPLATE_TYPES } from '#common/api/templatesApi.ts';
 
-const getMatchScore = (query: string, { title, keywords }: BoardTemplateEntry) =>
-  [title, keywords]
-    .filter(Boolean)
-    .join(', ')
-    .search(new RegExp(escapeRegExp(query), 'i'));
+/** Null stands for no template. */
+export const EMPTY_BOARD_TEMPLATE = { id: null, type: TEMPLATE_TYPES.EMPTY, displayName: 'Empty board' } as const;
+
+const getTemplateSearchQueryFields = ({ title, keywords }: BoardTemplateEntry) =>
+  [title, keywords].filter(Boolean).join(', ');
+
+/** Where the first match starts, or -1. */
+const getMatchScore = (query: string, entry: BoardTemplateEntry) =>
+  getTemplateSearchQueryFields(entry).search(new RegExp(escapeRegExp(query), 'i'));
+
+export const matchTemplate = (query: string) => (entry: BoardTemplateEntry) => getMatchScore(query, entry) >= 0;
 
 /** The pinned matches first, and within either group the one whose match starts earliest. */
-export function searchTemplates(entries: BoardTemplateEntry[], query: string, pinned: BoardTemplateEntry[]) {
-  const matches = entries.filter((entry) => getMatchScore(query, entry) >= 0);
-  return sortBy(matches, [
-    (entry) => Number(!pinned.some(({ id }) => id === entry.id)),
-    (entry) => getMatchScore(query, entry),
-  ]);
-}
+export const sortMatchedTemplates = (query: string, pinned: BoardTemplateEntry[]) => {
+  const isPinned = (entry: BoardTemplateEntry) => pinned.some(({ id }) => id === entry.id);
+  return (a: BoardTemplateEntry, b: BoardTemplateEntry) =>
+    Number(isPinned(b)) - Number(isPinned(a)) || getMatchScore(query, a) - getMatchScore(query, b);
+};

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import { isFeedbackOnlyAccess, isFullAccess, isReadOnly } from '#common/permissions/permissionUtil.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { getShowMandatoryCookieBanner, isOneTrustInitialised } from '../../app/oneTrust/oneTrustSelectors.ts';
@@ -35,27 +35,28 @@ function DesktopGuestFullBoardPermissionHandler() {
   return null;
 }
 
-function getGuestNotice(permissions: number) {
-  if (isFullAccess(permissions)) return 'Sign up to edit';
-  if (isFeedbackOnlyAccess(permissions)) return <>{FEEDBACK_ICON} Add a comment</>;
-  return isReadOnly(permissions) && <>{READ_ONLY_ICON} Read only</>;
-}
-
-function GuestBoardPermissionToast({ permissions }: { permissions: number }) {
+function GuestToast({ children }: { children: ReactNode }) {
   const dispatch = useAppDispatch();
-  const isMobile = useAppSelector(selectIsMobileAppMode);
-  const notice = getGuestNotice(permissions);
-
-  useEffect(() => void LoadableAppRegister.preload(), []);
-
-  if (isFullAccess(permissions) && !isMobile) return <DesktopGuestFullBoardPermissionHandler />;
-  if (!notice) return null;
-
   return (
     <Toast className="BoardPermissionToast GuestBoardPermissionToast">
-      <Button onClick={() => dispatch(openGuestSignUp())}>{notice}</Button>
+      <Button onClick={() => dispatch(openGuestSignUp())}>{children}</Button>
     </Toast>
   );
+}
+
+const GuestFullBoardPermissionToast = () =>
+  useAppSelector(selectIsMobileAppMode) ? (
+    <GuestToast>Sign up to edit</GuestToast>
+  ) : (
+    <DesktopGuestFullBoardPermissionHandler />
+  );
+
+function GuestBoardPermissionToast({ permissions }: { permissions: number }) {
+  useEffect(() => void LoadableAppRegister.preload(), []);
+
+  if (isFullAccess(permissions)) return <GuestFullBoardPermissionToast />;
+  if (isFeedbackOnlyAccess(permissions)) return <GuestToast>{FEEDBACK_ICON} Add a comment</GuestToast>;
+  return isReadOnly(permissions) && <GuestToast>{READ_ONLY_ICON} Read only</GuestToast>;
 }
 
 function UserBoardPermissionToast({ permissions }: { permissions: number }) {

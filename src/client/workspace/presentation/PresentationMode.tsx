@@ -15,7 +15,7 @@ import { endPresentationMode, focusElementAppearing, focusElementDisappearing } 
 import { getFocusedElementId, getFocusModeStatus } from './presentationSelector.ts';
 import './PresentationMode.scss';
 
-function useEndWithFullScreen() {
+function PresentationModeFullScreenHandler() {
   const dispatch = useAppDispatch();
 
   useEffect(() => {
@@ -25,6 +25,8 @@ function useEndWithFullScreen() {
     document.addEventListener('fullscreenchange', handleChange);
     return () => document.removeEventListener('fullscreenchange', handleChange);
   }, [dispatch]);
+
+  return null;
 }
 
 /** One listener ahead of all elements, so that none of them needs to know of presentations. */
@@ -71,13 +73,13 @@ export function PresentationMode({ currentBoardId }: { currentBoardId: string })
   const canGoUp = useAppSelector((state) => !isCurrentBoardRoot(state) && !getCurrentUserIsGuest(state));
   const isEditing = useAppSelector(isCurrentlyEditing);
   const end = () => dispatch(endPresentationMode());
-  useEndWithFullScreen();
   useFocusOnClick();
   // For a window that was refused the full screen. In it, the browser takes this key itself.
   useEscapeLayer(!isEditing, end);
 
   return (
     <>
+      <PresentationModeFullScreenHandler />
       <div className="PresentationControls">
         {canGoUp && <Button onClick={() => dispatch(dispatchNavigateUpHierarchy())}>Parent board</Button>}
         <Button onClick={end}>Stop presenting</Button>

@@ -13,7 +13,7 @@ import { QuickNotesUtil } from '../header/workspaceToolsHeader/quickNotes/QuickN
 import { RootList } from '../rootList/RootList.tsx';
 import { RootListUtil } from '../rootList/RootListUtil.tsx';
 import { makeRootListDropTarget, type RootListDropTarget } from '../rootList/rootListDropTarget.ts';
-import { FavouriteBoards } from './FavouriteBoards.tsx';
+import { SidebarTop } from './SidebarTop.tsx';
 import {
   getCurrentUserArchiveRootId,
   getCurrentUserFavoriteBoardsRootId,
@@ -77,25 +77,32 @@ function SidebarEntry({ rootId, icon, placeholder, listCanDrop, ...entry }: Entr
   );
 }
 
-export function Sidebar() {
-  const favouritesRootId = useAppSelector(getCurrentUserFavoriteBoardsRootId);
+function SidebarBottom() {
   const archiveRootId = useAppSelector(getCurrentUserArchiveRootId);
   const sharedRootId = useAppSelector(getCurrentUserSharedRootId);
 
   return (
-    <aside className="Sidebar" aria-label="Sidebar">
-      {favouritesRootId && <FavouriteBoards rootId={favouritesRootId} />}
-      <div className="SidebarBottom">
-        <QuickNotesUtil showLabel />
-        {archiveRootId && <SidebarEntry {...ARCHIVE} rootId={archiveRootId} />}
-        {sharedRootId && <SidebarEntry {...SHARED} rootId={sharedRootId} />}
-        <div className="tools-section">
-          <SearchUtil />
-          <AccountUtil />
-          <HelpUtil />
-          <NotificationsUtil />
-        </div>
+    <div className="SidebarBottom">
+      <QuickNotesUtil showLabel />
+      {archiveRootId && <SidebarEntry {...ARCHIVE} rootId={archiveRootId} />}
+      {sharedRootId && <SidebarEntry {...SHARED} rootId={sharedRootId} />}
+      <div className="tools-section">
+        <SearchUtil />
+        <AccountUtil />
+        <HelpUtil />
+        <NotificationsUtil />
       </div>
+    </div>
+  );
+}
+
+export function Sidebar() {
+  const favouritesRootId = useAppSelector(getCurrentUserFavoriteBoardsRootId);
+
+  return (
+    <aside className="Sidebar" aria-label="Sidebar">
+      {favouritesRootId && <SidebarTop rootId={favouritesRootId} />}
+      <SidebarBottom />
     </aside>
   );
 }

@@ -9,16 +9,23 @@ import { lazyView } from '../../routing/lazyView.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { getLockedPreviewBoard } from '../passwordProtected/lockedPreviewSelector.ts';
 import { isPublishPreviewModeEnabledSelector } from '../preview/previewSelector.ts';
 import { getBoardWelcomeMessageSeen, setBoardWelcomeMessageSeen } from './welcomeMessageLocalPersistenceService.ts';
 
 const LoadableWelcomeMessage = lazyView(async () => (await import('./WelcomeMessage.tsx')).WelcomeMessage);
 
+/** The owner is greeted where a visitor would be: once past the password. */
+const showPublishPreviewWelcomeMessage = (state: RootState) =>
+  isPublishPreviewModeEnabledSelector(state) && !getLockedPreviewBoard(state);
+
 function isWelcomeMessageDue(state: RootState) {
   const permissions = getCurrentBoardPermissions(state);
-  const isVisitor = isPublishPreviewModeEnabledSelector(state) || !isFullAccess(permissions);
+  const isVisitor = isPublishPreviewModeEnabledSelector(state)
+    ? showPublishPreviewWelcomeMessage(state)
+    : !isFullAccess(permissions);
   const board = getCurrentBoard(state);
-  return !!getShowWelcomeMessage(board) && !!getWelcomeMessage(board) && canRead(permissions) && isVisitor;
+  return isVisitor && canRead(permissions) && !!getShowWelcomeMessage(board) && !!getWelcomeMessage(board);
 }
 
 /** Greets those who visit a board without full access, once on each device. */

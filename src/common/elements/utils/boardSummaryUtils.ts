@@ -1,5 +1,6 @@
+import { isTemplateCustomBoard } from '../../templates/templateUtil.ts';
 import type { ElementLike } from '../elementModel.ts';
-import { getColor, getContentField, getElementId, getTitle } from './elementPropertyUtils.ts';
+import { getColor, getElementId, getTitle } from './elementPropertyUtils.ts';
 import { isBoard } from './elementTypeUtils.ts';
 
 /** What lists and search need of a board without loading it. */
@@ -10,14 +11,11 @@ export type BoardSummary = {
   isTemplate?: true;
 };
 
-const isCustomTemplate = (board: ElementLike) =>
-  Boolean(getContentField(board, 'isTemplate')) && !getContentField(board, 'isPublicTemplateChild');
-
 export const buildBoardSummaries = (elements: Iterable<ElementLike>): BoardSummary[] =>
   [...elements].flatMap((element) => {
     const id = getElementId(element);
     if (!id || !isBoard(element)) return [];
 
     const summary = { id, title: getTitle(element), color: getColor(element) ?? null };
-    return isCustomTemplate(element) ? { ...summary, isTemplate: true as const } : summary;
+    return isTemplateCustomBoard(element) ? { ...summary, isTemplate: true as const } : summary;
   });

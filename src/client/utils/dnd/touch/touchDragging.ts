@@ -1,14 +1,17 @@
 import type { DragDropManager } from 'dnd-core';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { radiansToDegrees } from '#common/maths/trigonometry.ts';
 import { hapticsImpactMedium } from '../../../hybridApp/hapticsUtils.ts';
 import { isPlatformDesktopAppMode } from '../../../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../../../platform/platformSingleton.ts';
+
+type AngleRange = { start?: number; end?: number };
 
 export type TouchSourceOptions = {
   /** How long a finger must rest on the source, in milliseconds. One that moves sooner scrolls. */
   delayTouchStart?: number;
   /** The directions in which a drag may start, in degrees: 90 is up, 180 right, 270 down, 360 left. */
-  dragAngleRanges?: { start?: number; end?: number }[];
+  dragAngleRanges?: AngleRange[];
 };
 
 type Connected = { node: Element };
@@ -21,7 +24,7 @@ export type TouchConnections = {
 };
 
 /** In pixels: neither a finger nor a pen rests quite still. */
-const MOVEMENT_THRESHOLD = 10;
+const DELAY_MOVEMENT_THRESHOLD = 10;
 
 const toPoint = ({ clientX, clientY }: Touch): Point => ({ x: clientX, y: clientY });
 
@@ -31,15 +34,18 @@ const findAround = <Entry extends Connected>(connected: Map<string, Entry>, inne
     .filter(([, { node }]) => node.contains(inner))
     .sort(([, a], [, b]) => Number(b.node.contains(a.node)) - Number(a.node.contains(b.node)));
 
+const getAngle = ({ x, y }: Point) => radiansToDegrees(Math.atan2(y, x)) + 180;
+
+const inAngleRanges = (movement: Point, ranges: AngleRange[]) =>
+  ranges.some(({ start = 0, end = 360 }) => getAngle(movement) >= start && getAngle(movement) <= end);
+
 /** What a finger that has not begun to drag means by having moved. */
 export function judgeMovement(options: TouchSourceOptions, { x, y }: Point, elapsedMs: number) {
   const { delayTouchStart = 0, dragAngleRanges } = options;
-  if (Math.hypot(x, y) < MOVEMENT_THRESHOLD) return 'rest';
+  if (Math.hypot(x, y) < DELAY_MOVEMENT_THRESHOLD) return 'rest';
   if (elapsedMs < delayTouchStart) return 'scroll';
 
-  const angle = (Math.atan2(y, x) * 180) / Math.PI + 180;
-  const isAllowed = dragAngleRanges?.some(({ start = 0, end = 360 }) => angle >= start && angle <= end) ?? true;
-  return isAllowed ? 'drag' : 'scroll';
+  return !dragAngleRanges || inAngleRanges({ x, y }, dragAngleRanges) ? 'drag' : 'scroll';
 }
 
 /** Follows one touch, from its start to a drop, a scroll or a tap. */

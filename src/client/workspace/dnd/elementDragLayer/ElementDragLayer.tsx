@@ -1,6 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { useDragDropManager } from 'react-dnd';
-import { scale } from '#common/maths/geometry/point.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { scale, translate } from '#common/maths/geometry/point.ts';
 import { dragAndDropState } from '../../../element/dnd/dragAndDropStateSingleton.ts';
 import { NO_DRAG_OFFSET } from '../../../element/dnd/dragPositionUtils.ts';
 import { platformSingleton } from '../../../platform/platformSingleton.ts';
@@ -18,13 +19,27 @@ function setStyle({ style }: HTMLElement, property: string, value: string) {
   if (style.getPropertyValue(property) !== value) style.setProperty(property, value);
 }
 
+const getGroupPositionStyle = ({ groupPosition: { x, y } }: DragFrame, sourceZoom: number) =>
+  `translate(${x}px, ${y}px) scale(${sourceZoom})`;
+
+const getGroupSizeStyle = ({ zoomScaleOnHoveredTarget }: DragFrame, sourceZoom: number) =>
+  `scale(${zoomScaleOnHoveredTarget / sourceZoom})`;
+
+/** From the pointer to the corner of a shrunken preview, so that what lies under the pointer can be read. */
+const TARGET_GAP = { x: 12, y: 16 };
+
+/** About this point, a preview that shrinks to half its size moves below the pointer. */
+const getHoverTransformOrigin = (grabPoint: Point) => toOrigin(scale(2, translate(TARGET_GAP, grabPoint)));
+
+const toOrigin = ({ x, y }: Point) => ({ transformOrigin: `${x}px ${y}px` });
+
 function drawFrame({ rotator, positioner, resizer }: Boxes, frame: DragFrame, sourceZoom: number) {
-  const { groupPosition, elementRotation, shadowIntensity, hoveredTypes, zoomScaleOnHoveredTarget } = frame;
+  const { elementRotation, shadowIntensity, hoveredTypes } = frame;
   const className = ['ElementDragGroupPositioner', ...hoveredTypes].join(' ');
   if (positioner.className !== className) positioner.className = className;
 
-  setStyle(positioner, 'transform', `translate(${groupPosition.x}px, ${groupPosition.y}px) scale(${sourceZoom})`);
-  setStyle(resizer, 'transform', `scale(${zoomScaleOnHoveredTarget / sourceZoom})`);
+  setStyle(positioner, 'transform', getGroupPositionStyle(frame, sourceZoom));
+  setStyle(resizer, 'transform', getGroupSizeStyle(frame, sourceZoom));
   setStyle(rotator, '--drag-preview-transform', `rotateX(${elementRotation.x}deg) rotateY(${elementRotation.y}deg)`);
   setStyle(rotator, '--shadow-intensity', String(shadowIntensity));
 }
@@ -53,13 +68,12 @@ export function ElementDragLayer({ areDnd3dEffectsEnabled = false, ...previewPro
 
   if (item.disableDragPreview) return null;
 
-  const aboutGrabPoint = { transformOrigin: `${grabPoint.x}px ${grabPoint.y}px` };
   return (
     <div className="ElementDragLayer" aria-hidden>
       <div ref={rotatorRef} className="ElementDragPreviewRotator">
         <div ref={positionerRef} className="ElementDragGroupPositioner">
-          <div ref={resizerRef} className="ElementDragGroupResizer" style={aboutGrabPoint}>
-            <div className="HoverTransformTarget" style={aboutGrabPoint}>
+          <div ref={resizerRef} className="ElementDragGroupResizer" style={toOrigin(grabPoint)}>
+            <div className="HoverTransformTarget" style={getHoverTransformOrigin(grabPoint)}>
               <SelectedElementsDragPreviews {...previewProps} grabPoint={grabPoint} />
             </div>
           </div>

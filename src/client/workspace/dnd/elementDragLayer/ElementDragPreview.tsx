@@ -5,7 +5,7 @@ import { isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import type { PermissionValue } from '#common/permissions/permissionUtil.ts';
 import { updateDragDimension } from '../../../element/dnd/dragAndDropStateSingleton.ts';
 import { Element } from '../../../element/Element.tsx';
-import { addPreviewShadow, appendDomClone, shouldCloneElement } from './previewDom.ts';
+import { appendDomClone, createElementDragPreviewShadows, shouldCloneElementType } from './previewDom.ts';
 
 type ElementDragPreviewProps = {
   element: ImQVElement;
@@ -22,13 +22,13 @@ type ElementDragPreviewProps = {
 export function ElementDragPreview({ sourceNode, placeholderSize, ...elementProps }: ElementDragPreviewProps) {
   const { element } = elementProps;
   const boxRef = useRef<HTMLDivElement>(null);
-  const clonedNode = shouldCloneElement(element) ? sourceNode : undefined;
+  const clonedNode = shouldCloneElementType(element) ? sourceNode : undefined;
 
   useLayoutEffect(() => {
     const box = boxRef.current;
     if (!box) return undefined;
     const clone = clonedNode && appendDomClone(clonedNode, box);
-    const shadow = addPreviewShadow(box);
+    const shadow = createElementDragPreviewShadows(box);
     return () => {
       shadow.remove();
       clone?.remove();

@@ -9,11 +9,18 @@ import { DragInterpolationStyle } from '../../../element/dnd/dndConstants.ts';
 export const STANDARD_FRAME_TIME_MS = 1000 / 60;
 
 const NO_CHANGE: Point = { x: 0, y: 0 };
+const NO_ROTATION: Point = { x: 0, y: 0 };
 
-/** The shadow is full after this many pixels of travel, and grows by so much in a frame. */
-const SHADOW = { maxDistance: 50, growRate: 0.05, growRateTouch: 0.1 };
-/** The share of the remaining way that a standard frame covers. */
-const FOLLOW_RATIO = { threeD: 0.5, twoD: 0.6 };
+const dnd = {
+  /** In pixels of travel. */
+  shadowMaxDist: 50,
+  /** In a frame. */
+  shadowGrowRate: 0.05,
+  shadowGrowRateTouch: 0.1,
+  /** The share of the remaining way that a standard frame covers. */
+  lerp_ratio_3d: 0.5,
+  lerp_ratio_default: 0.6,
+};
 /** Angles in degrees, lengths in pixels. A step of `fullStep` asks for the whole angle. */
 const TILT = { max: 25, unmeasured: 20, damping: 0.2, fullStep: 10, referenceLength: 110, largestSize: 1000 };
 
@@ -46,46 +53,59 @@ export function getMaximumRotation(size: number) {
   return Math.min(TILT.max, radiansToDegrees(Math.asin(Math.min(TILT.referenceLength / size, 1))));
 }
 
+const getPositionLinearInterpolationRatio = (isThreeD: boolean) =>
+  isThreeD ? dnd.lerp_ratio_3d : dnd.lerp_ratio_default;
+
+function calculatePositionDelta(previous: Point, target: Point, isThreeD: boolean, dt: number) {
+  const share = Math.min((getPositionLinearInterpolationRatio(isThreeD) * dt) / STANDARD_FRAME_TIME_MS, 1);
+  return scale(share, difference(previous, target));
+}
+
 function calculateRotation(positionDelta: Point, previous: Point, maxRotation: number): Point {
   const direction = { x: -positionDelta.y, y: positionDelta.x };
   const wanted = scale(maxRotation / Math.max(getVectorMagnitude(direction), TILT.fullStep), direction);
   return translate(scale(TILT.damping, difference(previous, wanted)), previous);
 }
 
-function getNextShadowIntensity({ previous, movement, isTouch }: DragStep) {
-  const current = previous?.shadowIntensity ?? 0;
-  const desired = isTouch ? 1 : Math.max(current, getVectorMagnitude(movement) / SHADOW.maxDistance);
-  return Math.min(current + (isTouch ? SHADOW.growRateTouch : SHADOW.growRate), desired, 1);
-}
+const getDesiredShadowIntensity = (current: number, movement: Point, isTouch: boolean) =>
+  isTouch ? 1 : Math.max(current, Math.min(getVectorMagnitude(movement) / dnd.shadowMaxDist, 1));
 
-export function getInterpolatedState(step: DragStep): InterpolatedDragState {
-  const { style, previous, target, size, dt } = step;
-  const atTarget = {
-    groupPosition: target,
-    elementRotation: NO_CHANGE,
-    targetOffset: NO_CHANGE,
-    positionDelta: NO_CHANGE,
-  };
-  if (style === DragInterpolationStyle.NONE) return { ...atTarget, shadowIntensity: 1 };
+const getNextShadowIntensityGrowing = (current: number, desired: number, isTouch: boolean) =>
+  Math.min(current + (isTouch ? dnd.shadowGrowRateTouch : dnd.shadowGrowRate), desired);
 
-  const shadowIntensity = getNextShadowIntensity(step);
-  if (!previous) return { ...atTarget, shadowIntensity };
+const getNoneInterpolatedState = (target: Point): InterpolatedDragState => ({
+  groupPosition: target,
+  elementRotation: NO_ROTATION,
+  shadowIntensity: 1,
+  targetOffset: NO_CHANGE,
+  positionDelta: NO_CHANGE,
+});
 
-  const isThreeD = style === DragInterpolationStyle.THREE_D;
-  const share = Math.min(((isThreeD ? FOLLOW_RATIO.threeD : FOLLOW_RATIO.twoD) * dt) / STANDARD_FRAME_TIME_MS, 1);
-  const positionDelta = scale(share, difference(previous.groupPosition, target));
+function getMultiDimensionInterpolatedState(step: DragStep): InterpolatedDragState {
+  const { previous, target, movement, size, isTouch, dt } = step;
+  const intensity = previous?.shadowIntensity ?? 0;
+  const desired = getDesiredShadowIntensity(intensity, movement, isTouch);
+  const shadowIntensity = getNextShadowIntensityGrowing(intensity, desired, isTouch);
+  if (!previous) return { ...getNoneInterpolatedState(target), shadowIntensity };
+
+  const isThreeD = step.style === DragInterpolationStyle.THREE_D;
+  const positionDelta = calculatePositionDelta(previous.groupPosition, target, isThreeD, dt);
   const groupPosition = translate(positionDelta, previous.groupPosition);
-  const elementRotation = isThreeD
-    ? calculateRotation(positionDelta, previous.elementRotation, getMaximumRotation(size))
-    : NO_CHANGE;
   return {
     groupPosition,
-    elementRotation,
+    elementRotation: isThreeD
+      ? calculateRotation(positionDelta, previous.elementRotation, getMaximumRotation(size))
+      : NO_ROTATION,
     shadowIntensity,
-    positionDelta,
     targetOffset: difference(target, groupPosition),
+    positionDelta,
   };
 }
+
+export const getInterpolatedState = (step: DragStep) =>
+  step.style === DragInterpolationStyle.NONE
+    ? getNoneInterpolatedState(step.target)
+    : getMultiDimensionInterpolatedState(step);
 
 const exceeds = ({ x, y }: Point, limit: number) => Math.abs(x) > limit || Math.abs(y) > limit;
 
@@ -93,10 +113,12 @@ const exceeds = ({ x, y }: Point, limit: number) => Math.abs(x) > limit || Math.
 export const getHasOutstandingChanges = ({ positionDelta, elementRotation }: InterpolatedDragState) =>
   exceeds(positionDelta, 0.5) || exceeds(elementRotation, 1);
 
-/** Without the 3-D effects the preview sticks to the pointer. With them it follows softly, and a single sheet tilts. */
+/** A single sheet tilts. */
+const getShouldRotateElements = ([element, ...others]: ElementLike[]) =>
+  others.length === 0 && !isIconViewLike(element) && !isLine(element) && !isAnnotation(element);
+
+/** Without the 3-D effects the preview sticks to the pointer. With them it follows softly. */
 export function chooseInterpolationStyle(areDnd3dEffectsEnabled: boolean, draggedElements: ElementLike[]) {
   if (!areDnd3dEffectsEnabled) return DragInterpolationStyle.NONE;
-  const [element, ...others] = draggedElements;
-  const isSheet = !isIconViewLike(element) && !isLine(element) && !isAnnotation(element);
-  return isSheet && others.length === 0 ? DragInterpolationStyle.THREE_D : DragInterpolationStyle.TWO_D;
+  return getShouldRotateElements(draggedElements) ? DragInterpolationStyle.THREE_D : DragInterpolationStyle.TWO_D;
 }

@@ -6,7 +6,7 @@ import { MEDIA_TYPES } from '#common/links/richMediaConstants.ts';
 import { COPY_CLASS, DRAGGING_CLASS } from '../../../element/dnd/elementDragUtils.ts';
 
 /** Elements in a list have the list's width, embeds would load again, and the others change shape while dragged. */
-export const shouldCloneElement = (element: ElementLike) =>
+export const shouldCloneElementType = (element: ElementLike) =>
   isElementOnCanvas(element) &&
   !isTable(element) &&
   !isCommentThread(element) &&
@@ -26,7 +26,7 @@ export function appendDomClone(node: HTMLElement, box: HTMLElement) {
   return clone;
 }
 
-export function addPreviewShadow(box: HTMLElement) {
+export function createElementDragPreviewShadows(box: HTMLElement) {
   const shadow = Object.assign(document.createElement('div'), { className: 'drag-preview-shadow' });
   box.querySelector('.drag-handle')?.prepend(shadow);
   return shadow;

@@ -37,7 +37,7 @@ async function exportBoards(call: UserCall, root: StoredElement, boards: StoredE
     for (const board of boards) {
       try {
         const blocks = readBlocks({ ...call, holder: { userId } }, board, { includeChildBoards: false, locale: 'en' });
-        const data = await writeDocument(call.storage, blocks, fileType, quality);
+        const data = await writeDocument(call, blocks, fileType, quality);
         yield { name: getFreeName(`${getName(board)}.${EXTENSIONS[fileType]}`), chunks: [data] };
       } catch (error) {
         failures.push(`Board ${board._id} failed: ${error}`);

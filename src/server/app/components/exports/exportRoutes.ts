@@ -22,6 +22,7 @@ const parseRequest = record({
   permissionId: optional(text),
   includeChildBoards: optional(flag),
   locale: lenient((value) => Intl.getCanonicalLocales(text(value))[0]),
+  timezone: lenient((value) => new Intl.DateTimeFormat('en', { timeZone: text(value) }).resolvedOptions().timeZone),
 });
 
 type ExportRequest = ReturnType<typeof parseRequest>;
@@ -48,11 +49,11 @@ function exportAsLaidOut(call: GuestCall, board: StoredElement, { fileType, qual
 }
 
 async function exportAsDocument(call: GuestCall, element: StoredElement, request: ExportRequest) {
-  const { fileType, quality, includeChildBoards = false, locale = 'en' } = request;
+  const { fileType, quality, includeChildBoards = false, locale = 'en', timezone } = request;
   if (fileType === ExportMimeType.PNG) throw badRequest('A document cannot be exported as a picture.');
-  const blocks = readBlocks(call, element, { includeChildBoards, locale });
+  const blocks = readBlocks(call, element, { includeChildBoards, locale, timezone });
   takeTurn(call);
-  return writeDocument(call.storage, blocks, fileType, quality);
+  return writeDocument(call, blocks, fileType, quality);
 }
 
 async function exportElement(call: GuestCall) {

@@ -3,6 +3,8 @@ import { join } from 'node:path';
 import { strFromU8, unzipSync } from 'fflate';
 import { expect, vi } from 'vitest';
 import type { JsonNode } from '#common/documentEditor/jsonContent.ts';
+import { createDrawing } from '#common/drawings/drawingContent.ts';
+import { strokeThrough } from '#common/drawings/testing/strokeBuilder.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import { ExportMimeType } from '#common/export/exportConstants.ts';
@@ -56,6 +58,15 @@ it('writes a board in reading order, without its trash, markup in its texts or u
   );
 });
 
+it('tells who is to do something and by when, on the clock of whoever asks', async ({ scene }) => {
+  const due = { showDueDate: true, dueDate: '2026-03-05T22:30:00.000Z', hasDueDateTime: true };
+  const assigned = { showAssignments: true, assignments: [{ assigneeId: 'bob', assigneeName: 'Bob' }] };
+  list(scene, 'TASK', place(scene, 'TASK_LIST', 1, {}), { textContent: 'Dig', ...due, ...assigned });
+
+  const text = String(await exportBoard(scene, { ...MARKDOWN, locale: 'en-GB', timezone: 'Europe/Helsinki' }));
+  expect(text).toContain('- [ ] Dig (Bob, due 6 Mar 2026, 00:30)');
+});
+
 it('includes the boards inside only for those who may read them', async ({ scene }) => {
   const innerId = scene.seed.add('BOARD', scene.boardId, {
     acl: { [scene.bob.userId]: -1 },
@@ -72,12 +83,15 @@ it('puts text and pictures into Word and PDF files, but fetches nothing from thi
   place(scene, 'CARD', 1, { textContent: 'Fish & <chips>\u0001 Привет' });
   place(scene, 'IMAGE', 2, { image: { original: await store(scene, await createPng(40, 20), 'pond.png') } });
   place(scene, 'IMAGE', 3, { image: { original: `${scene.origin}/img/quorvine-logo.ico` } });
+  place(scene, 'SKETCH', 4, {
+    drawing: createDrawing([strokeThrough('a', [0, 0], [30, 20])], { width: 40, height: 30 }),
+  });
 
   const files = unzipSync(await exportBoard(scene, { format: 'linear', fileType: ExportMimeType.DOCX }));
   expect(strFromU8(files['word/document.xml'] ?? new Uint8Array())).toContain('Fish &amp; &lt;chips&gt; Привет');
-  expect(Object.keys(files).filter((name) => name.startsWith('word/media/'))).toHaveLength(1);
+  expect(Object.keys(files).filter((name) => name.startsWith('word/media/'))).toHaveLength(2);
   const pdf = await exportBoard(scene, { format: 'linear', fileType: ExportMimeType.PDF }, scene.bob);
-  expect(pdf.toString('latin1').match(/\/Subtype \/Image/g)).toHaveLength(1);
+  expect(pdf.toString('latin1').match(/\/Subtype \/Image/g)).toHaveLength(2);
 });
 
 it('refuses strangers, a second export at once, too many cards, and a canvas without a browser', async ({ scene }) => {

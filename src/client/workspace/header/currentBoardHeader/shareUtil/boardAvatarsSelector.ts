@@ -4,7 +4,7 @@ import { canRead, isFullAccess } from '#common/permissions/permissionUtil.ts';
 import { getUserEmail, isInvitedUser, userHasImage } from '#common/users/utils/userPropertyUtils.ts';
 import { createDeepSelector, createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { isCurrentBoardRoot } from '../../../../element/board/boardSelector.ts';
-import { getLiveCollaboratorIds } from '../../../../remoteActivity/liveCollaboration/liveCollaborationSelector.ts';
+import { remoteUserIdsCurrentlyViewingSelector } from '../../../../remoteActivity/liveCollaboration/liveCollaborationSelector.ts';
 import type { RootState } from '../../../../store/storeTypes.ts';
 import { getCurrentUserId, getCurrentUserIsGuest } from '../../../../user/currentUserSelector.ts';
 import { getUsers } from '../../../../user/usersSelector.ts';
@@ -29,7 +29,7 @@ export const currentBoardEditorUserIdsSelector = createShallowSelector(
 /** The editors, and whoever else has the board open: those who are here first, this user last, and never alone. */
 export const currentBoardEditorsAvatarInfoSelector = createDeepSelector(
   currentBoardEditorUserIdsSelector,
-  getLiveCollaboratorIds,
+  remoteUserIdsCurrentlyViewingSelector,
   getIdleOnlineUserIds,
   getUsers,
   getCurrentUserId,

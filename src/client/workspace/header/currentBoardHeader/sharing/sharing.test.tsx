@@ -1,7 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { currentBoardIdSet } from '../../../../currentBoard/currentBoardIdActions.ts';
 import { loadTestElements } from '../../../../testing/elementActions.ts';
 import { renderWithStores } from '../../../../testing/renderWithStores.tsx';
@@ -10,7 +9,7 @@ import { setCurrentUser } from '../../../../user/currentUserActions.ts';
 import { loadBoardPermissions } from '../../../../utils/permissions/permissionsActions.ts';
 import { getCurrentBoardPermissions } from '../../../../utils/permissions/permissionsSelector.ts';
 import { startPublishPreviewMode } from '../../../preview/previewActions.ts';
-import { getPublishedBreadcrumbBoards } from '../../../preview/previewBreadcrumbSelector.ts';
+import { getPublishedBreadcrumbIds } from '../../../preview/previewBreadcrumbSelector.ts';
 import { submitAddEditorInputText } from './editors/boardEditorPanelActions.ts';
 import { getAccessChoices } from './editors/boardEditorPermissionUtils.ts';
 import { PublishBoardSection } from './publish/PublishBoardSection.tsx';
@@ -111,5 +110,5 @@ it("keeps each board's viewers, the latest first, and follows those who arrive",
 it("gives the owner a visitor's rights and way back in the preview", () => {
   const state = stateAfter(...published(9, 'inner'), startPublishPreviewMode('inner'));
   expect(getCurrentBoardPermissions(state)).toBe(9);
-  expect(getPublishedBreadcrumbBoards(state).map(getElementId)).toEqual(['board']);
+  expect(getPublishedBreadcrumbIds(state)).toEqual(['board', 'inner']);
 });

@@ -21,10 +21,23 @@ export type TextBlock = {
   marker?: Marker;
 };
 
-export type PictureBlock = { type: 'picture'; url: string; originalUrl: string };
+type ImageBlock = { type: 'picture'; url: string; originalUrl: string };
+
+/** `paper` is the colour behind the strokes. */
+type SketchBlock = { type: 'sketch'; svg: string; paper: string };
+
+export type PictureBlock = ImageBlock | SketchBlock;
 
 /** What every writer is given: a flat run of these. */
 export type Block = TextBlock | PictureBlock | { type: 'table'; rows: string[][] };
+
+/** What stands for a picture where none can be shown. */
+export const toPictureText = (block: PictureBlock): TextBlock => ({
+  type: 'text',
+  runs: [
+    block.type === 'sketch' ? { text: '(Sketch)', italic: true } : { text: block.originalUrl, href: block.originalUrl },
+  ],
+});
 
 export const MAX_HEADING_LEVEL = 6;
 

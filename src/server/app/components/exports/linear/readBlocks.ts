@@ -1,5 +1,11 @@
+import { compact } from 'es-toolkit';
 import { BoardSection } from '#common/boards/boardConstants.ts';
+import { getIsLightElementColor } from '#common/colors/colorComparisonUtil.ts';
+import { getColorDefaultHexValue } from '#common/colors/elementColorFormatUtil.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { getDrawingColor } from '#common/drawings/drawingColors.ts';
+import { createDrawing } from '#common/drawings/drawingContent.ts';
+import { getDrawing, readPaths } from '#common/drawings/drawingModel.ts';
 import { elementExportStringFallback } from '#common/elements/elementExportStringFallback.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { sortBy2dPosition, sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
@@ -7,7 +13,7 @@ import { isAppError } from '#common/error/AppError.ts';
 import { relocateStoredFileUrl } from '#common/files/storedFileUrls.ts';
 import { getTableTexts } from '#common/table/tableCellFormattingUtils.ts';
 import { readTable } from '#common/table/tableDataUtils.ts';
-import { getIsTaskComplete } from '#common/tasks/taskContent.ts';
+import { getIsTaskComplete, getShowAssignments, getTaskAssignment, getTaskDueDate } from '#common/tasks/taskContent.ts';
 import { prop } from '#common/utils/immutableHelper.ts';
 import type { GuestCall } from '../../../http/route.ts';
 import { isDeleted, type StoredElement } from '../../elementStore/elementStore.ts';
@@ -23,7 +29,9 @@ import {
   toSafeLink,
 } from './blocks.ts';
 
-type Options = { includeChildBoards: boolean; locale: string };
+type Options = { includeChildBoards: boolean; locale: string; timezone?: string };
+
+const INK = { onLight: '#1b2536', onDark: '#ffffff' };
 
 const paragraph = (text: unknown, style?: Partial<Run>): TextBlock[] =>
   typeof text === 'string' && text.trim() ? [{ type: 'text', runs: [{ text, ...style }] }] : [];
@@ -35,6 +43,30 @@ function readPicture({ content }: StoredElement): Block[] {
   const { regular, large, original } = content?.image ?? {};
   const url = toSafeLink(large ?? regular ?? original);
   return url ? [{ type: 'picture', url, originalUrl: toSafeLink(original) ?? url }] : [];
+}
+
+/** Drawn anew from the strokes, since stored markup is only as its author sent it. */
+function readSketch({ content }: StoredElement): Block[] {
+  const drawing = getDrawing({ content });
+  if (!drawing) return [];
+  const paper = getColorDefaultHexValue(content?.background?.color) ?? '#ffffff';
+  const ink = getIsLightElementColor(paper) ? INK.onLight : INK.onDark;
+  const drawn = createDrawing(readPaths(drawing.paths), drawing, (color) => getDrawingColor(color) ?? ink);
+  return drawn ? [{ type: 'sketch', svg: drawn.svg, paper }] : [];
+}
+
+/** Who is to do it and by when, as far as the to-do shows that. */
+function getTaskNotes(task: StoredElement, { locale, timezone }: Options) {
+  const due = getTaskDueDate(task);
+  const format = due && {
+    dateStyle: 'medium' as const,
+    timeStyle: due.hasDueDateTime ? ('short' as const) : undefined,
+    timeZone: timezone,
+  };
+  return compact([
+    getShowAssignments(task) && getTaskAssignment(task)?.assigneeName,
+    due && `due ${new Date(due.dueDate).toLocaleString(locale, format)}`,
+  ]).join(', ');
 }
 
 /** An element with all that lies in it, in reading order: a canvas from top to bottom, then what is unsorted. */
@@ -69,9 +101,13 @@ export function readBlocks(
   }
 
   function readTask(task: StoredElement, level: number) {
-    const own = readRichText(task.content?.textContent, level);
+    const [first, ...others] = readRichText(task.content?.textContent, level);
     const subtasks = readSection(task, BoardSection.INBOX, level).filter((block) => block.type === 'text');
-    return own.length > 0 ? asListItem([...own, ...subtasks], getIsTaskComplete(task) ? 'done' : 'open') : subtasks;
+    if (!first) return subtasks;
+
+    const notes = getTaskNotes(task, options);
+    const runs = notes ? [...first.runs, { text: ` (${notes})` }] : first.runs;
+    return asListItem([{ ...first, runs }, ...others, ...subtasks], getIsTaskComplete(task) ? 'done' : 'open');
   }
 
   const readThread = ({ _id }: StoredElement): Block[] =>
@@ -117,7 +153,7 @@ export function readBlocks(
       case ElementType.COMMENT_THREAD_TYPE:
         return readThread(element);
       case ElementType.SKETCH_TYPE:
-        return paragraph('(Sketch)', { italic: true });
+        return readSketch(element);
       default:
         return readRichText(textContent, level);
     }

@@ -1,16 +1,24 @@
 import { ExportMimeType, ExportQuality } from '#common/export/exportConstants.ts';
-import type { FileStorage } from '../../storage/fileStorage.ts';
+import type { GuestCall } from '../../../http/route.ts';
 import type { Block } from './blocks.ts';
 import { writeMarkdown, writePlainText } from './writeText.ts';
 
-export async function writeDocument(storage: FileStorage, blocks: Block[], fileType: string, quality?: string) {
+type Tools = Pick<GuestCall, 'storage' | 'browser'>;
+
+export async function writeDocument({ storage, browser }: Tools, blocks: Block[], fileType: string, quality?: string) {
   if (fileType === ExportMimeType.MARKDOWN) return Buffer.from(writeMarkdown(blocks));
   if (fileType === ExportMimeType.PLAIN_TEXT) return Buffer.from(writePlainText(blocks));
 
   // Loaded late: most runs of the service never write a document.
   const { loadPictures } = await import('./pictures.ts');
   const pictures = await loadPictures(storage, blocks, quality === ExportQuality.high);
-  return fileType === ExportMimeType.PDF
-    ? (await import('./writePdf.ts')).writePdf(blocks, pictures)
-    : (await import('./writeDocx.ts')).writeDocx(blocks, pictures);
+  if (fileType === ExportMimeType.DOCX) return (await import('./writeDocx.ts')).writeDocx(blocks, pictures);
+
+  const { hasEmoji, hasForeignLetters, writePdf } = await import('./writePdf.ts');
+  const isForeign = hasForeignLetters(blocks);
+  if (!isForeign && !(browser.program && hasEmoji(blocks))) return writePdf(blocks, pictures);
+
+  const printed = (await import('./printPdf.ts')).printPdf(browser, blocks, pictures);
+  // A missing emoji is better than no document.
+  return isForeign ? printed : printed.catch(() => writePdf(blocks, pictures));
 }

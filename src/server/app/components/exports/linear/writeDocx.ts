@@ -1,7 +1,16 @@
 import { escape as escapeMarkup, range } from 'es-toolkit';
 import { strToU8, type Zippable, zipSync } from 'fflate';
-import { type Block, getMarkerText, MAX_HEADING_LEVEL, type Marker, type Run, type TextBlock } from './blocks.ts';
-import { fitPicture, type Picture, type Pictures, toPictureLink } from './pictures.ts';
+import {
+  type Block,
+  getBlockText,
+  getMarkerText,
+  MAX_HEADING_LEVEL,
+  type Marker,
+  type Run,
+  type TextBlock,
+  toPictureText,
+} from './blocks.ts';
+import { fitPicture, type Picture, type Pictures } from './pictures.ts';
 
 const SCHEMAS = 'http://schemas.openxmlformats.org';
 const RELATIONS = `${SCHEMAS}/officeDocument/2006/relationships`;
@@ -13,6 +22,10 @@ const WORD_TYPE = 'application/vnd.openxmlformats-officedocument.wordprocessingm
 const TEXT_WIDTH = 450;
 const INDENT = 18;
 const HEADING_SIZES = [22, 16, 14, 12];
+
+const RIGHT_TO_LEFT = /[\p{Script=Arabic}\p{Script=Hebrew}\p{Script=Syriac}\p{Script=Thaana}\p{Script=Nko}]/u;
+/** The first letter gives a paragraph its direction. */
+const startsFromRight = (text: string) => RIGHT_TO_LEFT.test(text.match(/\p{L}/u)?.[0] ?? '');
 
 const SYMBOLS: Partial<Record<Marker, string>> = { bullet: '•', open: '☐', done: '☑' };
 
@@ -49,6 +62,7 @@ function writeRun({ text, bold, italic, underline, strike, code, href }: Run) {
     strike && '<w:strike/>',
     href && '<w:color w:val="2149C4"/>',
     (underline || href) && '<w:u w:val="single"/>',
+    RIGHT_TO_LEFT.test(text) && '<w:rtl/>',
   ];
   const lines = escapeXml(text)
     .split('\n')
@@ -90,20 +104,22 @@ export function writeDocx(blocks: Block[], pictures: Pictures) {
   const writeLinkedRun = (run: Run) =>
     run.href ? `<w:hyperlink r:id="r${relate('hyperlink', run.href)}">${writeRun(run)}</w:hyperlink>` : writeRun(run);
 
-  function writeParagraph({ runs, headingLevel, isCode, isQuote, depth = 0, marker }: TextBlock) {
+  function writeParagraph(block: TextBlock) {
+    const { runs, headingLevel, isCode, isQuote, depth = 0, marker } = block;
     const style = headingLevel ? `<w:pStyle w:val="Heading${headingLevel}"/>` : '';
+    const direction = startsFromRight(getBlockText(block)) ? '<w:bidi/>' : '';
     const indent = `<w:ind w:left="${20 * INDENT * (depth + Number(!!isQuote))}" w:hanging="${marker === undefined ? 0 : 20 * INDENT}"/>`;
     const start =
       marker === undefined ? '' : `${writeRun({ text: SYMBOLS[marker] ?? getMarkerText(marker) })}<w:r><w:tab/></w:r>`;
     const text = runs.map((run) => writeLinkedRun({ ...run, code: run.code || isCode }));
-    return `<w:p><w:pPr>${style}${indent}</w:pPr>${start}${text.join('')}</w:p>`;
+    return `<w:p><w:pPr>${style}${direction}${indent}</w:pPr>${start}${text.join('')}</w:p>`;
   }
 
   function writeBlock(block: Block) {
     if (block.type === 'text') return writeParagraph(block);
     if (block.type === 'table') return writeTable(block.rows);
     const picture = pictures.get(block);
-    if (!picture) return writeParagraph(toPictureLink(block));
+    if (!picture) return writeParagraph(toPictureText(block));
 
     const path = `media/${relations.length}.jpg`;
     media[`word/${path}`] = [picture.data, { level: 0 }];

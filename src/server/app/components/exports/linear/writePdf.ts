@@ -1,9 +1,8 @@
 import { createRequire } from 'node:module';
 import { buffer } from 'node:stream/consumers';
 import PDFDocument from 'pdfkit';
-import { cannotExport } from '../exportRefusals.ts';
-import { type Block, getBlockText, getMarkerText, type Run, type TextBlock } from './blocks.ts';
-import { fitPicture, type Picture, type Pictures, toPictureLink } from './pictures.ts';
+import { type Block, getBlockText, getMarkerText, type Run, type TextBlock, toPictureText } from './blocks.ts';
+import { fitPicture, type Picture, type Pictures } from './pictures.ts';
 
 type Pdf = PDFKit.PDFDocument;
 
@@ -24,6 +23,7 @@ const SUBSETS = Object.entries({
   'latin-ext': /[\u0100-\u0130\u0132-\u0151\u0154-\u02af\u1e00-\u1e9f\u20a0-\u20ab\u20ad-\u20c0]/,
 });
 const FOREIGN_LETTER = /[^\P{L}\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}\p{Script=Common}]/u;
+const EMOJI = /\p{Emoji_Presentation}|\ufe0f/u;
 
 const { resolve } = createRequire(import.meta.url);
 
@@ -152,20 +152,25 @@ function writeTable(pdf: Pdf, rows: string[][]) {
 }
 
 function getTexts(block: Block) {
-  if (block.type === 'picture') return [];
-  return block.type === 'table' ? block.rows.flat() : [getBlockText(block)];
+  if (block.type === 'table') return block.rows.flat();
+  return block.type === 'text' ? [getBlockText(block)] : [];
 }
 
-export function writePdf(blocks: Block[], pictures: Pictures) {
-  if (blocks.flatMap(getTexts).some((text) => FOREIGN_LETTER.test(text)))
-    throw cannotExport('The PDF font lacks some letters - try Word');
+/** The font is Latin, Greek and Cyrillic. */
+export const hasForeignLetters = (blocks: Block[]) =>
+  blocks.flatMap(getTexts).some((text) => FOREIGN_LETTER.test(text));
+export const hasEmoji = (blocks: Block[]) => blocks.flatMap(getTexts).some((text) => EMOJI.test(text));
 
+export function writePdf(blocks: Block[], pictures: Pictures) {
   const pdf = new PDFDocument({ size: 'A4', margin: MARGIN, font: getFont('latin', {}) });
   for (const block of blocks) {
-    const picture = block.type === 'picture' && pictures.get(block);
-    if (picture) writePicture(pdf, picture);
-    else if (block.type === 'table') writeTable(pdf, block.rows);
-    else writeText(pdf, block.type === 'picture' ? toPictureLink(block) : block);
+    if (block.type === 'table') writeTable(pdf, block.rows);
+    else if (block.type === 'text') writeText(pdf, block);
+    else {
+      const picture = pictures.get(block);
+      if (picture) writePicture(pdf, picture);
+      else writeText(pdf, toPictureText(block));
+    }
   }
   pdf.end();
   return buffer(pdf);

@@ -1,4 +1,4 @@
-import { type Block, getBlockText, getMarkerText, type Run, type TextBlock } from './blocks.ts';
+import { type Block, getBlockText, getMarkerText, type Run, type TextBlock, toPictureText } from './blocks.ts';
 
 const INDENT = '    ';
 
@@ -24,7 +24,7 @@ const withAddress = ({ text, href }: Run) => (href && !href.includes(text) ? `${
 
 export const writePlainText = (blocks: Block[]) =>
   joinBlocks(blocks, (block) => {
-    if (block.type === 'picture') return block.originalUrl;
+    if (block.type === 'picture' || block.type === 'sketch') return getBlockText(toPictureText(block));
     if (block.type === 'table') return block.rows.map((row) => row.join('\t')).join('\n');
     return layOut(
       block.runs.map(withAddress).join(''),
@@ -80,6 +80,7 @@ function writeTextBlock(block: TextBlock) {
 export const writeMarkdown = (blocks: Block[]) =>
   joinBlocks(blocks, (block) => {
     if (block.type === 'picture') return `!${writeRun({ text: 'Image', href: block.originalUrl })}`;
+    if (block.type === 'sketch') return writeTextBlock(toPictureText(block));
     if (block.type === 'table') return writeTable(block.rows);
     const marker = block.marker === undefined ? undefined : getMarkerText(block.marker).replace('[', '- [');
     return layOut(writeTextBlock(block), block, marker);

@@ -7,7 +7,7 @@ import { isInvitedUser, type MaybeUser } from '#common/users/utils/userPropertyU
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getCurrentBoardId } from '../../../../../currentBoard/currentBoardIdSelector.ts';
 import { getElements } from '../../../../../element/selectors/elementSelector.ts';
-import { getLiveCollaboratorIds } from '../../../../../remoteActivity/liveCollaboration/liveCollaborationSelector.ts';
+import { remoteUserIdsCurrentlyViewingSelector } from '../../../../../remoteActivity/liveCollaboration/liveCollaborationSelector.ts';
 import type { RootState } from '../../../../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../../../../user/currentUserSelector.ts';
 import { getUsers } from '../../../../../user/usersSelector.ts';
@@ -33,7 +33,7 @@ export const currentBoardEditorsSelector = createShallowSelector(
   getCurrentBoardId,
   getUsers,
   getCurrentUserId,
-  getLiveCollaboratorIds,
+  remoteUserIdsCurrentlyViewingSelector,
   (boards, elements, boardId, users, currentUserId, viewerIds) => {
     const editors = getPersonEntries(boards).map(
       ({ aclId: userId, board }): BoardEditorEntry => ({

@@ -17,7 +17,8 @@ import { takesOnlyBoards } from './favouriteDrops.ts';
 
 const getFavouriteIds = getElementChildIdsSorted();
 
-export function FavouriteBoards({ rootId }: { rootId: string }) {
+/** The user's favourite boards. */
+export function SidebarTop({ rootId }: { rootId: string }) {
   const dispatch = useAppDispatch();
   const ids = useAppSelector((state) => getFavouriteIds(state, { elementId: rootId }));
   const gridSize = useAppSelector(getGridSize);
@@ -35,7 +36,7 @@ export function FavouriteBoards({ rootId }: { rootId: string }) {
     );
 
   return (
-    <nav className="FavouriteBoards" aria-label="Your boards" data-scrollable>
+    <nav className="SidebarTop" aria-label="Your boards" data-scrollable>
       <h2>Your boards</h2>
       <List
         listId={rootId}

@@ -1,0 +1,79 @@
+import { render } from '@testing-library/react';
+import type { DragDropManager } from 'dnd-core';
+import { DndProvider } from 'react-dnd';
+import { NativeTypes } from 'react-dnd-html5-backend';
+import { Provider } from 'react-redux';
+import { describe, expect, it } from 'vitest';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { extendCanvas } from '../../canvas/dnd/extendCanvas.ts';
+import { getCanvasSize } from '../../canvas/store/canvasSelector.ts';
+import { initialiseCanvas } from '../../canvas/store/canvasSizeActions.ts';
+import { createBoardStore } from '../../testing/boardStore.ts';
+import { getUndoOperation, selectCanRedo, selectCanUndo } from '../../utils/undoRedo/undoRedoSelector.ts';
+import { startUndoOperation } from '../../utils/undoRedo/undoRedoStackActions.ts';
+import { moveElements } from '../actions/elementMoveActions.ts';
+import { getCurrentBoardCanvasOrigin } from '../selectors/currentBoardSelector.ts';
+import { finishDrag } from './dragLifecycleActions.ts';
+import { useOutsideDragEnd } from './useOutsideDragEnd.ts';
+
+describe('a drag that has made room on the canvas', () => {
+  function dragIntoCorner() {
+    const store = createBoardStore({ id: 'note', location: onCanvas('board', 5, 5) });
+    const viewport = Object.assign(document.createElement('div'), { scrollLeft: 400 });
+    store.dispatch(initialiseCanvas('board'));
+    const look = () => ({
+      origin: getCurrentBoardCanvasOrigin(store.getState()),
+      size: getCanvasSize(store.getState()),
+      steps: [selectCanUndo(store.getState()), selectCanRedo(store.getState())],
+    });
+    const before = look();
+    store.dispatch(extendCanvas('board', viewport, { x: 1, y: -1 }));
+    store.dispatch(extendCanvas('board', viewport, { x: 1, y: -1 }));
+    expect(look().origin.y).toBeLessThan(before.origin.y);
+    return { ...store, look, before };
+  }
+
+  it('leaves neither the room nor a step when it is called off', () => {
+    const { dispatch, look, before } = dragIntoCorner();
+    dispatch(finishDrag(null, () => []));
+    expect(look()).toEqual(before);
+  });
+
+  it('keeps the room that it uses', () => {
+    const { dispatch, look, before } = dragIntoCorner();
+    const location = onCanvas('board', 0, -20);
+    const land = () => {
+      dispatch(moveElements({ moves: [{ id: 'note', location }] }));
+      return ['note'];
+    };
+    dispatch(finishDrag({ location }, land));
+    expect(look().origin.y).toBeLessThan(before.origin.y);
+    expect(look().steps).toEqual([true, false]);
+  });
+});
+
+it('closes the undo step of a file that is dragged in and out again', () => {
+  const store = createBoardStore();
+  let manager: DragDropManager | undefined;
+  const connect = () => () => {};
+  const backend = (given: DragDropManager) => {
+    manager = given;
+    const calls = { connectDragSource: connect, connectDragPreview: connect, connectDropTarget: connect };
+    return { setup: connect, teardown: connect, profile: () => ({}), ...calls };
+  };
+  const Watcher = () => useOutsideDragEnd() ?? null;
+  render(
+    <Provider store={store as never}>
+      <DndProvider backend={backend}>
+        <Watcher />
+      </DndProvider>
+    </Provider>,
+  );
+
+  const source = { canDrag: () => true, beginDrag: () => ({}), isDragging: () => true, endDrag: connect };
+  const sourceId = manager?.getRegistry().addSource(NativeTypes.FILE, source) ?? '';
+  manager?.getActions().beginDrag([sourceId]);
+  store.dispatch(startUndoOperation('move'));
+  manager?.getActions().endDrag();
+  expect(getUndoOperation(store.getState())).toBeNull();
+});

@@ -1,0 +1,26 @@
+import { useEffect } from 'react';
+import { useDragDropManager } from 'react-dnd';
+import { ELEMENT_DND_TYPE } from '#common/elements/elementConstants.ts';
+import { useAppDispatch } from '../../store/storeHooks.ts';
+import { endDragOperation } from './dragLifecycleActions.ts';
+
+/** Files and texts from outside have no source here that could end what their drag has started. */
+export function useOutsideDragEnd() {
+  const dispatch = useAppDispatch();
+  const monitor = useDragDropManager().getMonitor();
+
+  useEffect(() => {
+    let isFromOutside = false;
+    let hasLanded = false;
+
+    return monitor.subscribeToStateChange(() => {
+      if (monitor.isDragging()) {
+        isFromOutside = monitor.getItemType() !== ELEMENT_DND_TYPE;
+        hasLanded = monitor.didDrop();
+      } else if (isFromOutside) {
+        isFromOutside = false;
+        dispatch(endDragOperation({ hasLanded }));
+      }
+    });
+  }, [dispatch, monitor]);
+}

@@ -1,0 +1,39 @@
+import { isFullAccess } from '#common/permissions/permissionUtil.ts';
+import { getCurrentBoardHasPasswordProtectedError } from '../element/board/boardPasswordProtectedSelector.ts';
+import { lazyView } from '../routing/lazyView.tsx';
+import { useAppSelector } from '../store/storeHooks.ts';
+import type { RootState } from '../store/storeTypes.ts';
+import { getCurrentUserIsGuest } from '../user/currentUserSelector.ts';
+import { getCurrentBoardPermissions } from '../utils/permissions/permissionsSelector.ts';
+import { isPublishPreviewModeEnabledSelector } from './preview/previewSelector.ts';
+
+const BoardPermissionToast = lazyView(
+  async () => (await import('./permissions/BoardPermissionToast.tsx')).BoardPermissionToast,
+);
+const GuestBoardRefresher = lazyView(
+  async () => (await import('./permissions/GuestBoardRefresher.ts')).GuestBoardRefresher,
+);
+const PublishPreviewToast = lazyView(
+  async () => (await import('./preview/PublishPreviewToast.tsx')).PublishPreviewToast,
+);
+
+function isRestricted(state: RootState) {
+  if (getCurrentBoardHasPasswordProtectedError(state)) return false;
+  const permissions = getCurrentBoardPermissions(state);
+  return getCurrentUserIsGuest(state) || (permissions > 0 && !isFullAccess(permissions));
+}
+
+/** Tells those who cannot simply edit the board why not. Editors load none of it. */
+export function WorkspaceToasts() {
+  const showPermission = useAppSelector(isRestricted);
+  const isGuest = useAppSelector(getCurrentUserIsGuest);
+  const isPreview = useAppSelector(isPublishPreviewModeEnabledSelector);
+
+  return (
+    <>
+      {showPermission && <BoardPermissionToast />}
+      {showPermission && isGuest && <GuestBoardRefresher />}
+      {isPreview && <PublishPreviewToast />}
+    </>
+  );
+}
