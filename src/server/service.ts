@@ -10,6 +10,7 @@ import { serveMedia } from './app/components/media/serveMedia.ts';
 import { startNotifier } from './app/components/notifications/notifier.ts';
 import { servePage } from './app/components/page/servePage.ts';
 import { attachMainSocket } from './app/components/socket/mainSocket.ts';
+import { startFileCleaner } from './app/components/storage/fileCleaner.ts';
 import { createFilesServer } from './app/components/storage/filesServer.ts';
 import { ensureSystemUser } from './app/components/users/createAccount.ts';
 import { serveUpdates } from './app/components/versions/serveUpdates.ts';
@@ -38,6 +39,7 @@ export async function startService(settings: Settings) {
   const context = { ...stores, publisher: mainSocket, mailer, browser: settings.browser, getAppOrigin, getFilesPort };
   const stopMediaJobs = startMediaJobs(context);
   const stopNotifier = startNotifier(context);
+  const stopFileCleaner = startFileCleaner(stores);
 
   ensureSystemUser(stores);
   turnAwayBannedAddresses(app, stores.db);
@@ -52,6 +54,7 @@ export async function startService(settings: Settings) {
     await mainSocket.close();
     // Only now: the messages still in hand may be worth a notification.
     stopNotifier();
+    stopFileCleaner();
     await app.close();
     await filesApp.close();
     await stopMediaJobs();

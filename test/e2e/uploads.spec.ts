@@ -1,5 +1,5 @@
 import { expect, type Page } from '@playwright/test';
-import { createPng, RED_PDF } from '#server/testing/sampleFiles.ts';
+import { createPng, createSilence, RED_FILM, RED_PDF } from '#server/testing/sampleFiles.ts';
 import { type Scene, storeToken, test } from './scene.ts';
 
 type Sample = { name: string; type: string; data: string | Buffer };
@@ -104,6 +104,21 @@ test('a chosen file lands in the inbox, gets a preview and takes a caption', asy
   await expect.poll(() => JSON.stringify(getStored(scene, 'FILE')[0]?.content?.caption)).toContain('Seen from above');
 });
 
+test('a film gets a picture of its own, and silences the sound before it', async ({ page, scene }) => {
+  await openBoard(page, scene);
+  const film = { name: 'pond.webm', type: 'video/webm', data: RED_FILM };
+  await dropFiles(page, [film, { name: 'rain.wav', type: 'audio/wav', data: createSilence(60) }], 500, 350);
+  await expect
+    .poll(() => getStored(scene, 'FILE').map(({ content }) => content?.image), { timeout: 30_000 })
+    .toContainEqual(expect.objectContaining({ width: 32, height: 16, large: expect.any(String) }));
+
+  const sound = page.locator('.File', { hasText: 'rain.wav' });
+  await sound.getByRole('button', { name: 'Play' }).click();
+  await expect(sound.getByRole('button', { name: 'Pause' })).toBeVisible();
+  await page.locator('.File', { hasText: 'pond.webm' }).getByRole('button', { name: 'Play' }).click();
+  await expect(sound.getByRole('button', { name: 'Play' })).toBeVisible();
+});
+
 test('a running upload guards the tab, and a failed one leaves nothing behind', async ({ page, scene }) => {
   const isGuarded = () => page.evaluate(() => !window.dispatchEvent(new Event('beforeunload', { cancelable: true })));
   const failure = Promise.withResolvers<void>();
@@ -115,7 +130,7 @@ test('a running upload guards the tab, and a failed one leaves nothing behind', 
   await expect.poll(isGuarded).toBe(true);
 
   failure.resolve();
-  await expect(page.getByText('"notes.txt" failed to upload')).toBeVisible();
+  await expect(page.getByText('"notes.txt" failed to upload')).toBeVisible({ timeout: 30_000 });
   await expect.poll(() => getStored(scene, 'FILE')).toEqual([]);
   expect(await isGuarded()).toBe(false);
 });

@@ -1,8 +1,10 @@
-import { getFileName, sniffImageContentType } from '#common/files/fileTypeUtils.ts';
+import { lookupImageMagicBytes } from '#common/files/fileTypeInferenceUtils.ts';
+import { getFileName } from '#common/files/fileTypeUtils.ts';
+import { MimeType } from '#common/media/mimeTypeConstants.ts';
 
 type DataUriParts = { mediaType?: string; extension?: string; data: string };
 
-export const getDataUri = ({ mediaType = 'image/svg+xml', extension, data }: DataUriParts) =>
+export const getDataUri = ({ mediaType = MimeType.SVG, extension, data }: DataUriParts) =>
   `data:${mediaType}${extension ? `;${extension}` : ''},${data}`;
 
 /** Null for a text that is not Base64. */
@@ -18,5 +20,5 @@ export function decodeBase64(text: string) {
 export async function dataUriToFile(dataUri: string, name: string): Promise<File | null> {
   const data = dataUri.match(/^data:[^;,]+;[^,]*,(.+)$/s)?.[1];
   const bytes = data ? decodeBase64(data) : null;
-  return bytes && new File([bytes], getFileName({ name }, sniffImageContentType(bytes)));
+  return bytes && new File([bytes], getFileName({ name }, lookupImageMagicBytes(bytes)));
 }

@@ -60,7 +60,8 @@ export type ElementImage = {
 };
 
 export type ElementFile = { filename?: string; type?: string; size?: number; url?: string; mime?: string };
-type ElementMedia = { width?: number; height?: number; html?: string };
+/** Of a link to a film, `url` is where that lies. */
+type ElementMedia = { width?: number; height?: number; html?: string; url?: string };
 /** One end of a line. `x` and `y` are grid units from the line's position; an attached end follows its element instead. */
 export type LineEdge = {
   x?: number;

@@ -1,3 +1,5 @@
+import { MimeType } from '../media/mimeTypeConstants.ts';
+
 export const BOARD_EXPORT_MEDIA = 'BOARD_EXPORT_MEDIA';
 export const BOARD_EXPORT_MEDIA_RESET = 'BOARD_EXPORT_MEDIA_RESET';
 
@@ -9,11 +11,11 @@ export const ExportQuality = { regular: 'regular', high: 'high' } as const;
 export type ExportQuality = keyof typeof ExportQuality;
 
 export const ExportMimeType = {
-  PDF: 'application/pdf',
-  PNG: 'image/png',
-  DOCX: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
-  MARKDOWN: 'text/markdown; charset=UTF-8',
-  PLAIN_TEXT: 'text/plain; charset=UTF-8',
+  PDF: MimeType.PDF,
+  PNG: MimeType.PNG,
+  DOCX: MimeType.DOCX,
+  MARKDOWN: MimeType.MARKDOWN,
+  PLAIN_TEXT: MimeType.PLAIN_TEXT,
 } as const;
 export type ExportMimeType = (typeof ExportMimeType)[keyof typeof ExportMimeType];
 

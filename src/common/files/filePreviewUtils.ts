@@ -13,6 +13,8 @@ export function fileGetMediaPlayerType(element: MaybeElement) {
   return playerType && (getContentField(element, 'audioOnly') ? 'AUDIO' : playerType);
 }
 
+const fileCanShowPreview = (element: MaybeElement) => Boolean(fileGetMediaPlayerType(element) || getImage(element));
+
 /** A file whose media were never switched off shows them. */
 export const fileIsShowingFilePreview = (element: MaybeElement) =>
-  getContentField(element, 'showMedia') !== false && Boolean(fileGetMediaPlayerType(element) || getImage(element));
+  getContentField(element, 'showMedia') !== false && fileCanShowPreview(element);

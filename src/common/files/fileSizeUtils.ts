@@ -1,27 +1,36 @@
 /** Decimal units, largest first. */
-const UNITS = [
-  { suffix: 'GB', divisor: 1e9, decimals: 1 },
-  { suffix: 'MB', divisor: 1e6, decimals: 1 },
-  { suffix: 'KB', divisor: 1e3, decimals: 0 },
-] as const;
-const BYTE = { suffix: 'B', divisor: 1, decimals: 0 } as const;
+const SUFFIXES = ['GB', 'MB', 'KB', 'B'] as const;
+type Suffix = (typeof SUFFIXES)[number];
 
-type Unit = (typeof UNITS)[number] | typeof BYTE;
+const SUFFIX_DECIMALS: Record<Suffix, number> = { GB: 1, MB: 1, KB: 0, B: 0 };
 
-function getSizeIn({ divisor, decimals }: Unit, bytes: number, compact = false) {
-  const value = bytes / divisor;
-  return value.toFixed(value >= (compact ? 10 : 100) ? 0 : decimals);
+const getDivisorForSuffix = (suffix: Suffix) => 1000 ** (SUFFIXES.length - 1 - SUFFIXES.indexOf(suffix));
+
+function getSizeIn(suffix: Suffix, bytes: number, compact = false) {
+  const value = bytes / getDivisorForSuffix(suffix);
+  return value.toFixed(value >= (compact ? 10 : 100) ? 0 : SUFFIX_DECIMALS[suffix]);
 }
 
-const getUnit = (bytes: number) => UNITS.find((unit) => Number(getSizeIn(unit, bytes)) >= 1) ?? BYTE;
+const getFileSizeSuffix = (bytes: number) =>
+  SUFFIXES.find((suffix) => Number(getSizeIn(suffix, bytes)) >= 1) ?? ('B' satisfies Suffix);
 
 export function getFileSizeForDisplay(bytes = 0) {
-  const unit = getUnit(bytes);
-  return `${getSizeIn(unit, bytes)} ${unit.suffix}`;
+  const suffix = getFileSizeSuffix(bytes);
+  return `${getSizeIn(suffix, bytes)} ${suffix}`;
 }
 
-/** "3.4 / 12 MB": both in the unit of the total. */
+/** Both in the unit of the total. */
+function getFileSizeComparisonParts(partial: number, total: number, compact = false) {
+  const suffix = getFileSizeSuffix(total);
+  return {
+    suffix,
+    partialFormatted: getSizeIn(suffix, partial, compact),
+    totalFormatted: getSizeIn(suffix, total, compact),
+  };
+}
+
+/** Such as "3.4 / 12.0 MB". */
 export function getFileSizeComparisonString(partial: number, total: number, compact = false) {
-  const unit = getUnit(total);
-  return `${getSizeIn(unit, partial, compact)} / ${getSizeIn(unit, total, compact)} ${unit.suffix}`;
+  const { suffix, partialFormatted, totalFormatted } = getFileSizeComparisonParts(partial, total, compact);
+  return `${partialFormatted} / ${totalFormatted} ${suffix}`;
 }

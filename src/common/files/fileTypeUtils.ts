@@ -8,10 +8,22 @@ export function getFileExtension(name: string) {
   return dot > 0 ? name.slice(dot + 1).toLowerCase() : '';
 }
 
-export function lookupTypeDefinition(name: string): FileKindDefinition {
-  const extension = getFileExtension(name);
-  return Object.values(FILE_KIND_DEFINITIONS).find(({ extensions }) => extensions.includes(extension)) ?? GENERIC;
-}
+export const lookupTypeDefinitionsByExtension = (extension: string): FileKindDefinition =>
+  Object.values(FILE_KIND_DEFINITIONS).find(({ extensions }) => extensions.includes(extension)) ?? GENERIC;
+
+export const lookupTypeDefinition = (name: string) => lookupTypeDefinitionsByExtension(getFileExtension(name));
+
+/** The kind by the name, and the declared type. */
+export const getFileType = ({ name, type: mime }: { name: string; type: string }) => ({
+  type: lookupTypeDefinition(name).type,
+  mime,
+});
+
+/** Whether the service makes a picture of the file. */
+export const isPreviewableFile = (name: string) => Boolean(lookupTypeDefinition(name).preview);
+
+/** Whether the file opens as a card even without a player. */
+const isForcePreviewableFile = (name: string) => Boolean(lookupTypeDefinition(name).forcePreview);
 
 export const fileTypeSupportsPreviews = (type: string | undefined) =>
   isFileType(type) && Boolean(FILE_KIND_DEFINITIONS[type].preview);
@@ -22,7 +34,7 @@ export const getMimeTypeSupportsMediaPlayer = (mimeType = ''): MediaPlayerType |
   [AUDIO, VIDEO].find(({ mediaPlayerMimePattern }) => mediaPlayerMimePattern?.test(mimeType))?.type;
 
 export const showFileInDetailView = ({ name, type }: { name: string; type: string }) =>
-  Boolean(getMimeTypeSupportsMediaPlayer(type) || lookupTypeDefinition(name).forcePreview);
+  Boolean(getMimeTypeSupportsMediaPlayer(type)) || isForcePreviewableFile(name);
 
 /** A name without a known ending gets the one that its content type suggests. */
 export function getFileName({ name }: { name: string }, contentType?: string | null): string {
@@ -30,20 +42,4 @@ export function getFileName({ name }: { name: string }, contentType?: string | n
   // "image/svg+xml" and "text/plain; charset=utf-8" go on after the subtype.
   const subtype = contentType?.match(/\/([^/+;\s]+)/)?.[1];
   return subtype ? `${name}.${subtype}` : name;
-}
-
-/** Matched against the first bytes in hexadecimal. Sounds and films use the container of WebP too. */
-const IMAGE_SIGNATURES = {
-  'image/png': /^89504e47/,
-  'image/jpeg': /^ffd8ff/,
-  'image/gif': /^47494638/,
-  'image/webp': /^52494646.{8}57454250/,
-  'image/tiff': /^(49492a00|4d4d002a)/,
-};
-
-export const SIGNATURE_LENGTH = 12;
-
-export function sniffImageContentType(bytes: Uint8Array) {
-  const hex = Array.from(bytes.subarray(0, SIGNATURE_LENGTH), (byte) => byte.toString(16).padStart(2, '0')).join('');
-  return Object.entries(IMAGE_SIGNATURES).find(([, signature]) => signature.test(hex))?.[0];
 }

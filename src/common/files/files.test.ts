@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest';
 import { MAX_IMAGE_SIZE } from './fileConstants.ts';
 import { getFileSizeForDisplay } from './fileSizeUtils.ts';
-import { lookupTypeDefinition, sniffImageContentType } from './fileTypeUtils.ts';
+import { lookupImageMagicBytes } from './fileTypeInferenceUtils.ts';
+import { lookupTypeDefinition } from './fileTypeUtils.ts';
 import { validateFile, validateImageFile } from './fileValidator.ts';
 
 it.each([
@@ -21,7 +22,7 @@ it.each([
   ['RIFF1234WAVE', undefined],
   ['GI', undefined],
 ])('sniffs %j as %s', (head, type) => {
-  expect(sniffImageContentType(Uint8Array.from(head, (character) => character.charCodeAt(0)))).toBe(type);
+  expect(lookupImageMagicBytes(Uint8Array.from(head, (character) => character.charCodeAt(0)))).toBe(type);
 });
 
 it.each([

@@ -127,4 +127,6 @@ export const MIGRATIONS: readonly string[] = [
    CREATE TABLE past_digests (user_id TEXT PRIMARY KEY, period_end INTEGER NOT NULL) STRICT;
    CREATE INDEX notifications_by_board ON notifications (record ->> 'elementId');
    INSERT OR IGNORE INTO search_pending SELECT id FROM elements WHERE element_type = 'LINE';`,
+
+  `ALTER TABLE stored_files ADD COLUMN unused_since INTEGER;`,
 ];

@@ -5,6 +5,7 @@ import { pluralise } from '#common/utils/stringUtil.ts';
 import { ProgressBar } from '../../components/loaders/ProgressBar.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { Toast } from '../../structural/toast/Toast.tsx';
+import { selectHasSocketLostConnection } from '../../utils/socket/socketConnectionSelector.ts';
 import { getAttachments, hasUploads } from './attachmentsSelector.ts';
 import './FileTransferToast.scss';
 
@@ -19,6 +20,7 @@ function useShownUploads() {
 
 export function FileTransferToast() {
   const uploads = useShownUploads();
+  const isOffline = useAppSelector(selectHasSocketLostConnection);
   if (uploads.length === 0) return null;
 
   const total = sumBy(uploads, (upload) => upload.total ?? 0);
@@ -28,7 +30,8 @@ export function FileTransferToast() {
     <Toast className="FileTransferToast" role="status">
       <ProgressBar percentageComplete={total ? (loaded / total) * 100 : undefined} />
       <span>
-        Uploading {uploads.length} {pluralise('file', uploads.length)}
+        {isOffline ? 'Waiting for a connection to upload' : 'Uploading'} {uploads.length}{' '}
+        {pluralise('file', uploads.length)}
       </span>
       <span className="ProgressSize">{getFileSizeComparisonString(loaded, total)}</span>
     </Toast>

@@ -4,6 +4,7 @@ export const ATTACHMENT_UPLOAD_START = 'ATTACHMENT_UPLOAD_START';
 export const ATTACHMENT_SET_DATA = 'ATTACHMENT_SET_DATA';
 export const ATTACHMENT_UPLOAD_PROGRESS = 'ATTACHMENT_UPLOAD_PROGRESS';
 export const ATTACHMENT_UPLOAD_COMPLETE = 'ATTACHMENT_UPLOAD_COMPLETE';
+export const ATTACHMENT_UPLOAD_FAILED = 'ATTACHMENT_UPLOAD_FAILED';
 export const ATTACHMENT_CLEAN = 'ATTACHMENT_CLEAN';
 
 /** What can be shown of a file before it is stored. A picture has its size in pixels and a small copy. */
@@ -20,7 +21,10 @@ export const attachmentUploadProgress = (id: string, loaded: number) =>
 
 export const attachmentUploadComplete = (id: string) => ({ type: ATTACHMENT_UPLOAD_COMPLETE, id }) as const;
 
-/** Drops the records: their uploads have failed, or what is stored has taken the place of their previews. */
+/** Cancelled ones end so too. Takes the preview away. */
+export const attachmentUploadFailed = (id: string) => ({ type: ATTACHMENT_UPLOAD_FAILED, id }) as const;
+
+/** Drops the records once what is stored has taken the place of their previews. */
 export const cleanElementAttachment = (...ids: string[]) => ({ type: ATTACHMENT_CLEAN, ids }) as const;
 
 export type AttachmentAction = ReturnType<
@@ -28,5 +32,6 @@ export type AttachmentAction = ReturnType<
   | typeof attachmentSetData
   | typeof attachmentUploadProgress
   | typeof attachmentUploadComplete
+  | typeof attachmentUploadFailed
   | typeof cleanElementAttachment
 >;

@@ -1,4 +1,5 @@
 import { prop, propIn } from '#common/utils/immutableHelper.ts';
+import type { AttachmentTransfer } from './attachmentsReducer.ts';
 
 /** The record of an upload, plain or persistent. */
 export type MaybeAttachment = object | null | undefined;
@@ -11,3 +12,9 @@ export const getAttachmentImageSize = (attachment: MaybeAttachment) => ({
 });
 
 export const isAttachmentFetched = (attachment: MaybeAttachment) => Boolean(prop('fetched', attachment));
+
+/** In percent. Nothing when no upload runs, or nothing is to be sent. */
+export function getAttachmentUploadProgress(attachment: AttachmentTransfer | undefined) {
+  const { isUploading, loaded = 0, total } = attachment ?? {};
+  return isUploading && total ? (loaded / total) * 100 : undefined;
+}

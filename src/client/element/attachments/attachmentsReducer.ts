@@ -3,6 +3,7 @@ import {
   ATTACHMENT_CLEAN,
   ATTACHMENT_SET_DATA,
   ATTACHMENT_UPLOAD_COMPLETE,
+  ATTACHMENT_UPLOAD_FAILED,
   ATTACHMENT_UPLOAD_PROGRESS,
   ATTACHMENT_UPLOAD_START,
   type AttachmentAction,
@@ -32,6 +33,8 @@ export function attachmentsReducer(state: AttachmentsState = ImMap(), action: At
       return state.update(action.id, (transfer) => transfer && { ...transfer, loaded: action.loaded });
     case ATTACHMENT_UPLOAD_COMPLETE:
       return state.update(action.id, (transfer) => transfer && { ...transfer, isUploading: false, fetched: true });
+    case ATTACHMENT_UPLOAD_FAILED:
+      return state.delete(action.id);
     case ATTACHMENT_CLEAN:
       return state.deleteAll(action.ids);
     default:

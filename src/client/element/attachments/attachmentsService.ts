@@ -12,15 +12,21 @@ import { putFile, type UploadControl } from './putFile.ts';
 
 export type UploadTarget = Pick<PresignRequest, 'elementId' | 'fileType' | 'imageType'>;
 
-/** Answers the address of the stored file. */
-export async function uploadFileToStorage(file: File, target: UploadTarget, control: UploadControl) {
-  const { type: contentType, size: fileSize } = file;
-  const data: PresignRequest = { ...target, filename: getFileName(file, contentType), contentType, fileSize };
+async function awsPresign(data: PresignRequest) {
   const response = await http<PresignResponse>({ method: METHODS.POST, url: PRESIGN_ROUTE, data, timeout: MINUTE });
-  const { presignedUrl } = response.data;
+  return response.data.presignedUrl;
+}
 
-  await putFile(presignedUrl, file, control);
-  return presignedUrl.replace(/\?.*/, '');
+/** The signature must not get into what is stored. */
+const generateRenderUrlFromPresignedUrl = (presignedUrl: string) => presignedUrl.replace(/\?.*/, '');
+
+/** Answers the address of the stored file. */
+export async function uploadFileToS3(file: File, target: UploadTarget, control: UploadControl) {
+  control.signal.throwIfAborted();
+  const { type: contentType, size: fileSize } = file;
+  const url = await awsPresign({ ...target, filename: getFileName(file, contentType), contentType, fileSize });
+  await putFile(url, file, control);
+  return generateRenderUrlFromPresignedUrl(url);
 }
 
 /** Never rejects: a download does not depend on being counted. */

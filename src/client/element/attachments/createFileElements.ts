@@ -10,7 +10,7 @@ import { ElementType } from '#common/elements/elementTypes.ts';
 import { isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getFile, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { AS_DETAIL_CARD } from '#common/files/fileConstants.ts';
-import { lookupTypeDefinition, showFileInDetailView } from '#common/files/fileTypeUtils.ts';
+import { isPreviewableFile, showFileInDetailView } from '#common/files/fileTypeUtils.ts';
 import { isFileCompatibleWithImageElement, validateFile, validateImageFile } from '#common/files/fileValidator.ts';
 import { IMAGE_SMALL_WIDTH_GRID } from '#common/images/imageConstants.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
@@ -20,12 +20,14 @@ import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoCo
 import { createElements, deleteElement } from '../actions/elementCreateActions.ts';
 import { getNewElementId } from '../actions/elementIdActions.ts';
 import { unlessRefused } from '../actions/RefusedEditError.ts';
-import { getNaturalWidth } from '../image/imageWidth.ts';
+import { getNaturalWidth } from '../image/imageElementUtils.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
 import { getAttachment } from './attachmentsSelector.ts';
-import { readUrlFromFile, withContentType } from './chosenFiles.ts';
+
 import { layOutInRows } from './layOutInRows.ts';
 import { showAttachmentErrors, uploadElementFile, uploadElementImage } from './uploadActions.ts';
+import { readUrlFromFile } from './urlFileParsers.ts';
+import { withContentType } from './withContentType.ts';
 
 /** In grid units. Of a card whose preview is still to come, the height is a guess. */
 const ICON_SIZE = { width: DEFAULT_ICON_VIEW_WIDTH, height: DEFAULT_ICON_VIEW_HEIGHT };
@@ -36,7 +38,7 @@ type Plan = { file: File; elementType: ElementType; content?: ElementContent; si
 
 /** An icon may turn into a card when its preview comes. */
 function guessSize(file: File) {
-  if (lookupTypeDefinition(file.name).preview) return PAGE_SIZE;
+  if (isPreviewableFile(file.name)) return PAGE_SIZE;
   return showFileInDetailView(file) ? CARD_SIZE : ICON_SIZE;
 }
 
@@ -52,8 +54,19 @@ async function planImage(file: File): Promise<Plan | string> {
   return { file, elementType: ElementType.IMAGE_TYPE, content: { width, uploadFilename: file.name }, size };
 }
 
+/** A dropped folder looks like a file until it is read. */
+const isReadable = (file: File) =>
+  file
+    .slice(0, 1)
+    .arrayBuffer()
+    .then(
+      () => true,
+      () => false,
+    );
+
 /** What a file is to become, or why it is refused. */
 async function planElement(chosenFile: File): Promise<Plan | string> {
+  if (!(await isReadable(chosenFile))) return `"${chosenFile.name}" cannot be read. A folder has to be zipped first`;
   const file = await withContentType(chosenFile);
   if (isFileCompatibleWithImageElement(file)) return planImage(file);
 

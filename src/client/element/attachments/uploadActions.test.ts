@@ -1,11 +1,12 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { getImage } from '#common/elements/utils/elementPropertyUtils.ts';
+import { createNetworkError } from '#common/utils/http/HttpError.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import { updateElementAcl } from '../actions/elementLoadActions.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { getAttachment, hasUploads } from './attachmentsSelector.ts';
-import { uploadFileToStorage } from './attachmentsService.ts';
+import { uploadFileToS3 } from './attachmentsService.ts';
 import { cancelUpload } from './runningUploads.ts';
 import { uploadElementImage } from './uploadActions.ts';
 
@@ -22,7 +23,7 @@ const finishers = new Map<string, () => void>();
 
 beforeEach(() => {
   finishers.clear();
-  vi.mocked(uploadFileToStorage).mockImplementation(
+  vi.mocked(uploadFileToS3).mockImplementation(
     ({ name }, _target, { signal }) =>
       new Promise((resolve, reject) => {
         finishers.set(name, () => resolve(`stored/${name}`));
@@ -88,4 +89,17 @@ it('only shows the picture of somebody who cannot save', async () => {
   await upload('new.png');
   expect([getAttachment(getState(), 'photo')?.data?.dataUri, finishers.size]).toEqual(['data:preview', 0]);
   expect(hasUploads(getState())).toBe(false);
+});
+
+it('sends a file anew after the connection has broken', async () => {
+  vi.useFakeTimers();
+  const { upload, getOriginal, hasNotice } = setUp();
+  vi.mocked(uploadFileToS3).mockRejectedValueOnce(createNetworkError({ url: 'storage' }));
+  const uploading = upload('new.png');
+  await vi.advanceTimersByTimeAsync(2000);
+  vi.useRealTimers();
+
+  (await whenSending('new.png'))();
+  await uploading;
+  expect([getOriginal(), hasNotice()]).toEqual(['stored/new.png', false]);
 });

@@ -1,3 +1,4 @@
+import { limitAsync } from 'es-toolkit';
 import type { ElementUpdate } from '#common/elements/elementActionTypes.ts';
 import type { ElementImage } from '#common/elements/elementModel.ts';
 import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -5,7 +6,7 @@ import { validateElementTypeSavePermission } from '#common/elements/utils/elemen
 import { ATTACHMENT_ERROR } from '#common/error/errorConstants.ts';
 import { ATTACHMENT_FILE_TYPES } from '#common/files/fileConstants.ts';
 import { FileType } from '#common/files/fileKinds.ts';
-import { lookupTypeDefinition } from '#common/files/fileTypeUtils.ts';
+import { getFileType, getMimeTypeSupportsMediaPlayer } from '#common/files/fileTypeUtils.ts';
 import { validateFile, validateImageFile } from '#common/files/fileValidator.ts';
 import { getImageTypeForElementType } from '#common/media/getImageTypeForElementType.ts';
 import { IMAGE_TYPES, type ImageType } from '#common/media/mediaConstants.ts';
@@ -23,13 +24,16 @@ import {
   type AttachmentData,
   attachmentSetData,
   attachmentUploadComplete,
+  attachmentUploadFailed,
   attachmentUploadProgress,
   attachmentUploadStart,
   cleanElementAttachment,
 } from './attachmentActions.ts';
-import { type UploadTarget, uploadFileToStorage } from './attachmentsService.ts';
-import { withContentType } from './chosenFiles.ts';
+import type { UploadTarget } from './attachmentsService.ts';
+import { addFilmPoster } from './filmPoster.ts';
 import { cancelUpload, registerUpload } from './runningUploads.ts';
+import { sendFile } from './sendFile.ts';
+import { withContentType } from './withContentType.ts';
 
 export const showAttachmentErrors = (attachmentErrors: string[]) =>
   openErrorModal(ATTACHMENT_ERROR.GENERAL_ERROR, { attachmentErrors });
@@ -68,7 +72,7 @@ const upload =
     const { signal } = control;
     const unregister = registerUpload(key, () => {
       control.abort();
-      dispatch(cleanElementAttachment(key));
+      dispatch(attachmentUploadFailed(key));
     });
 
     try {
@@ -80,13 +84,13 @@ const upload =
       if (!isSent) return undefined;
 
       const onProgress = (loaded: number) => signal.aborted || dispatch(attachmentUploadProgress(key, loaded));
-      const url = await uploadFileToStorage(file, target, { signal, onProgress });
+      const url = await dispatch(sendFile(file, target, { signal, onProgress }));
       dispatch(attachmentUploadComplete(key));
       return { ...data, url };
     } catch (error) {
       if (signal.aborted) return undefined;
       manuallyReportError({ errorMessage: failureMessage, error });
-      dispatch(cleanElementAttachment(key));
+      dispatch(attachmentUploadFailed(key));
       dispatch(showAttachmentErrors([failureMessage]));
       return undefined;
     } finally {
@@ -94,12 +98,10 @@ const upload =
     }
   };
 
-const describeFile = ({ name, size, type }: File) => ({
-  filename: name,
-  type: lookupTypeDefinition(name).type,
-  size,
-  mime: type,
-});
+const describeFile = (file: File) => ({ filename: file.name, size: file.size, ...getFileType(file) });
+
+/** A picture takes a lot of memory while its preview is made. */
+const loadImageInTurn = limitAsync(imageFileLoader, 2);
 
 type ImageUploadOptions = {
   imageType?: ImageType;
@@ -121,7 +123,7 @@ export const uploadImageAttachment =
     if (refusal) return void dispatch(showAttachmentErrors([refusal.message]));
 
     async function readData() {
-      const { imageDataUri: dataUri, size, transparent } = await imageFileLoader(file);
+      const { imageDataUri: dataUri, size, transparent } = await loadImageInTurn(file);
       return { ...describeFile(file), type: FileType.IMAGE, ...size, dataUri, transparent };
     }
     const target = { elementId, fileType: ATTACHMENT_FILE_TYPES.IMAGE, imageType };
@@ -167,4 +169,5 @@ export const uploadElementFile =
     const changes = { file: stored, uploadedTime: getCurrentTime() };
     dispatch(updateElement({ id, changes, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID }));
     dispatch(cleanElementAttachment(id));
+    if (getMimeTypeSupportsMediaPlayer(file.type) === FileType.VIDEO) void dispatch(addFilmPoster(id, file));
   };

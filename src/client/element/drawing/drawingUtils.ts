@@ -4,6 +4,7 @@ import { getColorDefaultHexValue } from '#common/colors/elementColorFormatUtil.t
 import { getDrawing } from '#common/drawings/drawingModel.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getBackground, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { MimeType } from '#common/media/mimeTypeConstants.ts';
 import { twoDigits } from '#common/utils/stringUtil.ts';
 import { saveBlob } from '../attachments/downloadFile.ts';
 import { cleanDrawingSvg } from './drawingMarkup.ts';
@@ -37,5 +38,5 @@ export function downloadAsSvg(element: MaybeElement) {
   const now = new Date();
   const day = joinTwoDigits(now.getFullYear(), now.getMonth() + 1, now.getDate());
   const filename = `sketch_${getElementId(element)}_${day}_${joinTwoDigits(now.getHours(), now.getMinutes())}.svg`;
-  saveBlob(new Blob([text], { type: 'image/svg+xml' }), filename);
+  saveBlob(new Blob([text], { type: MimeType.SVG }), filename);
 }

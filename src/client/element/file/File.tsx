@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import { isIconViewMode } from '#common/elements/utils/elementDisplayUtils.ts';
-import { getFile } from '#common/elements/utils/elementPropertyUtils.ts';
 import { Caption } from '../../components/caption/Caption.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { getAttachment } from '../attachments/attachmentsSelector.ts';
@@ -9,12 +8,13 @@ import { ElementSheet } from '../ElementSheet.tsx';
 import { getElementCardRenderedWidthPx } from '../utils/elementUtil.ts';
 import { FileIconView } from './FileIconView.tsx';
 import { FileDetailViewContent } from './fileDetailView/FileDetailViewContent.tsx';
+import { getFileData } from './fileElementUtils.ts';
 import type { FileViewProps } from './fileViewTypes.ts';
 
 export function File({ children, ...props }: FileViewProps & { children?: ReactNode }) {
   const { element, elementId, inList } = props;
   const attachment = useAppSelector((state) => getAttachment(state, elementId));
-  const fileData = getFile(element) ?? attachment?.data;
+  const fileData = getFileData({ element, attachment });
   if (!fileData) {
     return (
       <ElementSheet {...props} baseClass="File">

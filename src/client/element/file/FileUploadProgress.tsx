@@ -4,6 +4,7 @@ import { getFileIsAwaitingPreview } from '#common/files/filePreviewUtils.ts';
 import { getFileSizeComparisonString } from '#common/files/fileSizeUtils.ts';
 import { ProgressBar } from '../../components/loaders/ProgressBar.tsx';
 import type { AttachmentTransfer } from '../attachments/attachmentsReducer.ts';
+import { getAttachmentUploadProgress } from '../attachments/attachmentUtils.ts';
 import './FileUploadProgress.scss';
 
 /** An upload beside a stored file is that of a new preview picture, which shows itself. */
@@ -15,7 +16,7 @@ export function FileUploadProgress({ attachment, compact }: { attachment?: Attac
 
   return (
     <div className="FileUploadProgress">
-      <ProgressBar barbershop animate percentageComplete={isUploading && total ? (loaded / total) * 100 : undefined} />
+      <ProgressBar barbershop animate percentageComplete={getAttachmentUploadProgress(attachment)} />
       {isUploading ? getFileSizeComparisonString(loaded, total, compact) : 'Processing'}
     </div>
   );

@@ -5,7 +5,12 @@ import { canWrite } from '#common/permissions/permissionUtil.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { toStorageUrl } from '../../utils/storageUrls.ts';
+import type { AttachmentTransfer } from '../attachments/attachmentsReducer.ts';
 import { getElements } from '../selectors/elementSelector.ts';
+
+/** What is known of the file, even before it is stored. */
+export const getFileData = ({ element, attachment }: { element: MaybeElement; attachment?: AttachmentTransfer }) =>
+  getFile(element) ?? attachment?.data;
 
 /** Anybody who may write can put any text there, and a frame would run a script address. */
 export function getFileUrl(element: MaybeElement) {

@@ -5,6 +5,7 @@ import { Caption } from '../../components/caption/Caption.tsx';
 import { ElementImage } from '../../components/images/ElementImage.tsx';
 import { ProgressBar } from '../../components/loaders/ProgressBar.tsx';
 import type { AttachmentTransfer } from '../attachments/attachmentsReducer.ts';
+import { getAttachmentUploadProgress } from '../attachments/attachmentUtils.ts';
 import { MissingUpload } from '../attachments/MissingUpload.tsx';
 import { useAttachment } from '../attachments/useAttachment.ts';
 import { ElementSheet } from '../ElementSheet.tsx';
@@ -12,6 +13,7 @@ import type { ElementContainerProps, ElementViewProps } from '../elementViewType
 import { getElementCardCropInset, getElementCardRenderedWidthPx } from '../utils/elementUtil.ts';
 import { LoadableImageDrawing } from './drawing/LoadableImageDrawing.tsx';
 import { ImageDropTarget } from './ImageDropTarget.tsx';
+import { getHasImageToShow } from './imageElementUtils.ts';
 import './Image.scss';
 
 /** With the view's props alone, the image is read-only. */
@@ -21,7 +23,7 @@ type ImageProps = ElementViewProps &
 export const ImageUploadProgress = ({ attachment }: { attachment?: AttachmentTransfer }) =>
   attachment?.isUploading && (
     <div className="ImageUploadProgress">
-      <ProgressBar barbershop animate percentageComplete={(100 * (attachment.loaded ?? 0)) / (attachment.total || 1)} />
+      <ProgressBar barbershop animate percentageComplete={getAttachmentUploadProgress(attachment)} />
     </div>
   );
 
@@ -32,7 +34,7 @@ function ImageRenderer(props: ImageProps & { transparent: boolean }) {
 
   return (
     <div className="ImageRenderer">
-      {getImage(element) || attachment?.data ? (
+      {getHasImageToShow({ element, attachment }) ? (
         <ElementImage
           {...{ element, attachment, onAttachmentReplaced, gridSize }}
           imageType={IMAGE_TYPES.ELEMENT}

@@ -8,7 +8,7 @@ import { getIsPresentationMode } from '../../workspace/presentation/presentation
 import type { ElementContainerProps } from '../elementViewTypes.ts';
 import { useWidthResizing } from '../resizing/useWidthResizing.tsx';
 import { Image } from './Image.tsx';
-import { getNaturalWidth } from './imageWidth.ts';
+import { getNaturalWidth } from './imageElementUtils.ts';
 
 export function ImageContainer(props: ElementContainerProps) {
   const { element, elementId } = props;

@@ -27,7 +27,7 @@ function canStartReplaceMode(monitor: DropMonitor, { elementId }: Target) {
   );
 }
 
-const IMAGE_TARGET: DropTargetConfig<TargetProps> = {
+const defaultImageDropTargetConfig: DropTargetConfig<TargetProps> = {
   acceptDropTypes: [NativeTypes.FILE],
   isHovered: (monitor, props) => monitor.isOver() && canStartReplaceMode(monitor, props),
   canDrop: (props, monitor) => props.isReplacing && canStartReplaceMode(monitor, props),
@@ -43,7 +43,11 @@ const IMAGE_TARGET: DropTargetConfig<TargetProps> = {
 function ReplaceMode({ element, elementId, replaceText = 'Replace image', nodeRef }: ReplaceModeProps) {
   const dispatch = useAppDispatch();
   const isReplacing = useAppSelector((state) => getIsReplaceModeHovered(state, { elementId }));
-  const { isHovered } = useElementDropTarget(IMAGE_TARGET, { element, elementId, isReplacing, dispatch }, nodeRef);
+  const { isHovered } = useElementDropTarget(
+    defaultImageDropTargetConfig,
+    { element, elementId, isReplacing, dispatch },
+    nodeRef,
+  );
 
   useEffect(
     () => (isHovered ? watchDragRest(() => dispatch(startReplaceMode(elementId))) : undefined),

@@ -49,17 +49,22 @@ const switchConnectedLines =
     if (updates.length > 0) dispatch(updateMultipleElements({ updates, transactionId }));
   };
 
+/** A dropped image keeps a caption that says something, and else takes over the other's. */
+function getReplacementCaption({ droppedElement, element }: { droppedElement: ElementLike; element: ElementLike }) {
+  if (getShowCaption(droppedElement) && doesEditorJsonHaveText(getCaption(droppedElement))) return {};
+  return { caption: getCaption(element) ?? null, showCaption: Boolean(getShowCaption(element)) };
+}
+
 const takePlaceOf =
   (target: ElementLike, dropped: ElementLike, transactionId: number): AppThunk =>
   (dispatch) => {
     const location = getLocation(target);
     if (!location) return;
 
-    const keepsCaption = getShowCaption(dropped) && doesEditorJsonHaveText(getCaption(dropped));
     const changes = {
       width: getWidth(target) ?? null,
       locked: isLocked(target),
-      ...(!keepsCaption && { caption: getCaption(target) ?? null, showCaption: Boolean(getShowCaption(target)) }),
+      ...getReplacementCaption({ droppedElement: dropped, element: target }),
     };
     dispatch(atomicMoveAndUpdate({ id: getElementId(dropped) ?? '', location, changes, transactionId }));
     if (isLocked(target)) {

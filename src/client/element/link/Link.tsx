@@ -1,14 +1,16 @@
-import type { ComponentProps, ReactNode } from 'react';
+import type { ComponentProps, ComponentType, ReactNode } from 'react';
 import {
   getContentField,
   getImage,
   getMedia,
+  getMediaType,
   getShowMedia,
   getUrl,
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getEmbedSource } from '#common/links/embeds.ts';
 import { LINK_PREVIEW_SIZE } from '#common/links/linkConstants.ts';
 import { toLinkUrl } from '#common/links/linkUtils.ts';
+import { MEDIA_TYPES } from '#common/links/richMediaConstants.ts';
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
 import { Caption } from '../../components/caption/Caption.tsx';
 import { Icon } from '../../components/icons/Icon.tsx';
@@ -21,7 +23,8 @@ import { ElementSheet } from '../ElementSheet.tsx';
 import type { ElementContainerProps, ElementViewProps } from '../elementViewTypes.ts';
 import { ImageDropTarget } from '../image/ImageDropTarget.tsx';
 import { MediaTitle } from '../MediaTitle.tsx';
-import { RichMedia } from '../richMedia/RichMedia.tsx';
+import { RichMedia, type RichMediaProps } from '../richMedia/RichMedia.tsx';
+import { VideoMedia } from '../richMedia/VideoMedia.tsx';
 import { getElementCardRenderedWidthPx } from '../utils/elementUtil.ts';
 import { LinkEditor } from './LinkEditor.tsx';
 import { hasCurrentPreview, LINK_URL_EDITOR_KEY } from './linkActions.ts';
@@ -42,27 +45,48 @@ const LinkAnchor = ({ url, ...props }: ComponentProps<'a'> & { url: string }) =>
   />
 );
 
-function LinkMedia(props: LinkProps) {
+function LinkImage(props: LinkProps) {
   const { element, elementId, gridSize } = props;
   const upload = useAttachment(elementId);
-  const source = getEmbedSource(getMedia(element)?.html);
-  const picture = getImage(element) && (
-    <ElementImage
-      {...{ element, gridSize }}
-      {...upload}
-      imageType={IMAGE_TYPES.LINK}
-      widthPx={getElementCardRenderedWidthPx(props)}
-      forcedSize={LINK_PREVIEW_SIZE}
-      showBrokenIconOnError
-    />
-  );
 
   return (
-    <ImageDropTarget {...props} replaceText={source && 'Replace preview'}>
-      {source ? <RichMedia key={source} {...props} source={source} preview={picture} /> : picture}
-    </ImageDropTarget>
+    getImage(element) && (
+      <ElementImage
+        {...{ element, gridSize }}
+        {...upload}
+        imageType={IMAGE_TYPES.LINK}
+        widthPx={getElementCardRenderedWidthPx(props)}
+        forcedSize={LINK_PREVIEW_SIZE}
+        showBrokenIconOnError
+      />
+    )
   );
 }
+
+const MEDIA_COMPONENTS: Partial<Record<string, ComponentType<RichMediaProps>>> = {
+  [MEDIA_TYPES.VIDEO]: VideoMedia,
+  [MEDIA_TYPES.MAP]: RichMedia,
+  [MEDIA_TYPES.RICH]: RichMedia,
+};
+
+/** Nothing for media that cannot be played here: the link then shows its picture. */
+function getMediaComponent({ element }: LinkProps) {
+  const { html, url } = getMedia(element) ?? {};
+  return (getEmbedSource(html) ?? url) && MEDIA_COMPONENTS[getMediaType(element) ?? ''];
+}
+
+function LinkMediaElement(props: LinkProps) {
+  const MediaComponent = getMediaComponent(props);
+  const picture = <LinkImage {...props} />;
+  return MediaComponent ? <MediaComponent key={getUrl(props.element)} {...props} preview={picture} /> : picture;
+}
+
+const LinkMedia = (props: LinkProps) =>
+  getShowMedia(props.element) && (
+    <ImageDropTarget {...props} replaceText={getMediaComponent(props) && 'Replace preview'}>
+      <LinkMediaElement {...props} />
+    </ImageDropTarget>
+  );
 
 function LinkMetadata({ url, ...props }: LinkProps & { url: string }) {
   const { element } = props;
@@ -98,7 +122,7 @@ export function Link({ children, ...props }: LinkProps & { children?: ReactNode 
 
   return (
     <ElementSheet {...props} baseClass="Link">
-      {url && isCurrent && getShowMedia(element) && <LinkMedia {...props} />}
+      {url && isCurrent && <LinkMedia {...props} />}
       {url && !isEditingUrl ? (
         <>
           <LinkMetadata {...props} url={url} />

@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from 'react';
+import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getContentField, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { typingBufferSingleton } from '../../components/documentEditor/typingBufferSingleton.ts';
 import { Icon } from '../../components/icons/Icon.tsx';
@@ -14,6 +15,13 @@ const TYPE_ICONS: Partial<Record<string, IconName>> = {
   AUDIO: 'link-audio-icon',
   MAP: 'link-map-icon',
 };
+
+const getDefaultLinkIconName = (element: MaybeElement) =>
+  TYPE_ICONS[getContentField<string>(element, 'linkType') ?? ''] ?? 'link-icon';
+
+const LinkStateDisplay = ({ element, isRefused }: { element: MaybeElement; isRefused: boolean }) => (
+  <Icon name={isRefused ? 'link-fail' : getDefaultLinkIconName(element)} />
+);
 
 /** The field for a link's first address, or for another one. Leaving it takes what is in it; Escape does not. */
 export function LinkEditor({ element, elementId, isEditing, isEditable, startEditing, stopEditing }: LinkProps) {
@@ -71,9 +79,7 @@ export function LinkEditor({ element, elementId, isEditing, isEditable, startEdi
 
   return (
     <div className="LinkEditor" {...handlers}>
-      <Icon
-        name={isRefused ? 'link-fail' : (TYPE_ICONS[getContentField<string>(element, 'linkType') ?? ''] ?? 'link-icon')}
-      />
+      <LinkStateDisplay {...{ element, isRefused }} />
       <input
         ref={inputRef}
         aria-label="Link address"

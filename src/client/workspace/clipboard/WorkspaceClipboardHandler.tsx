@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { DataTransferType } from '#common/media/mimeTypeConstants.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
@@ -7,16 +8,15 @@ import { isTyping } from '../../utils/keyboard/keyBindings.ts';
 import { onBoard } from '../shortcuts/shortcutConditions.ts';
 import { blockTemplateInteractionSelector } from '../workspaceSelector.ts';
 import type { ClipboardOperation } from './clipboardActions.ts';
-import { DATA_TRANSFER_TYPES } from './clipboardConstants.ts';
 import { saveSelectionToClipboard } from './clipboardUtils.ts';
 import type { PastedData } from './pasteActions.ts';
 
 const MIDDLE_BUTTON = 1;
 
 const readPastedData = (data: DataTransfer): PastedData => ({
-  payload: data.getData(DATA_TRANSFER_TYPES.ELEMENTS),
-  html: data.getData(DATA_TRANSFER_TYPES.HTML),
-  text: data.getData(DATA_TRANSFER_TYPES.PLAIN_TEXT) || data.getData(DATA_TRANSFER_TYPES.URI_LIST),
+  payload: data.getData(DataTransferType.ELEMENTS),
+  html: data.getData(DataTransferType.HTML),
+  text: data.getData(DataTransferType.PLAIN_TEXT) || data.getData(DataTransferType.URI_LIST),
   files: [...data.files],
 });
 

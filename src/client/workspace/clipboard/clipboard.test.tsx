@@ -9,6 +9,7 @@ import {
   getPosition,
   getTextContent,
 } from '#common/elements/utils/elementPropertyUtils.ts';
+import { DataTransferType } from '#common/media/mimeTypeConstants.ts';
 import { getTableTexts } from '#common/table/tableCellFormattingUtils.ts';
 import { readTable } from '#common/table/tableDataUtils.ts';
 import { type ElementBox, getElementBox } from '../../canvas/layout/elementBoxes.ts';
@@ -22,7 +23,6 @@ import { getElements } from '../../element/selectors/elementSelector.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import type { ClipboardOperation } from './clipboardActions.ts';
-import { DATA_TRANSFER_TYPES } from './clipboardConstants.ts';
 import { saveSelectionToClipboard } from './clipboardUtils.ts';
 import { type PastedData, pasteData } from './pasteActions.ts';
 import { pasteFromMenu } from './pasteFromMenu.ts';
@@ -45,9 +45,9 @@ function setUp(...more: Partial<QVElement>[]) {
     store.dispatch(selectOnlyElements({ ids }));
     store.dispatch(saveSelectionToClipboard(operation, { setData: (type, text) => void written.set(type, text) }));
     return {
-      payload: written.get(DATA_TRANSFER_TYPES.ELEMENTS),
-      html: written.get(DATA_TRANSFER_TYPES.HTML),
-      text: written.get(DATA_TRANSFER_TYPES.PLAIN_TEXT),
+      payload: written.get(DataTransferType.ELEMENTS),
+      html: written.get(DataTransferType.HTML),
+      text: written.get(DataTransferType.PLAIN_TEXT),
     };
   }
 

@@ -2,13 +2,6 @@ export const ELEMENT_CLIPBOARD_SAVE = 'ELEMENT_CLIPBOARD_SAVE';
 export const ELEMENT_CLIPBOARD_PASTE = 'ELEMENT_CLIPBOARD_PASTE';
 export const ELEMENT_CLIPBOARD_UNDO = 'ELEMENT_CLIPBOARD_UNDO';
 
-export const DATA_TRANSFER_TYPES = {
-  PLAIN_TEXT: 'text/plain',
-  HTML: 'text/html',
-  URI_LIST: 'text/uri-list',
-  ELEMENTS: 'application/quorvine-elements',
-} as const;
-
 /** In grid units: how far each further paste lies from the one before. */
 export const PASTE_OFFSET_X = 2;
 export const PASTE_OFFSET_Y = 2;

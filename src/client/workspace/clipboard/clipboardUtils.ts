@@ -7,6 +7,7 @@ import { isCommentThread, isLine, isTask } from '#common/elements/utils/elementT
 import { round } from '#common/maths/geometry/point.ts';
 import { getBoundingRect } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
+import { DataTransferType } from '#common/media/mimeTypeConstants.ts';
 import { randomString } from '#common/uid/randomString.ts';
 import { getElementBox } from '../../canvas/layout/elementBoxes.ts';
 import { getCopySource } from '../../element/actions/elementCopyActions.ts';
@@ -24,7 +25,6 @@ import {
   type ClipboardOperation,
   saveToClipboard,
 } from './clipboardActions.ts';
-import { DATA_TRANSFER_TYPES } from './clipboardConstants.ts';
 import { renderClipboardHtml } from './clipboardHtml.ts';
 import { renderClipboardText } from './clipboardText.ts';
 
@@ -78,9 +78,9 @@ export const saveSelectionToClipboard =
       getElementChildIdsSorted()(state, { elementId }).flatMap((id) => toClipboardElement(state, id));
     const html = renderClipboardHtml(payload.elements, getChildren);
     const text = renderClipboardText(payload.elements, getChildren);
-    clipboardData?.setData(DATA_TRANSFER_TYPES.ELEMENTS, JSON.stringify(payload));
-    if (html) clipboardData?.setData(DATA_TRANSFER_TYPES.HTML, html);
-    if (text) clipboardData?.setData(DATA_TRANSFER_TYPES.PLAIN_TEXT, text);
+    clipboardData?.setData(DataTransferType.ELEMENTS, JSON.stringify(payload));
+    if (html) clipboardData?.setData(DataTransferType.HTML, html);
+    if (text) clipboardData?.setData(DataTransferType.PLAIN_TEXT, text);
 
     if (operation === 'cut') dispatch(releaseElements(toIds(getSelectedElements(state).toArray())));
     const { sessionId, ...save } = payload;

@@ -1,8 +1,8 @@
 import type { ElementLocation } from '#common/elements/elementModel.ts';
+import { DataTransferType } from '#common/media/mimeTypeConstants.ts';
 import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
-import { DATA_TRANSFER_TYPES } from './clipboardConstants.ts';
 import { getClipboardSave } from './clipboardSelectors.ts';
 import type { PastedData } from './pasteActions.ts';
 import { pasteElements } from './pasteElements.ts';
@@ -13,8 +13,8 @@ async function readSystemClipboard(): Promise<PastedData> {
   for (const item of await navigator.clipboard.read()) {
     for (const type of item.types) {
       const blob = await item.getType(type);
-      if (type === DATA_TRANSFER_TYPES.HTML) data.html = await blob.text();
-      if (type === DATA_TRANSFER_TYPES.PLAIN_TEXT) data.text = await blob.text();
+      if (type === DataTransferType.HTML) data.html = await blob.text();
+      if (type === DataTransferType.PLAIN_TEXT) data.text = await blob.text();
       if (type.startsWith('image/')) data.files.push(new File([blob], 'image.png', { type }));
     }
   }

@@ -5,7 +5,7 @@ import type { AttachmentTransfer } from '../../attachments/attachmentsReducer.ts
 import { MediaTitle } from '../../MediaTitle.tsx';
 import { FileUploadProgress, isFileInProgress } from '../FileUploadProgress.tsx';
 import type { FileViewProps } from '../fileViewTypes.ts';
-import { FilePreview } from './FilePreview.tsx';
+import { FilePreviewWithImageHover } from './FilePreview.tsx';
 import { FileSecondaryDetails } from './FileSecondaryDetails.tsx';
 import './FileDetailViewContent.scss';
 
@@ -25,7 +25,7 @@ export function FileDetailViewContent(props: FileDetailProps) {
   return (
     <DetailView
       className="FileDetailViewContent"
-      previewElement={props.showsPreview && <FilePreview {...props} />}
+      previewElement={props.showsPreview && <FilePreviewWithImageHover {...props} />}
       iconElement={<FileIcon fileType={fileData.type} />}
       titleElement={<MediaTitle {...props} initialValue={fileData.filename} />}
       secondaryElement={

@@ -8,40 +8,48 @@ import { ImageDropTarget } from '../../image/ImageDropTarget.tsx';
 import { FileMediaPlayer } from '../mediaPlayer/FileMediaPlayer.tsx';
 import type { FileDetailProps } from './FileDetailViewContent.tsx';
 
-function FilePreviewContent(props: FileDetailProps) {
-  const { element, elementId, fileData, widthPx, gridSize, isModalView } = props;
-  const upload = useAttachment(elementId);
-  const playerType = fileGetMediaPlayerType(element);
-  const image = getImage(element);
+const FilePreviewUnavailable = ({ fileData }: FileDetailProps) => (
+  <div className="FilePreviewUnavailable">
+    <FileIcon fileType={fileData.type} />
+    No preview available
+  </div>
+);
 
-  if (playerType) {
-    const isInteractive = Boolean(isModalView || props.elementEvents);
-    return <FileMediaPlayer key={fileData.url} {...{ element, elementId, playerType, isInteractive }} />;
-  }
-  if (!image || image.hasError) {
-    return (
-      <div className="FilePreviewUnavailable">
-        <FileIcon fileType={fileData.type} />
-        No preview available
-      </div>
-    );
-  }
+function FilePreviewImage({ element, elementId, widthPx, gridSize, isResizing, isModalView }: FileDetailProps) {
   return (
     <ElementImage
       {...{ element, widthPx, gridSize }}
-      {...upload}
+      {...useAttachment(elementId)}
       imageType={IMAGE_TYPES.FILE}
-      cropToGrid={!props.isResizing && !isModalView}
+      cropToGrid={!isResizing && !isModalView}
       showBrokenIconOnError
     />
   );
 }
 
-export const FilePreview = (props: FileDetailProps) =>
+/** The modal's player has a position of its own. */
+const getPlayerId = ({ elementId, isModalView }: Pick<FileDetailProps, 'elementId' | 'isModalView'>) =>
+  isModalView ? `${elementId}-modal` : elementId;
+
+function FilePreview(props: FileDetailProps) {
+  const { element, elementId, fileData, isModalView } = props;
+  const playerType = fileGetMediaPlayerType(element);
+  const image = getImage(element);
+
+  if (playerType) {
+    const isInteractive = Boolean(isModalView || props.elementEvents);
+    const playerId = getPlayerId(props);
+    return <FileMediaPlayer key={fileData.url} {...{ element, elementId, playerId, playerType, isInteractive }} />;
+  }
+  return image && !image.hasError ? <FilePreviewImage {...props} /> : <FilePreviewUnavailable {...props} />;
+}
+
+/** A picture that rests on the preview takes its place. */
+export const FilePreviewWithImageHover = (props: FileDetailProps) =>
   (props.isModalView || fileIsShowingFilePreview(props.element)) && (
     <div className="FilePreview">
       <ImageDropTarget {...props} replaceText={fileGetMediaPlayerType(props.element) && 'Replace preview'}>
-        <FilePreviewContent {...props} />
+        <FilePreview {...props} />
       </ImageDropTarget>
     </div>
   );

@@ -12,7 +12,7 @@ import { markEventAsHandled } from '../../../utils/react/handledEvents.ts';
 import { toPictureUrl } from '../../../utils/storageUrls.ts';
 import { getFileUrl } from '../fileElementUtils.ts';
 import { FileMediaScrubberBar } from './FileMediaScrubberBar.tsx';
-import { formatPlayTime } from './formatPlayTime.ts';
+import { formatDuration } from './formatDuration.ts';
 import { useMediaPlayer } from './useMediaPlayer.ts';
 import './FileMediaPlayer.scss';
 
@@ -32,24 +32,52 @@ const Control = ({ label, icon, onClick }: ControlProps) => (
   </Button>
 );
 
+const FileMediaPlayerDuration = ({ time, duration }: { time: number; duration: number }) => (
+  <span className="FileMediaPlayerDuration">
+    {formatDuration(time, duration)} / {formatDuration(duration, duration)}
+  </span>
+);
+
+const getVolumeIconName = (volume: number) => (volume > 0 ? 'media-player-volume-loud' : 'media-player-volume-mute');
+
+type VolumeProps = { volume: number; muted: boolean; setSound: ReturnType<typeof useMediaPlayer>['setSound'] };
+
+function FileMediaPlayerVolume({ volume, muted, setSound }: VolumeProps) {
+  const heardVolume = muted ? 0 : volume;
+  return (
+    <div className="FileMediaPlayerVolume">
+      <Control
+        label={muted ? 'Unmute' : 'Mute'}
+        icon={getVolumeIconName(heardVolume)}
+        onClick={() => setSound({ muted: !muted })}
+      />
+      <FileMediaScrubberBar
+        label="Volume"
+        value={heardVolume}
+        onChange={(value) => setSound({ volume: value, muted: false })}
+      />
+    </div>
+  );
+}
+
 type FileMediaPlayerProps = {
   element: ImQVElement;
   elementId: string;
+  playerId: string;
   playerType: MediaPlayerType;
   /** A read-only copy of the element never starts by itself. */
   isInteractive: boolean;
 };
 
-export function FileMediaPlayer({ element, elementId, playerType, isInteractive }: FileMediaPlayerProps) {
-  const player = useMediaPlayer(isInteractive && Boolean(getContentField(element, 'mediaPlayerAutoplay')));
+export function FileMediaPlayer({ element, elementId, playerId, playerType, isInteractive }: FileMediaPlayerProps) {
+  const player = useMediaPlayer(playerId, isInteractive && Boolean(getContentField(element, 'mediaPlayerAutoplay')));
   const { playing, time, duration, mediaProps } = player;
-  const volume = player.muted ? 0 : player.volume;
   const isVideo = playerType === FileType.VIDEO;
   const picture = getImage(element)?.large;
   const poster = picture && toPictureUrl(picture);
   const media = { ...mediaProps, src: getFileUrl(element), loop: Boolean(getContentField(element, 'mediaPlayerLoop')) };
 
-  useKeepWhilePlaying(elementId, playing && volume > 0);
+  useKeepWhilePlaying(elementId, playing && !player.muted && player.volume > 0);
 
   if (player.hasError) {
     return (
@@ -74,22 +102,9 @@ export function FileMediaPlayer({ element, elementId, playerType, isInteractive 
           icon={playing ? 'media-player-pause' : 'media-player-play'}
           onClick={player.togglePlay}
         />
-        <span className="FileMediaPlayerDuration">
-          {formatPlayTime(time, duration)} / {formatPlayTime(duration, duration)}
-        </span>
+        <FileMediaPlayerDuration {...{ time, duration }} />
         <FileMediaScrubberBar label="Position" value={duration && time / duration} onChange={player.seek} />
-        <div className="FileMediaPlayerVolume">
-          <Control
-            label={player.muted ? 'Unmute' : 'Mute'}
-            icon={volume > 0 ? 'media-player-volume-loud' : 'media-player-volume-mute'}
-            onClick={() => player.setSound({ muted: !player.muted })}
-          />
-          <FileMediaScrubberBar
-            label="Volume"
-            value={volume}
-            onChange={(value) => player.setSound({ volume: value, muted: false })}
-          />
-        </div>
+        <FileMediaPlayerVolume {...player} />
         {isVideo && (
           <Control
             label="Full screen"

@@ -1,8 +1,15 @@
 import { noop } from 'es-toolkit';
 import { type SyntheticEvent, useEffect, useRef, useState } from 'react';
+import { claimSound } from './soundClaim.ts';
 
 /** A player starts with the sound that the user has last chosen in any. */
 let lastSound = { volume: 1, muted: false };
+
+/** In seconds, and beyond the end of every file. */
+const END_OF_TIME = 1e9;
+
+/** In seconds, by player: one that is scrolled out of view leaves the page, and goes on from there when it is back. */
+const positions = new Map<string, number>();
 
 const AT_REST = { playing: false, time: 0, duration: 0, hasError: false };
 
@@ -13,8 +20,9 @@ function readState({ paused, currentTime: time, duration, volume, muted, error }
 }
 
 /** The media element holds the state; this mirrors it for the controls. It changes too often for the store. */
-export function useMediaPlayer(autoplay: boolean) {
+export function useMediaPlayer(playerId: string, autoplay: boolean) {
   const ref = useRef<HTMLVideoElement>(null);
+  const isMeasuring = useRef(false);
   const [state, setState] = useState({ ...AT_REST, ...lastSound });
 
   // A cached file may have loaded before the view was mounted, with nobody to hear of it.
@@ -31,18 +39,50 @@ export function useMediaPlayer(autoplay: boolean) {
     });
   }, [autoplay]);
 
-  const mirror = ({ currentTarget }: SyntheticEvent<HTMLMediaElement>) => setState(readState(currentTarget));
+  function mirror({ currentTarget }: SyntheticEvent<HTMLMediaElement>) {
+    if (isMeasuring.current) return;
+    positions.set(playerId, currentTarget.currentTime);
+    setState(readState(currentTarget));
+  }
+
+  function mirrorDuration(event: SyntheticEvent<HTMLMediaElement>) {
+    const media = event.currentTarget;
+    const position = positions.get(playerId);
+    // A recording tells its length only once its end has been looked at.
+    if (media.duration === Infinity && media.paused && !autoplay) {
+      isMeasuring.current = true;
+      media.currentTime = END_OF_TIME;
+    } else if (position && media.currentTime === 0) {
+      media.currentTime = position;
+    }
+    mirror(event);
+  }
+
+  function mirrorPosition(event: SyntheticEvent<HTMLMediaElement>) {
+    if (isMeasuring.current) event.currentTarget.currentTime = positions.get(playerId) ?? 0;
+    isMeasuring.current = false;
+    mirror(event);
+  }
+
+  function mirrorSound(event: SyntheticEvent<HTMLMediaElement>) {
+    const media = event.currentTarget;
+    mirror(event);
+    if (media.paused || media.muted || media.volume === 0) return;
+    // What plays by itself goes on without its sound.
+    claimSound(media, () => (autoplay ? Object.assign(media, { muted: true }) : media.pause()));
+  }
 
   return {
     ...state,
     mediaProps: {
       ref,
-      onPlay: mirror,
+      onPlay: mirrorSound,
       onPause: mirror,
       onSeeking: mirror,
+      onSeeked: mirrorPosition,
       onTimeUpdate: mirror,
-      onDurationChange: mirror,
-      onVolumeChange: mirror,
+      onDurationChange: mirrorDuration,
+      onVolumeChange: mirrorSound,
       onError: mirror,
     },
     // A failure to play arrives as an event too.

@@ -1,3 +1,4 @@
+import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getFile, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { FileType } from '#common/files/fileKinds.ts';
 import { Caption } from '../../../components/caption/Caption.tsx';
@@ -13,24 +14,35 @@ import './FileModal.scss';
 /** In grid units, as the style sheet sets it. */
 const DETAIL_VIEW_WIDTH = 64;
 
+/** Browsers on phones have no viewer for a PDF: they show its first page, as a picture. */
+const getFileIsNativeViewable = (fileType: string | undefined) =>
+  fileType === FileType.TEXT || (fileType === FileType.PDF && navigator.pdfViewerEnabled !== false);
+
+type NativeViewerProps = { element: MaybeElement; url: string; showDownloadOption: boolean };
+
+function FileRendererNativeViewer({ element, url, showDownloadOption }: NativeViewerProps) {
+  const file = getFile(element);
+  return (
+    <iframe
+      className="FileModalNativeView"
+      title={getTitle(element) || file?.filename}
+      src={showDownloadOption ? url : `${url}#toolbar=0`}
+      // A sandbox would switch the browser's viewer off. Only the files' origin is trusted to serve what cannot run.
+      sandbox={file?.type === FileType.PDF ? undefined : ''}
+    />
+  );
+}
+
 export function FileModal({ element, elementId, gridSize, close }: ElementModalViewProps) {
   const showDownloadOption = useAppSelector((state) => getShowDownloadOption(state, elementId));
   const file = getFile(element);
   if (!element || !file) return <p className="FileModal unavailable">This file has not been uploaded yet.</p>;
 
-  // Only the files' origin is trusted to serve what cannot run: the frame of a PDF has to do without a sandbox.
-  const frameUrl = (file.type === FileType.TEXT || file.type === FileType.PDF) && toStorageUrl(file.url);
+  const frameUrl = getFileIsNativeViewable(file.type) && toStorageUrl(file.url);
 
   return (
     <div className={classNames('FileModal', frameUrl ? 'native-view' : 'detail-view')}>
-      {frameUrl && (
-        <iframe
-          className="FileModalNativeView"
-          title={getTitle(element) || file.filename}
-          src={showDownloadOption ? frameUrl : `${frameUrl}#toolbar=0`}
-          sandbox={file.type === FileType.PDF ? undefined : ''}
-        />
-      )}
+      {frameUrl && <FileRendererNativeViewer {...{ element, showDownloadOption }} url={frameUrl} />}
       <FileDetailViewContent
         {...{ element, elementId, gridSize }}
         fileData={file}

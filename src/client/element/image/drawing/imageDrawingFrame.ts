@@ -1,9 +1,7 @@
 import { getDrawing } from '#common/drawings/drawingModel.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
-import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getTurnedSize } from '#common/images/imageRotation.ts';
-import type { ImageEditorData } from '../modal/cropGeometry.ts';
-import { getOriginalImage } from '../modal/imageModalUtils.ts';
+import { getImageEditorData, getOriginalImage } from '../modal/imageModalUtils.ts';
 
 /** So that strokes keep their precision on a small picture too. */
 const NEW_FRAME_WIDTH = 2000;
@@ -13,7 +11,7 @@ export function getImageDrawingFrame(element: MaybeElement) {
   const { width, height } = getOriginalImage(element) ?? {};
   if (!width || !height) return undefined;
 
-  const edit = getContentField<ImageEditorData>(element, 'imageEditorData') ?? { x: 0, y: 0, width, height, rotate: 0 };
+  const edit = getImageEditorData(element) ?? { x: 0, y: 0, width, height, rotate: 0 };
   const turned = getTurnedSize({ width, height }, edit.rotate);
   const frameWidth = getDrawing(element)?.width ?? NEW_FRAME_WIDTH;
   const scale = frameWidth / turned.width;

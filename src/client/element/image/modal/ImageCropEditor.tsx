@@ -1,13 +1,14 @@
 import { type PointerEvent, useRef, useState } from 'react';
 import type { ElementImage, ImQVElement } from '#common/elements/elementModel.ts';
-import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getTurnedSize } from '#common/images/imageRotation.ts';
 import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
+import { useEscapeLayer } from '../../../utils/keyboard/useEscapeLayer.ts';
 import { toPictureUrl } from '../../../utils/storageUrls.ts';
 import { useFrameWidth } from '../../drawing/drawingEditor/useFrameWidth.ts';
 import { getWholeCrop } from './cropActions.ts';
 import { CROP_GRIPS, type CropGrip, dragCrop, type ImageEditorData, turnCrop } from './cropGeometry.ts';
+import { getImageEditorData } from './imageModalUtils.ts';
 import { ModalToolbarButton } from './ModalToolbarButton.tsx';
 
 type ImageCropEditorProps = {
@@ -18,12 +19,12 @@ type ImageCropEditorProps = {
 };
 
 export function ImageCropEditor({ element, picture, onSave, onCancel }: ImageCropEditorProps) {
-  const [crop, setCrop] = useState(
-    getContentField<ImageEditorData>(element, 'imageEditorData') ?? getWholeCrop(picture),
-  );
+  const [crop, setCrop] = useState(getImageEditorData(element) ?? getWholeCrop(picture));
   const drag = useRef<{ grip: CropGrip; start: Point; crop: ImageEditorData }>(null);
   const turned = getTurnedSize(picture, crop.rotate);
   const scale = useFrameWidth(turned) / turned.width;
+  useEscapeLayer(true, onCancel);
+
   const toPixels = ({ width, height }: Size) => ({ width: width * scale, height: height * scale });
 
   const grab = (grip: CropGrip) => (event: PointerEvent) => {

@@ -1,6 +1,6 @@
 import { isEqual } from 'es-toolkit';
 import type { ElementImage, ElementLike } from '#common/elements/elementModel.ts';
-import { getContentField, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getTurnedSize } from '#common/images/imageRotation.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
 import type { AppThunk } from '../../../store/storeTypes.ts';
@@ -9,7 +9,7 @@ import { updateElement } from '../../actions/elementUpdateActions.ts';
 import { showAttachmentErrors, uploadElementImage } from '../../attachments/uploadActions.ts';
 import { getTurnedDrawingChanges } from '../drawing/turnedDrawingChanges.ts';
 import type { ImageEditorData } from './cropGeometry.ts';
-import { getImageDownload } from './imageModalUtils.ts';
+import { getImageDownload, getImageEditorData } from './imageModalUtils.ts';
 
 const JPEG_QUALITY = 0.92;
 
@@ -38,7 +38,7 @@ export const saveCrop =
   async (dispatch) => {
     const id = getElementId(element) ?? '';
     const whole = getWholeCrop(originalImage);
-    if (isEqual(crop, getContentField(element, 'imageEditorData') ?? whole)) return;
+    if (isEqual(crop, getImageEditorData(element) ?? whole)) return;
     const turnedDrawing = getTurnedDrawingChanges(element, crop.rotate);
     if (isEqual(crop, whole)) {
       const changes = {

@@ -14,6 +14,7 @@ import {
 import { isColumn, isImage } from '#common/elements/utils/elementTypeUtils.ts';
 import { toSafeHref } from '../../../components/buttons/safeHref.ts';
 import { toPictureUrl } from '../../../utils/storageUrls.ts';
+import type { ImageEditorData } from './cropGeometry.ts';
 
 /** In grid units: elements whose tops lie this close stand in one row. */
 const ROW_TOLERANCE = 6;
@@ -22,11 +23,21 @@ const ROW_TOLERANCE = 6;
 export const getOriginalImage = (element: MaybeElement) =>
   getContentField<ElementImage>(element, 'originalImage') ?? getImage(element);
 
-export function getImageDownload(image: ElementImage | null | undefined) {
-  const url = toSafeHref(image?.original ?? image?.large ?? image?.regular);
-  if (!url) return undefined;
+/** Nothing for an image that was never cropped. */
+export const getImageEditorData = (element: MaybeElement) =>
+  getContentField<ImageEditorData>(element, 'imageEditorData') ?? undefined;
+
+const getLargestImageUrl = (image: ElementImage | null | undefined) =>
+  image?.original ?? image?.large ?? image?.regular;
+
+function getFilenameFromUrl(url: string, extension: string) {
   const name = url.split('?')[0].split('/').at(-1) || 'image';
-  return { url: toPictureUrl(url), filename: name.includes('.') ? name : `${name}.jpeg` };
+  return name.includes('.') ? name : `${name}.${extension}`;
+}
+
+export function getImageDownload(image: ElementImage | null | undefined) {
+  const url = toSafeHref(getLargestImageUrl(image));
+  return url ? { url: toPictureUrl(url), filename: getFilenameFromUrl(url, 'jpeg') } : undefined;
 }
 
 function inReadingOrder(elements: ImQVElement[]) {

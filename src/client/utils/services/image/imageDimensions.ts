@@ -1,9 +1,8 @@
+import { MimeType } from '#common/media/mimeTypeConstants.ts';
 import { logger } from '../../../logger/logger.ts';
 import { loadImageFromDataUrl } from './loadImage.ts';
 
 export type ImageSize = { width: number; height: number };
-
-export const SVG_MIME_TYPE = 'image/svg+xml';
 
 function readSvgSize(svg: string): ImageSize | undefined {
   const tag = svg.match(/<svg[^>]*/)?.[0] ?? '';
@@ -30,7 +29,7 @@ export async function getImageDataUriDimensions(
   address: string,
   mimeType: string,
 ): Promise<{ size: ImageSize; img?: HTMLImageElement }> {
-  const size = mimeType === SVG_MIME_TYPE && getSvgImageDimensions(address);
+  const size = mimeType === MimeType.SVG && getSvgImageDimensions(address);
   if (size) return { size };
   const img = await loadImageFromDataUrl(address);
   return { img, size: { width: img.width, height: img.height } };

@@ -1,7 +1,8 @@
 import { IMAGE_WIDTH_LARGE } from '#common/images/imageConstants.ts';
-import { readAsDataURL } from '../../readFile.ts';
+import { MimeType } from '#common/media/mimeTypeConstants.ts';
+import { readAsDataURL } from '../../promisedFileReader.ts';
 import { drawResizedImageToCanvasContext, getImageHasTransparency } from './imageCanvas.ts';
-import { getImageDataUriDimensions, type ImageSize, SVG_MIME_TYPE } from './imageDimensions.ts';
+import { getImageDataUriDimensions, type ImageSize } from './imageDimensions.ts';
 import { loadImageFromDataUrl } from './loadImage.ts';
 
 /** `size` is that of the file, `imageDataUri` a copy small enough to show at once. */
@@ -29,11 +30,11 @@ async function getImageFileData(file: File): Promise<ImageFileData> {
 }
 
 export const imageFileLoader = (file: File) =>
-  file.type === SVG_MIME_TYPE ? getSVGImageData(file) : getImageFileData(file);
+  file.type === MimeType.SVG ? getSVGImageData(file) : getImageFileData(file);
 
 /** Rejects for a file that is no picture. */
 export async function getImageFileSize(file: File): Promise<ImageSize> {
-  if (file.type === SVG_MIME_TYPE) return (await getSVGImageData(file)).size;
+  if (file.type === MimeType.SVG) return (await getSVGImageData(file)).size;
   const address = URL.createObjectURL(file);
   const { width, height } = await loadImageFromDataUrl(address).finally(() => URL.revokeObjectURL(address));
   return { width, height };

@@ -1,4 +1,4 @@
-import { readAsDataURL } from '../../readFile.ts';
+import { readAsDataURL } from '../../promisedFileReader.ts';
 
 /** Takes any address. Rejects with the error event. */
 export const loadImageFromDataUrl = (address: string, crossOrigin?: 'anonymous') =>

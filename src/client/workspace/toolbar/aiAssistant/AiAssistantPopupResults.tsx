@@ -5,12 +5,20 @@ import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { toElementRecord } from '#common/elements/elementRecord.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { IN_LIST_MODE } from '#common/inList/listTypes.ts';
+import { TransitionGroup } from '../../../components/animations/TransitionGroup.tsx';
 import { DraggableElementCreationTool } from '../../../element/dnd/DraggableElementCreationTool.tsx';
 import { ElementPresentational } from '../../../element/ElementPresentational.tsx';
 import { createNewTaskList } from '../../../element/taskList/taskCreationActions.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { classNames } from '../../../utils/classNames.ts';
 import { getGridSize } from '../../../utils/grid/gridSizeSelector.ts';
-import type { LocalConversationState } from './aiToolStore.ts';
+import {
+  AI_TRANSITION_GROUP_DURATION,
+  AiToolMode,
+  type AiToolState,
+  getCurrentConversation,
+  type LocalConversationState,
+} from './aiToolStore.ts';
 import { type AiResult, AiResultType, type IdeaResult } from './aiToolUtils.ts';
 
 const creationSource = ElementCreationSource.AI_ASSISTANT;
@@ -49,7 +57,7 @@ function ResultElement({ result, currentBoardId }: { result: IdeaResult; current
   );
 }
 
-const DebugInfo = ({ prompt, completionContent, usage }: AiDebugInfo) => (
+const AiAssistantPopupResultDebugInfo = ({ prompt, completionContent, usage }: AiDebugInfo) => (
   <details className="history">
     <summary>Debug info</summary>
     <h3>Prompt</h3>
@@ -66,33 +74,51 @@ const scrollToStart = (node: HTMLElement | null) => node?.closest('ul')?.scrollT
 
 function Result({ result, currentBoardId }: { result: AiResult; currentBoardId: string }) {
   if ('content' in result) return <ResultElement {...{ result, currentBoardId }} />;
-  if ('debugInfo' in result) return <DebugInfo {...result.debugInfo} />;
+  if ('debugInfo' in result) return <AiAssistantPopupResultDebugInfo {...result.debugInfo} />;
   return <div className={`history ${kebabCase(result.elementType)}`}>{result.text}</div>;
 }
 
-type ResultsProps = { conversation: LocalConversationState; currentBoardId: string };
+type ResultsContentProps = { conversation: LocalConversationState; currentBoardId: string; className?: string };
 
-export function AiAssistantPopupResults({ conversation: { results, error, stream }, currentBoardId }: ResultsProps) {
-  if (results.length === 0 && !error) return null;
+function AiAssistantPopupResultsContent({ conversation, currentBoardId, className }: ResultsContentProps) {
+  const { results, error, stream } = conversation;
   const lastPrompt = results.findLast(({ elementType }) => elementType === AiResultType.PROMPT_HISTORY);
   const followAnswer = (node: HTMLElement | null) => {
     if (stream) scrollToStart(node);
   };
 
   return (
-    <ul className="AiAssistantPopupResults">
-      {results.map((result) => (
-        <li key={result.uuid} ref={result === lastPrompt ? followAnswer : undefined}>
-          <Result {...{ result, currentBoardId }} />
-        </li>
-      ))}
-      {error && (
-        <li ref={scrollToStart}>
-          <div className="error-message" role="alert">
-            {error}
-          </div>
-        </li>
-      )}
+    <ul className={classNames('AiAssistantPopupResults', className)}>
+      <TransitionGroup name="keep-around" timeout={1} leaveTimeout={AI_TRANSITION_GROUP_DURATION}>
+        {results.map((result) => (
+          <li key={result.uuid} ref={result === lastPrompt ? followAnswer : undefined}>
+            <Result {...{ result, currentBoardId }} />
+          </li>
+        ))}
+        {error && (
+          <li key="error" ref={scrollToStart}>
+            <div className="error-message" role="alert">
+              {error}
+            </div>
+          </li>
+        )}
+      </TransitionGroup>
     </ul>
+  );
+}
+
+/** Each conversation has a list of its own, so that another one's takes its place as a whole. */
+export function AiAssistantPopupResults({ state, currentBoardId }: { state: AiToolState; currentBoardId: string }) {
+  const conversation = getCurrentConversation(state);
+  const isEmpty = conversation.results.length === 0 && !conversation.error;
+
+  return (
+    <div className="results-section">
+      <TransitionGroup name={`fade-${state.transitionDirection}`} timeout={AI_TRANSITION_GROUP_DURATION}>
+        {!isEmpty && state.mode === AiToolMode.PROMPTS && (
+          <AiAssistantPopupResultsContent key={conversation._id} {...{ conversation, currentBoardId }} />
+        )}
+      </TransitionGroup>
+    </div>
   );
 }

@@ -44,6 +44,18 @@ const AiAssistantToolIcon = () => (
   </div>
 );
 
+const AiPopup = ({ currentBoardId }: Pick<ToolViewProps, 'currentBoardId'>) => (
+  <ToolbarPopup
+    popupId={PopupId.AI_ASSISTANT}
+    className="no-padding"
+    buttonSelector={`.${getPopupIdTriggerClass(PopupId.AI_ASSISTANT)} .AiAssistantToolIcon`}
+    ignoredClicksSelector=".FullScreenModal"
+    distance={12}
+  >
+    <AiPopupContent currentBoardId={currentBoardId} />
+  </ToolbarPopup>
+);
+
 export const AiAssistantTool = ({ item, currentBoardId }: ToolViewProps) => (
   <ToolbarPopupTool
     toolName={PopupId.AI_ASSISTANT}
@@ -51,13 +63,6 @@ export const AiAssistantTool = ({ item, currentBoardId }: ToolViewProps) => (
     stayActivePredicate={staysOpen}
     icon={<AiAssistantToolIcon />}
   >
-    <ToolbarPopup
-      popupId={PopupId.AI_ASSISTANT}
-      buttonSelector={`.${getPopupIdTriggerClass(PopupId.AI_ASSISTANT)} .AiAssistantToolIcon`}
-      ignoredClicksSelector=".FullScreenModal"
-      distance={12}
-    >
-      <AiPopupContent currentBoardId={currentBoardId} />
-    </ToolbarPopup>
+    <AiPopup currentBoardId={currentBoardId} />
   </ToolbarPopupTool>
 );

@@ -1,19 +1,40 @@
+import type { ReactNode } from 'react';
 import { Button, type ButtonProps } from '../../../components/buttons/Button.tsx';
 import { Icon } from '../../../components/icons/Icon.tsx';
 import type { IconName } from '../../../components/icons/iconSets.ts';
 
-type AiButtonProps = ButtonProps & { iconName?: IconName };
+/** What a click on an entry does, which its icon tells. */
+export type AiListButtonType = 'ADVANCE' | 'SUBMIT' | 'AUTO_GENERATE' | 'REFRESH';
 
-export const AiButton = ({ iconName, children, ...props }: AiButtonProps) => (
+const BUTTON_ICONS: Partial<Record<AiListButtonType, IconName>> = {
+  ADVANCE: 'ai-advance',
+  AUTO_GENERATE: 'ai-auto',
+  REFRESH: 'ai-refresh',
+};
+
+const getButtonIconName = (buttonType: AiListButtonType) => BUTTON_ICONS[buttonType];
+
+export const AiButton = ({ iconName, children, ...props }: ButtonProps & { iconName?: IconName }) => (
   <Button {...props} className="AiButton">
     {iconName && <Icon name={iconName} />}
     {children}
   </Button>
 );
 
-export const AiListButton = ({ iconName, children, ...props }: AiButtonProps) => (
-  <Button {...props} className="AiListButton">
-    <span className="label">{children}</span>
-    {iconName && <Icon name={iconName} />}
-  </Button>
+type AiListButtonProps = ButtonProps & { buttonType?: AiListButtonType };
+
+export function AiListButton({ buttonType = 'ADVANCE', children, ...props }: AiListButtonProps) {
+  const iconName = getButtonIconName(buttonType);
+  return (
+    <Button {...props} className="AiListButton">
+      <span className="label">{children}</span>
+      {iconName && <Icon name={iconName} />}
+    </Button>
+  );
+}
+
+export const AiModeHeaderSection = ({ children }: { children: ReactNode }) => (
+  <header className="AiModeHeaderSection">{children}</header>
 );
+
+export const AiModeHeading = ({ children }: { children: ReactNode }) => <h2 className="AiModeHeading">{children}</h2>;

@@ -2,7 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import type { AiStreamEvent } from '#common/api/aiApi.ts';
 import { fetchEventSource } from '../../../utils/services/http/fetchEventSource.ts';
 import { http } from '../../../utils/services/http/http.ts';
-import { openConversation, submitPrompt } from './aiConversations.ts';
+import { handlePromptSubmit, openConversation } from './aiConversations.ts';
 import { createAiToolStore } from './aiToolStore.ts';
 import { getLimitedIdeaContent } from './boardContentPrompt.ts';
 import { createUserPromptMessage } from './promptShortcuts.ts';
@@ -29,7 +29,7 @@ it.each<[string, Partial<AiStreamEvent>[], string[], string | null]>([
     return new Promise((resolve) => signal?.addEventListener('abort', () => resolve()));
   });
 
-  void submitPrompt(store, conversationId, [createUserPromptMessage('A garden')]);
+  void handlePromptSubmit(store, conversationId, [createUserPromptMessage('A garden')]);
   await vi.advanceTimersByTimeAsync(30_000);
 
   const conversation = store.getConversation(conversationId);
@@ -39,7 +39,7 @@ it.each<[string, Partial<AiStreamEvent>[], string[], string | null]>([
 
 it('loads a conversation at the second try, without its hidden messages', async () => {
   const store = createAiToolStore();
-  store.loadStubs([{ _id: 'old', title: 'Old' }]);
+  store.loadConversationStubs([{ _id: 'old', title: 'Old' }]);
   vi.mocked(http).mockRejectedValue(new Error('offline'));
   await openConversation(store, 'old');
   expect(store.getConversation('old')).toMatchObject({ fetching: false, error: expect.any(String) });

@@ -28,13 +28,15 @@ import {
 } from './aiToolUtils.ts';
 
 const STREAM_TIME_LIMIT = 30 * SECOND;
+/** By then the longest follow-up is written out. */
+const FOLLOWUP_TIME = 2 * SECOND;
 const GENERAL_ERROR = 'Something went wrong. Please try again.';
 
 export async function fetchConversationHistory(store: AiToolStore) {
   if (store.getState().isHistoryFetched) return;
   try {
     const request = { url: AI_CONVERSATIONS_ROUTE, params: { limit: CONVERSATION_HISTORY_LIMIT } };
-    store.loadStubs((await http<{ conversations: AiConversationStub[] }>(request)).data.conversations);
+    store.loadConversationStubs((await http<{ conversations: AiConversationStub[] }>(request)).data.conversations);
   } catch (error) {
     logger.error('Error fetching conversation history stubs', error);
   }
@@ -42,36 +44,36 @@ export async function fetchConversationHistory(store: AiToolStore) {
 
 /** One that could not be loaded is asked for again when it is next opened. */
 export async function openConversation(store: AiToolStore, id: string) {
-  store.select(id);
+  store.set({ currentConversationId: id });
   const { fetched, fetching } = store.getConversation(id);
   if (fetched || fetching) return;
 
-  store.update(id, { fetching: true, error: null });
+  store.updateConversation(id, { fetching: true, error: null });
   try {
     const url = `${AI_CONVERSATIONS_ROUTE}/${encodeURIComponent(id)}`;
     const { messages } = (await http<{ conversation: AiConversation }>({ url })).data.conversation;
     const results = convertConversationMessagesToResultObjects(messages);
-    store.update(id, { fetching: false, fetched: true, results, followups: getLastFollowups(messages) });
+    store.updateConversation(id, { fetching: false, fetched: true, results, followups: getLastFollowups(messages) });
   } catch (error) {
     logger.error('Error fetching conversation', error);
-    store.update(id, { fetching: false, error: GENERAL_ERROR });
+    store.updateConversation(id, { fetching: false, error: GENERAL_ERROR });
   }
 }
 
 async function fetchTitle(store: AiToolStore, data: AiPromptRequest) {
   const answer = await http<{ conversation: AiConversationStub }>({ url: AI_TITLE_ROUTE, method: 'post', data });
-  store.update(data.conversationId, { title: answer.data.conversation.title });
+  store.updateConversation(data.conversationId, { title: answer.data.conversation.title });
 }
 
 const appendResult = (store: AiToolStore, id: string, result: AiResult) =>
-  store.update(id, { results: [...store.getConversation(id).results, result] });
+  store.updateConversation(id, { results: [...store.getConversation(id).results, result] });
 
 function receiveEvent(store: AiToolStore, data: string) {
   try {
     const { conversationId: id, idea, debug, error }: AiStreamEvent = JSON.parse(data);
-    if (error) store.update(id, { error: error.message });
+    if (error) store.updateConversation(id, { error: error.message });
     if (idea?.type === IdeaType.FOLLOWUP) {
-      store.update(id, { followups: [...store.getConversation(id).followups, idea.text] });
+      store.updateConversation(id, { followups: [...store.getConversation(id).followups, idea.text] });
     }
 
     const result = idea && convertIdeaToResult(idea);
@@ -104,25 +106,33 @@ async function streamAnswer(store: AiToolStore, data: AiPromptRequest, stream: A
     });
   } catch (error) {
     if (!refusal) logger.error('AI: Fetching stream result', error);
-    store.update(data.conversationId, { error: refusal ?? GENERAL_ERROR });
+    store.updateConversation(data.conversationId, { error: refusal ?? GENERAL_ERROR });
   } finally {
     clearTimeout(guard);
   }
 }
 
 /** Resolves when the answer has ended, with whether anything came. If not, all is as it was before the prompt. */
-export async function submitPrompt(store: AiToolStore, id: string, prompts: AIConversationMessage[]) {
+export async function handlePromptSubmit(store: AiToolStore, id: string, prompts: AIConversationMessage[]) {
   const { title, results, followups, selectedPromptShortcuts } = store.getConversation(id);
   const request = { conversationId: id, prompts };
   const prompt = createPromptResult(prompts.findLast(({ visibility }) => visibility.user)?.content ?? '');
   const stream = new AbortController();
 
-  store.update(id, { stream, error: null, results: [...results, prompt], followups: [], selectedPromptShortcuts: [] });
+  store.updateConversation(id, {
+    stream,
+    error: null,
+    results: [...results, prompt],
+    followups: [],
+    selectedPromptShortcuts: [],
+  });
   // Without a title the next prompt asks again.
   if (!title) fetchTitle(store, request).catch(() => {});
   await streamAnswer(store, request, stream);
 
   const isAnswered = store.getConversation(id).results.at(-1) !== prompt;
-  store.update(id, { stream: undefined, ...(!isAnswered && { results, followups, selectedPromptShortcuts }) });
+  const former = { results, followups, selectedPromptShortcuts };
+  store.updateConversation(id, { stream: undefined, ...(isAnswered ? { streamingFollowupPrompts: true } : former) });
+  if (isAnswered) setTimeout(store.updateConversation, FOLLOWUP_TIME, id, { streamingFollowupPrompts: false });
   return isAnswered;
 }

@@ -1,6 +1,15 @@
 import type { AiConversationStub, PromptShortcut } from '#common/api/aiApi.ts';
 import { type AiResult, createAiId } from './aiToolUtils.ts';
 
+/** In milliseconds, as the style sheet has it. */
+export const AI_TRANSITION_GROUP_DURATION = 400;
+
+export const AiToolMode = { HISTORY: 'HISTORY', PROMPTS: 'PROMPTS' } as const;
+export type AiToolMode = keyof typeof AiToolMode;
+
+export const AiTransitionDirection = { UP: 'up', DOWN: 'down' } as const;
+export type AiTransitionDirection = (typeof AiTransitionDirection)[keyof typeof AiTransitionDirection];
+
 export type LocalConversationState = AiConversationStub & {
   fetching: boolean;
   /** One that was begun here counts as fetched. */
@@ -10,57 +19,95 @@ export type LocalConversationState = AiConversationStub & {
   error: string | null;
   results: AiResult[];
   followups: string[];
+  /** They have only just come, and are written out word by word. */
+  streamingFollowupPrompts?: boolean;
   /** The way down the tree of shortcuts, without its root. */
   selectedPromptShortcuts: PromptShortcut[];
 };
 
-type AiToolState = {
+export type AiToolState = {
   /** Newest first. */
   conversations: LocalConversationState[];
   currentConversationId: string;
   isHistoryFetched: boolean;
+  mode: AiToolMode;
+  /** Where the way back from a conversation leads. */
+  returnMode: AiToolMode;
+  transitionDirection: AiTransitionDirection;
 };
 
-const BLANK = { fetching: false, fetched: false, error: null, results: [], followups: [], selectedPromptShortcuts: [] };
+const DEFAULT_LOCAL_CONVERSATION_STATE = {
+  fetching: false,
+  fetched: false,
+  error: null,
+  results: [],
+  followups: [],
+  selectedPromptShortcuts: [],
+};
 
-const createConversation = (): LocalConversationState => ({ ...BLANK, _id: createAiId(), title: '', fetched: true });
+const createConversation = (): LocalConversationState => ({
+  ...DEFAULT_LOCAL_CONVERSATION_STATE,
+  _id: createAiId(),
+  title: '',
+  fetched: true,
+});
 
-export const isInHistory = ({ fetched, results }: LocalConversationState) => !fetched || results.length > 0;
+const isInHistory = ({ fetched, results }: LocalConversationState) => !fetched || results.length > 0;
+
+const findConversation = ({ conversations }: AiToolState, id: string): LocalConversationState =>
+  conversations.find(({ _id }) => _id === id) ?? { ...DEFAULT_LOCAL_CONVERSATION_STATE, _id: id, title: '' };
+
+export const getCurrentConversation = (state: AiToolState) => findConversation(state, state.currentConversationId);
+
+export const getConversationHistory = ({ conversations }: AiToolState) => conversations.filter(isInHistory);
+
+export const hasAiHistory = (state: AiToolState) => getConversationHistory(state).length > 0;
+
+export function isCurrentConversationStarted(state: AiToolState) {
+  const conversation = getCurrentConversation(state);
+  return isInHistory(conversation) || conversation.selectedPromptShortcuts.length > 0;
+}
 
 export function createAiToolStore() {
   const listeners = new Set<() => void>();
   const first = createConversation();
-  let state: AiToolState = { conversations: [first], currentConversationId: first._id, isHistoryFetched: false };
+  let state: AiToolState = {
+    conversations: [first],
+    currentConversationId: first._id,
+    isHistoryFetched: false,
+    mode: AiToolMode.PROMPTS,
+    returnMode: AiToolMode.PROMPTS,
+    transitionDirection: AiTransitionDirection.UP,
+  };
 
   function set(changes: Partial<AiToolState>) {
     state = { ...state, ...changes };
     for (const listener of listeners) listener();
   }
 
-  const find = (id: string) => state.conversations.find(({ _id }) => _id === id);
-
   return {
     getState: () => state,
-    getConversation: (id: string): LocalConversationState => find(id) ?? { ...BLANK, _id: id, title: '' },
-    select: (id: string) => set({ currentConversationId: id }),
+    set,
+    getConversation: (id: string) => findConversation(state, id),
 
     subscribe(listener: () => void) {
       listeners.add(listener);
       return () => void listeners.delete(listener);
     },
 
-    update(id: string, changes: Partial<LocalConversationState>) {
+    updateConversation(id: string, changes: Partial<LocalConversationState>) {
       set({ conversations: state.conversations.map((entry) => (entry._id === id ? { ...entry, ...changes } : entry)) });
     },
 
-    selectNew() {
+    selectNewConversation() {
       const fresh = createConversation();
-      set({ conversations: [fresh, ...state.conversations.filter(isInHistory)], currentConversationId: fresh._id });
+      set({ conversations: [fresh, ...getConversationHistory(state)], currentConversationId: fresh._id });
     },
 
-    loadStubs(stubs: AiConversationStub[]) {
-      const unknown = stubs.filter(({ _id }) => !find(_id)).map((stub) => ({ ...BLANK, ...stub }));
-      set({ conversations: [...state.conversations, ...unknown], isHistoryFetched: true });
+    loadConversationStubs(stubs: AiConversationStub[]) {
+      const unknown = stubs.filter(({ _id }) => !state.conversations.some((known) => known._id === _id));
+      const added = unknown.map((stub) => ({ ...DEFAULT_LOCAL_CONVERSATION_STATE, ...stub }));
+      set({ conversations: [...state.conversations, ...added], isHistoryFetched: true });
     },
   };
 }

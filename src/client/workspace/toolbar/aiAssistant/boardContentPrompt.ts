@@ -11,7 +11,7 @@ import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts'
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { isElementInList, isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
-import { getColor, getElementId, getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getColor, getElementId, getElementType, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
 import { sortBy2dPosition, sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
 import { isBoard, isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import { getSearchableTexts } from '#common/search/searchableTexts.ts';
@@ -23,7 +23,8 @@ import type { AppThunk, RootState } from '../../../store/storeTypes.ts';
 const PROMPT_MAX_TOKEN_LENGTH = 1024;
 
 function convertElementToIdea(element: ImQVElement): IdeaObject {
-  const text = getSearchableTexts(element).join('\n').trim();
+  const texts = getSearchableTexts(element).filter((text) => text !== getUrl(element));
+  const text = texts.join('\n').trim();
   const color = getElementType(element) === ElementType.COLOR_SWATCH_TYPE && getColor(element);
   if (typeof color === 'string' && isHexColor(color)) return { type: IdeaType.COLOR, text, hex: color };
   return { type: isTask(element) ? IdeaType.TASK : IdeaType.IDEA, text };
@@ -62,6 +63,8 @@ export function getLimitedIdeaContent(ideas: IdeaObject[], limit: number) {
   });
 }
 
+const currentBoardContentSelector = (state: RootState) =>
+  convertIdeasToStructuredText(getLimitedIdeaContent(getBoardIdeaContent(state), PROMPT_MAX_TOKEN_LENGTH));
+
 export const getCurrentBoardContentPrompt = (): AppThunk<string> => (_dispatch, getState) =>
-  IDEA_SEPARATOR +
-  convertIdeasToStructuredText(getLimitedIdeaContent(getBoardIdeaContent(getState()), PROMPT_MAX_TOKEN_LENGTH));
+  IDEA_SEPARATOR + currentBoardContentSelector(getState());

@@ -5,7 +5,7 @@ import { DAY } from '#common/utils/timeUtil.ts';
 import { createBoardStore } from '../../../testing/boardStore.ts';
 import { waitForEditsSaved } from '../../../utils/socket/saveCheck.ts';
 import { emptyTrash, fetchNextPageOfTrash, fetchTrash } from './store/trashActions.ts';
-import { getIsClearingTrash, getTrashEntries } from './store/trashSelector.ts';
+import { findTrashEntries, getIsClearingTrash, getTrashEntries } from './store/trashSelector.ts';
 import { emptyTrashService, fetchTrashService } from './store/trashService.ts';
 import type { TrashTab } from './trashConstants.ts';
 
@@ -41,7 +41,18 @@ it('lists what somebody could want back, newest first under its day, apart from 
     trashed('theirs', DAY, {}, 'bob'),
   );
   expect([listed(), listed('OTHERS')]).toEqual([['tile', 'column', 'old'], ['theirs']]);
-  expect(getTrashEntries(getState(), 'PERSONAL').map(({ day }) => day !== undefined)).toEqual([true, false, true]);
+  const [tile, column, old] = getTrashEntries(getState(), 'PERSONAL').map(({ day }) => day);
+  expect([tile === column, column === old]).toEqual([true, false]);
+});
+
+it('finds a column by what lies in it', () => {
+  const { getState } = setUp(
+    trashed('column', 2, { elementType: 'COLUMN', content: { title: 'Plants' } }),
+    { id: 'child', location: inList('column', 0), content: { textContent: 'Red MAPLE' } },
+    trashed('note', 1),
+  );
+  const entries = getTrashEntries(getState(), 'PERSONAL');
+  expect(findTrashEntries(getState(), entries, 'maple').map(({ elementId }) => elementId)).toEqual(['column']);
 });
 
 it('holds back what is older than the pages fetched, and stops asking after the last page', async () => {

@@ -23,31 +23,34 @@ export type ToolbarStackProps = {
   getParentTaskList: (task: ImQVElement) => ImQVElement | undefined;
 };
 
-function getParentTaskListSelection({ selection, getParentTaskList }: ToolbarStackProps): ToolbarSelection | undefined {
+function getSelectedParentTaskList({ selection, getParentTaskList }: ToolbarStackProps) {
   const task = selection.selectedElements.every(isTask) ? selection.selectedElements.first() : undefined;
-  const taskList = task && getParentTaskList(task);
+  return task && getParentTaskList(task);
+}
+
+const ensureRequiredToolbarExists = (lists: readonly ToolbarList[], required: ToolbarList) =>
+  lists.some(({ id }) => id === required.id) ? lists : [...lists, required];
+
+/** Puts those lists that belong beneath one of this type on top of the given ones, where they are missing. */
+function ensureSupportingToolbarListsExist(
+  lists: readonly ToolbarList[],
+  type: ToolbarListType,
+  props: ToolbarStackProps,
+) {
+  const { SELECTED, EDITING, EDITING_RANGE } = ToolbarListType;
+  const ensure = (present: readonly ToolbarList[], listType: ToolbarListType, selection = props.selection) =>
+    ensureRequiredToolbarExists(present, createToolbarList(listType, props.getSources(selection), selection));
+
+  if (type === EDITING_RANGE) return ensure(ensure(lists, SELECTED), EDITING);
+  if (type !== EDITING) return lists;
+
+  const withSelected = ensure(lists, SELECTED);
+  const taskList = getSelectedParentTaskList(props);
   const id = getElementId(taskList);
-  return taskList && id
-    ? { ...selection, selectedElements: List([taskList]), selectedElementIds: List([id]) }
-    : undefined;
+  if (!taskList || !id) return withSelected;
+  const selection = { ...props.selection, selectedElements: List([taskList]), selectedElementIds: List([id]) };
+  return ensure(withSelected, SELECTED, selection);
 }
-
-/** The lists that belong beneath one of this type, bottom first. */
-function createSupportingLists(type: ToolbarListType, props: ToolbarStackProps): ToolbarList[] {
-  const create = (listType: ToolbarListType, selection = props.selection) =>
-    createToolbarList(listType, props.getSources(selection), selection);
-
-  if (type === ToolbarListType.EDITING_RANGE)
-    return [create(ToolbarListType.SELECTED), create(ToolbarListType.EDITING)];
-  if (type !== ToolbarListType.EDITING) return [];
-
-  const parentSelection = getParentTaskListSelection(props);
-  const selectedList = create(ToolbarListType.SELECTED);
-  return parentSelection ? [selectedList, create(ToolbarListType.SELECTED, parentSelection)] : [selectedList];
-}
-
-const appendIfMissing = (lists: readonly ToolbarList[], list: ToolbarList) =>
-  lists.some(({ id }) => id === list.id) ? lists : [...lists, list];
 
 /** Puts the list that the selection asks for on top. Coming back to a list drops those above it. */
 export function rebuildToolbarStack(stack: ToolbarState, props: ToolbarStackProps): ToolbarState {
@@ -59,7 +62,7 @@ export function rebuildToolbarStack(stack: ToolbarState, props: ToolbarStackProp
   );
   if (list.items.length === 0 && !isToolbarListTypeAlwaysAvailable(list.type)) return stack;
 
-  const lists = createSupportingLists(list.type, props).reduce(appendIfMissing, stack.toolbars);
+  const lists = ensureSupportingToolbarListsExist(stack.toolbars, list.type, props);
   const index = lists.findIndex(({ id }) => id === list.id);
   const beneath = index < 0 ? lists : lists.slice(0, index);
   return { focusIndex: beneath.length, toolbars: [...beneath, { ...list, capturedState: selection }] };

@@ -1,13 +1,9 @@
 import { omit, uniq } from 'es-toolkit';
 import type { DeletedAssetResult } from '#common/api/adminApi.ts';
 import { BoardSection } from '#common/boards/boardConstants.ts';
-import { STORAGE_PATH } from '#common/files/storedFileUrls.ts';
 import type { UserCall } from '../../http/route.ts';
 import type { ElementStore } from '../elementStore/elementStore.ts';
-
-const FILE_ADDRESS = new RegExp(`${STORAGE_PATH}/(\\w+)/`, 'g');
-
-const getFileIds = (json: string) => [...json.matchAll(FILE_ADDRESS)].flatMap(([, id]) => id ?? []);
+import { getFileIds, getNamedFileIds } from '../storage/fileUse.ts';
 
 /** The element and all that lies in it, deleted or not. */
 function getBranch(elements: ElementStore, id: string) {
@@ -17,19 +13,10 @@ function getBranch(elements: ElementStore, id: string) {
   return branch;
 }
 
-/** A copy of an element names the same files as its original. */
-function getFileIdsInUse({ db }: UserCall) {
-  const rows = db.all<{ record: string }>(
-    'SELECT record FROM elements WHERE instr(record, ?1) UNION ALL SELECT record FROM users WHERE instr(record, ?1)',
-    `${STORAGE_PATH}/`,
-  );
-  return new Set(rows.flatMap(({ record }) => getFileIds(record)));
-}
-
 /** Removes the files whose addresses stand anywhere in the given data, unless something stored still names them. */
 export function removeFilesOf(call: UserCall, data: unknown) {
   const ids = uniq(getFileIds(JSON.stringify(data ?? null))).filter((id) => call.storage.get(id));
-  const inUse = ids.length > 0 ? getFileIdsInUse(call) : undefined;
+  const inUse = ids.length > 0 ? getNamedFileIds(call.db) : undefined;
   return ids.map((s3Key): DeletedAssetResult => {
     if (inUse?.has(s3Key)) return { s3Key, success: false, code: 'IN_USE', message: 'Something else still uses it.' };
     try {

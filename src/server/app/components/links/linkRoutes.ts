@@ -8,7 +8,7 @@ import { badRequest, tooManyRequests } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
 import { createImageRecord } from '../media/renditions.ts';
 import { safeFetch } from '../media/safeFetch.ts';
-import { readPageMetadata } from './pageMetadata.ts';
+import { readFileMetadata, readPageMetadata } from './pageMetadata.ts';
 
 /** In bytes. */
 const FETCH_RULES = { maxSize: 10e6 };
@@ -20,10 +20,18 @@ const ICO_SIGNATURE = '00000100';
 /** In bytes. */
 const MAX_ICO_SIZE = 200e3;
 
-async function readPage({ storage }: UserCall, url: string): Promise<Partial<ReturnType<typeof readPageMetadata>>> {
-  const page = await safeFetch(storage, url, FETCH_RULES).catch(() => undefined);
-  if (page?.contentType.startsWith('image/')) return { imageUrl: page.url };
-  return page?.contentType.includes('html') ? readPageMetadata(page) : {};
+/** What describes a page stands at its start, and of any other file only the kind is of interest. */
+const PAGE_RULES = { maxSize: 1e6, isCut: true, isWanted: (contentType: string) => contentType.includes('html') };
+
+/** In pixels: the proportions that most films have. */
+const FILM_SIZE = { width: 640, height: 360 };
+
+type PageFacts = Partial<ReturnType<typeof readPageMetadata> & ReturnType<typeof readFileMetadata>>;
+
+async function readPage({ storage }: UserCall, url: string): Promise<PageFacts> {
+  const page = await safeFetch(storage, url, PAGE_RULES).catch(() => undefined);
+  if (!page) return {};
+  return page.contentType.includes('html') ? readPageMetadata(page) : readFileMetadata(page);
 }
 
 /** Pictures are copied, so that the site does not learn who looks at the board. */
@@ -54,7 +62,7 @@ async function describeLink(call: UserCall) {
     throw tooManyRequests('Too many addresses were fetched. Please try again in a minute.');
   }
 
-  const { title = host, description, siteName = host, imageUrl, iconUrl } = await readPage(call, url);
+  const { title = host, description, siteName = host, imageUrl, iconUrl, isFilm } = await readPage(call, url);
   const [image, favicon] = await Promise.all([
     imageUrl && copyPicture(call, imageUrl).catch(() => undefined),
     iconUrl && copyFavicon(call, iconUrl).catch(() => undefined),
@@ -65,6 +73,7 @@ async function describeLink(call: UserCall) {
     mediaType: image ? MEDIA_TYPES.IMAGE : MEDIA_TYPES.NO_MEDIA,
     image,
     favicon,
+    ...(isFilm && { mediaType: MEDIA_TYPES.VIDEO, media: { ...FILM_SIZE, url } }),
     ...findEmbed(url),
   };
 }

@@ -40,6 +40,16 @@ it("answers a page's title, with copies of its picture and its icon", async ({ o
   ]);
 });
 
+it('takes a link to a film for a video of that name, without reading it', async ({
+  scene: { ann, origin, stores },
+}) => {
+  const film = { filesOrigin: 'http://files.test', name: 'pond.webm', contentType: 'video/webm' };
+  const url = await stores.storage.add(Buffer.alloc(2e6), film);
+  const headers = { Authorization: `Bearer ${ann.token}`, 'Content-Type': 'application/json' };
+  const response = await fetch(`${origin}/media/link`, { method: 'POST', headers, body: JSON.stringify({ url }) });
+  expect(await response.json()).toMatchObject({ link: { title: 'pond.webm' }, mediaType: 'VIDEO', media: { url } });
+});
+
 it.for([
   ['example.com/a', 'https://example.com/a'],
   ['example.com:8080', 'https://example.com:8080'],

@@ -1,5 +1,6 @@
-/** In characters. What describes a page stands at its start. */
-const HEAD_LENGTH = 1_000_000;
+import { FileType } from '#common/files/fileKinds.ts';
+import { getMimeTypeSupportsMediaPlayer } from '#common/files/fileTypeUtils.ts';
+
 const MAX_TEXT_LENGTH = 500;
 
 // Every repetition is bounded or stops at the next tag, so that no page can make the search slow.
@@ -19,12 +20,11 @@ const decodeEntities = (text: string) =>
   });
 
 function decodePage(data: Buffer, contentType: string) {
-  const head = data.subarray(0, HEAD_LENGTH);
-  const charset = `${contentType} ${head.toString('latin1', 0, 2048)}`.match(/charset=["']?([\w-]+)/i)?.[1];
+  const charset = `${contentType} ${data.toString('latin1', 0, 2048)}`.match(/charset=["']?([\w-]+)/i)?.[1];
   try {
-    return new TextDecoder(charset).decode(head);
+    return new TextDecoder(charset).decode(data);
   } catch {
-    return head.toString();
+    return data.toString();
   }
 }
 
@@ -57,3 +57,19 @@ export function readPageMetadata({ url, data, contentType }: { url: string; data
     iconUrl: toAddress(find('apple-touch-icon', 'icon', 'shortcut icon') ?? '/favicon.ico'),
   };
 }
+
+function readFileName(url: string) {
+  const [, name = ''] = URL.parse(url)?.pathname.match(/([^/]+\.\w+)$/) ?? [];
+  try {
+    return decodeURIComponent(name);
+  } catch {
+    return name;
+  }
+}
+
+/** For an address that leads to a single file instead of a page. */
+export const readFileMetadata = ({ url, contentType }: { url: string; contentType: string }) => ({
+  title: readFileName(url) || undefined,
+  imageUrl: contentType.startsWith('image/') ? url : undefined,
+  isFilm: getMimeTypeSupportsMediaPlayer(contentType.split(';')[0]) === FileType.VIDEO,
+});

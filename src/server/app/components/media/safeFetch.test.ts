@@ -3,7 +3,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { afterAll, expect, it } from 'vitest';
 import { isPublicAddress } from './publicAddresses.ts';
-import { safeFetch } from './safeFetch.ts';
+import { type FetchRules, safeFetch } from './safeFetch.ts';
 
 const site = createServer(({ url = '' }, response) => {
   const location = url === '/loop' ? url : new URL(url, 'http://site').searchParams.get('to');
@@ -17,8 +17,12 @@ const { port } = site.address() as AddressInfo;
 const NO_STORAGE = { find: () => undefined, read: async () => Buffer.alloc(0) };
 
 /** The site stands in for a public one. */
-const fetchFromSite = (path: string, maxSize = 100) =>
-  safeFetch(NO_STORAGE, `http://127.0.0.1:${port}${path}`, { maxSize, isAllowedAddress: (ip) => ip === '127.0.0.1' });
+const fetchFromSite = (path: string, maxSize = 100, rules: Partial<FetchRules> = {}) =>
+  safeFetch(NO_STORAGE, `http://127.0.0.1:${port}${path}`, {
+    maxSize,
+    isAllowedAddress: (ip) => ip === '127.0.0.1',
+    ...rules,
+  });
 
 it.each([
   ['93.184.216.34', true],
@@ -53,4 +57,11 @@ it.each([
   ['/', 4, 'too large'],
 ])('refuses %s within %i bytes', async (path, maxSize, message) => {
   await expect(fetchFromSite(path, maxSize)).rejects.toThrow(message);
+});
+
+it.each([
+  ['the beginning of a long page', { isCut: true }, 'hell'],
+  ['nothing of a file that is not wanted', { isWanted: () => false }, ''],
+])('answers %s', async (_name, rules, text) => {
+  expect((await fetchFromSite('/', 4, rules)).data.toString()).toBe(text);
 });

@@ -13,9 +13,13 @@ const TIME_LIMIT = 10 * SECOND;
 const MAX_REDIRECTS = 5;
 const HEADERS = { 'User-Agent': `Mozilla/5.0 (compatible; ${APP_NAME}/${APP_VERSION})`, Accept: '*/*' };
 
-type FetchRules = {
+export type FetchRules = {
   /** In bytes. */
   maxSize: number;
+  /** Answers the beginning of what is too large, instead of refusing it. */
+  isCut?: boolean;
+  /** What is not wanted is answered without its data, however large it is. */
+  isWanted?: (contentType: string) => boolean;
   isAllowedAddress?: (address: string) => boolean;
 };
 
@@ -41,32 +45,33 @@ async function request(url: URL, rules: FetchRules, signal: AbortSignal) {
   return new Promise<IncomingMessage>((resolve, reject) => get(url, options, resolve).on('error', reject));
 }
 
-async function readBody(response: IncomingMessage, maxSize: number) {
+async function readBody(response: IncomingMessage, { maxSize, isCut }: FetchRules) {
   const chunks: Buffer[] = [];
   let size = 0;
   for await (const chunk of response) {
-    size += chunk.length;
-    if (size > maxSize) throw tooLarge();
     chunks.push(chunk);
+    size += chunk.length;
+    if (size <= maxSize) continue;
+    if (isCut) break;
+    throw tooLarge();
   }
-  return Buffer.concat(chunks);
+  return Buffer.concat(chunks).subarray(0, maxSize);
 }
 
 async function fetchFollowingRedirects(address: string, rules: FetchRules): Promise<Fetched> {
+  const { isWanted = () => true } = rules;
   const signal = AbortSignal.timeout(TIME_LIMIT);
   let url = new URL(address);
 
   for (let redirects = 0; redirects <= MAX_REDIRECTS; redirects++) {
     const response = await request(url, rules, signal);
     const { statusCode = 0, headers } = response;
-    if (statusCode === 200) {
-      return {
-        url: url.href,
-        contentType: headers['content-type'] ?? '',
-        data: await readBody(response, rules.maxSize),
-      };
+    const contentType = headers['content-type'] ?? '';
+    if (statusCode === 200 && isWanted(contentType)) {
+      return { url: url.href, contentType, data: await readBody(response, rules) };
     }
     response.destroy();
+    if (statusCode === 200) return { url: url.href, contentType, data: Buffer.alloc(0) };
     if (statusCode >= 400 || !headers.location) throw badRequest(`The address answered with status ${statusCode}.`);
     url = new URL(headers.location, url);
   }
@@ -79,9 +84,14 @@ export async function safeFetch(
   url: string,
   rules: FetchRules,
 ): Promise<Fetched> {
+  const { maxSize, isCut, isWanted = () => true } = rules;
   const file = storage.find(url);
-  if (file && file.size > rules.maxSize) throw tooLarge();
-  if (file) return { url, contentType: file.contentType, data: await storage.read(file) };
+  if (file) {
+    const { contentType, size } = file;
+    if (!isWanted(contentType)) return { url, contentType, data: Buffer.alloc(0) };
+    if (size > maxSize && !isCut) throw tooLarge();
+    return { url, contentType, data: (await storage.read(file)).subarray(0, maxSize) };
+  }
 
   return fetchFollowingRedirects(url, rules).catch((error) => {
     throw isAppError(error) ? error : badRequest('Nothing could be fetched from this address.');

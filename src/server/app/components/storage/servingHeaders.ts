@@ -1,5 +1,6 @@
 import { FileType } from '#common/files/fileKinds.ts';
 import { lookupTypeDefinition } from '#common/files/fileTypeUtils.ts';
+import { MimeType } from '#common/media/mimeTypeConstants.ts';
 
 const PASSIVE_TYPES = /^(image\/(png|jpeg|gif|webp|avif|bmp|x-icon)|(audio|video)\/[\w.-]+)$/;
 
@@ -9,12 +10,12 @@ const SANDBOX = { 'Content-Security-Policy': 'sandbox' };
 export function getServingHeaders(contentType: string, name: string): Record<string, string> {
   const { type } = lookupTypeDefinition(name);
   // A sandbox would switch the browser's viewer off.
-  if (contentType === 'application/pdf' || type === FileType.PDF) return { 'Content-Type': 'application/pdf' };
+  if (contentType === MimeType.PDF || type === FileType.PDF) return { 'Content-Type': MimeType.PDF };
   if (PASSIVE_TYPES.test(contentType)) return { 'Content-Type': contentType };
   if (contentType.startsWith('text/') || type === FileType.TEXT) {
     return { ...SANDBOX, 'Content-Type': 'text/plain; charset=utf-8' };
   }
   // With its own type a drawing still shows as a picture, where its scripts do not run.
-  const downloadType = contentType === 'image/svg+xml' ? contentType : 'application/octet-stream';
+  const downloadType = contentType === MimeType.SVG ? contentType : MimeType.OCTET_STREAM;
   return { ...SANDBOX, 'Content-Type': downloadType, 'Content-Disposition': 'attachment' };
 }

@@ -38,9 +38,11 @@ export function TrashElementList({ entries, elementIds, currentBoardId }: TrashE
     <div ref={listRef} className={classNames('List TrashElementList', { 'selection-marquee-active': isMarqueeActive })}>
       <OrchestratedList childElementIds={elementIds} initialRenderSize={BATCH_SIZE} renderIncrement={BATCH_SIZE}>
         {(drawnIds) =>
-          entries.slice(0, drawnIds.length).map(({ elementId, day }) => (
+          entries.slice(0, drawnIds.length).map(({ elementId, day }, index) => (
             <Fragment key={elementId}>
-              {day !== undefined && <h3 className="date-header">{friendlyDateFormatter({ timestamp: day })}</h3>}
+              {day !== entries[index - 1]?.day && (
+                <h3 className="date-header">{friendlyDateFormatter({ timestamp: day })}</h3>
+              )}
               <TrashElement elementId={elementId} currentBoardId={currentBoardId} onSelect={select} />
             </Fragment>
           ))

@@ -1,4 +1,4 @@
-import { useEffect, useMemo } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { CONTACT_SUPPORT_LINK } from '../../../../analytics/supportChat/contactSupportLink.ts';
 import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
 import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
@@ -6,11 +6,11 @@ import { Icon } from '../../../../components/icons/Icon.tsx';
 import { Spinner } from '../../../../components/loaders/Spinner.tsx';
 import { PopupBoardSectionFocusManager } from '../../../../components/popupPanel/PopupBoardSectionFocusManager.tsx';
 import { deselectAllElements } from '../../../../element/selection/selectionActions.ts';
-import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import { useAppDispatch, useAppSelector, useAppStore } from '../../../../store/storeHooks.ts';
 import { ignoreFetchFailure } from '../../../../utils/services/http/asyncResource/asyncResource.ts';
 import { isAsyncEntityError } from '../../../../utils/services/http/asyncResource/asyncResourceUtils.ts';
 import { fetchNextPageOfTrash, fetchTrash } from '../store/trashActions.ts';
-import { getTrashEntries, getTrashResource } from '../store/trashSelector.ts';
+import { findTrashEntries, getTrashEntries, getTrashResource } from '../store/trashSelector.ts';
 import type { TrashTab } from '../trashConstants.ts';
 import { TrashElementList } from './TrashElementList.tsx';
 
@@ -19,8 +19,15 @@ const EMPTY_TEXTS: Record<TrashTab, string> = {
   OTHERS: 'Anything deleted by other users within your shared boards will be moved here',
 };
 
+const TrashPopupEmptyPlaceholder = ({ text }: { text: string }) => (
+  <div className="TrashPopupEmptyPlaceholder">
+    <Icon name="context-menu-trash" />
+    <p>{text}</p>
+  </div>
+);
+
 /** What stands below the list, or in its place. */
-function TrashListEnd({ tab, isEmpty }: { tab: TrashTab; isEmpty: boolean }) {
+function TrashLoadMoreContent({ tab, isEmpty, emptyText }: { tab: TrashTab; isEmpty: boolean; emptyText: string }) {
   const dispatch = useAppDispatch();
   const resource = useAppSelector((state) => getTrashResource(state, tab));
   const hasFailed = isAsyncEntityError(resource);
@@ -49,14 +56,7 @@ function TrashListEnd({ tab, isEmpty }: { tab: TrashTab; isEmpty: boolean }) {
       </StyledButton>
     );
   }
-  if (isEmpty) {
-    return (
-      <div className="TrashPopupEmptyPlaceholder">
-        <Icon name="context-menu-trash" />
-        <p>{EMPTY_TEXTS[tab]}</p>
-      </div>
-    );
-  }
+  if (isEmpty) return <TrashPopupEmptyPlaceholder text={emptyText} />;
   return (
     <p className="trash-end-of-results">
       Looking for something older than this?
@@ -67,8 +67,13 @@ function TrashListEnd({ tab, isEmpty }: { tab: TrashTab; isEmpty: boolean }) {
 }
 
 export function TrashTabContent({ tab, currentBoardId }: { tab: TrashTab; currentBoardId: string }) {
-  const dispatch = useAppDispatch();
-  const entries = useAppSelector((state) => getTrashEntries(state, tab));
+  const { dispatch, getState } = useAppStore();
+  const [query, setQuery] = useState('');
+  const allEntries = useAppSelector((state) => getTrashEntries(state, tab));
+  const entries = useMemo(
+    () => (query.trim() ? findTrashEntries(getState(), allEntries, query) : allEntries),
+    [allEntries, query, getState],
+  );
   const elementIds = useMemo(() => entries.map(({ elementId }) => elementId), [entries]);
 
   useEffect(() => {
@@ -77,11 +82,27 @@ export function TrashTabContent({ tab, currentBoardId }: { tab: TrashTab; curren
   }, [dispatch, tab]);
 
   return (
-    <PopupBoardSectionFocusManager section="TRASH" childElementIds={elementIds} ignoredClicksSelector=".TrashElement">
-      <TrashElementList entries={entries} elementIds={elementIds} currentBoardId={currentBoardId} />
-      <div className="TrashListEnd">
-        <TrashListEnd tab={tab} isEmpty={entries.length === 0} />
-      </div>
-    </PopupBoardSectionFocusManager>
+    <>
+      {allEntries.length > 0 && (
+        <input
+          className="trash-search"
+          type="search"
+          aria-label="Search the trash"
+          placeholder="Search the trash"
+          value={query}
+          onChange={(event) => setQuery(event.target.value)}
+        />
+      )}
+      <PopupBoardSectionFocusManager section="TRASH" childElementIds={elementIds} ignoredClicksSelector=".TrashElement">
+        <TrashElementList entries={entries} elementIds={elementIds} currentBoardId={currentBoardId} />
+        <div className="TrashLoadMoreButton">
+          <TrashLoadMoreContent
+            tab={tab}
+            isEmpty={entries.length === 0}
+            emptyText={query.trim() ? `Nothing found for ‘${query.trim()}’` : EMPTY_TEXTS[tab]}
+          />
+        </div>
+      </PopupBoardSectionFocusManager>
+    </>
   );
 }

@@ -1,9 +1,12 @@
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
 import { getElementId, getPosition } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getQueryRegex, QueryMatchMode } from '#common/utils/getQueryRegex.ts';
 import { createDeepSelector, createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getStartOfDay } from '#common/utils/timeUtil.ts';
+import { elementContainsSearchQuery } from '../../../../components/search/contentSearch/elementContainsSearchQuery.ts';
 import { getAllComments } from '../../../../element/comment/store/commentsSelector.ts';
+import { getChildElements } from '../../../../element/dnd/draggedElements.ts';
 import { elementGraphSelector } from '../../../../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../../../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../../../store/storeTypes.ts';
@@ -13,8 +16,8 @@ import { getAsyncResourceEntityState } from '../../../../utils/services/http/asy
 import { elementIsInterestingForTrash } from '../clientTrashUtils.ts';
 import { TRASH_TABS, type TrashTab } from '../trashConstants.ts';
 
-/** Only the first entry of each day names it. */
-export type TrashEntry = { elementId: string; day?: number };
+/** `day` is the time at which the day of the deletion began. */
+export type TrashEntry = { elementId: string; day: number };
 
 const getAddedDate = (element: ImQVElement) => getPosition(element)?.addedDate ?? 0;
 
@@ -59,10 +62,20 @@ const getListedElements = createShallowSelector(
 );
 
 /** Newest first. */
-export const getTrashEntries = createDeepSelector(getListedElements, (elements): TrashEntry[] => {
-  const days = elements.map((element) => getStartOfDay(getAddedDate(element)).getTime());
-  return elements.map((element, index) => ({
+export const getTrashEntries = createDeepSelector(getListedElements, (elements): TrashEntry[] =>
+  elements.map((element) => ({
     elementId: getElementId(element) ?? '',
-    day: days[index] === days[index - 1] ? undefined : days[index],
-  }));
-});
+    day: getStartOfDay(getAddedDate(element)).getTime(),
+  })),
+);
+
+/** A column counts for what lies in it. */
+export function findTrashEntries(state: RootState, entries: TrashEntry[], query: string) {
+  const contains = elementContainsSearchQuery({ queryRegEx: getQueryRegex(query, QueryMatchMode.PHRASE) });
+  const isFound = (element: ImQVElement): boolean =>
+    contains(element) || [...getChildElements(state, getElementId(element))].some(isFound);
+  return entries.filter(({ elementId }) => {
+    const element = getElements(state).get(elementId);
+    return element && isFound(element);
+  });
+}

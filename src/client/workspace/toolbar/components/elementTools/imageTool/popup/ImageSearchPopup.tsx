@@ -1,6 +1,6 @@
 import { uniqBy } from 'es-toolkit';
 import { useEffect } from 'react';
-import { DEFAULT_IMAGE_SEARCH_QUERY } from '#common/api/imageSearchApi.ts';
+import { DEFAULT_IMAGE_SEARCH_QUERY, type ImageSearchResult } from '#common/api/imageSearchApi.ts';
 import { ElementCreationSource } from '#common/elements/elementConstants.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { StyledButton } from '../../../../../../components/buttons/StyledButton.tsx';
@@ -21,10 +21,13 @@ const SHOWN_RECENT_SEARCHES = 2;
 
 const getImageSearchState = (state: RootState) => state.get('app').get('popup').get('imageSearch');
 
+const uniqByPexelsId = (results: ImageSearchResult[]) => uniqBy(results, ({ pexelsId }) => pexelsId);
+
 function ImageSearchResultList({ query, currentBoardId }: { query: string; currentBoardId: string }) {
   const dispatch = useAppDispatch();
   const search = useAppSelector((state) => getImageSearchState(state).searches.get(query));
   const { results = [], total = 0, loading = !search, error } = search ?? {};
+  const hasMoreResults = results.length < total;
 
   useEffect(() => {
     if (!search) void dispatch(imageSearchPopupSubmit(query));
@@ -32,7 +35,7 @@ function ImageSearchResultList({ query, currentBoardId }: { query: string; curre
 
   return (
     <ul className="ImageSearchResultList">
-      {uniqBy(results, ({ pexelsId }) => pexelsId).map(({ pexelsId, image, color, description }) => (
+      {uniqByPexelsId(results).map(({ pexelsId, image, color, description }) => (
         <li key={pexelsId} style={{ background: color }}>
           <DraggableElementCreationTool
             elementType={ElementType.IMAGE_TYPE}
@@ -47,7 +50,7 @@ function ImageSearchResultList({ query, currentBoardId }: { query: string; curre
       <li className="status">
         {loading ? <Spinner /> : error}
         {!loading && !error && total === 0 && <SearchResultsListEmpty query={query} />}
-        {!loading && (error || results.length < total) && (
+        {!loading && (error || hasMoreResults) && (
           <StyledButton className="secondary" onClickFn={() => dispatch(imageSearchPopupSubmit(query, results.length))}>
             {error ? 'Try again' : 'Load more'}
           </StyledButton>

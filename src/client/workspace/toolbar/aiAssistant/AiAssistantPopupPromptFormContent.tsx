@@ -5,8 +5,8 @@ import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
 import { Spinner } from '../../../components/loaders/Spinner.tsx';
 import { getPlatformFeaturesSelector } from '../../../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import { AiButton, AiListButton } from './aiButtons.tsx';
-import { submitPrompt } from './aiConversations.ts';
+import { AiButton, AiListButton, type AiListButtonType, AiModeHeading } from './aiButtons.tsx';
+import { handlePromptSubmit } from './aiConversations.ts';
 import type { AiToolStore, LocalConversationState } from './aiToolStore.ts';
 import { AiResultType } from './aiToolUtils.ts';
 import {
@@ -19,19 +19,47 @@ import {
   getRootPromptShortcut,
 } from './promptShortcuts.ts';
 
+/** In milliseconds. */
+const WORD_DELAY = 60;
 const DEFAULT_PLACEHOLDER = 'Write a sentence or two describing what you’d like';
 
 const leadsOn = ({ children, requireTextInput }: PromptShortcut) => children.length > 0 || requireTextInput;
 
-function getShortcutIconName(shortcut: PromptShortcut) {
-  if (getPromptMethod(shortcut)) return 'ai-auto';
-  if (shortcut === GENERATE_MORE_PROMPT_SHORTCUT) return 'ai-refresh';
-  return leadsOn(shortcut) ? 'ai-advance' : undefined;
+function getAiListButtonType(shortcut: PromptShortcut): AiListButtonType {
+  if (getPromptMethod(shortcut)) return 'AUTO_GENERATE';
+  if (shortcut.id === GENERATE_MORE_PROMPT_SHORTCUT.id) return 'REFRESH';
+  return leadsOn(shortcut) ? 'ADVANCE' : 'SUBMIT';
 }
+
+const AnimatedText = ({ text }: { text: string }) => (
+  <span className="animated-text">
+    {text.split(' ').map((word, index) => (
+      <span key={index} style={{ animationDelay: `${index * WORD_DELAY}ms` }}>
+        {word}{' '}
+      </span>
+    ))}
+  </span>
+);
+
+type ShortcutButtonProps = { shortcut: PromptShortcut; isStreaming?: boolean; onClick: () => void };
+
+const AiAssistantPopupPromptShortcutButton = ({ shortcut, isStreaming, onClick }: ShortcutButtonProps) => (
+  <AiListButton buttonType={getAiListButtonType(shortcut)} onClick={onClick}>
+    {isStreaming ? <AnimatedText text={shortcut.promptText ?? ''} /> : shortcut.promptText}
+  </AiListButton>
+);
+
+const AiAssistantPromptStreaming = ({ onCancel }: { onCancel: () => void }) => (
+  <div className="AiAssistantPromptStreaming">
+    <Spinner />
+    <span role="status">Working on it...</span>
+    <AiButton onClick={onCancel}>Cancel</AiButton>
+  </div>
+);
 
 type PromptInputProps = { text: string; placeholder: string; onChange: (text: string) => void; onSubmit: () => void };
 
-function PromptInput({ text, placeholder, onChange, onSubmit }: PromptInputProps) {
+function AiAssistantPromptInput({ text, placeholder, onChange, onSubmit }: PromptInputProps) {
   const fieldRef = useRef<HTMLTextAreaElement>(null);
   const isTouch = useAppSelector((state) => getPlatformFeaturesSelector(state).isTouch);
 
@@ -70,8 +98,10 @@ function PromptInput({ text, placeholder, onChange, onSubmit }: PromptInputProps
   );
 }
 
-export function AiPromptForm({ store, conversation }: { store: AiToolStore; conversation: LocalConversationState }) {
-  const { _id, results, followups, stream, selectedPromptShortcuts: path } = conversation;
+type PromptFormProps = { store: AiToolStore; conversation: LocalConversationState };
+
+export function AiAssistantPopupPromptFormContent({ store, conversation }: PromptFormProps) {
+  const { _id, results, followups, streamingFollowupPrompts, stream, selectedPromptShortcuts: path } = conversation;
   const dispatch = useAppDispatch();
   const root = useAppSelector(getRootPromptShortcut);
   const [text, setText] = useState('');
@@ -79,18 +109,15 @@ export function AiPromptForm({ store, conversation }: { store: AiToolStore; conv
   const shortcutType = results.length > 0 ? 'FOLLOW_UP' : 'BUILT_IN';
 
   function send(shortcuts: PromptShortcut[], typed?: string) {
-    const builtOrFollowup = results.length > 0 ? 'FOLLOW_UP' : 'BUILT_IN';
     const earlierPrompts = results.filter(({ elementType }) => elementType === AiResultType.PROMPT_HISTORY);
     sendAmplitudeEvent({
       eventType: 'Submitted AI prompt',
-      eventProperties: { promptType: typed ? 'CUSTOM' : builtOrFollowup, submission: earlierPrompts.length + 1 },
+      eventProperties: { type: typed ? 'CUSTOM' : shortcutType, number: earlierPrompts.length + 1 },
     });
 
     const messages = constructMessagesFromPromptShortcuts(shortcuts, dispatch);
     if (typed) messages.push(createUserPromptMessage(typed));
-    const eventProperties = { type: shortcuts.length > 0 ? shortcutType : 'CUSTOM', number: results.length + 1 };
-    sendAmplitudeEvent({ eventType: 'Submitted AI prompt', eventProperties });
-    return submitPrompt(store, _id, combineAssistantPromptMessage(messages));
+    return handlePromptSubmit(store, _id, combineAssistantPromptMessage(messages));
   }
 
   async function submitText() {
@@ -101,33 +128,28 @@ export function AiPromptForm({ store, conversation }: { store: AiToolStore; conv
     // A follow-up's text is made from what is on the board.
     const prompt = shortcutType === 'BUILT_IN' ? shortcut.promptText : undefined;
     sendAmplitudeEvent({ eventType: 'Clicked AI prompt shortcut', eventProperties: { type: shortcutType, prompt } });
-    if (leadsOn(shortcut)) store.update(_id, { selectedPromptShortcuts: [...path, shortcut] });
+    if (leadsOn(shortcut)) store.updateConversation(_id, { selectedPromptShortcuts: [...path, shortcut] });
     else void send([...path, shortcut]);
   }
 
-  if (stream) {
-    return (
-      <div className="AiAssistantPromptStreaming">
-        <Spinner />
-        <span role="status">Working on it...</span>
-        <AiButton onClick={() => stream.abort()}>Cancel</AiButton>
-      </div>
-    );
-  }
+  if (stream) return <AiAssistantPromptStreaming onCancel={() => stream.abort()} />;
 
   const offered = node.children.filter(({ promptText }) => promptText);
   return (
     <>
-      {node.question && <h2 key={node.question}>{node.question}</h2>}
+      {node.question && <AiModeHeading key={node.question}>{node.question}</AiModeHeading>}
       <div key={`offers-${node.id}`} className="AiButtonList">
         {offered.map((shortcut) => (
-          <AiListButton key={shortcut.id} iconName={getShortcutIconName(shortcut)} onClick={() => choose(shortcut)}>
-            {shortcut.promptText}
-          </AiListButton>
+          <AiAssistantPopupPromptShortcutButton
+            key={shortcut.id}
+            shortcut={shortcut}
+            isStreaming={streamingFollowupPrompts}
+            onClick={() => choose(shortcut)}
+          />
         ))}
       </div>
       {offered.length > 0 && <div className="separator">or</div>}
-      <PromptInput
+      <AiAssistantPromptInput
         key={node.id}
         text={text}
         placeholder={node.placeholderText ?? DEFAULT_PLACEHOLDER}

@@ -4,7 +4,7 @@ const HOUR_LENGTH = 3600;
 const MINUTE_LENGTH = 60;
 
 /** With as many places as the total has, so that the text keeps its width while it runs. Both in seconds. */
-export function formatPlayTime(time: number, total: number) {
+export function formatDuration(time: number, total: number) {
   const hours = Math.floor(time / HOUR_LENGTH);
   const minutes = Math.floor((time % HOUR_LENGTH) / MINUTE_LENGTH);
   const seconds = twoDigits(Math.floor(time % MINUTE_LENGTH));

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { formatPlayTime } from './formatPlayTime.ts';
+import { formatDuration } from './formatDuration.ts';
 
 it.each([
   [5.9, 599, '0:05'],
@@ -8,5 +8,5 @@ it.each([
   [5, 3600, '0:00:05'],
   [3720, 3720, '1:02:00'],
 ])('shows second %d of %d as %s', (time, total, text) => {
-  expect(formatPlayTime(time, total)).toBe(text);
+  expect(formatDuration(time, total)).toBe(text);
 });

@@ -1,0 +1,22 @@
+export const MimeType = {
+  PDF: 'application/pdf',
+  HTML: 'text/html',
+  DOCX: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  MARKDOWN: 'text/markdown; charset=UTF-8',
+  PLAIN_TEXT: 'text/plain; charset=UTF-8',
+  GIF: 'image/gif',
+  WEBP: 'image/webp',
+  JPEG: 'image/jpeg',
+  SVG: 'image/svg+xml',
+  PNG: 'image/png',
+  OCTET_STREAM: 'application/octet-stream',
+  ZIP: 'application/zip',
+} as const;
+
+/** What is read from and written to the clipboard, and what a drag carries. */
+export const DataTransferType = {
+  PLAIN_TEXT: 'text/plain',
+  HTML: 'text/html',
+  ELEMENTS: 'application/quorvine-elements',
+  URI_LIST: 'text/uri-list',
+} as const;
