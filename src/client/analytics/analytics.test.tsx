@@ -11,9 +11,13 @@ import { analyticsEvent, runAnalyticsTask, sendFeatureEvent, withAnalytics } fro
 import { analyticsMiddleware } from './analyticsMiddleware.ts';
 import { manuallyReportError } from './errorReporting.ts';
 import { endOperation, startOperation } from './timing/analyticsTimingService.ts';
-import { getUtmDataFromHref } from './utmClientUtils.ts';
+import { getUtmData, getUtmDataFromHref } from './utmClientUtils.ts';
 
-const config = vi.hoisted(() => ({ analytics: { enabled: true, appId: 'chat' }, rollbar: { enabled: true } }));
+const config = vi.hoisted(() => ({
+  analytics: { enabled: true, appId: 'chat' },
+  rollbar: { enabled: true },
+  marketingUrl: 'https://quorvine.example/site',
+}));
 vi.mock('../utils/getClientConfig.ts', () => ({ getClientConfig: () => config }));
 
 const USER_ID = '0000000f0000000000000001';
@@ -117,6 +121,8 @@ describe('consent', () => {
     await send({ type: 'ANY' }, { type: 'ELEMENT_UPDATE' });
     expect(sent('amplitude.setUserId')).toEqual([USER_ID, null]);
     expect(sent('Intercom.shutdown')).toHaveLength(1);
+    expect(sent('Rollbar.configure').at(-1)).toEqual({ payload: { person: { id: null } } });
+    expect(sent('newrelic.setUserId').at(-1)).toBe('guest');
     expect(sent('amplitude.logEvent')).toEqual([]);
   });
 });
@@ -207,6 +213,16 @@ it.each([
   ['utm_medium=mail', undefined],
 ])('reads the campaign of %s', (query, campaign) => {
   expect(getUtmDataFromHref(`https://example.com/?${query}`)).toEqual(campaign);
+});
+
+it.each([
+  ['?utm_medium=mail&utm_source=news', 'https://www.google.com/', { utm_medium: 'mail', utm_source: 'news' }],
+  ['?utm_medium=mail', 'https://bing.google.co.uk/search', { utm_medium: 'organic', utm_source: 'google' }],
+  ['', 'https://blog.example.org/post?id=1', { utm_medium: 'referral', utm_source: 'blog.example.org' }],
+  ['', 'https://www.quorvine.example/site', undefined],
+  ['', '', undefined],
+])('tells where a visitor to %j from %j came from', (query, referrer, origin) => {
+  expect(getUtmData(`https://app.quorvine.example/${query}`, referrer)).toEqual(origin);
 });
 
 it('speaks to the plugins of a native app in place of the page client', async () => {

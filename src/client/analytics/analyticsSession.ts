@@ -14,6 +14,7 @@ import {
   isCurrentUserAvailable,
 } from '../user/currentUserSelector.ts';
 import { getRollbar } from './errorReporting.ts';
+import { GUEST_ID, pageClients } from './pageClients.ts';
 import { startActionTracking, stopActionTracking, trackAction } from './product/actionTracking.ts';
 import { amplitudeService } from './product/amplitudeService.ts';
 import { getDesktopSighting, sendChatEvents } from './supportChat/chatEvents.ts';
@@ -56,12 +57,14 @@ function identify(state: RootState) {
   else if (getCurrentUserIsGuest(state)) intercomService.boot();
 }
 
+/** Looks for no consent: the page clients go on by themselves, and must not go on naming the user. */
 function forgetUser() {
   stopActionTracking();
   amplitudeService.setUser(null);
-  void getNativePlugin('NewRelicCapacitorPlugin')?.setUserId({ userId: 'guest' });
+  void getNativePlugin('NewRelicCapacitorPlugin')?.setUserId({ userId: GUEST_ID });
+  pageClients.newrelic?.setUserId(GUEST_ID);
   intercomService.shutdown();
-  getRollbar()?.configure({ payload: { person: { id: null } } });
+  pageClients.Rollbar?.configure({ payload: { person: { id: null } } });
 }
 
 const sendInstallation = () => amplitudeService.sendEvent({ eventType: 'Installed PWA' });

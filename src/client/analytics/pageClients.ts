@@ -4,6 +4,9 @@ export type Attributes = Record<string, unknown>;
 
 type MessageHandler = { postMessage: (message: object) => unknown };
 
+/** Under which the performance monitor knows everybody who is not signed in. */
+export const GUEST_ID = 'guest';
+
 export type PerformanceAgent = {
   setApplicationVersion: (version?: string) => void;
   setUserId: (id: string) => void;

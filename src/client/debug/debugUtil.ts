@@ -46,13 +46,15 @@ function readDebugValue(key: string): DebugValue | undefined {
 }
 
 function getDebugSettingsFromLocalStorage(): DebugSettings {
-  const settings: DebugSettings = { [DebugSettingName.GLOBAL]: readDebugValue(DEBUG_LOCAL_STORAGE_KEY) ?? false };
+  const settings: DebugSettings = {};
   for (let index = 0; index < localStorageService.length; index++) {
     const key = localStorageService.key(index);
     if (key?.startsWith(DEBUG_SUB_COMPONENT_KEY_PREFIX)) {
       settings[key.slice(DEBUG_SUB_COMPONENT_KEY_PREFIX.length)] = readDebugValue(key);
     }
   }
+  // Last, as it has a key of its own: one with the prefix and its name says nothing.
+  settings[DebugSettingName.GLOBAL] = readDebugValue(DEBUG_LOCAL_STORAGE_KEY) ?? false;
   return settings;
 }
 

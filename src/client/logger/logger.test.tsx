@@ -12,6 +12,7 @@ afterEach(() => {
 it.each([
   [{}, 'error'],
   [{ '': 'true' }, 'error warn info debug'],
+  [{ '.global': 'true' }, 'error'],
   [{ '.logs': '200' }, 'error warn info'],
   [{ '.logs': '100', '.logs.store-log': 'true' }, 'error warn info debug'],
   [{ '': 'true', '.logs.store-log.main': 'false' }, 'error'],

@@ -34,6 +34,8 @@ export function AdminDashboardElementActions({ element: { _id, location }, refre
           />
         )}
         <ActionButton
+          // What is not gone loses its present place, which nobody remembers.
+          destructive={!isGone}
           title="Restore to root board"
           action={() => adminElementRestoreToRootBoard(_id).then(refreshGraph)}
         />

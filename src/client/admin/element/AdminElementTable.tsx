@@ -1,5 +1,6 @@
 import { kebabCase } from 'es-toolkit';
 import type { ReactNode } from 'react';
+import { isAccidentalDeletion } from '#common/admin/userContent/adminElementLocationUtils.ts';
 import type { AdminElement } from '#common/api/adminApi.ts';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { ICON_SIZES } from '../../components/icons/iconConstants.ts';
@@ -14,7 +15,8 @@ export const AdminElementLink = ({ id, reason }: { id: string; reason?: string }
   <Link to={getAdminElementPath(id, reason)}>{id}</Link>
 );
 
-export function ElementKind({ element: { elementType, location } }: { element: AdminElement }) {
+export function ElementKind({ element }: { element: AdminElement }) {
+  const { elementType, location } = element;
   const iconName = `element-${kebabCase(elementType)}`;
   const section = location?.section.toLowerCase() ?? 'root';
   return (
@@ -22,6 +24,7 @@ export function ElementKind({ element: { elementType, location } }: { element: A
       <div className="icon">{isIconName(iconName) && <Icon name={iconName} size={ICON_SIZES.SMALL} />}</div>
       {elementType}
       <span className={`location-tag in-${section}`}>{section}</span>
+      {isAccidentalDeletion(element) && <span className="location-tag in-deleted">by accident?</span>}
     </div>
   );
 }

@@ -20,6 +20,48 @@ async function startBulkExport(userId: string, typedId = '') {
   await mediaService.export.bulkExportBoard({ userId, boardId });
 }
 
+const EmailForm = ({ user, loadUser }: UserSectionProps) => (
+  <>
+    <h2>Sign-in address</h2>
+    <AdminDashboardForm
+      submitLabel="Save"
+      successMessage="email updated"
+      onSubmit={({ email }) => updateEmail(user._id, email).then(loadUser)}
+    >
+      <AdminField label="Email" name="email" defaultValue={user.email} />
+    </AdminDashboardForm>
+  </>
+);
+
+const LockAccountForm = ({ user, loadUser }: UserSectionProps) => (
+  <>
+    <h2>Lock the account</h2>
+    <p>The user is logged out everywhere and can't log in again.</p>
+    <AdminDashboardForm
+      submitLabel="Lock account"
+      successMessage={user.isLocked ? 'account locked' : undefined}
+      onSubmit={({ reason }) => lockAccount(user._id, reason).then(loadUser)}
+    >
+      <AdminField label="Reason for lock" name="reason" />
+    </AdminDashboardForm>
+    {user.isLocked && <ActionButton title="Unlock account" action={() => unlockAccount(user._id).then(loadUser)} />}
+  </>
+);
+
+const AdminDashboardUserSummaryBulkExportForm = ({ userId }: { userId: string }) => (
+  <>
+    <h2>Bulk export</h2>
+    <p>A PDF of the board and of each board below it. The link to them is emailed to you.</p>
+    <AdminDashboardForm
+      submitLabel="Export"
+      successMessage="export started"
+      onSubmit={({ boardId }) => startBulkExport(userId, boardId)}
+    >
+      <AdminField label="BoardId" name="boardId" required />
+    </AdminDashboardForm>
+  </>
+);
+
 export const AdminDashboardUserSummaryAccount = ({ user, loadUser }: UserSectionProps) => (
   <>
     <AdminDashboardSummaryTable
@@ -33,33 +75,9 @@ export const AdminDashboardUserSummaryAccount = ({ user, loadUser }: UserSection
     />
     {user.isRegistered && (
       <>
-        <h2>Sign-in address</h2>
-        <AdminDashboardForm
-          submitLabel="Save"
-          successMessage="email updated"
-          onSubmit={({ email }) => updateEmail(user._id, email).then(loadUser)}
-        >
-          <AdminField label="Email" name="email" defaultValue={user.email} />
-        </AdminDashboardForm>
-        <h2>Lock the account</h2>
-        <p>The user is logged out everywhere and can't log in again.</p>
-        <AdminDashboardForm
-          submitLabel="Lock account"
-          successMessage={user.isLocked ? 'account locked' : undefined}
-          onSubmit={({ reason }) => lockAccount(user._id, reason).then(loadUser)}
-        >
-          <AdminField label="Reason for lock" name="reason" />
-        </AdminDashboardForm>
-        {user.isLocked && <ActionButton title="Unlock account" action={() => unlockAccount(user._id).then(loadUser)} />}
-        <h2>Bulk export</h2>
-        <p>A PDF of the board and of each board below it. The link to them is emailed to you.</p>
-        <AdminDashboardForm
-          submitLabel="Export"
-          successMessage="export started"
-          onSubmit={({ boardId }) => startBulkExport(user._id, boardId)}
-        >
-          <AdminField label="BoardId" name="boardId" required />
-        </AdminDashboardForm>
+        <EmailForm user={user} loadUser={loadUser} />
+        <LockAccountForm user={user} loadUser={loadUser} />
+        <AdminDashboardUserSummaryBulkExportForm userId={user._id} />
       </>
     )}
   </>

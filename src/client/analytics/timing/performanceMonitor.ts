@@ -17,7 +17,7 @@ import { getCurrentUser, getCurrentUserId } from '../../user/currentUserSelector
 import { getUsers } from '../../user/usersSelector.ts';
 import { getClientConfig } from '../../utils/getClientConfig.ts';
 import { analyticsLog, runIfAvailable } from '../analyticsInvocationUtils.ts';
-import { type Attributes, type PerformanceAgent, pageClients } from '../pageClients.ts';
+import { type Attributes, GUEST_ID, type PerformanceAgent, pageClients } from '../pageClients.ts';
 import type { TimingOperation } from './analyticsTimingService.ts';
 
 /** A run that takes longer was interrupted, by a sleeping computer or a hidden tab. */
@@ -52,7 +52,7 @@ const collectCommonStoreAttributes = (state: RootState): Attributes => ({
 /** Told with every report, since the agent and the consent may both have come late. */
 function describePage(agent: PerformanceAgent, state?: RootState) {
   agent.setApplicationVersion(getClientConfig().appVersion);
-  if (state) agent.setUserId(getCurrentUserId(state));
+  if (state) agent.setUserId(getCurrentUserId(state) || GUEST_ID);
   const attributes = {
     applicationType: platformSingleton.appType,
     supportsPersistenceLayer: SUPPORTS_PERSISTENCE_LAYER,

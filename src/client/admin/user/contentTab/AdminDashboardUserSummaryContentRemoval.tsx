@@ -40,7 +40,8 @@ export function AdminDashboardUserSummaryContentRemoval({ user }: UserSectionPro
   async function remove({ ids = '', full }: FormValues) {
     if (!window.confirm(full ? 'Are you sure you want to delete for good?' : 'Are you sure you want to delete?'))
       return;
-    setResults(await deleteElementsByIds(ids.split(/[\s,]+/), user._id, !!full));
+    setResults(undefined);
+    setResults(await deleteElementsByIds(ids.split(/[\s,]+/).filter(Boolean), user._id, !!full));
   }
 
   return (

@@ -169,6 +169,9 @@ it('takes a user off a shared board, but never its owner', async () => {
     (await asStaff<{ sharedBoards: SharedBoard[] }>('GET', `users/${userId}/shared-boards`)).body.sharedBoards;
 
   expect(await list()).toMatchObject([{ boardId, owner: staff.userId }]);
+  expect(service.stores.db.all('SELECT reason FROM staff_access_log WHERE target_id = ?', userId)).toEqual([
+    { reason: 'Shared boards' },
+  ]);
   expect((await asStaff('DELETE', `users/${staff.userId}/shared-boards/${boardId}`)).status).toBe(403);
   await asStaff('DELETE', `users/${userId}/shared-boards/${boardId}`);
   expect(await list()).toEqual([]);

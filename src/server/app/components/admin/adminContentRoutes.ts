@@ -12,7 +12,7 @@ import type { Route, UserCall } from '../../http/route.ts';
 import { getOwnerId } from '../elementChanges/elementWrites.ts';
 import { isDeleted } from '../elementStore/elementStore.ts';
 import { takeAccess } from '../sharing/access.ts';
-import { getAccessLog } from './accessLog.ts';
+import { getAccessLog, logAccess } from './accessLog.ts';
 import { fixCanvasOrigin, undoCanvasOriginFix } from './canvasOriginFix.ts';
 import { searchUserContent } from './contentSearch.ts';
 import { findOwnerId, getContentSummary, getGraph, getPath } from './elementInspection.ts';
@@ -40,6 +40,7 @@ function deleteElements(call: UserCall) {
 function getSharedBoards(call: UserCall) {
   const { elements } = call;
   const userId = requireNamedUser(call)._id;
+  logAccess(call, userId, 'Shared boards');
 
   const sharedBoards = elements.getBoardIdsGrantedTo(userId).flatMap((boardId): SharedBoard[] => {
     const path = getPath(elements, boardId);
