@@ -1,4 +1,5 @@
 import { type Browser, expect, type Page } from '@playwright/test';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { drag, drop, moveDrag, startDrag } from './dragging.ts';
 import { getNote, type Scene, test, visitBoard } from './scene.ts';
@@ -30,6 +31,7 @@ test('two people talk in a thread, and the typing mark comes and goes with its o
   await expect(getTexts(mira)).toHaveText(['Oak, @Mira or pine?']);
   await expect(mira.locator('.MentionEntity')).toHaveText('@Mira');
   await expect(mira.getByText('is typing')).toBeHidden();
+  await expect(ravi.locator('.CommentComposer [data-placeholder]')).toHaveAttribute('data-placeholder', 'Reply');
 
   await ravi.keyboard.type('Or ash');
   await mira.locator('.CommentComposer').click();
@@ -50,6 +52,27 @@ test('two people talk in a thread, and the typing mark comes and goes with its o
   await expect(getTexts(mira).last()).toHaveText('Oak, surely');
   await mira.keyboard.press('Control+z');
   await expect(getTexts(mira).last()).toHaveText('Oak');
+});
+
+test('a long thread opens at its end beside its pin, and shows what is sent', async ({ browser, scene }) => {
+  const { seed, boardId, stores, owner } = scene;
+  const location = { parentId: boardId, section: 'CANVAS', position: { x: 30, y: 10 } } as const;
+  const threadId = seed.add('COMMENT_THREAD', boardId, { location, content: { collapsed: true } });
+  for (let createdAt = 1; createdAt <= 20; createdAt++) {
+    const text = convertSimpleStringToTiptapContent(`Remark ${createdAt}`);
+    const comment = { _id: `cm_${stores.ids.nextElementId()}`, threadId, userId: owner.userId, text, createdAt };
+    stores.comments.save({ comment, isDeleted: false });
+  }
+  const mira = await join(browser, scene, 'Mira', PERMISSION_VALUES.FULL_ACCESS);
+
+  await mira.getByRole('button', { name: 'Comment thread' }).click();
+  await expect(getTexts(mira).last()).toBeInViewport();
+  await getTexts(mira).first().scrollIntoViewIfNeeded();
+  await mira.locator('.CommentComposer').click();
+  await expectEditor(mira);
+  await mira.keyboard.type('The last\n');
+  await expect(getTexts(mira).last()).toHaveText('The last');
+  await expect(getTexts(mira).last()).toBeInViewport();
 });
 
 test('a thread that rests on a note becomes its pin, and a draft is not lost unasked', async ({ browser, scene }) => {

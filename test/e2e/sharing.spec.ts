@@ -55,6 +55,21 @@ test('the owner verifies their address, invites a reader, makes them an editor a
   await other.close();
 });
 
+test('a commenter leaves the board', async ({ page, browser, scene }) => {
+  const commenter = await scene.signUp();
+  scene.seed.grant(scene.boardId, commenter.userId, 9);
+  const other = await openInOtherBrowser(browser, `${scene.origin}/${scene.boardId}`, commenter.token);
+  const modal = await openShareModal(page, scene);
+  other.on('dialog', (dialog) => dialog.accept());
+
+  await other.getByRole('button', { name: 'Board menu' }).click();
+  await other.getByRole('button', { name: 'Leave this board' }).click();
+  await expect(other).toHaveURL(new RegExp(commenter.homeId));
+  await expect(modal.getByRole('listitem').filter({ hasText: commenter.email })).toContainText('Blocked');
+  await expect(other.getByRole('alertdialog')).toHaveCount(0);
+  await other.close();
+});
+
 test('a link is published, protected, previewed and opened for editing', async ({ page, browser, scene }) => {
   const modal = await openShareModal(page, scene);
   await modal.getByText('Read-only link').click();
@@ -63,7 +78,12 @@ test('a link is published, protected, previewed and opened for editing', async (
 
   const guest = await openInOtherBrowser(browser, await field.inputValue());
   await expect(guest.getByRole('button', { name: 'Add a comment' })).toBeVisible();
+  await expect(guest.locator('#element-tool-comment-thread')).toHaveCount(0);
   await expect(modal.getByText(/1 person\shas viewed this link/)).toBeVisible();
+  await expect(guest).toHaveURL(/courtyard-garden/);
+  await guest.mouse.click(900, 600);
+  await expect(guest).toHaveURL(/app-register/);
+  await guest.goBack();
 
   await modal.getByText('Allow editing').click();
   await expect(modal.getByText('Editable link')).toBeVisible();

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
-import { getContentField, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isTemplateCollectionBoard } from '#common/templates/templateUtil.ts';
 import { OutboxHint } from '../auth/OutboxHint.tsx';
 import { StyledButton } from '../components/buttons/StyledButton.tsx';
 import { VerificationIllustration } from '../user/account/emailVerification/VerificationIllustration.tsx';
@@ -10,7 +11,7 @@ import type { BoardShare } from './composeRoute.ts';
 type ComposeProps = { share?: BoardShare; board: MaybeElement; close?: () => void };
 
 const getSharePromise = (board: MaybeElement) =>
-  getContentField(board, 'templateCollection')
+  isTemplateCollectionBoard(board)
     ? "We'll notify you when they add a template"
     : "We'll notify you when they view or edit the board";
 

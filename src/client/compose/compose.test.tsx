@@ -2,6 +2,7 @@ import { fireEvent, screen } from '@testing-library/react';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { GOOGLE_SCOPES } from '#common/auth/googleUtils.ts';
 import { renderWithStores } from '../testing/renderWithStores.tsx';
+import { stateAfter } from '../testing/stateAfter.ts';
 import { setCurrentUser } from '../user/currentUserActions.ts';
 import { loadUser } from '../user/userActions.ts';
 import { ComposeEmailForm } from './ComposeEmailForm.tsx';
@@ -38,6 +39,12 @@ it.each([
 it('makes quotes typographic, but not the marks of measures', () => {
   expect(convertFancyQuotes(`"Don't" use 'these' words`)).toBe('“Don’t” use ‘these’ words');
   expect(convertFancyQuotes('a 6" pot')).toBe('a 6" pot');
+});
+
+it('keeps the order of the recipients, and removes only those who were there', () => {
+  const changes = { addedRecipients: ['di', 'bo', 'di', 'cy'], removedRecipients: ['ann', 'bo', 'cy'] };
+  const state = stateAfter(withRecipients('ann', 'bo', 'eve'), addAndRemoveRecipients(changes));
+  expect(getRecipients(state)).toEqual(['eve', 'di', 'cy']);
 });
 
 describe('the form', () => {

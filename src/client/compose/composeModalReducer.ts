@@ -15,10 +15,9 @@ export function composeModalReducer(state = initialState, action: ComposeAction)
   switch (action.type) {
     case COMPOSE_MODAL_ADD_AND_REMOVE_RECIPIENTS: {
       const { addedRecipients = [], removedRecipients = [] } = action;
-      return state.set(
-        'recipients',
-        difference(uniq([...state.get('recipients'), ...addedRecipients]), removedRecipients),
-      );
+      const former = state.get('recipients');
+      const newcomers = uniq(difference(addedRecipients, former));
+      return state.set('recipients', [...difference(former, removedRecipients), ...newcomers]);
     }
     case COMPOSE_EMAIL_SET_EDITOR_STATE:
       return state.set('editorState', action.editorState);

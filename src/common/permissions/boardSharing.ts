@@ -15,6 +15,7 @@ const isSet = (key: string) => (board: MaybeElement) => Boolean(getContentField(
 export const getIsPublished = isSet('published');
 export const getIsPublicEditEnabled = isSet('publicEditEnabled');
 export const getIsPublishedPasswordProtected = isSet('publishedPasswordProtected');
+export const getIsPublishedMediaDownloadDisabled = isSet('publishedMediaDownloadDisabled');
 export const getIsEmbedGenerated = isSet('embedGenerated');
 export const getIsPublishedFeedbackEnabled = (board: MaybeElement) =>
   getContentField(board, 'publishedFeedbackEnabled') !== false;

@@ -8,6 +8,7 @@ export const getElementTemplateLink = (board: MaybeElement) => getContentField<E
 export const getElementTemplateExampleLink = (board: MaybeElement) =>
   getContentField<ElementId>(board, 'templateExampleLink');
 
+export const isTemplateCollectionBoard = (board: MaybeElement) => Boolean(getContentField(board, 'templateCollection'));
 export const isTemplateBoard = (board: MaybeElement) => Boolean(getContentField(board, 'isTemplate'));
 
 /** Made by a user, and not part of a public template. */

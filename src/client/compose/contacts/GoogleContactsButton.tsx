@@ -23,16 +23,20 @@ export function SyncGoogleContactsButton() {
   );
 }
 
-export function GoogleContactsButton() {
+function SelectGoogleContactsButton() {
   const dispatch = useAppDispatch();
   const pickerUrl = usePickerUrl();
-  const hasScope = useAppSelector(hasGoogleContactsScopeSelector);
-  // Without outside services the authorisation would only lead back here, with the draft lost.
-  if (!hasScope) return !getClientConfig().disableThirdPartyResources && <SyncGoogleContactsButton />;
 
   return (
     <StyledButton className="outlined" onClick={() => dispatch(navigateToUrl(pickerUrl, { replaceUrl: true }))}>
       Choose Google contacts
     </StyledButton>
   );
+}
+
+export function GoogleContactsButton() {
+  const hasScope = useAppSelector(hasGoogleContactsScopeSelector);
+  if (hasScope) return <SelectGoogleContactsButton />;
+  // Without outside services the authorisation would only lead back here, with the draft lost.
+  return !getClientConfig().disableThirdPartyResources && <SyncGoogleContactsButton />;
 }

@@ -30,7 +30,7 @@ const contactIsAlreadyInvited = (contact: object) => isInvitedUser(contact) || i
 const matches = (contact: object, filter: string) =>
   [getFullName(contact), getUserEmail(contact)].join(' ').toLowerCase().includes(filter.trim().toLowerCase());
 
-function ContactPicker({ isShare }: PickerProps) {
+function SelectSyncedGoogleContactsModalRoot({ isShare }: PickerProps) {
   const dispatch = useAppDispatch();
   const { query } = useLocation();
   const allContacts = useAppSelector(getUserContacts);
@@ -89,20 +89,20 @@ function ContactPicker({ isShare }: PickerProps) {
   );
 }
 
+const GoogleContactsSyncRequiredModal = () => (
+  <>
+    <p>You must first sync your Google contacts</p>
+    <SyncGoogleContactsButton />
+  </>
+);
+
 export function SelectGoogleContactsModal(props: PickerProps) {
   const hasScope = useAppSelector(hasGoogleContactsScopeSelector);
 
   return (
     <>
       <h2>Choose Google contacts to invite</h2>
-      {hasScope ? (
-        <ContactPicker {...props} />
-      ) : (
-        <>
-          <p>You must first sync your Google contacts</p>
-          <SyncGoogleContactsButton />
-        </>
-      )}
+      {hasScope ? <SelectSyncedGoogleContactsModalRoot {...props} /> : <GoogleContactsSyncRequiredModal />}
     </>
   );
 }

@@ -16,6 +16,9 @@ export const RecipientPillButton = ({
   </PillButton>
 );
 
+export const CollapsedRecipientsPillButton = ({ count, onClick }: { count: number; onClick: () => void }) =>
+  count > 0 && <RecipientPillButton text={`${count} more recipients...`} onClick={onClick} />;
+
 const getUserEmailDomain = (email: string) => `(${email.slice(email.lastIndexOf('@') + 1)})`;
 
 export function UserTagInputTagButton({ email, onRemove }: { email: string; onRemove: () => void }) {

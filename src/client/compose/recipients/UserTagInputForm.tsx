@@ -6,7 +6,7 @@ import { multiEmailValidator } from '#common/validation/validators/textValidator
 import type { AddUser } from '../../user/teamSuggestions/TeamSuggestionButton.tsx';
 import { TeamSuggestions } from '../../user/teamSuggestions/TeamSuggestions.tsx';
 import type { RecipientChanges } from '../composeModalActions.ts';
-import { RecipientPillButton, UserTagInputTagButton } from './RecipientPillButton.tsx';
+import { CollapsedRecipientsPillButton, UserTagInputTagButton } from './RecipientPillButton.tsx';
 import './UserTagInputForm.scss';
 
 const COMMIT_KEYS = ['Enter', ' ', ','];
@@ -63,12 +63,10 @@ export function UserTagInputForm(props: UserTagInputFormProps) {
     <div className="UserTagInput">
       {/* biome-ignore lint/a11y/useKeyWithClickEvents lint/a11y/noStaticElementInteractions: only leads to the field */}
       <div className="input-area" onClick={() => inputRef.current?.focus()}>
-        {isCollapsed && (
-          <RecipientPillButton
-            text={`${recipients.length - shown.length} more recipients...`}
-            onClick={() => setAllowCollapsed(false)}
-          />
-        )}
+        <CollapsedRecipientsPillButton
+          count={recipients.length - shown.length}
+          onClick={() => setAllowCollapsed(false)}
+        />
         {shown.map((email) => (
           <UserTagInputTagButton key={email} email={email} onRemove={() => onChange({ removedRecipients: [email] })} />
         ))}

@@ -1,6 +1,8 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
+import type { CommentRecord } from '#common/comments/commentModelUtil.ts';
 import { getCreator } from '#common/elements/utils/elementPropertyUtils.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
+import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { getDuplicateLoading, getDuplicateOriginalIdSelector } from '../duplicate/elementDuplicateSelector.ts';
 import { ElementSheet } from '../ElementSheet.tsx';
@@ -10,6 +12,20 @@ import { CommentComposer } from './CommentComposer.tsx';
 import type { ThreadViewProps } from './commentViewTypes.ts';
 import { makeGetThreadCommentList } from './store/commentsSelector.ts';
 import './CommentThread.scss';
+
+/** In a popup the list scrolls. It keeps to its end by itself, unless the reader has scrolled away from there. */
+function useScrollToOwnComment(latest: CommentRecord | undefined) {
+  const ref = useRef<HTMLDivElement>(null);
+  const currentUserId = useAppSelector(getCurrentUserId);
+  const ownId = latest?.userId === currentUserId ? latest._id : undefined;
+
+  useEffect(() => {
+    // The end is where a reversed list starts.
+    if (ownId && ref.current) ref.current.scrollTop = 0;
+  }, [ownId]);
+
+  return ref;
+}
 
 /** The open thread. Until the service has filled it, a copy shows the comments of its original. */
 export function CommentThread(props: ThreadViewProps) {
@@ -22,14 +38,17 @@ export function CommentThread(props: ThreadViewProps) {
 
   const thread = { ...props, isEditable: !!props.isEditable && !props.inTrash && !isDuplicating };
   const hasComments = comments.length > 0;
+  const threadRef = useScrollToOwnComment(comments.at(-1));
 
   return (
     <ElementSheet {...props} baseClass={classNames('CommentThread', { 'has-comments': hasComments })}>
       {hasComments && (
-        <div className="Thread">
-          {comments.map((comment) => (
-            <Comment key={comment._id} comment={comment} thread={thread} />
-          ))}
+        <div ref={threadRef} className="Thread">
+          <div className="comments">
+            {comments.map((comment) => (
+              <Comment key={comment._id} comment={comment} thread={thread} />
+            ))}
+          </div>
         </div>
       )}
       <CommentActivity threadId={elementId} creatorId={getCreator(element)} hasComments={hasComments} />

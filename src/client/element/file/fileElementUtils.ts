@@ -1,5 +1,6 @@
 import type { MaybeElement } from '#common/elements/elementModel.ts';
-import { getContentField, getFile } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getFile } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getIsPublishedMediaDownloadDisabled } from '#common/permissions/boardSharing.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import type { RootState } from '../../store/storeTypes.ts';
@@ -22,5 +23,5 @@ export function getFileUrl(element: MaybeElement) {
 export function getShowDownloadOption(state: RootState, elementId: string) {
   if (canWrite(getElementPermissions(state, { elementId }))) return true;
   const boards = getGoverningBoards((id) => getElements(state).get(id), elementId);
-  return !boards.some((board) => getContentField(board, 'publishedMediaDownloadDisabled'));
+  return !boards.some(getIsPublishedMediaDownloadDisabled);
 }

@@ -1,28 +1,25 @@
-import { partition } from 'es-toolkit';
 import { commentsUpdate } from '#common/comments/commentActions.ts';
 import { isCommentId } from '#common/comments/commentModelUtil.ts';
 import { ElementUpdateType } from '#common/elements/elementConstants.ts';
-import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { updateMultipleElements } from '../actions/elementUpdateActions.ts';
 import { getComment } from '../comment/store/commentsSelector.ts';
 import { getReactionsOf } from './reactionSelector.ts';
-import { reactionMatches } from './reactionUtil.ts';
+import { createReactionState } from './reactionUtil.ts';
 
 const { REACTION, TOGGLE_REACTION } = ElementUpdateType;
 
 /** The list is for this window. The service applies `reactionLatest` to its own, so that nobody's reaction is lost. */
 function getToggle(state: RootState, id: string, emojiCode: string) {
-  const reactionLatest = { emojiCode, userId: getCurrentUserId(state) };
-  const [own, others] = partition(getReactionsOf(state, id), reactionMatches(reactionLatest.userId, emojiCode));
-  return own.length > 0
-    ? { changes: { reactions: others }, reactionLatest, updateType: TOGGLE_REACTION }
-    : {
-        changes: { reactions: [...others, { ...reactionLatest, timestamp: getCurrentTime() }] },
-        reactionLatest,
-        updateType: REACTION,
-      };
+  const userId = getCurrentUserId(state);
+  const existingReactionState = getReactionsOf(state, id);
+  const reactions = createReactionState({ existingReactionState, emojiCode, userId });
+  return {
+    changes: { reactions },
+    reactionLatest: { emojiCode, userId },
+    updateType: reactions.length < existingReactionState.length ? TOGGLE_REACTION : REACTION,
+  };
 }
 
 /** Takes the emoji from all that have it from this user; when none has, gives it to all. */

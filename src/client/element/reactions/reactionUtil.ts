@@ -2,6 +2,7 @@ import { uniq } from 'es-toolkit';
 import { getEmojiText } from '#common/reactions/emoji.ts';
 import type { Reaction } from '#common/reactions/reactionModel.ts';
 import { asObject, prop } from '#common/utils/immutableHelper.ts';
+import { getCurrentTime } from '#common/utils/timeUtil.ts';
 
 const isReaction = (value: unknown): value is Reaction =>
   typeof prop('userId', value) === 'string' && typeof prop('emojiCode', value) === 'string';
@@ -12,8 +13,18 @@ export function readReactions(stored: unknown) {
   return Array.isArray(list) ? list.filter(isReaction) : [];
 }
 
-export const reactionMatches = (userId: string, emojiCode: string) => (reaction: Reaction) =>
+const reactionMatches = (userId: string, emojiCode: string) => (reaction: Reaction) =>
   reaction.userId === userId && reaction.emojiCode === emojiCode;
+
+type ReactionToggle = { existingReactionState: Reaction[]; emojiCode: string; userId: string };
+
+/** Takes the user's emoji away, or adds it at the end. */
+export function createReactionState({ existingReactionState, emojiCode, userId }: ReactionToggle): Reaction[] {
+  const isOwn = reactionMatches(userId, emojiCode);
+  return existingReactionState.some(isOwn)
+    ? existingReactionState.filter((reaction) => !isOwn(reaction))
+    : [...existingReactionState, { emojiCode, userId, timestamp: getCurrentTime() }];
+}
 
 const getRank = (emojiCode: string) => (/^[1-9]\d*$/.test(emojiCode) ? Number(emojiCode) : Number.MAX_SAFE_INTEGER);
 

@@ -35,7 +35,7 @@ function getTitleExtensions(getProps: GetTextProps, dispatch: AppDispatch, onLea
     HardBreak,
     FreshCaret,
     TypingBuffer,
-    Placeholder.configure({ placeholder: getProps().placeholder ?? '' }),
+    Placeholder.configure({ getPlaceholder: () => getProps().placeholder }),
     EmptyDelete.configure({ onEmptyDelete: (editor) => saveAndLeave(editor, getProps().onEmptyBackspace) }),
     ExternalStoreSynchroniser.configure({
       onDebouncedUpdate: (content, transactionId) => getProps().saveContent(content, transactionId),

@@ -13,7 +13,7 @@ function ShareStatus() {
   const isPublished = useAppSelector((state) => Boolean(getPublishingBoard(state)));
   const isShared = useAppSelector((state) => currentBoardEditorsAvatarInfoSelector(state).length > 0);
   if (isPublished) return <Icon name="header-published-link" />;
-  return isShared ? <HeaderShareAvatars limit={AVATAR_LIMIT} /> : <Icon name="share" />;
+  return isShared ? <HeaderShareAvatars userAvatarLimit={AVATAR_LIMIT} /> : <Icon name="share" />;
 }
 
 export function MobileShareUtil() {

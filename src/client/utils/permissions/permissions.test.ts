@@ -15,6 +15,7 @@ import {
   getCurrentBoardPermissions,
   getElementPermissionId,
   getPermissionTokens,
+  getUnconstrainedPermissions,
 } from './permissionsSelector.ts';
 import { groupElementIdsByPermissionToken } from './permissionTokenActions.ts';
 
@@ -42,7 +43,8 @@ const run = <Result>(state: RootState, thunk: AppThunk<Result>) =>
   );
 
 it.each([
-  [null, 9, 'link'],
+  // Without an account a visitor only reads, whatever the link allows.
+  [null, 1, 'link'],
   ['bob', 9, 'link'],
   ['ann', 31, undefined],
 ])('gives %s, who came by link, the value %s and the address id %s', (userId, value, urlPermissionId) => {
@@ -59,7 +61,7 @@ it('counts a protected link after its password, and keeps it when the link is fo
   expect(getAclIds(locked)).toEqual([]);
 
   const unlocked = applyActions(locked, setPermissionToken({ token: unlockedToken }), follow);
-  expect(getCurrentBoardPermissions(unlocked)).toBe(9);
+  expect(getUnconstrainedPermissions(unlocked)).toBe(9);
   expect(getPermissionTokens(unlocked).toArray()).toEqual([unlockedToken]);
 });
 

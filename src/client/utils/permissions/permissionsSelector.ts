@@ -75,10 +75,11 @@ const getVisitorPermissions = createShallowSelector(getElements, getCurrentBoard
 export const limitToPreview = (state: RootState, own: number) =>
   isPublishPreviewModeEnabledSelector(state) && !isAccessDenied(own) ? own & getVisitorPermissions(state) : own;
 
-/** The value that governs the interface of the current board. */
+/** The value that governs the interface of the current board. What a link lets people change takes an account. */
 export function getCurrentBoardPermissions(state: RootState) {
   const own = getUnconstrainedPermissions(state);
-  if (getIsEditingDisabled(state) && !isAccessDenied(own)) return PERMISSION_VALUES.READ_ONLY;
+  const isReader = getIsEditingDisabled(state) || getCurrentUserIsGuest(state);
+  if (isReader && !isAccessDenied(own)) return PERMISSION_VALUES.READ_ONLY;
   return limitToPreview(state, own);
 }
 

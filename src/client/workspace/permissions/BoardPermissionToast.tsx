@@ -10,7 +10,10 @@ import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { Toast } from '../../structural/toast/Toast.tsx';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
 import { openGuestSignUp } from '../../user/guestNavigationActions.ts';
-import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import {
+  getCurrentBoardPermissions,
+  getUnconstrainedPermissions,
+} from '../../utils/permissions/permissionsSelector.ts';
 import './BoardPermissionToast.scss';
 
 /** Lets the guest see the board before being asked. */
@@ -51,7 +54,9 @@ const GuestFullBoardPermissionToast = () =>
     <DesktopGuestFullBoardPermissionHandler />
   );
 
-function GuestBoardPermissionToast({ permissions }: { permissions: number }) {
+/** Names what an account would allow. */
+function GuestBoardPermissionToast() {
+  const permissions = useAppSelector(getUnconstrainedPermissions);
   useEffect(() => void LoadableAppRegister.preload(), []);
 
   if (isFullAccess(permissions)) return <GuestFullBoardPermissionToast />;
@@ -59,14 +64,13 @@ function GuestBoardPermissionToast({ permissions }: { permissions: number }) {
   return isReadOnly(permissions) && <GuestToast>{READ_ONLY_ICON} Read only</GuestToast>;
 }
 
-function UserBoardPermissionToast({ permissions }: { permissions: number }) {
+function UserBoardPermissionToast() {
+  const permissions = useAppSelector(getCurrentBoardPermissions);
   const className = 'BoardPermissionToast UserBoardPermissionToast';
   if (isFeedbackOnlyAccess(permissions)) return <Toast className={className}>{FEEDBACK_ICON} Comment only</Toast>;
   return isReadOnly(permissions) && <Toast className={className}>{READ_ONLY_ICON} Read only</Toast>;
 }
 
 export function BoardPermissionToast() {
-  const permissions = useAppSelector(getCurrentBoardPermissions);
-  const View = useAppSelector(getCurrentUserIsGuest) ? GuestBoardPermissionToast : UserBoardPermissionToast;
-  return <View permissions={permissions} />;
+  return useAppSelector(getCurrentUserIsGuest) ? <GuestBoardPermissionToast /> : <UserBoardPermissionToast />;
 }

@@ -53,12 +53,14 @@ export const HideContentDebugger = Extension.create({
   extendNodeSchema: () => ({ toDebugString: (node: Node) => node.type.name }),
 });
 
-export const Placeholder = Extension.create<{ placeholder: string }>({
+/** Looks the words up at every update, since they may change with what stands around the text. */
+export const Placeholder = Extension.create<{ getPlaceholder: () => string | undefined }>({
   name: 'placeholder',
-  addOptions: () => ({ placeholder: '' }),
+  addOptions: () => ({ getPlaceholder: () => undefined }),
   addProseMirrorPlugins() {
-    const { placeholder } = this.options;
+    const { getPlaceholder } = this.options;
     const decorations = ({ doc }: { doc: Node }) => {
+      const placeholder = getPlaceholder();
       const block = doc.child(0);
       if (!placeholder || doc.childCount > 1 || !block.isTextblock || block.childCount > 0) return null;
       return DecorationSet.create(doc, [Decoration.node(0, block.nodeSize, getPlaceholderAttributes(placeholder))]);

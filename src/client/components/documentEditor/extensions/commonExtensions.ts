@@ -46,7 +46,7 @@ export const getCommonTiptapExtensions = (getProps: GetTextProps): Extensions =>
   EmptyDelete.configure({ onEmptyDelete: (editor) => saveAndRun(editor, getProps().onEmptyBackspace) }),
   OldMention,
   TextMention,
-  Placeholder.configure({ placeholder: getProps().placeholder ?? '' }),
+  Placeholder.configure({ getPlaceholder: () => getProps().placeholder }),
   Hyperlink,
   HideContentDebugger,
 ];

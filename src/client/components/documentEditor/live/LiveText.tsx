@@ -5,6 +5,7 @@ import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import { type JsonContent, JsonMarkType } from '#common/documentEditor/jsonContent.ts';
 import { mergeTexts } from '#common/documentEditor/merge/mergeTexts.ts';
 import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
+import { useUpdateEffect } from '../../../utils/react/useUpdateEffect.ts';
 import type { LiveTextProps } from '../elementTextTypes.ts';
 import type { GetTextProps } from '../extensions/commonExtensions.ts';
 import { MentionSuggestions } from '../mentions/MentionSuggestions.tsx';
@@ -22,7 +23,7 @@ type Props = LiveTextProps & {
 
 /** The editor of one text. It is made before the first paint, and hands over its text when it goes. */
 export function LiveText({ getExtensions, children, ...props }: Props) {
-  const { content, isEditing, clickedPoint, editorRef } = props;
+  const { content, isEditing, clickedPoint, editorRef, placeholder } = props;
   const [editor, setEditor] = useState<Editor>();
   const nodeRef = useRef<HTMLDivElement>(null);
   const latest = useUpdatedRef(props);
@@ -45,6 +46,8 @@ export function LiveText({ getExtensions, children, ...props }: Props) {
     return () => created.destroy();
   }, [getExtensions, latest]);
 
+  // An empty transaction has the placeholder drawn anew.
+  useUpdateEffect(() => editor?.view.dispatch(editor.state.tr), [placeholder]);
   useImperativeHandle(editorRef, () => nodeRef.current as HTMLDivElement, []);
   useTiptapEditorPersistedContentSync(editor, content, knownContent, heldBackContent, isEditing);
   useTiptapEditorFocus(editor, isEditing, clickedPoint);

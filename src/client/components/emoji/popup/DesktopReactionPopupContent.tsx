@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import type { EmojiRecord } from '#common/reactions/emoji.ts';
 import { useAppDispatch, useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
@@ -8,12 +8,12 @@ import { Spinner } from '../../loaders/Spinner.tsx';
 import { EmojiImage } from '../EmojiImage.tsx';
 import { fetchEmojiData } from '../emojiDataActions.ts';
 import { getEmojiData } from '../emojiDataUtil.ts';
-import { ReactionPopupEmojiButton } from './ReactionPopupEmojiButton.tsx';
 import { ReactionPopupMenu } from './ReactionPopupMenu.tsx';
+import { ReactionPopupRow } from './ReactionPopupRow.tsx';
 import { pickEmoji } from './reactionPopupActions.ts';
 import { ROW_HEIGHT } from './reactionPopupConstants.ts';
 import { getRecentlyUsed, getSelectedReactionIds, getSkinTone } from './reactionPopupSelector.ts';
-import { getCompleteEmojiCode, getEmojisRowData } from './reactionPopupUtil.ts';
+import { getEmojisRowData } from './reactionPopupUtil.ts';
 import './ReactionPopup.scss';
 
 /** As many as the list shows at its tallest, and those that are drawn beyond each edge. */
@@ -60,21 +60,13 @@ export function DesktopReactionPopupContent({ elementIds, closePopup }: Props) {
     setTopIndex(rows.findLastIndex(({ top }) => top <= offset));
   }
 
-  function renderEmoji(emoji: EmojiRecord) {
-    const emojiCode = getCompleteEmojiCode(emoji, skinTone);
-    return (
-      <ReactionPopupEmojiButton
-        key={emoji.unified}
-        emojiCode={emojiCode}
-        label={emoji.name}
-        selected={selectedCodes.includes(emojiCode)}
-        onClick={() => {
-          store.dispatch(pickEmoji(elementIds, emoji));
-          closePopup?.();
-        }}
-      />
-    );
-  }
+  const handlePick = useCallback(
+    (emoji: EmojiRecord) => {
+      store.dispatch(pickEmoji(elementIds, emoji));
+      closePopup?.();
+    },
+    [store, elementIds, closePopup],
+  );
 
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: only holds back the keys of the controls inside
@@ -89,9 +81,13 @@ export function DesktopReactionPopupContent({ elementIds, closePopup }: Props) {
         <div ref={listRef} className="emoji-list" onScroll={followScroll}>
           <div style={{ height: lastRow.top + ROW_HEIGHT }}>
             {rows.slice(Math.max(0, topIndex - SPARE_ROWS), topIndex + VISIBLE_ROWS + SPARE_ROWS).map((row) => (
-              <div key={row.key} className="emoji-list-row" style={{ top: row.top, height: ROW_HEIGHT }}>
-                {row.emojis?.map(renderEmoji) ?? <h3>{row.section}</h3>}
-              </div>
+              <ReactionPopupRow
+                key={row.key}
+                row={row}
+                skinTone={skinTone}
+                selectedCodes={selectedCodes}
+                onPick={handlePick}
+              />
             ))}
           </div>
         </div>

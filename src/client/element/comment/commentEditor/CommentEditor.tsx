@@ -4,8 +4,8 @@ import { createLazyEditor } from '../../../components/documentEditor/lazyEditor.
 import { loadTextTools } from '../../../workspace/toolbar/components/selectionTools/editorTools/lazyTextTools.tsx';
 
 const lazyCommentEditor = createLazyEditor(async () => {
-  const [{ CommentLiveEditor }] = await Promise.all([import('./CommentLiveEditor.tsx'), loadTextTools()]);
-  return CommentLiveEditor;
+  const [{ CommentTiptapEditor }] = await Promise.all([import('./CommentTiptapEditor.tsx'), loadTextTools()]);
+  return CommentTiptapEditor;
 });
 
 /** For a press beside the text that must neither take its focus nor end the editing. */

@@ -1,30 +1,53 @@
 import { act } from '@testing-library/react';
-import { afterEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { visibleConnectionStatusChanged } from '../../../offline/visibleConnectionStatus/visibleConnectionStatusActions.ts';
 import { FAKE_SAVE } from '../../../reducers/lastSavedReducer.ts';
 import { renderWithStores } from '../../../testing/renderWithStores.tsx';
+import { waitForEditsSaved } from '../../../utils/socket/saveCheck.ts';
 import { SavingFeedbackUtil } from './SavingFeedbackUtil.tsx';
+
+vi.mock('../../../utils/socket/saveCheck.ts', () => ({ waitForEditsSaved: vi.fn() }));
 
 const change = () => ({ type: FAKE_SAVE, timestamp: Date.now() });
 const earlierChange = { type: FAKE_SAVE, timestamp: 1 };
 const connected = visibleConnectionStatusChanged('connected');
 const interruption = () => visibleConnectionStatusChanged('interrupted');
 
+/** How long the service takes to answer the edits. */
+let answerDelay: number;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  answerDelay = 0;
+  vi.mocked(waitForEditsSaved).mockReturnValue(
+    () => new Promise((resolve) => setTimeout(() => resolve(true), answerDelay)),
+  );
+});
 afterEach(() => vi.useRealTimers());
+
+const slowly = () => {
+  answerDelay = 5000;
+  return change();
+};
 
 it.each([
   ['before any change on this board', [], undefined],
   ['during a burst of changes', [change, 1500, change, 1900], 'Saving...'],
-  ['after the last change', [change, 2000, 3900], 'Saved'],
-  ['a while later', [change, 2000, 4000], undefined],
+  ['after the last change', [change, 2000, 100, 3800], 'Saved'],
+  ['a while later', [change, 2000, 100, 4000], undefined],
   ['after a further change', [change, 2000, 3000, change, 1900], 'Saving...'],
+  ['while the service has not answered', [slowly, 2000, 4900], 'Saving...'],
+  ['after a change while the answer was awaited', [slowly, 2000, 4000, change, 1900], 'Saving...'],
+  ['once a slow service has answered', [slowly, 2000, 5000], 'Saved'],
   ['for as long as the connection is lost', [interruption, change, 6000], 'Trying to reconnect...'],
-])('tells the state of saving %s', (_name, steps, expected) => {
-  vi.useFakeTimers();
+])('tells the state of saving %s', async (_name, steps, expected) => {
   const { store, container } = renderWithStores(<SavingFeedbackUtil />, connected, earlierChange);
 
   for (const step of steps) {
-    act(() => void (typeof step === 'number' ? vi.advanceTimersByTime(step) : store.dispatch(step())));
+    await act(async () => {
+      if (typeof step === 'number') await vi.advanceTimersByTimeAsync(step);
+      else store.dispatch(step());
+    });
   }
 
   expect(container.querySelector('.SavingFeedbackUtil:not(.hidden)')?.textContent).toBe(expected);

@@ -2,16 +2,19 @@ import { useEffect, useState } from 'react';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { Spinner } from '../../../components/loaders/Spinner.tsx';
 import { VisibleConnectionStatus } from '../../../offline/visibleConnectionStatus/visibleConnectionStatusConstants.ts';
-import { useAppSelector } from '../../../store/storeHooks.ts';
+import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { classNames } from '../../../utils/classNames.ts';
 import { useUpdateEffect } from '../../../utils/react/useUpdateEffect.ts';
+import { waitForEditsSaved } from '../../../utils/socket/saveCheck.ts';
 import { selectVisibleConnectionStatus } from '../../../utils/socket/socketConnectionSelector.ts';
 import './SavingFeedbackUtil.scss';
 
 const SAVING_MESSAGE_DISPLAY_DURATION = 2 * SECOND;
 const SAVED_MESSAGE_DISPLAY_DURATION = 4 * SECOND;
 
+/** Never says "saved" before the service has answered every edit. */
 function useSavingPhase() {
+  const dispatch = useAppDispatch();
   const lastSaved = useAppSelector((state) => state.get('lastSaved'));
   const isConnected = useAppSelector(selectVisibleConnectionStatus) === VisibleConnectionStatus.connected;
   const [phase, setPhase] = useState<'hidden' | 'saving' | 'saved'>('hidden');
@@ -22,12 +25,21 @@ function useSavingPhase() {
 
   useEffect(() => {
     if (phase === 'hidden') return;
-    const timer =
-      phase === 'saving'
-        ? setTimeout(() => setPhase('saved'), SAVING_MESSAGE_DISPLAY_DURATION)
-        : setTimeout(() => setPhase('hidden'), SAVED_MESSAGE_DISPLAY_DURATION);
-    return () => clearTimeout(timer);
-  }, [phase, lastSaved]);
+    let isSuperseded = false;
+    const moveOn = async () => {
+      if (phase === 'saved') return setPhase('hidden');
+      await dispatch(waitForEditsSaved());
+      if (!isSuperseded) setPhase('saved');
+    };
+    const timer = setTimeout(
+      moveOn,
+      phase === 'saved' ? SAVED_MESSAGE_DISPLAY_DURATION : SAVING_MESSAGE_DISPLAY_DURATION,
+    );
+    return () => {
+      isSuperseded = true;
+      clearTimeout(timer);
+    };
+  }, [phase, lastSaved, dispatch]);
 
   return phase;
 }

@@ -2,11 +2,12 @@ import { createReadStream } from 'node:fs';
 import { join, parse } from 'node:path';
 import { Zip, ZipPassThrough } from 'fflate';
 import { boardMediaFilter } from '#common/boards/boardMediaFilter.ts';
-import { getContentField, getFile, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getFile, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isImage } from '#common/elements/utils/elementTypeUtils.ts';
 import { notifyBoardExport } from '#common/export/exportActions.ts';
 import { getMediaUrl, isArchiveMailed } from '#common/export/mediaArchive.ts';
 import { MAX_IMAGE_SIZE } from '#common/files/fileConstants.ts';
+import { getIsPublishedMediaDownloadDisabled } from '#common/permissions/boardSharing.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
@@ -24,9 +25,7 @@ const MAX_ARCHIVE_SIZE = 3.9e9;
 type Entry = { name: string; chunks: AsyncIterable<Uint8Array> | Uint8Array[] };
 
 export function requireDownloadRight({ elements, holder }: UserCall, boardId: string) {
-  const isDisabled = getGoverningBoards(elements.get, boardId).some((board) =>
-    getContentField(board, 'publishedMediaDownloadDisabled'),
-  );
+  const isDisabled = getGoverningBoards(elements.get, boardId).some(getIsPublishedMediaDownloadDisabled);
   if (isDisabled && !canWrite(getPermission(elements, holder, boardId)))
     throw forbidden('The files of this board cannot be downloaded.');
 }

@@ -101,8 +101,8 @@ function getEditors(call: UserCall): EditorsResponse {
 }
 
 /** Only for people who are on the list: newcomers are invited, with the checks of that. */
-function readEditorChange(call: UserCall) {
-  const boardId = requireShareableBoard(call)._id;
+function readEditorChange(call: UserCall, bits?: number) {
+  const boardId = requireShareableBoard(call, bits)._id;
   const person = requirePerson(call, call.params.userId);
   const entries = getPersonEntries(getGoverningBoards(call.elements.get, boardId));
   if (!entries.some(({ aclId }) => aclId === person._id)) throw badRequest('This board is not shared with that user.');
@@ -114,8 +114,10 @@ function giveFullAccess(call: UserCall) {
   return {};
 }
 
+/** Anybody may remove themselves. */
 function removeEditor(call: UserCall) {
-  takeAccess(call, readEditorChange(call));
+  const isLeaving = call.params.userId === call.user._id;
+  takeAccess(call, readEditorChange(call, isLeaving ? ACCESS_BITS.READ : undefined));
   return {};
 }
 

@@ -74,6 +74,7 @@ describe('editors', () => {
     const refusals = {
       'a commenter shares': [403, as(scene, eve).call('POST', 'share', invite)],
       'a commenter publishes': [403, as(scene, eve).call('POST', 'publish')],
+      'a commenter removes an editor': [403, as(scene, eve).call('DELETE', `editors/${bob.userId}`)],
       'a commenter raises herself': [403, as(scene, eve).call('PUT', `editors/${eve.userId}`)],
       'an unverified editor shares': [403, as(scene, bob).call('POST', 'share', invite)],
       'an editor removes the owner': [403, as(scene, bob).call('DELETE', `editors/${ann.userId}`)],
@@ -108,6 +109,13 @@ describe('editors', () => {
     await as(scene, ann).call('PUT', `editors/${bob.userId}`);
     expect((await bob.send(update(noteId, { textContent: 'back' }))).status).toBe(200);
     expect(getAliases(scene)).toEqual([bob.homeId]);
+  });
+
+  it('lets a reader leave', async ({ scene }) => {
+    const { eve, boardId } = scene;
+    scene.seed.grant(boardId, eve.userId, 1);
+    expect((await as(scene, eve).call('DELETE', `editors/${eve.userId}`)).status).toBe(200);
+    expect(await as(scene, eve).open()).toBe('BOARD_ACCESS_DENIED');
   });
 
   it('hands a board over with the boards in it, from which the former owner can then be removed', async ({ scene }) => {

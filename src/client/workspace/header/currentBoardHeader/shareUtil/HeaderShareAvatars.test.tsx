@@ -7,6 +7,7 @@ import { renderWithStores } from '../../../../testing/renderWithStores.tsx';
 import { setCurrentUser } from '../../../../user/currentUserActions.ts';
 import { loadUser } from '../../../../user/userActions.ts';
 import { HeaderShareAvatars } from './HeaderShareAvatars.tsx';
+import { HeaderShareButtonUtil } from './HeaderShareButtonUtil.tsx';
 
 vi.mock('../../../../user/userService.ts', () => ({ fetchUsersById: () => async () => {} }));
 
@@ -38,4 +39,23 @@ it.each<[string, Record<string, number>, string[], string[]]>([
     node.matches('.UserAvatarCount') ? node.textContent : node.ariaLabel + (node.matches('.active') ? ' here' : ''),
   );
   expect(shown.toReversed()).toEqual(expected);
+});
+
+it.each([
+  [1371, true, 2],
+  [1370, true, 0],
+  [1370, false, 2],
+])('in a window %i wide, with a link: %s, shows %i people beside the button', (width, published, count) => {
+  vi.stubGlobal('innerWidth', width);
+  const { container } = renderWithStores(
+    <HeaderShareButtonUtil />,
+    setCurrentUser({ _id: 'ada', clientId: '00000a' }),
+    loadTestElements(
+      { id: 'home', elementType: 'BOARD', acl: { ada: 31 } },
+      { id: 'board', elementType: 'BOARD', location: onCanvas('home'), acl: { bob: 15 }, content: { published } },
+    ),
+    currentBoardIdSet({ boardId: 'board' }),
+  );
+  expect(container.querySelectorAll('.UserAvatar')).toHaveLength(count);
+  expect(container.querySelectorAll('.HeaderShareAvatar')).toHaveLength(published ? 1 : 0);
 });

@@ -4,14 +4,17 @@ import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
 import { Icon } from '../../../../components/icons/Icon.tsx';
 import { modalOpened } from '../../../../components/modal/modalActions.ts';
 import { ModalName } from '../../../../components/modal/modalConstants.ts';
-import { TooltipSource } from '../../../../components/tooltips/TooltipSource.tsx';
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
 import type { RootState } from '../../../../store/storeTypes.ts';
+import { useObserveWindowSize } from '../../../../utils/dom/useObserveWindowSize.ts';
 import { getPublishingBoard } from '../sharing/boardSharingSelector.ts';
 import { LoadableShareModal } from '../sharing/loadableShareModal.ts';
-import { canShareCurrentBoard } from './boardAvatarsSelector.ts';
+import { canShareCurrentBoard, currentBoardEditorsAvatarInfoSelector } from './boardAvatarsSelector.ts';
+import { HeaderShareAvatar } from './HeaderShareAvatar.tsx';
 import { HeaderShareAvatars } from './HeaderShareAvatars.tsx';
 import './HeaderShareButtonUtil.scss';
+
+const IPAD_LANDSCAPE_BREAKPOINT = 1370;
 
 function getLinkNotice(state: RootState) {
   const board = getPublishingBoard(state);
@@ -23,6 +26,9 @@ export function HeaderShareButtonUtil() {
   const dispatch = useAppDispatch();
   const canShare = useAppSelector(canShareCurrentBoard);
   const linkNotice = useAppSelector(getLinkNotice);
+  const isShared = useAppSelector((state) => currentBoardEditorsAvatarInfoSelector(state).length > 0);
+  const [windowWidth] = useObserveWindowSize();
+  const hasRoomForAll = !linkNotice || windowWidth > IPAD_LANDSCAPE_BREAKPOINT;
   if (!canShare) return <HeaderShareAvatars />;
 
   function openShareModal() {
@@ -33,15 +39,12 @@ export function HeaderShareButtonUtil() {
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents lint/a11y/noStaticElementInteractions: the keyboard has the button, whose clicks arrive here
     <div className="HeaderShareButtonUtil" onPointerEnter={LoadableShareModal.preload} onClick={openShareModal}>
-      {linkNotice && (
-        <TooltipSource enabled tooltipText={linkNotice} distance={10} delay={200} triggerOnMouseEnter>
-          <div className="published-link-mark" role="img" aria-label={linkNotice}>
-            <Icon name="header-published-link" />
-          </div>
-        </TooltipSource>
-      )}
-      <HeaderShareAvatars />
-      <StyledButton className="HeaderShareButton">Share</StyledButton>
+      {linkNotice && <HeaderShareAvatar icon="header-published-link" tooltipText={linkNotice} />}
+      {hasRoomForAll && <HeaderShareAvatars />}
+      <StyledButton className="HeaderShareButton">
+        {!linkNotice && !isShared && <Icon name="share" />}
+        Share
+      </StyledButton>
     </div>
   );
 }

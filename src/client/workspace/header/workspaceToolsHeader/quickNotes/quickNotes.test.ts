@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { commentsLoad } from '#common/comments/commentActions.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { buildElementRecord, inList } from '#common/elements/testing/elementBuilder.ts';
@@ -12,13 +13,13 @@ import { deleteSelectedElements } from '../../../shortcuts/elementShortcutAction
 import { quickNotesButtonTarget, quickNotesCanDrop } from './quickNotesDrop.ts';
 import { getNewQuickNotesCountSelector, getQuickNotesMatchIds } from './quickNotesSelector.ts';
 
-function stateWithQuickNotes(...notes: Partial<QVElement>[]) {
+function storeWithQuickNotes(...notes: Partial<QVElement>[]) {
   const store = createBoardStore(
     { id: 'quick', elementType: 'BOARD', location: undefined },
     ...notes.map((note) => ({ location: inList('quick'), ...note })),
   );
   store.dispatch(setCurrentUser({ _id: 'ada', quickNotesRootId: 'quick', lastCheckedQuickNotes: 100 }));
-  return store.getState();
+  return store;
 }
 
 it.each([
@@ -29,19 +30,22 @@ it.each([
 ] as const)(
   'after a look at 100, a %s from "%s" made at %i counts as %i new',
   (elementType, platform, createdTime, count) => {
-    const state = stateWithQuickNotes({ id: 'note', elementType, meta: { platform, createdTime } });
-    expect(getNewQuickNotesCountSelector(state)).toBe(count);
+    const store = storeWithQuickNotes({ id: 'note', elementType, meta: { platform, createdTime } });
+    expect(getNewQuickNotesCountSelector(store.getState())).toBe(count);
   },
 );
 
-it('finds a phrase among the quick notes only', () => {
+it('finds a phrase among the quick notes and their comments only', () => {
   const says = (text: string) => ({ textContent: convertSimpleStringToTiptapContent(text) });
-  const state = stateWithQuickNotes(
+  const comment = { _id: 'cm', threadId: 'talk', userId: 'bo', text: says('Oak saplings?').textContent, createdAt: 1 };
+  const store = storeWithQuickNotes(
+    { id: 'talk', elementType: 'COMMENT_THREAD' },
     { id: 'hit', content: says('Buy oak saplings') },
     { id: 'miss', content: says('Saplings of oak') },
     { id: 'elsewhere', content: says('oak saplings'), location: inList('board') },
   );
-  expect(getQuickNotesMatchIds(state, 'oak saplings')).toEqual(['hit']);
+  store.dispatch(commentsLoad({ comments: { cm: comment } }));
+  expect(getQuickNotesMatchIds(store.getState(), 'oak saplings').sort()).toEqual(['hit', 'talk']);
 });
 
 it.each([

@@ -4,6 +4,7 @@ import { isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import { isApplicationPlatformMobile } from '#common/platform/applicationPlatformUtils.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { contentSearch } from '../../../../components/search/contentSearch/contentSearch.ts';
+import { getCommentsByThread } from '../../../../element/comment/store/commentsSelector.ts';
 import { getElementChildIdsSorted } from '../../../../element/selectors/elementChildrenSelector.ts';
 import { boardVisibleElementGraphSelector } from '../../../../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../../../../element/selectors/elementSelector.ts';
@@ -37,6 +38,7 @@ export const getNewQuickNotesCountSelector = createShallowSelector(
 
 export const getQuickNotesMatchIds = createShallowSelector(
   getQuickNotesElementsDeep,
+  getCommentsByThread,
   (_state: RootState, query: string | null | undefined) => query,
-  (elements, query) => contentSearch({ query, elements }),
+  (elements, threads, query) => contentSearch({ query, elements, threads }),
 );

@@ -26,6 +26,7 @@ export function BoardEditorAddSection({ boardId }: { boardId: string }) {
     if (!isVerified && !isMobile) void LoadableEmailVerificationRequiredModal.preload();
   }, [isVerified, isMobile]);
 
+  // On the desktop its modal asks for the verification itself, and goes on once that is done.
   const composeInvite = () => leaveFor(navigateToUrl(buildShareComposeUrl(boardId)));
 
   function askForVerification() {
@@ -44,7 +45,7 @@ export function BoardEditorAddSection({ boardId }: { boardId: string }) {
         onAddUser={({ user }) => addUserAsEditor(boardId, user)}
         onSubmitText={({ inputText }) => submitAddEditorInputText(boardId, inputText)}
       />
-      <LinkButton className="compose-link" onClick={isVerified ? composeInvite : askForVerification}>
+      <LinkButton className="compose-link" onClick={isVerified || !isMobile ? composeInvite : askForVerification}>
         Invite with a message, or only to comment or view
       </LinkButton>
     </>

@@ -5,7 +5,7 @@ import { useSheet } from '../../../../../mobile/structural/sheet/hooks/useSheet.
 import { Sheet } from '../../../../../mobile/structural/sheet/Sheet.tsx';
 import { SheetBackdrop, SheetContainer, SheetContent } from '../../../../../mobile/structural/sheet/sheetParts.tsx';
 import { SheetType } from '../../../../../mobile/structural/sheet/sheetTypes.ts';
-import { BoardEditorPermissionMenu } from './BoardEditorPermissionMenu.tsx';
+import { BoardEditorPermissionPopupActions } from './BoardEditorPermissionPopupActions.tsx';
 import type { AccessRequest } from './boardEditorPermissionUtils.ts';
 import type { BoardEditorEntry } from './boardEditorsSelector.ts';
 import './MobileBoardEditorPermissionSheet.scss';
@@ -41,7 +41,7 @@ export function MobileBoardEditorPermissionSheet({ editor, status, disabled, onC
         <SheetBackdrop />
         <SheetContainer label="Change access">
           <SheetContent className="BoardEditorPermissionPopup">
-            <BoardEditorPermissionMenu editor={editor} onChange={change} />
+            <BoardEditorPermissionPopupActions editor={editor} onChange={change} />
           </SheetContent>
         </SheetContainer>
       </Sheet>

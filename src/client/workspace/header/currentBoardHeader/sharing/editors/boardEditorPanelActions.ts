@@ -28,9 +28,12 @@ export const fetchBoardEditorTimes =
       }),
     );
 
-/** Takes a user, or an entry of an address book, which may have no account. */
+/** An entry of an address book may have no account. */
+const getUserIdFromAddedUser = (user: object) => (isConnectedContact(user) ? getUserId(user) : getQuorvineUserId(user));
+
+/** Takes a user, or an entry of an address book. */
 export function addUserAsEditor(boardId: string, user: object) {
-  const userId = isConnectedContact(user) ? getUserId(user) : getQuorvineUserId(user);
+  const userId = getUserIdFromAddedUser(user);
   const person = userId ? { addUserIds: [userId] } : { addNewUserEmails: [getUserEmail(user) ?? ''] };
   return shareBoardWithUsers({ boardId, ...person });
 }

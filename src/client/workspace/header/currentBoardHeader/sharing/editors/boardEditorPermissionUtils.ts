@@ -15,6 +15,8 @@ export type AccessChoice = { label: string; request: AccessRequest; question?: s
 
 type Editor = Pick<BoardEditorEntry, 'user' | 'permission' | 'isCurrentUser'>;
 
+export const getPopupSelectorId = (userId: string) => `user-permission-${userId}`;
+
 function getUserEntryName({ user, isCurrentUser }: Editor) {
   if (isCurrentUser) return 'yourself';
   return (isRegisteredUser(user) && getGivenName(user)) || 'this user';

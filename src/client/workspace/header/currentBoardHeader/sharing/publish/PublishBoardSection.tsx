@@ -47,7 +47,7 @@ function OwnLink({ boardId, publishingBoard }: LinkProps) {
     <>
       <PublicBoardURLField boardId={boardId} permissionId={permissionId} />
       <div className="link-tools">
-        <PublishBoardViewersSection boardId={boardId} />
+        <PublishBoardViewersSection />
         <LinkButton onClick={() => leaveFor(navigateToUrl(buildPublishPreviewUrl(boardId)))}>Preview</LinkButton>
         <LinkButton onClick={() => setIsResetAsked(true)}>Reset link</LinkButton>
       </div>

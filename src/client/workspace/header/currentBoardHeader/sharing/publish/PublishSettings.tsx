@@ -1,9 +1,10 @@
 import type { ElementContent, ElementLike } from '#common/elements/elementModel.ts';
-import { getContentField, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import {
   getIsEmbedGenerated,
   getIsPublicEditEnabled,
   getIsPublishedFeedbackEnabled,
+  getIsPublishedMediaDownloadDisabled,
   getIsPublishedPasswordProtected,
 } from '#common/permissions/boardSharing.ts';
 import { StaticURLField } from '../../../../../components/form/fields/StaticURLField.tsx';
@@ -15,13 +16,60 @@ import { PublishWelcomeSetting } from './PublishWelcomeSetting.tsx';
 import { getIframeText, getPublicLink } from './publicLink.ts';
 import { disablePublicEditing, enablePublicEditing, publishBoard } from './publishBoardActions.ts';
 
+type ToggleProps = { board: ElementLike };
+type SavingToggleProps = ToggleProps & { onSave: (changes: ElementContent) => void };
+
+function PublishBoardCommentToggle({ board }: ToggleProps) {
+  const dispatch = useAppDispatch();
+  const boardId = getElementId(board) ?? '';
+  const canEdit = getIsPublicEditEnabled(board);
+
+  return (
+    <PublishSwitch
+      label="Allow comments, reactions & drawing"
+      details={canEdit && 'Included in editing.'}
+      active={canEdit || getIsPublishedFeedbackEnabled(board)}
+      disabled={canEdit}
+      onChange={(commentsEnabled) => dispatch(publishBoard({ boardId, commentsEnabled }))}
+    />
+  );
+}
+
+const PublishBoardDownloadFilesToggle = ({ board, onSave }: SavingToggleProps) => (
+  <PublishSwitch
+    label="Show download links on files"
+    active={!getIsPublishedMediaDownloadDisabled(board)}
+    onChange={(isOn) => onSave({ publishedMediaDownloadDisabled: !isOn })}
+  />
+);
+
+function PublishBoardEmbedToggle({ board, permissionId, onSave }: SavingToggleProps & { permissionId: string }) {
+  const isProtected = getIsPublishedPasswordProtected(board);
+  const isEmbedded = getIsEmbedGenerated(board) && !isProtected;
+
+  return (
+    <>
+      <PublishSwitch
+        label="Generate HTML embed code"
+        details={isProtected && "Can't embed password protected boards"}
+        active={isEmbedded}
+        disabled={isProtected}
+        onChange={(embedGenerated) => onSave({ embedGenerated })}
+      />
+      {isEmbedded && (
+        <StaticURLField
+          url={getIframeText(getPublicLink(getElementId(board) ?? '', permissionId))}
+          buttonText="Copy code"
+        />
+      )}
+    </>
+  );
+}
+
 /** The switches of a board that has a link of its own. */
 export function PublishSettings({ board, permissionId }: { board: ElementLike; permissionId: string }) {
   const dispatch = useAppDispatch();
   const boardId = getElementId(board) ?? '';
-  const canEdit = getIsPublicEditEnabled(board);
-  const isProtected = getIsPublishedPasswordProtected(board);
-  const isEmbedded = getIsEmbedGenerated(board) && !isProtected;
 
   // No undo step: a later undo on the board would change a setting that is out of sight.
   const save = (changes: ElementContent) =>
@@ -31,33 +79,18 @@ export function PublishSettings({ board, permissionId }: { board: ElementLike; p
     <div className="PublishSettings">
       <PublishSwitch
         label="Allow editing"
-        active={canEdit}
+        active={getIsPublicEditEnabled(board)}
         onChange={(isOn) => dispatch((isOn ? enablePublicEditing : disablePublicEditing)({ boardId }))}
       />
-      <PublishSwitch
-        label="Allow comments, reactions & drawing"
-        details={canEdit && 'Included in editing.'}
-        active={canEdit || getIsPublishedFeedbackEnabled(board)}
-        disabled={canEdit}
-        onChange={(commentsEnabled) => dispatch(publishBoard({ boardId, commentsEnabled }))}
-      />
-      <PublishSwitch
-        label="Show download links on files"
-        active={!getContentField(board, 'publishedMediaDownloadDisabled')}
-        onChange={(isOn) => save({ publishedMediaDownloadDisabled: !isOn })}
-      />
+      <PublishBoardCommentToggle board={board} />
+      <PublishBoardDownloadFilesToggle board={board} onSave={save} />
       <PublishWelcomeSetting board={board} onSave={save} />
-      <PublishPasswordSetting boardId={boardId} permissionId={permissionId} isProtected={isProtected} />
-      <PublishSwitch
-        label="Generate HTML embed code"
-        details={isProtected && "Can't embed password protected boards"}
-        active={isEmbedded}
-        disabled={isProtected}
-        onChange={(embedGenerated) => save({ embedGenerated })}
+      <PublishPasswordSetting
+        boardId={boardId}
+        permissionId={permissionId}
+        isProtected={getIsPublishedPasswordProtected(board)}
       />
-      {isEmbedded && (
-        <StaticURLField url={getIframeText(getPublicLink(boardId, permissionId))} buttonText="Copy code" />
-      )}
+      <PublishBoardEmbedToggle board={board} permissionId={permissionId} onSave={save} />
     </div>
   );
 }

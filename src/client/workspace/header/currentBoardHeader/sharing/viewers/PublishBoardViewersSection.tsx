@@ -11,7 +11,7 @@ import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.
 import { ignoreFetchFailure } from '../../../../../utils/services/http/asyncResource/asyncResource.ts';
 import { formatVisitTime } from '../formatVisitTime.ts';
 import { SharingPopup } from '../SharingPopup.tsx';
-import { fetchPublishedBoardViewers } from './publishedBoardViewersActions.ts';
+import { fetchCurrentBoardPublishedBoardViewers } from './publishedBoardViewersActions.ts';
 import {
   type PublishLinkViewerEntry,
   sortedCurrentBoardPublishLinkViewersSelector,
@@ -26,15 +26,15 @@ const PublishBoardViewerEntry = ({ viewer, lastView }: PublishLinkViewerEntry) =
   </div>
 );
 
-export function PublishBoardViewersSection({ boardId }: { boardId: string }) {
+export function PublishBoardViewersSection() {
   const dispatch = useAppDispatch();
   const viewers = useAppSelector(sortedCurrentBoardPublishLinkViewersSelector);
   const isOne = viewers.length === 1;
   const count = `${viewers.length} ${isOne ? 'person' : 'people'}`;
 
   useEffect(() => {
-    dispatch(fetchPublishedBoardViewers(boardId)).catch(ignoreFetchFailure);
-  }, [dispatch, boardId]);
+    dispatch(fetchCurrentBoardPublishedBoardViewers()).catch(ignoreFetchFailure);
+  }, [dispatch]);
 
   return (
     <StyledFieldInfoText className="PublishBoardViewersSection">

@@ -27,12 +27,12 @@ const countView = <Visits extends { viewCount: number }>(visits: Visits, lastVie
 });
 
 /** The action does not name a newcomer, who is therefore listed only by the next fetch. */
-const addUserView = (viewers: ViewsResponse, { userId, timestamp }: UserArrival): ViewsResponse => ({
+const handleUserNavigate = (viewers: ViewsResponse, { userId, timestamp }: UserArrival): ViewsResponse => ({
   ...viewers,
   views: viewers.views.map((view) => (view.viewer._id === userId ? countView(view, timestamp) : view)),
 });
 
-function addGuestView(viewers: ViewsResponse, { newBoardId, deviceId, timestamp }: GuestArrival): ViewsResponse {
+function handleGuestNavigate(viewers: ViewsResponse, { newBoardId, deviceId, timestamp }: GuestArrival): ViewsResponse {
   const known = viewers.guestViews.find((view) => view.deviceId === deviceId);
   const view = countView(known ?? { elementId: newBoardId, deviceId, viewCount: 0 }, timestamp);
   return { ...viewers, guestViews: [...viewers.guestViews.filter((other) => other !== known), view] };
@@ -47,9 +47,9 @@ export function publishedBoardViewersReducer(
       return state.set(action.elementId, { views: action.views, guestViews: action.guestViews });
     case USER_NAVIGATE:
       if (!action.remote || !action.activity?.isNewBoardShared || canWrite(action.permission)) return state;
-      return state.update(action.newBoardId, (viewers) => viewers && addUserView(viewers, action));
+      return state.update(action.newBoardId, (viewers) => viewers && handleUserNavigate(viewers, action));
     case USER_GUEST_NAVIGATE:
-      return state.update(action.newBoardId, (viewers) => viewers && addGuestView(viewers, action));
+      return state.update(action.newBoardId, (viewers) => viewers && handleGuestNavigate(viewers, action));
     default:
       return state;
   }

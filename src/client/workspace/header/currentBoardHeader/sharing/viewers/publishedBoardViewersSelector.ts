@@ -7,6 +7,8 @@ import { getCurrentUserId } from '../../../../../user/currentUserSelector.ts';
 /** A guest has no `viewer`, and a device's id. */
 export type PublishLinkViewerEntry = { id: string; viewer?: UserProfile; lastView: number };
 
+const sortByLastView = (a: PublishLinkViewerEntry, b: PublishLinkViewerEntry) => b.lastView - a.lastView;
+
 /** Everybody but the current user, the latest visitor first. */
 export const sortedCurrentBoardPublishLinkViewersSelector = createShallowSelector(
   (state: RootState) =>
@@ -21,5 +23,5 @@ export const sortedCurrentBoardPublishLinkViewersSelector = createShallowSelecto
       ...(viewers?.guestViews ?? []).map(({ deviceId, lastView }) => ({ id: deviceId, lastView })),
     ]
       .filter(({ id }) => id !== currentUserId)
-      .sort((a, b) => b.lastView - a.lastView),
+      .sort(sortByLastView),
 );

@@ -22,12 +22,15 @@ const ThemeSettingsSection = lazyView(
     (await import('../../../../../user/account/accountModal/appearance/ThemeSettingsSection.tsx')).ThemeSettingsSection,
 );
 
+const getHasShownDarkModeSuggestion = () => localStorageService.getItem(DARK_MODE_SUGGESTION_SHOWN_KEY);
+const setHasShownDarkModeSuggestion = () => trySetLocalStorageItem(DARK_MODE_SUGGESTION_SHOWN_KEY, 'true');
+
 const staysUntilClosed = () => true;
 
 /** Once per device, where the system is dark. Who already sees the dark theme knows of it. */
 const suggestDarkMode = (): AppThunk => (dispatch, getState) => {
-  if (!isBrowserThemeDarkMode() || localStorageService.getItem(DARK_MODE_SUGGESTION_SHOWN_KEY)) return;
-  trySetLocalStorageItem(DARK_MODE_SUGGESTION_SHOWN_KEY, 'true');
+  if (!isBrowserThemeDarkMode() || getHasShownDarkModeSuggestion()) return;
+  setHasShownDarkModeSuggestion();
   if (!getThemeIsDarkMode(getState())) dispatch(openPopup(PopupId.DARK_MODE_SUGGESTION, staysUntilClosed));
 };
 

@@ -31,4 +31,6 @@ const getCommentExtensions = (getProps: GetTextProps): Extensions => [
   }),
 ];
 
-export const CommentLiveEditor = (props: LiveTextProps) => <LiveText {...props} getExtensions={getCommentExtensions} />;
+export const CommentTiptapEditor = (props: LiveTextProps) => (
+  <LiveText {...props} getExtensions={getCommentExtensions} />
+);

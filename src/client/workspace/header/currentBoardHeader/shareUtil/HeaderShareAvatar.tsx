@@ -1,0 +1,12 @@
+import { Icon } from '../../../../components/icons/Icon.tsx';
+import type { IconName } from '../../../../components/icons/iconSets.ts';
+import { TooltipSource } from '../../../../components/tooltips/TooltipSource.tsx';
+
+/** An icon among the avatars. */
+export const HeaderShareAvatar = ({ icon, tooltipText }: { icon: IconName; tooltipText: string }) => (
+  <TooltipSource enabled tooltipText={tooltipText} distance={10} delay={200} triggerOnMouseEnter>
+    <div className="HeaderShareAvatar" role="img" aria-label={tooltipText}>
+      <Icon name={icon} />
+    </div>
+  </TooltipSource>
+);

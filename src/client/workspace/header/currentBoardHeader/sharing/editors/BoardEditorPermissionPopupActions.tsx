@@ -1,0 +1,48 @@
+import { useState } from 'react';
+import { isOwner } from '#common/permissions/permissionUtil.ts';
+import { Button } from '../../../../../components/buttons/Button.tsx';
+import { StyledButton } from '../../../../../components/buttons/StyledButton.tsx';
+import { useAppSelector } from '../../../../../store/storeHooks.ts';
+import { classNames } from '../../../../../utils/classNames.ts';
+import { getCurrentBoardPermissions } from '../../../../../utils/permissions/permissionsSelector.ts';
+import { BoardEditorPermissionPopupDescription } from './BoardEditorPermissionPopupDescription.tsx';
+import { type AccessChoice, type AccessRequest, getAccessChoices } from './boardEditorPermissionUtils.ts';
+import type { BoardEditorEntry } from './boardEditorsSelector.ts';
+import './BoardEditorPermissionPopup.scss';
+
+type ActionsProps = { editor: BoardEditorEntry; onChange: (request: AccessRequest) => void };
+
+/** What can be decided about an editor, or why nothing can. */
+export function BoardEditorPermissionPopupActions({ editor, onChange }: ActionsProps) {
+  const userPermissions = useAppSelector(getCurrentBoardPermissions);
+  const [asked, setAsked] = useState<AccessChoice>();
+
+  if (isOwner(editor.permission)) return <p>Make someone else the owner to change this person’s access</p>;
+  if (!editor.isSpecificallyShared) return <BoardEditorPermissionPopupDescription editor={editor} />;
+
+  if (asked) {
+    return (
+      <>
+        <p>{asked.question}</p>
+        <div className="answers">
+          <StyledButton className="secondary thin" autoFocus onClick={() => setAsked(undefined)}>
+            No
+          </StyledButton>
+          <StyledButton className="primary thin" onClick={() => onChange(asked.request)}>
+            Yes
+          </StyledButton>
+        </div>
+      </>
+    );
+  }
+
+  return getAccessChoices(editor, userPermissions).map((choice) => (
+    <Button
+      key={choice.label}
+      className={classNames('choice', { fatal: choice.isFatal })}
+      onClick={() => (choice.question ? setAsked(choice) : onChange(choice.request))}
+    >
+      {choice.label}
+    </Button>
+  ));
+}

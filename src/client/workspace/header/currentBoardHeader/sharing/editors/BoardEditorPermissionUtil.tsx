@@ -1,0 +1,91 @@
+import { useState } from 'react';
+import type { BoardEditorTimes } from '#common/api/sharingApi.ts';
+import { isBlocked } from '#common/permissions/permissionUtil.ts';
+import { isInvitedUser } from '#common/users/utils/userPropertyUtils.ts';
+import { Icon } from '../../../../../components/icons/Icon.tsx';
+import { Spinner } from '../../../../../components/loaders/Spinner.tsx';
+import { PopupToolButton } from '../../../../../components/popupPanel/PopupToolButton.tsx';
+import { closePopup } from '../../../../../components/popupPanel/popupActions.ts';
+import { TooltipAlignment } from '../../../../../components/tooltips/tooltipConstants.ts';
+import { selectIsMobileAppMode } from '../../../../../platform/platformSelector.ts';
+import { lazyView } from '../../../../../routing/lazyView.tsx';
+import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
+import { formatVisitTime } from '../formatVisitTime.ts';
+import { leaveCurrentBoard } from '../leaveBoardActions.ts';
+import { SharingPopup } from '../SharingPopup.tsx';
+import { describeSharingFailure } from '../sharingService.ts';
+import { BoardEditorPermissionPopupActions } from './BoardEditorPermissionPopupActions.tsx';
+import { type AccessRequest, getPopupSelectorId } from './boardEditorPermissionUtils.ts';
+import type { BoardEditorEntry } from './boardEditorsSelector.ts';
+
+const MobileBoardEditorPermissionSheet = lazyView(
+  async () => (await import('./MobileBoardEditorPermissionSheet.tsx')).MobileBoardEditorPermissionSheet,
+);
+
+type EditorProps = { editor: BoardEditorEntry; times?: BoardEditorTimes };
+
+const InviteSent = () => (
+  <>
+    <Icon name="feature-tick" /> Invite sent
+  </>
+);
+
+function BoardEditorListEntryStatus({ editor, times }: EditorProps) {
+  if (isBlocked(editor.permission)) return 'Blocked';
+  if (!times) return null;
+  if (isInvitedUser(editor.user)) return <InviteSent />;
+  if (times.lastEdit) return `Edited ${formatVisitTime(times.lastEdit)}`;
+  if (times.lastView) return `Viewed ${formatVisitTime(times.lastView)}`;
+  return times.hasViewedParent || !editor.isSpecificallyShared ? 'Never viewed' : <InviteSent />;
+}
+
+/** Says what the editor last did, and opens the choices about their access. */
+export function BoardEditorPermissionUtil({ boardId, editor, times }: EditorProps & { boardId: string }) {
+  const dispatch = useAppDispatch();
+  const isMobile = useAppSelector(selectIsMobileAppMode);
+  const [isUpdating, setIsUpdating] = useState(false);
+  const [failure, setFailure] = useState<string>();
+  const { userId, isCurrentUser } = editor;
+  const popupId = getPopupSelectorId(userId);
+
+  async function changeAccess(request: AccessRequest) {
+    dispatch(closePopup(popupId, false));
+    setIsUpdating(true);
+    // The only choice that people have about themselves is to go.
+    const change = isCurrentUser ? dispatch(leaveCurrentBoard()) : request({ boardId, userId });
+    setFailure(await change.then(() => undefined, describeSharingFailure));
+    setIsUpdating(false);
+  }
+
+  const status = isUpdating ? <Spinner /> : <BoardEditorListEntryStatus editor={editor} times={times} />;
+
+  return (
+    <>
+      {isMobile ? (
+        <MobileBoardEditorPermissionSheet
+          editor={editor}
+          status={status}
+          disabled={isUpdating}
+          onChange={changeAccess}
+        />
+      ) : (
+        <PopupToolButton
+          popupId={popupId}
+          title="Change access"
+          disabled={isUpdating}
+          text={status}
+          showArrow
+          onToggle={(isOpen) => isOpen && setFailure(undefined)}
+        />
+      )}
+      <SharingPopup popupId={popupId} className="BoardEditorPermissionPopup" alignment={TooltipAlignment.END}>
+        <BoardEditorPermissionPopupActions editor={editor} onChange={changeAccess} />
+      </SharingPopup>
+      {failure && (
+        <div className="failure" role="alert">
+          {failure}
+        </div>
+      )}
+    </>
+  );
+}

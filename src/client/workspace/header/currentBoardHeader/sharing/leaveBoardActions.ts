@@ -1,0 +1,20 @@
+import { getAcl } from '#common/elements/utils/elementPropertyUtils.ts';
+import { canRead, isOwner } from '#common/permissions/permissionUtil.ts';
+import { getCurrentBoard, getCurrentBoardId } from '../../../../currentBoard/currentBoardIdSelector.ts';
+import { navigateToRootWorkspace } from '../../../../routing/navigationActions.ts';
+import type { AppThunk, RootState } from '../../../../store/storeTypes.ts';
+import { getCurrentUserId } from '../../../../user/currentUserSelector.ts';
+import { removeSharedUser } from './sharingService.ts';
+
+/** Only what was shared with the user by name can be left, and an owner has to hand the board over first. */
+export function canLeaveCurrentBoard(state: RootState) {
+  const value = getAcl(getCurrentBoard(state))?.[getCurrentUserId(state)];
+  return canRead(value) && !isOwner(value);
+}
+
+/** Goes home at once, so that the user is not told of the access they have given up. */
+export const leaveCurrentBoard = (): AppThunk<Promise<void>> => async (dispatch, getState) => {
+  const state = getState();
+  await removeSharedUser({ boardId: getCurrentBoardId(state) ?? '', userId: getCurrentUserId(state) });
+  dispatch(navigateToRootWorkspace());
+};
