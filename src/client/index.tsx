@@ -8,6 +8,8 @@ import { installScreenshotMode, logWelcome } from './app/developerConsole.ts';
 import { Root } from './app/Root.tsx';
 import { getCurrentUserToken } from './auth/authService.ts';
 import { configureTiptapEditorStore } from './components/documentEditor/store/configureTiptapEditorStore.ts';
+import { getCurrentIconChain } from './components/icons/iconSelector.ts';
+import { preloadIconChain } from './components/icons/iconSets.ts';
 import { configureMeasurementsStore } from './components/measurementsStore/configureMeasurementsStore.ts';
 import { initialiseDebugSettingsFromLocalStorage } from './debug/debugUtil.ts';
 import { initialiseElementTypes } from './element/initialiseElementTypes.ts';
@@ -47,6 +49,8 @@ async function start(container: HTMLElement) {
   registerServiceWorker();
   createStoreHistory(store);
   store.dispatch(requestAddressedBoard(ROUTES));
+  // Those of the dark theme and of small windows would otherwise be asked for only after the first render.
+  preloadIconChain(getCurrentIconChain(store.getState()));
   // The request leaves at the end of a chain of promises, which the first render would otherwise overtake.
   await delay(0);
 

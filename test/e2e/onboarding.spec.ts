@@ -69,6 +69,8 @@ test('an invited user gets past questions that fail to load, and is shown the sh
   await scene.request(`elements/${boardId}/share`, { token: owner.token, body });
   await page.route('**/cms/segments', (route) => route.fulfill({ status: 404, json: {} }));
 
+  // Where the system is dark, the suggestion to follow it must not cover the tour.
+  await page.emulateMedia({ colorScheme: 'dark' });
   await page.goto((await getMailedLink(origin, registration.email)).href);
   await submitRegistration(page, registration);
   await expect(page.getByRole('button', { name: 'Try again' })).toBeVisible({ timeout: 15_000 });

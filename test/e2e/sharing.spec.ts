@@ -63,7 +63,7 @@ test('a commenter leaves the board', async ({ page, browser, scene }) => {
   other.on('dialog', (dialog) => dialog.accept());
 
   await other.getByRole('button', { name: 'Board menu' }).click();
-  await other.getByRole('button', { name: 'Leave this board' }).click();
+  await other.getByRole('menuitem', { name: 'Leave this board' }).click();
   await expect(other).toHaveURL(new RegExp(commenter.homeId));
   await expect(modal.getByRole('listitem').filter({ hasText: commenter.email })).toContainText('Blocked');
   await expect(other.getByRole('alertdialog')).toHaveCount(0);

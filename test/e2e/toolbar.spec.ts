@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { enterNewAccount } from './accounts.ts';
 import { drag, drop, moveDrag, startDrag } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
-import { getButton } from './pageSteps.ts';
+import { getBox, getButton, typeKeys } from './pageSteps.ts';
 
 const DROP_POINT = { x: 500, y: 300 };
 
@@ -20,6 +20,28 @@ test('a click on the note tool asks for a drag and creates nothing', async ({ pa
   await getNoteTool(page).click();
   await expect(page.getByRole('tooltip')).toHaveText('Drag me');
   await expect(getNotes(page)).toHaveCount(0);
+});
+
+test('the keyboard puts new elements into the middle of the view, beside what is there', async ({ page }) => {
+  await getButton(page, 'Note').focus();
+  await page.keyboard.press('Enter');
+  await page.keyboard.type('Plans');
+  await typeKeys(page, '{Escape}{Escape}');
+  await getButton(page, 'Column').focus();
+  await page.keyboard.press('Space');
+  await page.keyboard.type('Beds');
+  await typeKeys(page, '{Enter}{Escape}');
+
+  const [note, column] = [await getBox(getNotes(page).first()), await getBox(getNotes(page).last())];
+  expect(note.x + note.width / 2).toBeCloseTo((1440 + 64) / 2, -2);
+  expect(column.y).toBeGreaterThan(note.y + note.height);
+});
+
+test('a note that is begun at the edge of the window comes into view with its handles', async ({ page }) => {
+  await page.mouse.dblclick(1420, 500);
+  await page.keyboard.type('Edge');
+  await page.keyboard.press('Escape');
+  await expect(page.locator('.QuickLineHandle')).toBeInViewport({ ratio: 1 });
 });
 
 test('the text tools format a new note without taking the caret from it', async ({ page }) => {

@@ -1,5 +1,7 @@
 export const BOARD_DISPLAY_NAME = 'Board';
 export const BOARD_DEFAULT_TITLE = 'New Board';
+export const FOLDER_DISPLAY_NAME = 'Folder';
+export const FOLDER_DEFAULT_TITLE = 'New Folder';
 export const BOARD_ID_TRASH_APPEND = '-trash';
 export const CURRENT_BOARD_HEADER_TITLE_EDITOR_KEY = 'CURRENT_BOARD_TITLE';
 

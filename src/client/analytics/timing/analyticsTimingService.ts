@@ -22,8 +22,16 @@ export function connectToStore(store: { getState: GetState }) {
   getState = store.getState;
 }
 
+/** The browser keeps every entry until the page closes, which may be after days. */
+function clearEntries(operation: TimingOperation) {
+  performance.clearMarks(`QV-${operation}-start`);
+  performance.clearMarks(`QV-${operation}-end`);
+  performance.clearMeasures(`QV-${operation}-duration`);
+}
+
 /** Starts anew if it is running. */
 export function startOperation(operation: TimingOperation, attributes?: Attributes) {
+  clearEntries(operation);
   performance.mark(`QV-${operation}-start`);
   runs.set(operation, { startTime: getCurrentTime(), attributes });
 }

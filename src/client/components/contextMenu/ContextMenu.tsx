@@ -7,7 +7,15 @@ import { ContextMenuPanel } from './ContextMenuPanel.tsx';
 import type { ContextMenuRows } from './contextMenuTypes.ts';
 import './ContextMenu.scss';
 
-type ContextMenuProps = { position: Point; items: ContextMenuRows; onClose: () => void };
+/** A button that opens and closes the menu, and under which it hangs. */
+export type MenuTrigger = { popupId: string; width: number };
+
+type ContextMenuProps = {
+  position: Point;
+  trigger?: MenuTrigger;
+  items: ContextMenuRows;
+  onClose: () => void;
+};
 
 /** In pixels. A release nearer than this to where the menu opened is only the end of the opening click. */
 const DRAG_DISTANCE = 8;
@@ -15,7 +23,7 @@ const DRAG_DISTANCE = 8;
 const getButton = ({ target }: MouseEvent) => (target instanceof Element ? target.closest('button') : null);
 
 /** Opens at a point of the window, and stays inside that. */
-export function ContextMenu({ position: { x, y }, items, onClose }: ContextMenuProps) {
+export function ContextMenu({ position: { x, y }, trigger, items, onClose }: ContextMenuProps) {
   const isOpeningPress = useRef(true);
 
   // React would hand all of these on to whatever holds the menu's owner.
@@ -45,9 +53,9 @@ export function ContextMenu({ position: { x, y }, items, onClose }: ContextMenuP
   };
 
   return createPortal(
-    <OutsideClickManager visible closePopup={onClose}>
+    <OutsideClickManager visible popupId={trigger?.popupId} closePopup={onClose}>
       <div {...handlers}>
-        <ContextMenuPanel items={items} anchor={{ left: x, right: x, top: y }} focus="panel" />
+        <ContextMenuPanel items={items} anchor={{ left: x + (trigger?.width ?? 0), right: x, top: y }} focus="panel" />
       </div>
     </OutsideClickManager>,
     document.body,

@@ -47,6 +47,16 @@ it('keeps the words of a title that somebody else has changed meanwhile', () => 
   );
 });
 
+it('leaves undo to the application until something has been typed', () => {
+  const { onStopEditing } = renderTitle({ isEditing: true });
+  const editor = screen.getByRole('textbox');
+  fireEvent.input(editor, { target: { textContent: 'Old one B' } });
+  expect(fireEvent.keyDown(editor, { key: 'z', ctrlKey: true })).toBe(true);
+  fireEvent.input(editor, { target: { textContent: 'Old one' } });
+  expect(fireEvent.keyDown(editor, { key: 'z', ctrlKey: true })).toBe(false);
+  expect(onStopEditing).toHaveBeenCalledOnce();
+});
+
 it('starts no edit with the click that selects the element', () => {
   const { onStartEditing, update } = renderTitle({ selectFirst: true });
   for (const starts of [0, 1]) {

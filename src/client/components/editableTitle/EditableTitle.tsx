@@ -5,6 +5,7 @@ import { cleanEditableContent, cutText, normaliseTitle } from '#common/utils/str
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
+import { undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import { getNewTransactionId } from '../../utils/undoRedo/undoRedoTransactionManager.ts';
 import {
   ElementSimpleContentEditable,
@@ -68,6 +69,7 @@ export function EditableTitle(props: EditableTitleProps) {
         wrapContent={wrapTitleElement}
         cleanContent={(text) => cleanEditableContent(cutText(text, maxLength).trim())}
         onUpdate={handleUpdate}
+        onUndo={() => dispatch(undoAction())}
       >
         {title}
       </ElementSimpleContentEditable>

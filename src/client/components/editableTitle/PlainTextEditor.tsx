@@ -3,6 +3,7 @@ import { mergePlainTexts } from '#common/documentEditor/merge/mergeInline.ts';
 import { cutText } from '#common/utils/stringUtil.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
 import { placeCaretAtEnd, selectAll } from '../../utils/keyboard/contentEditable.ts';
+import { matchesKeys } from '../../utils/keyboard/keyBindings.ts';
 import { typingBufferSingleton } from '../documentEditor/typingBufferSingleton.ts';
 
 export type PlainTextEditorProps = {
@@ -17,7 +18,11 @@ export type PlainTextEditorProps = {
   onUpdate: (text: string) => void;
   /** `keepSelection` is true when a key ended the edit, false when the focus moved away. */
   onStopEditing: (options: { keepSelection: boolean }) => void;
+  /** The key for undo, while there is no typing to take back. */
+  onUndo?: () => void;
 };
+
+const UNDO_KEYS = ['command+z', 'ctrl+z'];
 
 /** Lives for one edit. The text belongs to the browser, so a change from elsewhere cannot move the caret. */
 export function PlainTextEditor(props: PlainTextEditorProps) {
@@ -69,6 +74,14 @@ export function PlainTextEditor(props: PlainTextEditorProps) {
   }, []);
 
   function handleKeyDown(event: KeyboardEvent) {
+    const isUndo = UNDO_KEYS.some((keys) => matchesKeys(event.nativeEvent, keys));
+    if (isUndo && props.onUndo && event.currentTarget.textContent === baseText.current) {
+      event.preventDefault();
+      event.stopPropagation();
+      finish(true);
+      props.onUndo();
+      return;
+    }
     if (event.nativeEvent.isComposing || (event.key !== 'Enter' && event.key !== 'Escape')) return;
     if (props.allowLineBreaks && event.key === 'Enter' && event.shiftKey) return;
     event.preventDefault();

@@ -2,7 +2,7 @@ import { omit } from 'es-toolkit';
 import type { DragSourceMonitor } from 'react-dnd';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementCreationSource } from '#common/elements/elementConstants.ts';
-import type { ElementContent, ElementLocation } from '#common/elements/elementModel.ts';
+import type { ElementContent, ElementLike, ElementLocation } from '#common/elements/elementModel.ts';
 import { toElementRecord } from '#common/elements/elementRecord.ts';
 import { createElementObject } from '#common/elements/elementRegistry.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
@@ -14,6 +14,7 @@ import { DRAG_PREVIEW_ID } from '../../reducers/draggingConstants.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
+import { getPasteLocations } from '../../workspace/clipboard/pastePlacement.ts';
 import { createAndEditElement } from '../actions/elementEditActions.ts';
 import type { ElementDragItem, ElementDropResult } from './dndTypes.ts';
 import { beginDrag } from './dragLifecycleActions.ts';
@@ -69,12 +70,9 @@ export const beginCreationDrag =
   };
 
 /** Creates the element that the preview showed, and answers the ids that landed. */
-export const dropNewElement =
-  (props: CreationProps, item: ElementDragItem, dropResult: ElementDropResult): AppThunk<string[]> =>
+const createPreviewedElement =
+  (props: CreationProps, preview: ElementLike, location: ElementLocation): AppThunk<string[]> =>
   (dispatch, getState) => {
-    const location = getDropMoves(getState(), item, { ...dropResult, unwrapTaskLists: false })[0]?.location;
-    if (!location || isLocationInTrash(location)) return [];
-
     const { elementType, currentBoardId, creationSource, customOnDrop } = props;
     if (customOnDrop) {
       customOnDrop({ currentBoardId, location });
@@ -88,7 +86,7 @@ export const dropNewElement =
         elementType,
         location,
         // The preview is a thread of its own, with its own id.
-        content: omit(getContent(item.element) ?? {}, ['threadId']),
+        content: omit(getContent(preview) ?? {}, ['threadId']),
         creationSource,
         select: isInSight && Boolean(props.selectOnCreate),
         edit: isInSight && Boolean(props.editOnCreate),
@@ -97,4 +95,22 @@ export const dropNewElement =
       }),
     );
     return [id];
+  };
+
+export const dropNewElement =
+  (props: CreationProps, item: ElementDragItem, dropResult: ElementDropResult): AppThunk<string[]> =>
+  (dispatch, getState) => {
+    const location = getDropMoves(getState(), item, { ...dropResult, unwrapTaskLists: false })[0]?.location;
+    if (!location || isLocationInTrash(location)) return [];
+    return dispatch(createPreviewedElement(props, item.element, location));
+  };
+
+/** Creates the element in the middle of the view, for those who do not drag. */
+export const createElementInView =
+  (props: CreationProps): AppThunk =>
+  (dispatch) => {
+    const preview = buildPreviewElement(props);
+    const elements = [{ elementType: props.elementType, content: getContent(preview) }];
+    const [location] = dispatch(getPasteLocations({ elements }));
+    if (location) dispatch(createPreviewedElement(props, preview, location));
   };

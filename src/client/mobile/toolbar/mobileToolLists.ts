@@ -1,7 +1,7 @@
 import { getEditingRangeTools, getEditingTools, getSelectedTools } from '#common/elements/elementRegistry.ts';
 import { QuorvineApplicationMode } from '#common/platform/platformTypes.ts';
 import { isGuest } from '../../user/userUtil.ts';
-import { CREATION_TOOLS } from '../../workspace/toolbar/config/toolDefinitions/toolbarCreationToolConfig.ts';
+import { CREATE_ELEMENT_TOOLBARS } from '../../workspace/toolbar/config/createElementToolbars.ts';
 import { META_TOOLS } from '../../workspace/toolbar/config/toolDefinitions/toolbarMetaToolConfig.ts';
 import {
   ToolbarListType,
@@ -20,19 +20,6 @@ const { CREATE_ELEMENT, SELECTED, EDITING, EDITING_RANGE } = ToolbarListType;
 
 /** In pixels. */
 export const MOBILE_TOOLBAR_HEIGHT = { primary: 78, secondary: 56 };
-
-const CREATE_ELEMENT_TOOLS_MOBILE = [
-  CREATION_TOOLS.ELEMENT_CARD,
-  CREATION_TOOLS.ELEMENT_LINK,
-  CREATION_TOOLS.ELEMENT_TASK_LIST,
-  CREATION_TOOLS.ELEMENT_BOARD,
-  CREATION_TOOLS.ELEMENT_COLUMN,
-  CREATION_TOOLS.ELEMENT_COMMENT_THREAD,
-  CREATION_TOOLS.ELEMENT_LINE,
-  CREATION_TOOLS.ELEMENT_COLOR_SWATCH,
-  CREATION_TOOLS.ELEMENT_DOCUMENT,
-  CREATION_TOOLS.ELEMENT_CARD_HEADING,
-];
 
 export const getToolbarLevel = (type: ToolbarListType) =>
   type === EDITING || type === EDITING_RANGE ? 'secondary' : 'primary';
@@ -55,7 +42,7 @@ export function getMobileToolbarSources({
   return {
     toolbarTypePriorities: [getDefaultToolbarType(currentUser), SELECTED, EDITING, EDITING_RANGE],
     baseToolLists: {
-      [CREATE_ELEMENT]: CREATE_ELEMENT_TOOLS_MOBILE,
+      [CREATE_ELEMENT]: CREATE_ELEMENT_TOOLBARS.MOBILE,
       [SELECTED]: getCommonTools(getSelectedTools),
       [EDITING]: getCommonTools(getEditingTools),
       [EDITING_RANGE]: getCommonTools(getEditingRangeTools),

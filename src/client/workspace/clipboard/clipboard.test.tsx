@@ -9,6 +9,7 @@ import {
   getPosition,
   getTextContent,
 } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isOverlapping } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 import { DataTransferType } from '#common/media/mimeTypeConstants.ts';
 import { getTableTexts } from '#common/table/tableCellFormattingUtils.ts';
 import { readTable } from '#common/table/tableDataUtils.ts';
@@ -191,17 +192,18 @@ describe('what comes from outside', () => {
 
   it('covers nothing that is in the middle of the view', async () => {
     const viewport = Object.assign(document.createElement('div'), { id: CANVAS_VIEWPORT_ID });
-    Object.defineProperties(viewport, { clientWidth: { value: 900 }, clientHeight: { value: 900 } });
+    Object.defineProperties(viewport, { clientWidth: { value: 1400 }, clientHeight: { value: 900 } });
     document.body.append(viewport);
 
     const { paste } = setUp();
-    const texts = ['https://a.test', 'https://b.test', 'Sow'];
+    const texts = ['https://a.test', 'https://b.test', ...'abcdefghij'];
     const boxes: ElementBox[] = [];
     for (const text of texts)
       boxes.push(...(await paste({ text })).flatMap((element) => (element ? getElementBox(element) : [])));
-    expect(new Set(boxes.map(({ left }) => left)).size).toBe(1);
     expect(boxes[1].top).toBeGreaterThan(boxes[0].bottom);
     expect(boxes[2].top).toBeGreaterThan(boxes[1].bottom);
+    expect(new Set(boxes.map(({ left }) => left)).size).toBe(2);
+    expect(boxes.filter((box) => boxes.some((other) => other !== box && isOverlapping(box, other)))).toEqual([]);
     viewport.remove();
   });
 

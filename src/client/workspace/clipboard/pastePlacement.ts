@@ -44,6 +44,8 @@ export type PasteRequest = {
 /** In grid units. */
 const STACK_GAP = 1;
 const VIEW_MARGIN = 2;
+/** Where the middle of the view is full: first to the right of it, then to the left. */
+const SIDESTEPS = [0, 1, -1, 2, -2];
 const PASTE_STEP = { x: PASTE_OFFSET_X, y: PASTE_OFFSET_Y };
 
 /** In a list, the place below the selection. */
@@ -108,7 +110,15 @@ const findCorner =
     const y = view.y + Math.max(VIEW_MARGIN, (view.height - group.height) / 2);
     const middle = translate(shift, round({ x, y }));
     const { width, height } = group;
-    return findClearPlace(getState(), asRect({ ...middle, width, height }), view) ?? middle;
+    const places = SIDESTEPS.map((step) =>
+      asRect({ x: middle.x + step * (Math.ceil(width) + STACK_GAP), y: middle.y, width, height }),
+    );
+    for (const place of places) {
+      const isInView = place.left >= view.left && place.right <= view.right;
+      const corner = isInView && findClearPlace(getState(), place, view);
+      if (corner) return corner;
+    }
+    return middle;
   };
 
 /** Steps on until the point is near no element's corner: a paste must not hide one altogether. */

@@ -1,16 +1,18 @@
+import { pick } from 'es-toolkit';
 import { useEffect, useRef, useState } from 'react';
 import { ContextMenu } from '../../components/contextMenu/ContextMenu.tsx';
 import { getShownRows } from '../../components/contextMenu/contextMenuTypes.ts';
 import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import type { RootState } from '../../store/storeTypes.ts';
+import { getBoardMenuEntries } from './boardMenuEntries.ts';
 import { getCanvasMenuEntries } from './canvasMenuEntries.tsx';
 import { getElementMenuEntries } from './elementMenuEntries.tsx';
 import { MenuColorPicker } from './MenuColorPicker.tsx';
 import type { ColorTarget, MenuContext, OpenMenu } from './menuContext.ts';
 import './WorkspaceMenu.scss';
 
-const MENU_ENTRIES = { canvas: getCanvasMenuEntries, element: getElementMenuEntries };
+const MENU_ENTRIES = { board: getBoardMenuEntries, canvas: getCanvasMenuEntries, element: getElementMenuEntries };
 
 export function WorkspaceMenu({ menu, onClose }: { menu: OpenMenu; onClose: () => void }) {
   const dispatch = useAppDispatch();
@@ -38,5 +40,5 @@ export function WorkspaceMenu({ menu, onClose }: { menu: OpenMenu; onClose: () =
 
   if (colorTarget) return <MenuColorPicker target={colorTarget} position={menu.position} onClose={onClose} />;
   const handleClose = () => isHandedOver.current || onClose();
-  return !isEmpty && <ContextMenu position={menu.position} items={items} onClose={handleClose} />;
+  return !isEmpty && <ContextMenu {...pick(menu, ['position', 'trigger'])} items={items} onClose={handleClose} />;
 }

@@ -1,12 +1,17 @@
 import { expect, it } from 'vitest';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
-import { getShownRows } from '../../components/contextMenu/contextMenuTypes.ts';
+import { type ContextMenuRows, getShownRows } from '../../components/contextMenu/contextMenuTypes.ts';
+import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { updateElementAcl } from '../../element/actions/elementLoadActions.ts';
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { saveSelectionToClipboard } from '../clipboard/clipboardUtils.ts';
+import { getBoardMenuEntries } from './boardMenuEntries.ts';
 import { getCanvasMenuEntries } from './canvasMenuEntries.tsx';
+
+const getLabels = (rows: ContextMenuRows) =>
+  getShownRows(rows).flatMap((row) => (typeof row === 'object' && 'label' in row ? row.label : []));
 
 it('offers somebody who may only comment a new comment, and nothing that edits the board', () => {
   const store = createBoardStore({ id: 'a', location: onCanvas('board', 0, 0) });
@@ -15,8 +20,25 @@ it('offers somebody who may only comment a new comment, and nothing that edits t
   store.dispatch(saveSelectionToClipboard('copy'));
 
   const context = { state: store.getState(), run: store.dispatch, pickColor() {}, location: onCanvas('board', 9, 9) };
-  const labels = getShownRows(getCanvasMenuEntries(context)).flatMap((row) =>
-    typeof row === 'object' && 'label' in row ? row.label : [],
+  expect(getLabels(getCanvasMenuEntries(context))).toEqual(['Select all', 'New comment', 'Keyboard shortcuts']);
+});
+
+const EDITING_ENTRIES = ['Rename', 'Change Board Background...'];
+
+it.each([
+  ['owns it', PERMISSION_VALUES.OWNER, [...EDITING_ENTRIES, 'Convert to template', 'Move to trash']],
+  [
+    'may edit it, but not the board around it',
+    PERMISSION_VALUES.FULL_ACCESS,
+    [...EDITING_ENTRIES, 'Convert to template', 'Leave this board', 'Report inappropriate content'],
+  ],
+  ['only reads it', PERMISSION_VALUES.READ_ONLY, ['Leave this board', 'Report inappropriate content']],
+])("a board's own menu is made for who %s", (_name, permission, expected) => {
+  const store = createBoardStore({ id: 'inner', elementType: 'BOARD', location: onCanvas('board', 0, 0) });
+  if (permission !== PERMISSION_VALUES.OWNER) store.dispatch(updateElementAcl({ id: 'board', acl: {} }));
+  store.dispatch(updateElementAcl({ id: 'inner', acl: { ada: permission } }));
+  store.dispatch(currentBoardIdSet({ boardId: 'inner' }));
+  expect(getLabels(getBoardMenuEntries({ state: store.getState(), run: store.dispatch, pickColor() {} }))).toEqual(
+    expected,
   );
-  expect(labels).toEqual(['Select all', 'New comment', 'Keyboard shortcuts']);
 });

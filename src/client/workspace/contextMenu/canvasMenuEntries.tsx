@@ -32,7 +32,7 @@ export function chooseFiles(onChosen: (files: File[]) => void) {
   input.click();
 }
 
-function getBackgroundEntries({ state, run, pickColor }: MenuContext): ContextMenuRows {
+export function getBackgroundEntries({ state, run, pickColor }: MenuContext): ContextMenuRows {
   const [board, user] = [getCurrentBoard(state), getCurrentUser(state)];
   const showGrid = getShowBoardGrid(board, user);
 

@@ -1,12 +1,14 @@
 import type { Action } from '#common/actions/actionTypes.ts';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import type { MenuTrigger } from '../../components/contextMenu/ContextMenu.tsx';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 
 export type OpenMenu = {
-  kind: 'canvas' | 'element';
+  kind: 'board' | 'canvas' | 'element';
   /** In the window. */
   position: Point;
+  trigger?: MenuTrigger;
   /** On the board, for what the canvas menu creates or pastes. */
   location?: ElementLocation;
 };

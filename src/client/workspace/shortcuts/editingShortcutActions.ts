@@ -6,7 +6,10 @@ import { editElement } from '../../element/actions/elementEditActions.ts';
 import { typeIntoDocument } from '../../element/document/typeIntoDocument.ts';
 import { finishCurrentEditing } from '../../element/editing/currentlyEditingActions.ts';
 import { getCurrentlyEditingId, isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
+import { clearElementFilter } from '../../element/elementFilter/elementFilterActions.ts';
+import { getIsElementFilterActive } from '../../element/elementFilter/elementFilterSelector.ts';
 import {
+  getSelectedElementsCount,
   getSelectedRenderedElements,
   getSingleSelectedElementId,
 } from '../../element/selection/selectedElementsSelector.ts';
@@ -24,12 +27,14 @@ const getSingleSelected = (state: RootState) =>
 const getEditableId = (state: RootState) =>
   getSingleSelectedElementId(state) && getElementId(getEditableSelection(state)[0]);
 
-/** One press leaves the text, the next lets go of the selection and a cut. In any other field the key is that field's. */
+/** One press leaves the text, the next lets go of the selection and a cut, the next of a search. In any other field the key is that field's. */
 export const handleEscape =
   (event: KeyboardEvent): AppThunk =>
   (dispatch, getState) => {
     if (isCurrentlyEditing(getState())) return dispatch(finishCurrentEditing());
     if (isTyping(event)) return;
+    const holdsNothing = getSelectedElementsCount(getState()) === 0 && !getHasPendingCut(getState());
+    if (holdsNothing && getIsElementFilterActive(getState())) return void dispatch(clearElementFilter());
     dispatch(deselectAllElements());
     if (getHasPendingCut(getState())) dispatch(cancelCut());
   };

@@ -5,6 +5,8 @@ import { getParentId, getPosition, getScore, isLocked } from '#common/elements/u
 import { typingBufferSingleton } from '../../components/documentEditor/typingBufferSingleton.ts';
 import { updateElementAcl } from '../../element/actions/elementLoadActions.ts';
 import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
+import { setElementFilter } from '../../element/elementFilter/elementFilterActions.ts';
+import { getIsElementFilterActive } from '../../element/elementFilter/elementFilterSelector.ts';
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { getElementChildIdsSorted } from '../../element/selectors/elementChildrenSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
@@ -86,14 +88,17 @@ it('makes a note below the selected one, ready for typing', () => {
   expect(getPosition(element(id))?.y).toBeGreaterThan(13);
 });
 
-it('edits on Return; Escape leaves the text and then the selection', () => {
-  const { selectedIds, editedId } = setUp('a');
+it('edits on Return; Escape leaves the text, then the selection, then the search', () => {
+  const { selectedIds, editedId, dispatch, getState } = setUp('a');
+  dispatch(setElementFilter({ query: 'milk' }));
   press('Enter');
   expect(editedId()).toBe('a');
   press('Escape');
   expect([editedId(), selectedIds()]).toEqual([null, ['a']]);
   press('Escape');
-  expect(selectedIds()).toEqual([]);
+  expect([selectedIds(), getIsElementFilterActive(getState())]).toEqual([[], true]);
+  press('Escape');
+  expect(getIsElementFilterActive(getState())).toBe(false);
 });
 
 it('keeps what is typed on a selected note for its editor, and does not delete the note meanwhile', () => {

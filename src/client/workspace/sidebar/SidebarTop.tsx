@@ -1,3 +1,4 @@
+import { FOLDER_DEFAULT_TITLE } from '#common/boards/boardConstants.ts';
 import { ElementCreationSource } from '#common/elements/elementConstants.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
@@ -31,7 +32,7 @@ export function SidebarTop({ rootId }: { rootId: string }) {
         elementType: ElementType.BOARD_TYPE,
         creationSource: ElementCreationSource.SIDEBAR,
         location: buildListLocation({ listId: rootId, index: ids.length }),
-        content: { title: 'New Folder' },
+        content: { title: FOLDER_DEFAULT_TITLE },
       }),
     );
 

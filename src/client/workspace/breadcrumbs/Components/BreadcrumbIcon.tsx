@@ -1,4 +1,5 @@
 import { getIsLowContrastColorWithInterface } from '#common/colors/colorComparisonUtil.ts';
+import { ICON_VIEW_COLORS } from '#common/colors/colorConstants.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getColor } from '#common/elements/utils/elementPropertyUtils.ts';
 import { TransitionGroup } from '../../../components/animations/TransitionGroup.tsx';
@@ -17,7 +18,7 @@ export function BreadcrumbIcon({ element, isRoot, isLoading }: BreadcrumbIconPro
   if (!element && !isRoot) return null;
 
   const color = getColor(element);
-  const background = isRoot ? 'transparent' : (getColorCssValue(color) ?? undefined);
+  const background = isRoot ? 'transparent' : (getColorCssValue(color, ICON_VIEW_COLORS) ?? undefined);
   const isLowContrast = !isRoot && background && getIsLowContrastColorWithInterface(color, isDarkModeTheme);
 
   return (

@@ -1,21 +1,39 @@
+import { useState } from 'react';
 import { Icon } from '../../../components/icons/Icon.tsx';
-import { PopupPanel } from '../../../components/popupPanel/PopupPanel.tsx';
 import { PopupToolButton } from '../../../components/popupPanel/PopupToolButton.tsx';
+import { PopupVisible } from '../../../components/popupPanel/PopupVisible.tsx';
+import { closePopup } from '../../../components/popupPanel/popupActions.ts';
 import { PopupId, PopupSection } from '../../../components/popupPanel/popupConstants.ts';
-import { lazyView } from '../../../routing/lazyView.tsx';
+import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { LoadableWorkspaceMenu } from '../../contextMenu/ContextMenuManager.tsx';
 
-const CurrentBoardMenuPopup = lazyView(async () => (await import('./CurrentBoardMenuPopup.tsx')).CurrentBoardMenuPopup);
+const popupId = PopupId.CURRENT_BOARD_MENU;
+const GAP = 8;
 
-export const CurrentBoardMenuUtil = () => (
-  <div className="CurrentBoardMenuUtil CurrentBoardHeaderUtil">
-    <PopupToolButton
-      aria-label="Board menu"
-      popupId={PopupId.CURRENT_BOARD_MENU}
-      closeSection={PopupSection.HEADER}
-      icon={<Icon name="menu-ellipsis" />}
-    />
-    <PopupPanel popupId={PopupId.CURRENT_BOARD_MENU} className="CurrentBoardMenuPopupPanel">
-      <CurrentBoardMenuPopup />
-    </PopupPanel>
-  </div>
-);
+export function CurrentBoardMenuUtil() {
+  const dispatch = useAppDispatch();
+  const [button, setButton] = useState({ left: 0, bottom: 0, width: 0 });
+
+  return (
+    <div className="CurrentBoardMenuUtil CurrentBoardHeaderUtil">
+      <PopupToolButton
+        aria-label="Board menu"
+        aria-haspopup="menu"
+        popupId={popupId}
+        closeSection={PopupSection.HEADER}
+        icon={<Icon name="menu-ellipsis" />}
+        onToggle={(_isOpen, event) => event && setButton(event.currentTarget.getBoundingClientRect())}
+      />
+      <PopupVisible popupId={popupId}>
+        <LoadableWorkspaceMenu
+          menu={{
+            kind: 'board',
+            position: { x: button.left, y: button.bottom + GAP },
+            trigger: { popupId, width: button.width },
+          }}
+          onClose={() => dispatch(closePopup(popupId))}
+        />
+      </PopupVisible>
+    </div>
+  );
+}

@@ -1,4 +1,4 @@
-import type { MouseEventHandler, ReactNode } from 'react';
+import type { KeyboardEvent, MouseEventHandler, ReactNode } from 'react';
 import { Button } from '../../../components/buttons/Button.tsx';
 import { TooltipSource } from '../../../components/tooltips/TooltipSource.tsx';
 import { TooltipPosition } from '../../../components/tooltips/tooltipConstants.ts';
@@ -19,6 +19,8 @@ export type ToolProps = {
   isDraggable?: boolean;
   disabled?: boolean;
   onClick?: MouseEventHandler;
+  /** Enter or Space on a draggable tool, which the keyboard cannot drag. */
+  onKeyPress?: () => void;
   /** Leaves the focus, and an editor's selection, where it is. */
   preventFocusChange?: boolean;
   tooltipText?: string;
@@ -30,7 +32,7 @@ export type ToolProps = {
 export const getToolTooltipPosition = (isMobile: boolean) => (isMobile ? TooltipPosition.TOP : TooltipPosition.RIGHT);
 
 export function Tool(props: ToolProps) {
-  const { id, name, isActive, isDraggable, disabled, onClick, tooltipText, shortcut, children } = props;
+  const { id, name, isActive, isDraggable, disabled, onClick, onKeyPress, tooltipText, shortcut, children } = props;
   const isMobile = useAppSelector(selectIsMobileAppMode);
   const supportsMouse = useAppSelector((state) => getPlatformFeaturesSelector(state).supportsMouse);
 
@@ -41,6 +43,13 @@ export function Tool(props: ToolProps) {
     className: classNames('Tool', props.className, states),
     ...(props.preventFocusChange && { onPointerDown: preventDefault, onMouseDown: preventDefault }),
   };
+
+  function handleKeyDown(event: KeyboardEvent) {
+    if (event.key !== 'Enter' && event.key !== ' ') return;
+    event.preventDefault();
+    event.stopPropagation();
+    if (!event.repeat) onKeyPress?.();
+  }
 
   const contents = (
     <div className="contents">
@@ -60,8 +69,16 @@ export function Tool(props: ToolProps) {
     </div>
   );
 
-  // Some browsers start no drag from a button. A tool without a click of its own may stand inside a popup's trigger.
-  if (isDraggable || !onClick) return <div {...rootProps}>{contents}</div>;
+  // A tool without a click of its own may stand inside a popup's trigger.
+  if (!onClick) return <div {...rootProps}>{contents}</div>;
+  if (isDraggable) {
+    return (
+      // biome-ignore lint/a11y/useSemanticElements: some browsers start no drag from a button
+      <div {...rootProps} role="button" tabIndex={0} onKeyDown={handleKeyDown}>
+        {contents}
+      </div>
+    );
+  }
   return (
     <Button {...rootProps} aria-pressed={isActive} aria-disabled={disabled} onClick={disabled ? undefined : onClick}>
       {contents}

@@ -16,7 +16,10 @@ export const PRIMARY_TOOLS_SETTING = isNativeApp ? 'primaryToolsTouch' : 'primar
 export const getHasToolPreferenceEnabled = (preferences: PrimaryTools | undefined, key: string) =>
   preferences?.[key] === true;
 
+const getPrimaryToolPreference = (user: ToolbarUser): PrimaryTools | undefined =>
+  getUserSetting(user, PRIMARY_TOOLS_SETTING);
+
 export const getUserPrimaryElementTools = (user: ToolbarUser): PrimaryTools => ({
   ...defaultTools,
-  ...getUserSetting(user, PRIMARY_TOOLS_SETTING),
+  ...getPrimaryToolPreference(user),
 });

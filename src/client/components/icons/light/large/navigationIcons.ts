@@ -24,7 +24,7 @@ export const navigationIcons = {
     solid(`M0 5.5C2 2 5.2 0 9 0s7 2 9 5.5C16 9 12.8 11 9 11S2 9 0 5.5z${circle(9, 5.5, 3)}${circle(9, 5.5, 1.5)}`),
   ),
   'menu-down-arrow': drawing(16, '#323B4A', line('M5 6.75l3 3 3-3')),
-  'menu-ellipsis': headerButton(glyphs.ellipsis),
+  'menu-ellipsis': drawing(24, GREY, solid([6, 12, 18].map((x) => circle(x, 12, 1.5)).join(''))),
   'mobile-header-back-chevron': drawing(24, '#48505E', line('M15 5l-7 7 7 7')),
   'mobile-toolbar-add-element': lineIcon(24, '#323B4A', glyphs.plus, 1.2),
   'mobile-toolbar-login': mobileButton(

@@ -3,7 +3,7 @@ import { ElementType } from '#common/elements/elementTypes.ts';
 import { Icon } from '../../../../components/icons/Icon.tsx';
 import { type IconName, isIconName } from '../../../../components/icons/iconSets.ts';
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
-import { getCreateElementTools } from '../../../../workspace/toolbar/config/desktopToolLists.ts';
+import { getCreateElementToolbarTools } from '../../../../workspace/toolbar/config/createElementToolbars.ts';
 import {
   AI_ASSISTANT_TOOL_KEY,
   AUDIO_TOOL_KEY,
@@ -50,7 +50,7 @@ function ToolbarOption({ name, preferenceKey }: { name: string; preferenceKey: s
 }
 
 export const AccountToolbarSettings = () => {
-  const tools = getCreateElementTools(useAppSelector(getCurrentUser));
+  const tools = getCreateElementToolbarTools(useAppSelector(getCurrentUser));
   return (
     <SettingsPage title="Toolbar" className="AccountToolbarSettings">
       <p className="secondary-text">Choose the tools that stand on your toolbar. The others wait under “More”.</p>

@@ -4,7 +4,7 @@ import { getCurrentBoard, getCurrentBoardId } from '../../../../currentBoard/cur
 import { navigateToRootWorkspace } from '../../../../routing/navigationActions.ts';
 import type { AppThunk, RootState } from '../../../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../../../user/currentUserSelector.ts';
-import { removeSharedUser } from './sharingService.ts';
+import { describeSharingFailure, removeSharedUser } from './sharingService.ts';
 
 /** Only what was shared with the user by name can be left, and an owner has to hand the board over first. */
 export function canLeaveCurrentBoard(state: RootState) {
@@ -17,4 +17,9 @@ export const leaveCurrentBoard = (): AppThunk<Promise<void>> => async (dispatch,
   const state = getState();
   await removeSharedUser({ boardId: getCurrentBoardId(state) ?? '', userId: getCurrentUserId(state) });
   dispatch(navigateToRootWorkspace());
+};
+
+export const askToLeaveBoard = (): AppThunk<Promise<void>> => async (dispatch) => {
+  if (!window.confirm('Are you sure you want to leave this board?')) return;
+  await dispatch(leaveCurrentBoard()).catch((error) => window.alert(describeSharingFailure(error)));
 };

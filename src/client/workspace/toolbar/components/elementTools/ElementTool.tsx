@@ -1,16 +1,18 @@
 import { kebabCase } from 'es-toolkit';
-import { useEffect, useState } from 'react';
+import { type MouseEvent, useEffect, useState } from 'react';
 import { ElementCreationSource } from '#common/elements/elementConstants.ts';
 import { Icon } from '../../../../components/icons/Icon.tsx';
-import { isIconName } from '../../../../components/icons/iconSets.ts';
+import { type IconName, isIconName } from '../../../../components/icons/iconSets.ts';
 import { TooltipSource } from '../../../../components/tooltips/TooltipSource.tsx';
+import { unlessRefused } from '../../../../element/actions/RefusedEditError.ts';
+import { createElementInView } from '../../../../element/dnd/creationDragActions.ts';
 import {
   DraggableElementCreationTool,
   type DraggableElementCreationToolProps,
 } from '../../../../element/dnd/DraggableElementCreationTool.tsx';
 import { getDefaultElementOffset, getMobileElementOffset } from '../../../../element/dnd/dragPositionUtils.ts';
 import { selectIsMobileAppMode } from '../../../../platform/platformSelector.ts';
-import { useAppSelector } from '../../../../store/storeHooks.ts';
+import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
 import { classNames } from '../../../../utils/classNames.ts';
 import { getToolTooltipPosition, Tool } from '../Tool.tsx';
 import './ElementTool.scss';
@@ -25,13 +27,27 @@ type ElementToolProps = Omit<DraggableElementCreationToolProps, 'creationSource'
   /** Names the tool's id, its class and its picture: "TASK_LIST" gives "element-tool-task-list" and "element-task-list". */
   toolName: string;
   name?: string;
+  /** Another picture than that. */
+  iconName?: IconName;
 };
 
-/** Creates an element where it is dragged to. A click only says so. */
-export function ElementTool({ toolName, name, ...creation }: ElementToolProps) {
+/** Creates an element where it is dragged to. A click only says so; the keyboard puts it into the middle of the view. */
+export function ElementTool({ toolName, name, iconName, ...creation }: ElementToolProps) {
   const isMobile = useAppSelector(selectIsMobileAppMode);
   const [isBouncing, setIsBouncing] = useState(false);
-  const bounce = () => setIsBouncing(true);
+  const dispatch = useAppDispatch();
+  const creationProps = { ...creation, creationSource: ElementCreationSource.TOOLBAR };
+
+  function handleClick({ detail, currentTarget }: MouseEvent<HTMLElement>) {
+    setIsBouncing(true);
+    // With the focus on the tool, the Space that moves the canvas would create an element.
+    if (detail > 0) currentTarget.blur();
+  }
+
+  function createInView() {
+    unlessRefused(() => dispatch(createElementInView(creationProps)));
+    creation.onDragEnd?.();
+  }
 
   useEffect(() => {
     if (!isBouncing) return;
@@ -41,14 +57,13 @@ export function ElementTool({ toolName, name, ...creation }: ElementToolProps) {
 
   const key = kebabCase(toolName);
   const id = `element-tool-${key}`;
-  const iconName = `element-${key}`;
+  const picture = iconName ?? `element-${key}`;
   const animationClass = isBouncing && (isMobile ? 'bounce-animation-mobile' : 'bounce-animation-desktop');
 
   return (
     <div id={id} className={classNames('ElementToolDraggable', id)}>
       <DraggableElementCreationTool
-        {...creation}
-        creationSource={ElementCreationSource.TOOLBAR}
+        {...creationProps}
         touchOptions={isMobile ? MOBILE_TOOL_OPTIONS : undefined}
         getElementOffset={isMobile ? getMobileElementOffset : getDefaultElementOffset}
       >
@@ -65,8 +80,14 @@ export function ElementTool({ toolName, name, ...creation }: ElementToolProps) {
           pollPosition
           triggerOnClick
         >
-          <Tool className={classNames('ElementTool', id, animationClass)} name={name} onClick={bounce} isDraggable>
-            {isIconName(iconName) && <Icon name={iconName} />}
+          <Tool
+            className={classNames('ElementTool', id, animationClass)}
+            name={name}
+            onClick={handleClick}
+            onKeyPress={createInView}
+            isDraggable
+          >
+            {isIconName(picture) && <Icon name={picture} />}
           </Tool>
         </TooltipSource>
       </DraggableElementCreationTool>

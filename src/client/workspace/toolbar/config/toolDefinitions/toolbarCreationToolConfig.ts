@@ -12,6 +12,7 @@ import { LINK_DISPLAY_NAME, LINK_ELEMENT_LINK_TYPES } from '#common/links/linkCo
 import { TABLE_DISPLAY_NAME } from '#common/table/tableConstants.ts';
 import { TASK_DISPLAY_NAME } from '#common/tasks/tasksConstants.ts';
 import { lazyView } from '../../../../routing/lazyView.tsx';
+import { BoardTool } from '../../components/elementTools/BoardTool.tsx';
 import { DrawingTool } from '../../components/elementTools/DrawingTool.tsx';
 import { ElementToolContainer } from '../../components/elementTools/ElementToolContainer.tsx';
 import { HeaderTool } from '../../components/elementTools/HeaderTool.tsx';
@@ -64,7 +65,10 @@ export const CREATION_TOOLS = {
     ...elementTool('ELEMENT_TASK_LIST', TASK_DISPLAY_NAME, ElementType.TASK_LIST_TYPE, READY_TO_TYPE),
     component: TaskListTool,
   },
-  ELEMENT_BOARD: elementTool('ELEMENT_BOARD', BOARD_DISPLAY_NAME, ElementType.BOARD_TYPE, READY_TO_TYPE),
+  ELEMENT_BOARD: {
+    ...elementTool('ELEMENT_BOARD', BOARD_DISPLAY_NAME, ElementType.BOARD_TYPE, READY_TO_TYPE),
+    component: BoardTool,
+  },
   ELEMENT_COLUMN: elementTool('ELEMENT_COLUMN', COLUMN_DISPLAY_NAME, ElementType.COLUMN_TYPE, READY_TO_TYPE),
   ELEMENT_TABLE: elementTool('ELEMENT_TABLE', TABLE_DISPLAY_NAME, ElementType.TABLE_TYPE, READY_TO_TYPE),
   ELEMENT_DOCUMENT: elementTool('ELEMENT_DOCUMENT', DOCUMENT_DISPLAY_NAME, ElementType.DOCUMENT_TYPE, READY_TO_TYPE),

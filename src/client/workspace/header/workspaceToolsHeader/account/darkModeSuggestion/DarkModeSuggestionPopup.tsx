@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { ONBOARDING_EDUCATION_CODES } from '#common/users/userEducationConstants.ts';
 import { ModalCloseButton } from '../../../../../components/modal/ModalCloseButton.tsx';
 import { PopupPanel } from '../../../../../components/popupPanel/PopupPanel.tsx';
 import { closePopup, openPopup } from '../../../../../components/popupPanel/popupActions.ts';
@@ -13,6 +14,7 @@ import {
   localStorageService,
   trySetLocalStorageItem,
 } from '../../../../../utils/services/localStorage/localStorage.ts';
+import { hasCurrentUserSeen } from '../../../../onboarding/onboardingSelector.ts';
 import './DarkModeSuggestionPopup.scss';
 
 const DARK_MODE_SUGGESTION_SHOWN_KEY = 'quorvine.dark_mode.suggested';
@@ -27,8 +29,9 @@ const setHasShownDarkModeSuggestion = () => trySetLocalStorageItem(DARK_MODE_SUG
 
 const staysUntilClosed = () => true;
 
-/** Once per device, where the system is dark. Who already sees the dark theme knows of it. */
+/** Once per device, where the system is dark, and not on top of the tour. Who already sees the dark theme knows of it. */
 const suggestDarkMode = (): AppThunk => (dispatch, getState) => {
+  if (!hasCurrentUserSeen(getState(), ONBOARDING_EDUCATION_CODES.DESKTOP_ONBOARDING)) return;
   if (!isBrowserThemeDarkMode() || getHasShownDarkModeSuggestion()) return;
   setHasShownDarkModeSuggestion();
   if (!getThemeIsDarkMode(getState())) dispatch(openPopup(PopupId.DARK_MODE_SUGGESTION, staysUntilClosed));
