@@ -45,7 +45,7 @@ test('a list is typed at full speed, given a date and an assignee, and an onlook
 
   await drag(page, page.locator('#element-tool-task-list'), { x: 600, y: 200 });
   await expect(page.locator('[contenteditable=true]')).toBeFocused();
-  await typeKeys(page, 'Bricks\nGate\n{Tab}Hinges\nLatch\n{Shift+Tab}Oak\n{Backspace} bench');
+  await typeKeys(page, 'Bricks\nGate\n{Tab}{Shift+Tab}{Tab}Hinges\nLatch\n\nOak\n{Backspace} bench');
   await expectLists(page, 'Bricks|Gate|-Hinges|-Latch|Oak bench');
 
   await typeKeys(page, '{Home}{Backspace}, ');

@@ -5,7 +5,7 @@ import { type JsonContent, JsonNodeType } from './jsonContent.ts';
 
 const isText = (node: { type: string } | undefined) => node?.type === JsonNodeType.text;
 
-function appendDocument(first: JsonContent, second: JsonContent): JsonContent {
+function mergeTiptapDocs(first: JsonContent, second: JsonContent): JsonContent {
   const [last, next] = [first.content.at(-1), second.content[0]];
   if (!last || !isText(last.content?.at(-1)) || !isText(next?.content?.[0])) {
     return { ...first, content: [...first.content, ...second.content] };
@@ -20,5 +20,5 @@ export function mergeEditorJson(first: unknown, second: unknown): unknown {
   if (!first) return second;
   return isRawContent(first) && isRawContent(second)
     ? mergeRawState(first, second)
-    : appendDocument(toTiptapContent(first), toTiptapContent(second));
+    : mergeTiptapDocs(toTiptapContent(first), toTiptapContent(second));
 }

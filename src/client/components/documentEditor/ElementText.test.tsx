@@ -94,6 +94,16 @@ it('shows a change from elsewhere under the caret, and does not save it back', a
   expect([saved, container.querySelector('[contenteditable]')]).toEqual([[], null]);
 });
 
+it('keeps the focus, and each line, of what is typed before there is an editor', () => {
+  const saveTypedLines = vi.fn();
+  const { update } = show({ isEditing: true, kind: 'task', saveTypedLines });
+  const catcher = screen.getByRole('textbox', { name: 'Text' });
+  expect(fireEvent.keyDown(catcher, { key: 'Tab' })).toBe(false);
+  fireEvent.input(catcher, { target: { value: 'a\nb' } });
+  update({ isEditing: false });
+  expect(saveTypedLines).toHaveBeenCalledExactlyOnceWith('a\nb');
+});
+
 it('saves each state when it saves twice before the view is drawn again', async () => {
   const { loadEditor, getActiveEditor, saved } = show({ isEditing: true });
   await loadEditor();

@@ -1,4 +1,4 @@
-import { type ComponentProps, type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
+import { type FocusEvent, type KeyboardEvent, type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
 import { appendPlainText } from '#common/documentEditor/jsonContentEdits.ts';
 import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
 import type { LiveTextProps } from './elementTextTypes.ts';
@@ -13,13 +13,25 @@ function focusCatcher(field: HTMLTextAreaElement | null) {
   field.focus({ preventScroll: true });
 }
 
+/** In a field, Tab would take the focus away, and with it all that is typed next. */
+function catchTab(event: KeyboardEvent<HTMLTextAreaElement>, takesTabs: boolean) {
+  if (event.key !== 'Tab') return;
+  event.preventDefault();
+  if (!takesTabs) return;
+  typingBufferSingleton.addChar('\t');
+  event.currentTarget.value = typingBufferSingleton.getChars();
+}
+
+type TypingCatcherProps = { takesTabs?: boolean; onBlur?: (event: FocusEvent) => void };
+
 /** A real field, so that Backspace, pasting and composed characters work, and no key is taken for a shortcut. */
-export const TypingCatcher = (handlers: Pick<ComponentProps<'textarea'>, 'onBlur' | 'onKeyDown'>) => (
+export const TypingCatcher = ({ takesTabs = false, onBlur }: TypingCatcherProps) => (
   <textarea
     className="TypingCatcher"
     aria-label="Text"
     ref={focusCatcher}
-    {...handlers}
+    onBlur={onBlur}
+    onKeyDown={(event) => catchTab(event, takesTabs)}
     onInput={({ currentTarget }) => {
       typingBufferSingleton.clear();
       typingBufferSingleton.addChar(currentTarget.value);
@@ -41,10 +53,12 @@ export function LiveTextLoader({ lazyEditor, fallback, ...props }: LiveTextLoade
     if (!isEditing) return;
     // When editing ends before an editor has had the focus, the typed text is neither lost nor left for the next element.
     const saveTypedText = () => {
-      const { content, saveContent } = latest.current;
-      if (!typingBufferSingleton.hasChars()) return;
-      saveContent(appendPlainText(content, typingBufferSingleton.getChars()));
+      const { content, saveContent, saveTypedLines } = latest.current;
+      const typed = typingBufferSingleton.getChars();
+      if (!typed) return;
       typingBufferSingleton.clear();
+      if (saveTypedLines) saveTypedLines(typed);
+      else saveContent(appendPlainText(content, typed));
     };
     window.addEventListener('beforeunload', saveTypedText);
     return () => {
@@ -57,7 +71,7 @@ export function LiveTextLoader({ lazyEditor, fallback, ...props }: LiveTextLoade
   return (
     <>
       {fallback}
-      {isEditing && <TypingCatcher />}
+      {isEditing && <TypingCatcher takesTabs={props.kind !== 'task'} />}
     </>
   );
 }

@@ -78,6 +78,7 @@ describe('static markup', () => {
     ['breaks and empty lines', doc(p('a <b> & "c"', { type: 'hardBreak' }), p(), node('smallText')('s'))],
     ['marks', doc(p(everyMark, text('a', bold), text('b', bold, { type: 'textStyle', attrs: { color: 'red' } })))],
     ['a mention', doc(p(text('@Ann', { type: 'textMention', attrs: { userId: 'u', mentionKey: 'k' } })))],
+    ['mail addresses', doc(p('ask ann.b@mail.example.org, or x@y'))],
     ['typed addresses', doc(p('see www.exam', text('ple.com now', bold)), code('www.example.com\n'))],
     ['lists', doc(node('orderedList', { start: 3 })(li(p('a'), ul(li(p('b'))))), quote(p('q')))],
     ['a checklist', doc(node('taskList')(task(true)(p('a')), task(false)(p())))],
@@ -126,6 +127,10 @@ describe('editing', () => {
     ['- a\nb\n\nc', '<ul><li><p>a</p></li><li><p>b</p></li></ul><p>c</p>'],
     ['[] a', '<p>[] a</p>'],
     ['a\n[x] b', '<p>a</p><ul><li><p>b</p></li></ul>'],
+    ['- a\n\tb', '<ul><li><p>a</p><ul><li><p>b</p></li></ul></li></ul>'],
+    ['- a\n- b\n1. c', '<ul><li><p>a</p></li><li><p>b</p></li><li><p>1. c</p></li></ul>'],
+    ['- a\n- [x] b', '<ul><li><p>a</p></li></ul><ul><li><p>b</p></li></ul>'],
+    ['[a b](c.example/d "e") f[i](x)', '<p><a>a b</a> f[i](x)</p>'],
     ['``` if {\na', '<pre><code>if {\n    a</code></pre>'],
   ])('typing %j', (typed, shape) => {
     open(doc(p()));
@@ -149,6 +154,7 @@ describe('editing', () => {
     ['quotes', [h1('|a'), ul(li(p('b|')))], ["'", mod], '<blockquote><p>a</p><p>b</p></blockquote>'],
     ['unquotes', [quote(p('a|'))], ["'", mod], '<p>a</p>'],
     ['makes one code block', [p('|a'), p('b'), p('c|d')], ['.', mod], '<pre><code>a\nb\ncd</code></pre>'],
+    ['centres', [p('|a'), p('b|')], ['\\', mod], '<p>a</p><p>b</p>'],
     ['makes inline code', [p('a|b|c')], ['.', mod], '<p>a<code>b</code>c</p>'],
     ['joins onto a quote', [quote(p('a')), p('|b')], ['Backspace'], '<blockquote><p>ab</p></blockquote>'],
     ['takes a heading back', [p('a'), h1('|b')], ['Backspace'], '<p>a</p><p>b</p>'],
@@ -172,15 +178,15 @@ describe('editing', () => {
 
   it('keeps typed addresses marked while the text around them changes', () => {
     const getLinks = () => [...editor.view.dom.querySelectorAll('a')].map(({ textContent }) => textContent);
-    openSelected(p('www.a.com'), p('see www.b.example.c|'), p('www.c.com'));
-    expect(getLinks()).toEqual(['www.a.com', 'www.b.example.c', 'www.c.com']);
+    openSelected(p('www.a.com'), p('see www.b.example.c|'), p('c@c.com'));
+    expect(getLinks()).toEqual(['www.a.com', 'www.b.example.c', 'c@c.com']);
     typeText(editor, 'om/x\ny');
-    expect(getLinks()).toEqual(['www.a.com', 'www.b.example.com/x', 'www.c.com']);
+    expect(getLinks()).toEqual(['www.a.com', 'www.b.example.com/x', 'c@c.com']);
     editor.commands.setTextSelection(editor.state.selection.head - 1);
     editor.commands.joinBackward();
     editor.commands.setTextSelection({ from: 1, to: 5 });
     editor.commands.deleteSelection();
-    expect(getLinks()).toEqual(['a.com', 'www.b.example.com/xy', 'www.c.com']);
+    expect(getLinks()).toEqual(['a.com', 'www.b.example.com/xy', 'c@c.com']);
     editor.chain().selectAll().toggleCode().run();
     expect(getLinks()).toEqual([]);
   });
@@ -211,9 +217,32 @@ describe('pasting', () => {
       '<b style="font-weight:normal"><p>a</p><br><p>b<br>c</p></b>',
       '<p>a</p><p></p><p>b<br>c</p>',
     ],
+    [
+      'the rows of a table',
+      '<table>\n<tr><th>a</th><th>b</th></tr>\n<tr><td><p>c</p>\n<p><i>d</i></p></td><td>e</td></tr></table>',
+      '<p><strong>a</strong>\t<strong>b</strong></p><p>c <em>d</em>\te</p>',
+    ],
+    [
+      'what a table only lays out',
+      '<table><tr><td><h1>a</h1><p>b</p></td><td>c</td></tr></table>',
+      '<h1>a</h1><p>b</p><p>c</p>',
+    ],
   ])('takes over %s', (_name, html, shape) => {
     open(doc(p()));
     editor.view.pasteHTML(html, event);
+    expect(getShape()).toBe(shape);
+  });
+
+  it.each([
+    ['- a\n- b', [p('see|'), p('c')], '<p>see</p><ul><li><p>a</p></li><li><p>b!</p></li></ul><p>c</p>'],
+    ['- a\n- b', [ul(li(p('see |')))], '<ul><li><p>see a</p></li><li><p>b!</p></li></ul>'],
+    ['a\n\nb', [ul(li(p('|')))], '<ul><li><p>a</p></li><li><p>b!</p></li></ul>'],
+    ['\ta', [p('|')], '<p>    a!</p>'],
+  ])('pastes the plain text %j where it belongs', (pasted, blocks, shape) => {
+    openSelected(...blocks);
+    const clipboardData = { getData: (type: string) => (type === 'text/plain' ? pasted : '') };
+    editor.view.dom.dispatchEvent(Object.assign(new Event('paste'), { clipboardData }));
+    editor.commands.insertContent('!');
     expect(getShape()).toBe(shape);
   });
 
@@ -268,12 +297,15 @@ it.each([
   ['part of a line', [p('a|bc|d')], '<p>bc</p>', '<p>ad</p>'],
   ['a whole paragraph', [p('a'), h1('|b|'), p('c')], '<h1>b</h1>', '<p>a</p><p>c</p>'],
   ['what lies between two block ends', [p('a|'), p('b'), p('|c')], '<p>b</p>', '<p>a</p><p>c</p>'],
+  ['no empty lines around a text', [p('a|'), p(), p('b'), p(), p('|c')], '<p>b</p>', '<p>a</p><p>c</p>'],
   ['a whole list', [p('a'), ul(li(p('|b')), li(p('c|')))], '<ul><li><p>b</p></li><li><p>c</p></li></ul>', '<p>a</p>'],
   ['a nested item', [ul(li(p('a'), ol(li(p('|b|')))))], '<ol><li><p>b</p></li></ol>', '<ul><li><p>a</p></li></ul>'],
   ['everything', [p('|a|')], '<p>a</p>', '<p></p>'],
 ])('clips %s', (_name, blocks, clippedShape, remainingShape) => {
   openSelected(...blocks);
-  const { clipped, remaining } = splitOffSelection(editor.state);
-  const shapes = [clipped, remaining].map((content) => editor.commands.syncFromExternalStore(content) && getShape());
+  const { clippedText, remaining } = splitOffSelection(editor.state);
+  const shapes = [clippedText, remaining].map(
+    (content) => editor.commands.syncFromExternalStore(content) && getShape(),
+  );
   expect(shapes).toEqual([clippedShape, remainingShape]);
 });

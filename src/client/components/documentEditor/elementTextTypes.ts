@@ -27,6 +27,8 @@ export type TextProps = {
   onCommandEnter?: () => void;
   /** Of a note on a board. Its text can be clipped, and can turn it into another element. */
   noteId?: string;
+  /** For what was typed before there was an editor, where each line is a text of its own. */
+  saveTypedLines?: (typed: string) => void;
   /** For a text that is sent, as a comment is. */
   onSubmit?: (content: RichText) => void;
   /** Told of every change of such a text. */

@@ -2,6 +2,12 @@ import { URL_REGEX } from '#common/validation/validationConstants.ts';
 
 const DEFAULT_PROTOCOL = 'https';
 
+/** Finds web and mail addresses in free text. Global: use `matchAll`. */
+export const AUTOLINK_REGEX = new RegExp(
+  String.raw`(?<![\w.%+@-])[\w.%+-]+@(?:[\p{L}\p{N}-]+\.)+\p{L}{2,}|${URL_REGEX.source}`,
+  URL_REGEX.flags,
+);
+
 const LINK_PROTOCOLS = new Set(['http:', 'https:', 'mailto:', 'tel:', 'sms:']);
 
 const parseUrl = (text: string) => (URL.canParse(text) ? new URL(text) : undefined);
@@ -25,4 +31,4 @@ export const isAutolinkText = (text: string) => !text.includes('..') && !text.st
 
 /** Most texts hold no address, and this test is much cheaper than the pattern. */
 export const findAutolinkMatches = (text: string) =>
-  /[.:]\S/.test(text) ? [...text.matchAll(URL_REGEX)].filter(([match]) => isAutolinkText(match)) : [];
+  /[.:]\S/.test(text) ? [...text.matchAll(AUTOLINK_REGEX)].filter(([match]) => isAutolinkText(match)) : [];

@@ -11,7 +11,7 @@ import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { ELEMENT_FEATURES } from '../feature/elementFeatureConstants.ts';
-import { type FeatureData, getIsFeatureEnabled } from '../feature/elementFeatureUtils.ts';
+import { getFeatureData, getIsFeatureEnabled } from '../feature/elementFeatureUtils.ts';
 import { getSelectedRenderedElements } from '../selection/selectedElementsSelector.ts';
 import { updateMultipleElements } from './elementUpdateActions.ts';
 
@@ -39,7 +39,7 @@ const updateEach =
 function getTransparencyChanges(element: ImQVElement, enabled: boolean): ElementChanges {
   const feature = ELEMENT_FEATURES.TRANSPARENT;
   if (getIsFeatureEnabled(feature, element) === enabled) return {};
-  return { [feature]: { ...getContentField<FeatureData>(element, feature), enabled } };
+  return { [feature]: { ...getFeatureData(feature, element), enabled } };
 }
 
 type ColorUpdate = {

@@ -8,7 +8,7 @@ import { hasOtherInstances } from '../clone/cloneSelector.ts';
 import { convertDuplicateToClone, dismissCloneSuggestion, getSuggestedOriginalId } from '../clone/cloneSuggestion.ts';
 import type { ElementViewProps } from '../elementViewTypes.ts';
 import { ELEMENT_FEATURES } from '../feature/elementFeatureConstants.ts';
-import { shouldShowFeatureSuggestion } from '../feature/elementFeatureUtils.ts';
+import { getFeatureData, shouldShowFeatureSuggestion } from '../feature/elementFeatureUtils.ts';
 import { FeatureSuggestions } from '../feature/FeatureSuggestions.tsx';
 import { estimateCardHeight } from './cardSizeUtil.ts';
 
@@ -40,7 +40,13 @@ export function CardFeatureSuggestions(props: ElementViewProps) {
           (await loadOnceServed(() => import('../document/documentActions.ts'))).convertElementsToDocument([elementId]),
         ),
       onDismiss: () =>
-        dispatch(updateElement({ id: elementId, changes: { [DOCUMENT]: { suggestionAck: true } }, silent: true })),
+        dispatch(
+          updateElement({
+            id: elementId,
+            changes: { [DOCUMENT]: { ...getFeatureData(DOCUMENT, element), suggestionAck: true } },
+            silent: true,
+          }),
+        ),
     };
   return <FeatureSuggestions {...props} suggestions={[documentSuggestion, cloneSuggestion]} />;
 }

@@ -49,8 +49,12 @@ export function cardContainerStyle(
   return { minHeight, maxHeight: props.isEditingText ? undefined : maxHeight };
 }
 
+/** In pixels. Negative while there is room left. */
+const getEditorOverflowDistance = (containerHeight: number, editorHeight: number, gridSize: number) =>
+  editorHeight - (containerHeight - CARD_PADDING_GRID_UNITS * gridSize);
+
 export const getIsEditorOverThreshold = (containerHeight: number, editorHeight: number, gridSize: number) =>
-  editorHeight > containerHeight - CARD_PADDING_GRID_UNITS * gridSize;
+  getEditorOverflowDistance(containerHeight, editorHeight, gridSize) > 0;
 
 // Body text as the style sheets set it, in grid units.
 const BODY_TEXT = { characterWidth: 0.72, lineHeight: 2.25, paragraphGap: 0.8, paddingX: 3.2, paddingY: 2.9 };

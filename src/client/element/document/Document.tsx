@@ -5,8 +5,8 @@ import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 import { Caption } from '../../components/caption/Caption.tsx';
 import { ElementSheet } from '../ElementSheet.tsx';
 import { DocumentDetails } from './documentViews/DocumentDetails.tsx';
+import { DocumentDetailViewEditor } from './documentViews/DocumentDetailViewEditor.tsx';
 import { DocumentIconView } from './documentViews/DocumentIconView.tsx';
-import { DocumentPreview } from './documentViews/DocumentPreview.tsx';
 import type { DocumentViewProps } from './documentViewTypes.ts';
 import './Document.scss';
 
@@ -17,7 +17,7 @@ export function Document({ children, ...props }: DocumentViewProps & { children?
   // In a list an icon is a row: the card without what stands above and below its details.
   return (
     <ElementSheet {...props} baseClass="Document">
-      {isCardView && <DocumentPreview textContent={getTextContent(props.element)} query={props.filterQuery} />}
+      {isCardView && <DocumentDetailViewEditor textContent={getTextContent(props.element)} query={props.filterQuery} />}
       <DocumentDetails {...props} />
       {isCardView && <Caption {...props} padTop={false} />}
       {children}

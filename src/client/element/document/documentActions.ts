@@ -27,6 +27,7 @@ import { getChangeFlags } from '../actions/changeFlags.ts';
 import { editElement } from '../actions/elementEditActions.ts';
 import { setElementType, updateElement } from '../actions/elementUpdateActions.ts';
 import { finishCurrentEditing } from '../editing/currentlyEditingActions.ts';
+import { ELEMENT_FEATURES } from '../feature/elementFeatureConstants.ts';
 import { getElement, getElements } from '../selectors/elementSelector.ts';
 
 const getIsDiffSyncingEnabled = getIsFeatureEnabledForCurrentUser(ExperimentId.documentDiffSyncing);
@@ -109,7 +110,13 @@ export const convertDocumentsToNotes =
     const elements = getElements(getState());
 
     for (const id of ids.filter((each) => isDocument(elements.get(each)))) {
-      const changes = { textContent: getTextWithTitle(elements.get(id)), title: null, displayMode: null };
+      const changes = {
+        textContent: getTextWithTitle(elements.get(id)),
+        title: null,
+        displayMode: null,
+        // Or the long note would at once ask to be a document again.
+        [ELEMENT_FEATURES.DOCUMENT]: { suggestionAck: true },
+      };
       dispatch(setElementType({ id, elementType: ElementType.CARD_TYPE, changes, transactionId }));
     }
   };

@@ -1,4 +1,4 @@
-import { type FocusEvent, type KeyboardEvent, useEffect, useState } from 'react';
+import { type FocusEvent, useEffect, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
 import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -46,17 +46,9 @@ function CatcherFor({ elementId, earlyTyping }: { elementId: string; earlyTyping
 
   useEffect(() => () => void dispatch(saveLeftoverText(elementId, earlyTyping)), [elementId, earlyTyping, dispatch]);
 
-  function catchTab(event: KeyboardEvent<HTMLTextAreaElement>) {
-    if (event.key !== 'Tab') return;
-    event.preventDefault();
-    if (!earlyTyping.takesTabs) return;
-    typingBufferSingleton.addChar('\t');
-    event.currentTarget.value = typingBufferSingleton.getChars();
-  }
-
   const handOver = ({ relatedTarget }: FocusEvent) => setIsCatching(!relatedTarget);
 
-  return isCatching && <TypingCatcher onKeyDown={catchTab} onBlur={handOver} />;
+  return isCatching && <TypingCatcher takesTabs={earlyTyping.takesTabs} onBlur={handOver} />;
 }
 
 /** Collects what is typed into an element whose views are still on their way. They take over the typing buffer. */

@@ -18,8 +18,9 @@ import './Task.scss';
 type TaskHandlers = {
   onClick: (event: MouseEvent) => void;
   onMouseDown: () => void;
-  onToggle: () => void;
+  onCheckboxClick: () => void;
   saveContent: SaveContent;
+  saveTypedLines: (typed: string) => void;
 };
 
 type TaskProps = {
@@ -37,15 +38,15 @@ type TaskProps = {
   children?: ReactNode;
 };
 
-function TaskCheckbox({ element, onToggle }: { element: ImQVElement; onToggle?: () => void }) {
+function TaskCheckbox({ element, onCheckboxClick }: { element: ImQVElement; onCheckboxClick?: () => void }) {
   const checked = getIsTaskComplete(element);
 
   function toggle(event: MouseEvent | KeyboardEvent) {
     keepToItself(event);
-    onToggle?.();
+    onCheckboxClick?.();
   }
 
-  const events = onToggle && {
+  const events = onCheckboxClick && {
     tabIndex: 0,
     onMouseDown: keepToItself,
     onClick: toggle,
@@ -57,7 +58,7 @@ function TaskCheckbox({ element, onToggle }: { element: ImQVElement; onToggle?: 
       role="checkbox"
       aria-label={label}
       aria-checked={checked}
-      aria-disabled={!onToggle}
+      aria-disabled={!onCheckboxClick}
       checked={checked}
       {...events}
     />
@@ -92,7 +93,7 @@ export function Task({
       onMouseDown={handlers?.onMouseDown}
       onClick={handlers?.onClick}
     >
-      <TaskCheckbox element={element} onToggle={handlers?.onToggle} />
+      <TaskCheckbox element={element} onCheckboxClick={handlers?.onCheckboxClick} />
       <div className="task-content">
         <TaskIdContext value={elementId}>
           <ElementText
@@ -106,6 +107,7 @@ export function Task({
             // A list is selected as a whole: its to-dos would each keep an editor.
             isSingleSelected={false}
             saveContent={handlers?.saveContent ?? saveNothing}
+            saveTypedLines={handlers?.saveTypedLines}
             lazyEditor={lazyTaskEditor}
           />
         </TaskIdContext>

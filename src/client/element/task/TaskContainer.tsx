@@ -12,7 +12,7 @@ import { useElementDragSource } from '../dnd/useElementDragSource.ts';
 import { getMainEditorId } from '../editing/elementEditorUtils.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';
 import { isAttemptingMultiSelect } from '../selection/selectionUtils.ts';
-import { moveTaskToTrash } from '../taskList/taskListActions.ts';
+import { enterTaskLines, moveTaskToTrash } from '../taskList/taskListActions.ts';
 import { isInDraggedTask, isOnlyParentTaskListSelected } from '../taskList/taskListSelector.ts';
 import { Task } from './Task.tsx';
 import { TaskPresentational } from './TaskPresentational.tsx';
@@ -60,10 +60,11 @@ function TaskInList(props: ElementContainerProps & { depth: number }) {
     },
     /** A press beside the text takes the focus from it. */
     onMouseDown: props.stopEditing,
-    onToggle: () => dispatch(toggleTaskCompletion(id)),
+    onCheckboxClick: () => dispatch(toggleTaskCompletion(id)),
     saveContent(textContent: RichText, transactionId = takeTypingTransactionId(id)) {
       dispatch(updateElement({ id, changes: { textContent }, transactionId }));
     },
+    saveTypedLines: (typed: string) => dispatch(enterTaskLines(id, typed)),
   };
 
   return (

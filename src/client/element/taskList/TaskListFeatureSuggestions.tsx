@@ -1,6 +1,6 @@
 import type { ElementChanges } from '#common/elements/elementActionTypes.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
-import { getContentField, getShowTitle, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getShowTitle, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import {
   DELETE_TASKS_SUGGESTION_DISMISSED_PROPERTY,
   SHOW_TITLE_PROPERTY,
@@ -14,15 +14,15 @@ import { unlessRefused } from '../actions/RefusedEditError.ts';
 import type { ElementViewProps } from '../elementViewTypes.ts';
 import { FeatureSuggestions } from '../feature/FeatureSuggestions.tsx';
 import { deleteCompletedTasks, getFinishedTaskIds } from './taskListActions.ts';
+import { getDeleteTasksSuggestionDismissed, getTitleSuggestionAck } from './taskListSelector.ts';
 
 /** With fewer to-dos, neither question is worth asking. */
 const MIN_TASKS = 3;
 
 const shouldShowTitleSuggestion = (list: MaybeElement) =>
-  !getShowTitle(list) && !getTitle(list) && !getContentField(list, TITLE_SUGGESTION_ACK_PROPERTY);
+  !getShowTitle(list) && !getTitle(list) && !getTitleSuggestionAck(list);
 
-const shouldShowDeleteTasksSuggestion = (list: MaybeElement) =>
-  !getContentField(list, DELETE_TASKS_SUGGESTION_DISMISSED_PROPERTY);
+const shouldShowDeleteTasksSuggestion = (list: MaybeElement) => !getDeleteTasksSuggestionDismissed(list);
 
 export function TaskListFeatureSuggestions({ rows, ...props }: ElementViewProps & { rows: TaskRow[] }) {
   const { elementId: id, element } = props;

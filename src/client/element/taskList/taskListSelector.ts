@@ -1,7 +1,11 @@
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts';
-import { getElementId, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getContentField, getElementId, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isTask } from '#common/elements/utils/elementTypeUtils.ts';
+import {
+  DELETE_TASKS_SUGGESTION_DISMISSED_PROPERTY,
+  TITLE_SUGGESTION_ACK_PROPERTY,
+} from '#common/taskLists/taskListConstants.ts';
 import { getTaskListAncestorId } from '#common/taskLists/taskListUtils.ts';
 import { getIndentParent, getTaskRows } from '#common/taskLists/taskRows.ts';
 import { createDeepSelector } from '#common/utils/selectorFactories.ts';
@@ -11,6 +15,10 @@ import { getCurrentlyEditingId } from '../editing/currentlyEditingSelector.ts';
 import { getSingleSelectedElementId } from '../selection/selectedElementsSelector.ts';
 import { elementGraphSelector } from '../selectors/elementGraphSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
+
+export const getTitleSuggestionAck = (list: MaybeElement) => !!getContentField(list, TITLE_SUGGESTION_ACK_PROPERTY);
+export const getDeleteTasksSuggestionDismissed = (list: MaybeElement) =>
+  !!getContentField(list, DELETE_TASKS_SUGGESTION_DISMISSED_PROPERTY);
 
 export const getRowsUnder = (state: RootState, rootId: string) =>
   getTaskRows(getElements(state), elementGraphSelector(state), rootId);

@@ -176,6 +176,9 @@ describe('what comes from outside', () => {
     expect(getEditorJsonText(textContent)).toBe('Sow now');
     expect(JSON.stringify(textContent)).toContain('"bold"');
     expect(JSON.stringify(textContent)).not.toContain('alert');
+
+    const markdown = getTextContent((await setUp().paste({ text: '- Sow\n- Dig' }))[0]);
+    expect(getEditorJsonText(markdown)).toBe('Sow\nDig');
   });
 
   it('becomes a table when it comes from a spreadsheet', async () => {

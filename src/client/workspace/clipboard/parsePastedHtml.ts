@@ -1,6 +1,6 @@
 import { generateJSON } from '@tiptap/core';
 import { isTiptapContent } from '#common/documentEditor/getEditorType.ts';
-import { tidyPastedHtml } from '../../components/documentEditor/live/pastedText.ts';
+import { tidyPastedHtml } from '../../components/documentEditor/live/tidyPastedHtml.ts';
 import { getCardTiptapExtensions } from '../../element/card/editor/cardTiptapExtensions.ts';
 
 const getIdleProps = () => ({ isEditable: false, isEditing: false, saveContent() {} });

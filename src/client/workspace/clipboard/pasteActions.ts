@@ -38,10 +38,14 @@ const toParagraphs = (text: string): JsonContent => ({
     .map((line) => ({ type: JsonNodeType.paragraph, ...(line && { content: createInlineNodes(line) }) })),
 });
 
+const importMarkdown = () => import('#common/documentEditor/conversion/convertMarkdown.ts');
+
 type Texts = Pick<PastedData, 'html' | 'text'>;
 
 async function toTextContent({ html, text }: Texts) {
-  const formatted = html && (await loadOnceServed(() => import('./parsePastedHtml.ts'))).parsePastedHtml(html);
+  const formatted = html
+    ? (await loadOnceServed(() => import('./parsePastedHtml.ts'))).parsePastedHtml(html)
+    : (await loadOnceServed(importMarkdown)).convertMarkdownToTiptapContent(text);
   return [formatted, toParagraphs(text)].find(doesEditorJsonHaveText) || undefined;
 }
 

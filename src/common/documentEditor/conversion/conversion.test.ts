@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest';
 import type { JsonNode } from '../jsonContent.ts';
 import { appendPlainText, toggleTaskItem } from '../jsonContentEdits.ts';
 import type { RawBlock, RawContent } from '../rawContent.ts';
+import { convertMarkdownToTiptapContent } from './convertMarkdown.ts';
 import { toTiptapContent } from './toTiptapContent.ts';
 
 const block = (text: string, type: RawBlock['type'] = 'unstyled', more: Partial<RawBlock> = {}): RawBlock => ({
@@ -101,4 +102,18 @@ it('ticks a nested item and appends text without an editor', () => {
   expect(outline(appendPlainText(toggleTaskItem(list, 1), 'd'))).toBe(
     'taskList(taskItem(a taskList(taskItem!(b))) taskItem(c)) d',
   );
+});
+
+it.each([
+  ['# A\n\nb **c `d`** e', 'heading(A) b  c :bold d:bold:code  e'],
+  ['- a\n  - b\n    more\n- c', 'bulletList(listItem(a bulletList(listItem(b hardBreak() more))) listItem(c))'],
+  ['- [x] a\n- [ ] b_c_d', 'taskList(taskItem!(a) taskItem(b_c_d))'],
+  ['1. *a* \\*b\\*\n2) [c](https://c.example "C")', 'orderedList(listItem(a:italic  *b*) listItem(c:link))'],
+  ['```js\n# x\n\n  **y**\n```\n> z', 'codeBlock(# x \n \n   **y**) blockquote(z)'],
+  ['# a comment\nrm *.tmp *.bak', undefined],
+  ['- said she', undefined],
+  ['a_b_c and **d**', undefined],
+])('reads the markdown %j', (text, expected) => {
+  const content = convertMarkdownToTiptapContent(text);
+  expect(content && outline(content)).toBe(expected);
 });

@@ -60,8 +60,8 @@ export const CodeBlock = BaseCodeBlock.extend({
     const unindent = (character: string) => () => this.editor.commands.removeSingleIndent(character);
     return {
       ...this.parent?.(),
+      // With Shift it changes the size of everything on the board, also from within a text.
       'Mod-.': toggle,
-      'Mod->': toggle,
       Backspace: unindent(''),
       '}': unindent('}'),
       ']': unindent(']'),

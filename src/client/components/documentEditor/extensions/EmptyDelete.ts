@@ -32,12 +32,12 @@ export const EmptyDelete = Extension.create<{ onEmptyDelete: (editor: Editor) =>
   addOptions: () => ({ onEmptyDelete: () => false }),
 
   addKeyboardShortcuts() {
-    const handleDelete = () => isTiptapEditorEmpty(this.editor) && this.options.onEmptyDelete(this.editor);
-    const handleBackspace = () => this.editor.commands.command(removeNodeTypeIfStartOfLine) || handleDelete();
+    const checkIfEmptyDelete = () => isTiptapEditorEmpty(this.editor) && this.options.onEmptyDelete(this.editor);
+    const handleBackspace = () => this.editor.commands.command(removeNodeTypeIfStartOfLine) || checkIfEmptyDelete();
     return Object.fromEntries(
       MODIFIERS.flatMap((modifier) => [
         [`${modifier}Backspace`, handleBackspace],
-        [`${modifier}Delete`, handleDelete],
+        [`${modifier}Delete`, checkIfEmptyDelete],
       ]),
     );
   },

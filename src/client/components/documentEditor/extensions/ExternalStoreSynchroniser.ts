@@ -14,43 +14,44 @@ export const toJsonContent = (doc: Node): JsonContent => structuredClone(doc.toJ
 
 function createSynchroniser(save: SaveContent) {
   const pausers = new Set<string>();
-  let timer: ReturnType<typeof setTimeout> | undefined;
+  let timeoutId: ReturnType<typeof setTimeout> | undefined;
   let unsyncedUpdateCount = 0;
-  let lastStored: Node | undefined;
+  let lastStoredContent: Node | undefined;
 
   function cancelPendingUpdate() {
-    clearTimeout(timer);
+    clearTimeout(timeoutId);
     unsyncedUpdateCount = 0;
   }
 
-  function setLastStored(doc: Node) {
+  function setLastStoredContent(doc: Node) {
     cancelPendingUpdate();
-    lastStored = doc;
+    lastStoredContent = doc;
   }
 
   /** Answers whether anything was saved. `isChanged`: the document has a change that is not counted yet. */
   function flushUpdate(doc: Node, transactionId?: number, isChanged = false): boolean {
-    if (!lastStored || pausers.size || !(unsyncedUpdateCount || isChanged) || doc.eq(lastStored)) return false;
-    setLastStored(doc);
+    if (!lastStoredContent || pausers.size || !(unsyncedUpdateCount || isChanged) || doc.eq(lastStoredContent))
+      return false;
+    setLastStoredContent(doc);
     save(toJsonContent(doc), transactionId);
     return true;
   }
 
   function debounceUpdate(getDoc: () => Node) {
-    if (!lastStored || pausers.size) return;
-    clearTimeout(timer);
+    if (!lastStoredContent || pausers.size) return;
+    clearTimeout(timeoutId);
     unsyncedUpdateCount++;
-    if (unsyncedUpdateCount >= DEFAULT_DEBOUNCE_COUNT || getDoc().childCount !== lastStored.childCount)
+    if (unsyncedUpdateCount >= DEFAULT_DEBOUNCE_COUNT || getDoc().childCount !== lastStoredContent.childCount)
       flushUpdate(getDoc());
-    else timer = setTimeout(() => flushUpdate(getDoc()), DEFAULT_DEBOUNCE_TIME);
+    else timeoutId = setTimeout(() => flushUpdate(getDoc()), DEFAULT_DEBOUNCE_TIME);
   }
 
   return {
-    setLastStored,
+    setLastStoredContent,
     flushUpdate,
     debounceUpdate,
     cancelPendingUpdate,
-    isSaved: (doc: Node) => !!lastStored && doc.eq(lastStored),
+    isSaved: (doc: Node) => !!lastStoredContent && doc.eq(lastStoredContent),
     /** Nothing is saved until everybody who paused has resumed. */
     pauseUpdates: (name: string) => void pausers.add(name),
     resumeUpdates: (name: string) => void pausers.delete(name),
@@ -90,7 +91,7 @@ export const ExternalStoreSynchroniser = Extension.create<{ onDebouncedUpdate: S
     const flush = () => void storage.flushUpdate(editor.state.doc);
 
     // The "create" event comes a turn late, after the first keys may have been typed.
-    editor.on('mount', () => storage.setLastStored(editor.state.doc));
+    editor.on('mount', () => storage.setLastStoredContent(editor.state.doc));
     editor.on('update', () => storage.debounceUpdate(() => editor.state.doc));
     editor.on('blur', flush);
     window.addEventListener('beforeunload', flush);
@@ -122,7 +123,7 @@ export const ExternalStoreSynchroniser = Extension.create<{ onDebouncedUpdate: S
           const isUnsaved = !isEqualJson(edited, content);
           replaceDocument(tr, createEditableDocument(edited, state.schema));
           tr.setMeta('preventUpdate', true).setMeta('addToHistory', false);
-          this.storage.setLastStored(isUnsaved ? createEditableDocument(content, state.schema) : tr.doc);
+          this.storage.setLastStoredContent(isUnsaved ? createEditableDocument(content, state.schema) : tr.doc);
           if (isUnsaved) this.storage.debounceUpdate(() => editor.state.doc);
           return true;
         },

@@ -1,12 +1,11 @@
-import { type Editor, Mark } from '@tiptap/core';
+import { type Editor, InputRule, Mark } from '@tiptap/core';
 import type { Node } from '@tiptap/pm/model';
 import { Plugin, PluginKey, type Transaction } from '@tiptap/pm/state';
 import { Decoration, DecorationSet } from '@tiptap/pm/view';
 import { findMatchingTextRanges } from '#common/documentEditor/documentUtils.ts';
 import { JsonMarkType, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
-import { URL_REGEX } from '#common/validation/validationConstants.ts';
 import { getPastedUrl } from '../getPastedUrl.ts';
-import { isAutolinkText, toSafeLinkUrl } from '../linkUrls.ts';
+import { AUTOLINK_REGEX, isAutolinkText, toSafeLinkUrl } from '../linkUrls.ts';
 import { AUTOLINK_EXCLUDED_MARKS, getAutolinkAttributes, LINK_ATTRIBUTES } from '../textMarkup.ts';
 import { renderMark } from './drawnFromMarkup.ts';
 
@@ -23,7 +22,7 @@ declare module '@tiptap/core' {
 function createAutolinks(block: Node, start: number) {
   const { marks, nodes } = block.type.schema;
   const excludedMarks = AUTOLINK_EXCLUDED_MARKS.map((name) => marks[name]);
-  return findMatchingTextRanges(block, URL_REGEX, excludedMarks, [nodes[JsonNodeType.codeBlock]])
+  return findMatchingTextRanges(block, AUTOLINK_REGEX, excludedMarks, [nodes[JsonNodeType.codeBlock]])
     .filter(({ text }) => isAutolinkText(text))
     .map(({ from, to, text }) =>
       Decoration.inline(start + from, start + to, { nodeName: 'a', ...getAutolinkAttributes(text) }),
@@ -84,6 +83,9 @@ function readPastedUrl(anchor: HTMLElement) {
   return URL.canParse(href) ? toSafeLinkUrl(href) : undefined;
 }
 
+/** `[label](address "title")`. A bare word in the brackets is more likely code, as in `list[i](x)`. */
+const markdownLinkInputRegex = /\[([^[\]]+)\]\((\S*[.:][^\s)]+)(?: "[^"]*")?\)$/;
+
 const fixedAttribute = (value: string | null) => ({ default: value, parseHTML: () => value });
 
 /** Clicks on links are handled by the text's view, alike with and without an editor. */
@@ -113,6 +115,19 @@ export const Hyperlink = Mark.create({
         ({ commands }) =>
           commands.unsetMark(this.name, { extendEmptyMarkRange: true }),
     };
+  },
+  addInputRules() {
+    return [
+      new InputRule({
+        find: markdownLinkInputRegex,
+        handler: ({ state: { tr, schema }, range, match: [, label, address] }) => {
+          const href = toSafeLinkUrl(address);
+          if (!href) return null;
+          tr.replaceWith(range.from, range.to, schema.text(label, [this.type.create({ href })]));
+          tr.removeStoredMark(this.type);
+        },
+      }),
+    ];
   },
   addProseMirrorPlugins() {
     return [decorationAutolink(), pastedLinks(this.editor)];

@@ -1,7 +1,7 @@
 import { Extension } from '@tiptap/core';
-import { isHistoryTransaction } from '@tiptap/pm/history';
 import { type EditorState, Plugin, PluginKey } from '@tiptap/pm/state';
 import { createNodeKey, UNIQUE_ID_TYPES } from '#common/documentEditor/nodeKeys.ts';
+import { hasDocChanges, isUndoRedo } from '../commands/transactionTests.ts';
 
 function addMissingKeys({ doc, tr, storedMarks }: EditorState) {
   const seen = new Set<string>();
@@ -24,9 +24,7 @@ export const UniqueId = Extension.create({
     new Plugin({
       key: new PluginKey('uniqueID'),
       appendTransaction: (transactions, _oldState, state) =>
-        transactions.some((tr) => tr.docChanged) && !transactions.some(isHistoryTransaction)
-          ? addMissingKeys(state)
-          : null,
+        hasDocChanges(transactions) && !isUndoRedo(transactions) ? addMissingKeys(state) : null,
     }),
   ],
 });

@@ -26,11 +26,14 @@ export const KeyboardShortcuts = Extension.create<{ keyboardShortcuts: Record<st
   },
 });
 
+const TYPED_KEYS: Record<string, string | undefined> = { '\n': 'Enter', '\t': 'Tab' };
+
 /** As if the keys were pressed now: "- " starts a list, and a line feed is Enter. */
 export function typeText({ view }: Editor, text: Iterable<string>) {
   for (const character of text) {
-    if (character === '\n') {
-      view.someProp('handleKeyDown', (handle) => handle(view, new KeyboardEvent('keydown', { key: 'Enter' })));
+    const key = TYPED_KEYS[character];
+    if (key) {
+      view.someProp('handleKeyDown', (handle) => handle(view, new KeyboardEvent('keydown', { key })));
       continue;
     }
     const { from, to } = view.state.selection;

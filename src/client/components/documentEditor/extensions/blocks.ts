@@ -118,4 +118,10 @@ export const TextAlign = Extension.create({
       ({ commands }) =>
         commands.setTextAlign(JsonAlignment.left),
   }),
+  addKeyboardShortcuts: () => ({
+    'Mod-\\': ({ editor: { commands, state } }) =>
+      state.selection.$from.parent.attrs.textAlign === JsonAlignment.center
+        ? commands.unsetTextAlign()
+        : commands.setTextAlign(JsonAlignment.center),
+  }),
 });

@@ -9,11 +9,29 @@ import {
 } from '@tiptap/extension-list';
 import { Plugin } from '@tiptap/pm/state';
 import type { EditorView } from '@tiptap/pm/view';
+import { JsonNodeType } from '#common/documentEditor/jsonContent.ts';
 import { sendFeatureEvent } from '../../../analytics/analyticsGateway.ts';
+import { wrapSelectionInList } from '../commands/listOperations.ts';
+import { findClosestList } from '../listQueries.ts';
 import { CHECKBOX_SELECTOR } from '../textMarkup.ts';
 import { renderNode } from './drawnFromMarkup.ts';
 
-export const ListItem = BaseListItem.extend({ renderHTML: renderNode });
+/** For those who go on writing the marker that began the list. */
+const repeatedMarkerInputRule = new InputRule({
+  find: /^\s*(?:([-+*])|\d+\.)\s$/,
+  handler({ state: { selection, tr }, range, match }) {
+    const { $from } = selection;
+    const type = match[1] ? JsonNodeType.bulletList : JsonNodeType.orderedList;
+    const isInItem = $from.depth > 2 && $from.index(-1) === 0 && $from.node(-2).type.name === type;
+    if (!isInItem) return null;
+    tr.delete(range.from, range.to);
+  },
+});
+
+export const ListItem = BaseListItem.extend({
+  renderHTML: renderNode,
+  addInputRules: () => [repeatedMarkerInputRule],
+});
 
 export const BulletList = BaseBulletList.extend({
   renderHTML: renderNode,
@@ -88,19 +106,23 @@ export const TaskItem = BaseTaskItem.extend({
   addNodeView: null,
   addProseMirrorPlugins: () => [checkboxClicks()],
   addInputRules() {
-    const { handler } = wrappingInputRule({
-      find: taskItemInputRegex,
-      type: this.type,
-      getAttributes: (match) => ({ checked: match[1] === 'x' }),
-    });
-    // In a note of one block the brackets are kept for turning the note into a to-do.
+    const getAttributes = (match: RegExpMatchArray) => ({ checked: match[1] === 'x' });
+    const { handler } = wrappingInputRule({ find: taskItemInputRegex, type: this.type, getAttributes });
     return [
       new InputRule({
         find: taskItemInputRegex,
-        handler: (props) => {
-          if (props.state.doc.childCount <= 1) return null;
+        handler(props) {
+          const { state, range, match } = props;
+          const list = findClosestList(state.selection.$from)?.node;
+          // In a note of one plain block the brackets are kept for turning the note into a to-do.
+          if (list?.type.name === JsonNodeType.taskList || (!list && state.doc.childCount <= 1)) return null;
           sendFeatureEvent('Checklist', 'CHECKLIST');
-          return handler(props);
+          if (!list) return handler(props);
+
+          // "- [ ]" is how markdown writes it: the item leaves its list for a checklist.
+          const { tr, schema } = state;
+          wrapSelectionInList(tr.delete(range.from, range.to), schema.nodes[JsonNodeType.taskList]);
+          tr.setNodeAttribute(tr.selection.$from.before(-1), 'checked', getAttributes(match).checked);
         },
       }),
     ];

@@ -1,8 +1,8 @@
 import { Mark, markInputRule, markPasteRule } from '@tiptap/core';
 import {
   Bold as BaseBold,
+  starInputRegex as doubleStarInputRegex,
   underscoreInputRegex as doubleUnderscoreInputRegex,
-  starInputRegex,
 } from '@tiptap/extension-bold';
 import { Code } from '@tiptap/extension-code';
 import { Italic as BaseItalic, underscoreInputRegex } from '@tiptap/extension-italic';
@@ -36,7 +36,7 @@ export const CodeMark = Code.extend({ priority: 1001, excludes: JsonMarkType.cod
 export const Bold = BaseBold.extend({
   renderHTML: renderMark,
   addInputRules() {
-    const patterns = [singleStarInputRegex, starInputRegex, doubleUnderscoreInputRegex];
+    const patterns = [singleStarInputRegex, doubleStarInputRegex, doubleUnderscoreInputRegex];
     return patterns.map((find) => markInputRule({ find, type: this.type }));
   },
 });

@@ -35,6 +35,8 @@ it('saves the typing before the application undoes, and undoes nothing itself', 
 
 it.each([
   ['text/plain', 'a\r\nb\n\nc\n'],
+  ['text/plain', '- a\n- [x] b\n- c'],
+  ['text/html', '<table><tr><td>a</td></tr></table><ul><li><input type="checkbox"> b</li></ul><p>c</p>'],
   ['text/html', '<p>a</p><ul><li>b</li><li><b>c</b></li></ul>'],
 ])('spreads pasted %s over several to-dos', (type, data) => {
   const { editor, events } = openOneLine();

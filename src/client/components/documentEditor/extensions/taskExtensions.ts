@@ -3,13 +3,16 @@ import { Document } from '@tiptap/extension-document';
 import { DOMParser, type Schema } from '@tiptap/pm/model';
 import { Plugin, PluginKey, TextSelection } from '@tiptap/pm/state';
 import type { EditorView } from '@tiptap/pm/view';
+import { convertMarkdownToTiptapContent } from '#common/documentEditor/conversion/convertMarkdown.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import {
   DEFAULT_TIPTAP_EXTENSION_PRIORITY,
   type JsonContent,
+  type JsonNode,
   JsonNodeType,
 } from '#common/documentEditor/jsonContent.ts';
-import { toJsonContent } from './ExternalStoreSynchroniser.ts';
+import { tidyPastedHtml } from '../live/tidyPastedHtml.ts';
+import { renderTextHtml } from '../static/renderTextHtml.ts';
 
 declare module '@tiptap/core' {
   interface Commands<ReturnType> {
@@ -90,19 +93,35 @@ export const AppUndo = Extension.create<{ onUndo: () => void; onRedo: () => void
   }),
 });
 
-/** One document for each pasted block that has text. */
-function splitClipboard(clipboard: DataTransfer, schema: Schema): JsonContent[] {
-  const html = clipboard.getData('text/html');
-  if (!html) {
-    const lines = clipboard.getData('text/plain').split(/[\r\n]+/);
-    return lines.filter(Boolean).map((line) => convertSimpleStringToTiptapContent(line));
+/** Whoever reads a pasted to-do knows a finished one by this. */
+function strikeTickedItems(body: HTMLElement) {
+  for (const item of body.querySelectorAll('li[data-checked="true"]')) {
+    const text = item.querySelector(':scope > p, :scope > .task-item-content > p') ?? item;
+    const struck = document.createElement('s');
+    struck.append(...text.childNodes);
+    text.append(struck);
   }
-  const { body } = new window.DOMParser().parseFromString(html, 'text/html');
+}
+
+/** The pasted blocks that have text. */
+function createJsonContentFromClipboard(clipboard: DataTransfer, schema: Schema): JsonNode[] {
+  const text = clipboard.getData('text/plain');
+  const html = clipboard.getData('text/html');
+  const markdown = html ? undefined : convertMarkdownToTiptapContent(text);
+  if (!html && !markdown) {
+    const lines = text.split(/[\r\n]+/).filter(Boolean);
+    return lines.flatMap((line) => convertSimpleStringToTiptapContent(line).content);
+  }
+  const markup = markdown ? renderTextHtml(markdown) : tidyPastedHtml(html);
+  const { body } = new window.DOMParser().parseFromString(markup, 'text/html');
+  strikeTickedItems(body);
   return DOMParser.fromSchema(schema)
     .parseSlice(body)
     .content.content.filter((block) => block.isTextblock && block.childCount > 0)
-    .map((block) => toJsonContent(schema.topNodeType.create(null, block)));
+    .map((block) => structuredClone(block.toJSON()));
 }
+
+const createDocFromParagraph = (paragraph: JsonNode): JsonContent => ({ type: JsonNodeType.doc, content: [paragraph] });
 
 /** Of several pasted blocks the first goes into this to-do, and each further one becomes a new to-do. */
 export const TaskPaste = Extension.create<{
@@ -114,7 +133,8 @@ export const TaskPaste = Extension.create<{
   addProseMirrorPlugins() {
     const { editor, options } = this;
     const handlePaste = (_view: unknown, { clipboardData }: ClipboardEvent) => {
-      const [first, ...others] = clipboardData ? splitClipboard(clipboardData, editor.schema) : [];
+      const blocks = clipboardData ? createJsonContentFromClipboard(clipboardData, editor.schema) : [];
+      const [first, ...others] = blocks.map(createDocFromParagraph);
       if (!others.length) return false;
       editor.commands.insertContent((options.readFirstBlock?.(first) ?? first).content[0].content ?? []);
       options.createMultipleNewTasksWithContent(others);

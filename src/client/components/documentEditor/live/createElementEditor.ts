@@ -2,7 +2,8 @@ import { Editor, type Extensions } from '@tiptap/core';
 import type { Node, Slice } from '@tiptap/pm/model';
 import { type JsonContent, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
 import { createEditableDocument } from './createEditableDocument.ts';
-import { readPastedLines, tidyPastedHtml } from './pastedText.ts';
+import { readPastedLines, setPastedListApart } from './pastedText.ts';
+import { tidyPastedHtml } from './tidyPastedHtml.ts';
 
 const getLeafText = ({ type, attrs }: Node) => (type.name === JsonNodeType.mention ? `@${attrs.label}` : '\n');
 
@@ -21,6 +22,7 @@ export const createElementEditor = (node: HTMLElement, extensions: Extensions, c
       clipboardTextSerializer: toPlainText,
       clipboardTextParser: readPastedLines,
       transformPastedHTML: tidyPastedHtml,
+      transformPasted: setPastedListApart,
       // The editor cancels every press that it handles, and a cancelled press cannot start a drag of the element.
       handleDOMEvents: { mousedown: (view) => !view.editable },
     },

@@ -1,66 +1,46 @@
-import { type Node, type ResolvedPos, Slice } from '@tiptap/pm/model';
-import { JsonNodeType } from '#common/documentEditor/jsonContent.ts';
+import { Fragment, type Node, type ResolvedPos, Slice } from '@tiptap/pm/model';
+import type { EditorView } from '@tiptap/pm/view';
+import { convertMarkdownToTiptapContent } from '#common/documentEditor/conversion/convertMarkdown.ts';
+import { JsonNodeType, LIST_CONTAINER_TYPES } from '#common/documentEditor/jsonContent.ts';
+import { findClosestList } from '../listQueries.ts';
 
-const BLOCKS = 'p, div, ul, ol, table, blockquote, pre, h1, h2, h3, h4, h5, h6';
+/** The editor's own indentation is made of spaces, and only those can be taken back by its keys. */
+const replaceLeadingTabs = (line: string) => line.replace(/^\t+/, (tabs) => '    '.repeat(tabs.length));
 
-/** As a word processor writes it: "mso-list:l0 level2 lfo1". */
-const WORD_LEVEL = /mso-list:[^;]*level(\d)/;
-/** What it puts in front of an item in place of a list: "·", "o", "1.", "a)". */
-const NUMBERED_MARKER = /^\s*\w+[.)]/;
-
-/** Makes lists of the paragraphs that only look like one. */
-function makeWordLists(body: HTMLElement) {
-  /** The open lists, the outermost first. */
-  let lists: HTMLElement[] = [];
-  let last: Element | null = null;
-
-  for (const paragraph of body.querySelectorAll<HTMLElement>('p[style*="mso-list"]')) {
-    const level = Number(WORD_LEVEL.exec(paragraph.getAttribute('style') ?? '')?.[1]);
-    const marker = paragraph.querySelector('[style*="mso-list:Ignore"], [style*="Symbol"], [style*="Wingdings"]');
-    if (!level || !marker) continue;
-    if (paragraph.previousElementSibling !== last) lists = [];
-    lists = lists.slice(0, level);
-
-    while (lists.length < level) {
-      const list = document.createElement(NUMBERED_MARKER.test(marker.textContent) ? 'ol' : 'ul');
-      const parent = lists.at(-1);
-      if (parent) (parent.lastElementChild ?? parent.appendChild(document.createElement('li'))).append(list);
-      else paragraph.before(list);
-      lists.push(list);
-    }
-    marker.remove();
-    const item = document.createElement('li');
-    lists.at(-1)?.append(item);
-    item.append(paragraph);
-    last = lists[0];
-  }
+/** A list goes on with one item for each line. */
+function toItemsOfList(paragraphs: Node[], context: ResolvedPos): Node | Node[] {
+  const list = findClosestList(context)?.node;
+  const itemType = list?.firstChild?.type;
+  const lines = paragraphs.filter(({ childCount }) => childCount > 0);
+  return list && itemType && lines.length > 1
+    ? list.type.create(
+        null,
+        lines.map((line) => itemType.create(null, line)),
+      )
+    : paragraphs;
 }
 
-/** A break between two blocks is an empty line of its own, not a broken one. */
-function makeEmptyLines(body: HTMLElement) {
-  for (const lineBreak of body.querySelectorAll('br')) {
-    const isBetweenBlocks = [lineBreak.previousElementSibling, lineBreak.nextElementSibling].every((sibling) =>
-      sibling?.matches(`${BLOCKS}, br`),
-    );
-    if (isBetweenBlocks && !lineBreak.closest('p, pre, li')) lineBreak.replaceWith(document.createElement('p'));
-  }
+/** At the end of a line a whole list begins below it. Its first item would else go on with the line. */
+export function setPastedListApart(slice: Slice, { state: { selection } }: Pick<EditorView, 'state'>): Slice {
+  const { depth, parent, parentOffset } = selection.$to;
+  const isAtLineEnd = depth === 1 && parentOffset > 0 && parentOffset === parent.content.size;
+  const first = slice.content.firstChild;
+  const isList = !!first && LIST_CONTAINER_TYPES.has(first.type.name) && first.childCount > 1;
+  return isAtLineEnd && isList ? new Slice(slice.content, 0, slice.openEnd) : slice;
 }
 
-/** Puts right what other programs write, so that the text arrives as it looked there. */
-export function tidyPastedHtml(html: string): string {
-  if (!/<br|mso-list/i.test(html)) return html;
-  const { body } = new DOMParser().parseFromString(html, 'text/html');
-  makeWordLists(body);
-  makeEmptyLines(body);
-  return body.innerHTML;
-}
-
-/** One paragraph for each line, the empty ones included. */
-export function readPastedLines(text: string, context: ResolvedPos): Slice {
+/**
+ * Markdown as what it stands for, unless the text is to be pasted plainly. Of any other text one paragraph for each
+ * line, the empty ones included.
+ */
+export function readPastedLines(text: string, context: ResolvedPos, isPlain = false): Slice {
   const { schema } = context.doc.type;
-  const lines = text.replace(/\r\n?/g, '\n').split('\n');
+  const markdown = isPlain || !schema.nodes[JsonNodeType.bulletList] ? undefined : convertMarkdownToTiptapContent(text);
+  if (markdown) return Slice.maxOpen(schema.nodeFromJSON(markdown).content);
+
+  const lines = text.replace(/\r\n?/g, '\n').split('\n').map(replaceLeadingTabs);
   const paragraphs: Node[] = lines.map((line) =>
     schema.nodes[JsonNodeType.paragraph].create(null, line ? schema.text(line, context.marks()) : null),
   );
-  return Slice.maxOpen(schema.topNodeType.create(null, paragraphs).content);
+  return Slice.maxOpen(Fragment.from(toItemsOfList(paragraphs, context)));
 }

@@ -6,7 +6,7 @@ import type { MentionRecord } from '../../editor/plugins/mentions/mentionsSelect
 import { MentionSuggestionList } from './MentionSuggestionList.tsx';
 import { findSuggestionMatch, type SuggestionMatch } from './mentionQueries.ts';
 
-const MENTION_KEY_LENGTH = 5;
+const MENTION_KEY_DEFAULT_LENGTH = 5;
 
 function getMatch({ state: { selection } }: Editor) {
   const { $head, empty } = selection;
@@ -33,7 +33,7 @@ export function MentionSuggestions({ editor }: { editor: Editor }) {
   function pick({ id, name }: MentionRecord) {
     // Asked anew: a fast key may have come since the last drawing.
     const range = getMatch(editor)?.range;
-    if (range) editor.commands.createMention(range, name, id, randomString(MENTION_KEY_LENGTH));
+    if (range) editor.commands.createMention(range, name, id, randomString(MENTION_KEY_DEFAULT_LENGTH));
   }
 
   if (!match || isDismissed) return null;

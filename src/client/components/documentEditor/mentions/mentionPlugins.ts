@@ -1,11 +1,10 @@
 import type { Editor, KeyboardShortcutCommand } from '@tiptap/core';
-import { isHistoryTransaction } from '@tiptap/pm/history';
 import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/pm/state';
 import { ReplaceStep } from '@tiptap/pm/transform';
+import { hasDocChanges, isUndoRedo } from '../commands/transactionTests.ts';
 import { getContainingMention, getCursorSkipSelection, getMentionAfter, getMentionMark } from './mentionQueries.ts';
 
-const isEdit = (transactions: readonly Transaction[]) =>
-  transactions.some(({ docChanged }) => docChanged) && !transactions.some(isHistoryTransaction);
+const isEdit = (transactions: readonly Transaction[]) => hasDocChanges(transactions) && !isUndoRedo(transactions);
 
 /** A move by words first passes the spaces beside the caret. */
 function countSpacesBeside({ selection: { $head } }: EditorState, direction: number) {
@@ -13,7 +12,7 @@ function countSpacesBeside({ selection: { $head } }: EditorState, direction: num
   return spaces?.[0].length ?? 0;
 }
 
-function skipMention({ state, view }: Editor, offset: number, extend: boolean) {
+function handleKeyCursorSkip({ state, view }: Editor, offset: number, extend: boolean) {
   const selection = getCursorSkipSelection(state, state.selection.head + offset, extend);
   if (selection) view.dispatch(state.tr.setSelection(selection));
   return !!selection;
@@ -23,9 +22,9 @@ export function getCursorSkipShortcuts() {
   const shortcuts: Record<string, KeyboardShortcutCommand> = {};
   for (const [key, step] of Object.entries({ ArrowLeft: -1, ArrowRight: 1 })) {
     for (const [shift, extend] of Object.entries({ '': false, 'Shift-': true })) {
-      shortcuts[`${shift}${key}`] = ({ editor }) => skipMention(editor, step, extend);
+      shortcuts[`${shift}${key}`] = ({ editor }) => handleKeyCursorSkip(editor, step, extend);
       shortcuts[`${shift}Alt-${key}`] = ({ editor }) =>
-        skipMention(editor, step * (1 + countSpacesBeside(editor.state, step)), extend);
+        handleKeyCursorSkip(editor, step * (1 + countSpacesBeside(editor.state, step)), extend);
     }
   }
   return shortcuts;

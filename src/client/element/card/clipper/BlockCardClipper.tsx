@@ -7,7 +7,7 @@ import { DRAFT_ENTITY_MUTABILITY } from '../../../components/editor/draftjsConst
 import { ENTITIES } from '../../../components/editor/richText/richTextConstants.ts';
 import { getActiveBlockEditor } from '../../../components/editor/store/activeBlockEditor.ts';
 import { useActiveEditorState } from '../../../components/editor/store/editorStore.ts';
-import { ClipperHandle, toNoteHeight } from './ClipperHandle.tsx';
+import { CardClipperButton, toNoteHeight } from './CardClipperButton.tsx';
 
 function getSelectionMiddle(blockKey: string) {
   const selection = window.getSelection();
@@ -40,17 +40,17 @@ export function BlockCardClipper({ noteId, onClipping }: Props) {
     const entityKey = content.createEntity(ENTITIES.CLIP, DRAFT_ENTITY_MUTABILITY.MUTABLE).getLastCreatedEntityKey();
     onClipping(Modifier.applyEntity(content, selection, entityKey));
     return {
-      clipped: toRawContent(getSelectedTextContentState(content, selection)),
+      clippedText: toRawContent(getSelectedTextContentState(content, selection)),
       remaining: toRawContent(clipRange(content, selection)),
     };
   }
 
   return (
-    <ClipperHandle
+    <CardClipperButton
       noteId={noteId}
       selectionTop={editorState ? selectionTop : undefined}
-      onStart={startClip}
-      onEnd={() => onClipping(undefined)}
+      onClipStart={startClip}
+      onClipEnd={() => onClipping(undefined)}
       onClick={() => getActiveBlockEditor()?.focus()}
     />
   );

@@ -1,6 +1,6 @@
 import type { Editor } from '@tiptap/core';
 import { useTiptapActiveEditorSelector } from '../../../components/documentEditor/store/tiptapEditorStoreHooks.ts';
-import { ClipperHandle, toNoteHeight } from './ClipperHandle.tsx';
+import { CardClipperButton, toNoteHeight } from './CardClipperButton.tsx';
 import { isVisibleSelection, splitOffSelection } from './splitOffSelection.ts';
 
 function getSelectionMiddle({ state, view }: Editor) {
@@ -24,11 +24,11 @@ export function CardClipper({ editor, noteId, isEditing }: Props) {
   }
 
   return (
-    <ClipperHandle
+    <CardClipperButton
       noteId={noteId}
       selectionTop={isEditing ? selectionTop : undefined}
-      onStart={startClip}
-      onEnd={() => editor.isDestroyed || editor.commands.unmarkSelection()}
+      onClipStart={startClip}
+      onClipEnd={() => editor.isDestroyed || editor.commands.unmarkSelection()}
       onClick={() => editor.commands.focus()}
     />
   );

@@ -9,18 +9,18 @@ import { createNewElement } from '../../actions/elementCreateActions.ts';
 import { updateElement } from '../../actions/elementUpdateActions.ts';
 import { finishEditingElement } from '../../editing/currentlyEditingActions.ts';
 
-export type Clip = { clipped: RichText; remaining: RichText };
+export type Clip = { clippedText: RichText; remaining: RichText };
 
 /** One undo step. It goes through the store, because the drag may have left the note's board, and its editor with it. */
 export const commitClip =
-  (noteId: string, { clipped, remaining }: Clip, location: ElementLocation): AppThunk =>
+  (noteId: string, { clippedText, remaining }: Clip, location: ElementLocation): AppThunk =>
   (dispatch, getState) => {
     const transactionId = getGestureTransactionId(getState());
     dispatch(finishEditingElement(noteId));
     dispatch(
       createNewElement({
         elementType: ElementType.CARD_TYPE,
-        content: { textContent: clipped },
+        content: { textContent: clippedText },
         creationSource: ElementCreationSource.CLIPPER,
         location,
         transactionId,

@@ -29,12 +29,17 @@ function liftNestedStart(node: JsonNode): JsonNode[] {
   return [...nested.flatMap(liftNestedStart), ...(otherItems.length > 0 ? [{ ...node, content: otherItems }] : [])];
 }
 
+function trimEmptySurroundingNodes(nodes: JsonNode[]) {
+  const hasContent = ({ content }: JsonNode) => !!content?.length;
+  return nodes.slice(nodes.findIndex(hasContent), nodes.findLastIndex(hasContent) + 1);
+}
+
 /** The selected text as a text of its own, with the lists and quotes that it stands in, and what is left without it. */
 export function splitOffSelection(state: EditorState) {
   const { from, to } = getClippingRange(state);
   const cut = toJsonContent(state.doc.cut(from, to));
   return {
-    clipped: { ...cut, content: cut.content.flatMap(liftNestedStart) },
+    clippedText: { ...cut, content: trimEmptySurroundingNodes(cut.content.flatMap(liftNestedStart)) },
     remaining: toJsonContent(state.tr.deleteRange(from, to).doc),
   };
 }

@@ -3,7 +3,7 @@ import { Plugin } from '@tiptap/pm/state';
 import { DEFAULT_TIPTAP_EXTENSION_PRIORITY } from '#common/documentEditor/jsonContent.ts';
 import { toJsonContent } from '../../../components/documentEditor/extensions/ExternalStoreSynchroniser.ts';
 import { preloadTaskEditing } from '../../taskList/lazyTaskViews.ts';
-import { type ConversionKind, findConversion } from './universalCardText.ts';
+import { ALL_UNIVERSAL_CARD_CONVERSIONS, type ConversionKind, findConversion, TASK_ONLY } from './universalCardText.ts';
 
 /** Works on the stored text, and answers whether the note is being converted. */
 type Convert = (kinds: readonly ConversionKind[]) => boolean;
@@ -21,14 +21,14 @@ export const UniversalCard = Extension.create<{ convert: Convert }>({
   priority: DEFAULT_TIPTAP_EXTENSION_PRIORITY + 10,
 
   addKeyboardShortcuts() {
-    return { Enter: ({ editor }) => attempt(editor, this.options.convert, ['link', 'swatch', 'taskList']) };
+    return { Enter: ({ editor }) => attempt(editor, this.options.convert, ALL_UNIVERSAL_CARD_CONVERSIONS) };
   },
 
   addProseMirrorPlugins() {
     const handleTextInput = (_view: unknown, from: number, _to: number, text: string) => {
       if (text === '[' && from === 1) preloadTaskEditing();
       const isAtEnd = from === this.editor.state.doc.content.size - 1;
-      return text === ' ' && isAtEnd && attempt(this.editor, this.options.convert, ['taskList']);
+      return text === ' ' && isAtEnd && attempt(this.editor, this.options.convert, TASK_ONLY);
     };
     return [new Plugin({ props: { handleTextInput } })];
   },

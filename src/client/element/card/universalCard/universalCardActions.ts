@@ -40,21 +40,24 @@ const switchType =
   };
 
 /** Each line that was typed ahead of the editor becomes a to-do. */
-const switchToTaskList =
+const switchToTaskListElement =
   (listId: string, tickBox: string, typedAhead: string): AppThunk =>
   (dispatch) => {
     const transactionId = getNewTransactionId();
     dispatch(switchType(listId, ElementType.TASK_LIST_TYPE, {}, transactionId));
-    const ids = typedAhead.split('\n').map((line, index) => {
-      const isComplete = index === 0 && tickBox.includes('x');
-      const content = { isComplete, ...(line && { textContent: convertSimpleStringToTiptapContent(line) }) };
-      const location = buildListLocation({ listId, index });
-      return dispatch(createNewElement({ elementType: ElementType.TASK_TYPE, content, location, transactionId }));
-    });
+    const ids = typedAhead
+      .replaceAll('\t', '')
+      .split('\n')
+      .map((line, index) => {
+        const isComplete = index === 0 && tickBox.includes('x');
+        const content = { isComplete, ...(line && { textContent: convertSimpleStringToTiptapContent(line) }) };
+        const location = buildListLocation({ listId, index });
+        return dispatch(createNewElement({ elementType: ElementType.TASK_TYPE, content, location, transactionId }));
+      });
     dispatch(editElement({ id: ids[ids.length - 1], transactionId }));
   };
 
-const switchToSwatch =
+const switchToSwatchElement =
   (id: string, text: string): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     const { getColorSwatchContent } = await loadOnceServed(() => import('../../colorSwatch/colorSwatchNaming.ts'));
@@ -81,8 +84,8 @@ export const attemptUniversalCardConversion =
     // Not within the editor's handling of a key: the editor goes with the note.
     queueMicrotask(() => {
       if (kind === 'link') dispatch(switchType(id, ElementType.LINK_TYPE, { url: toLinkUrl(text) ?? text }));
-      else if (kind === 'swatch') dispatch(switchToSwatch(id, text));
-      else unlessRefused(() => dispatch(switchToTaskList(id, text, typedAhead)));
+      else if (kind === 'swatch') dispatch(switchToSwatchElement(id, text));
+      else unlessRefused(() => dispatch(switchToTaskListElement(id, text, typedAhead)));
     });
     return true;
   };

@@ -4,12 +4,18 @@ import { findAutolinkMatches, isLinkAnEmail } from '../../../components/document
 
 export type ConversionKind = 'link' | 'swatch' | 'taskList';
 
+export const ALL_UNIVERSAL_CARD_CONVERSIONS: readonly ConversionKind[] = ['link', 'swatch', 'taskList'];
+export const TASK_ONLY: readonly ConversionKind[] = ['taskList'];
+export const LINK_AND_SWATCH_CONVERSIONS: readonly ConversionKind[] = ['link', 'swatch'];
+
 const TASK_LIST_REGEX = /^\[[ x]?\]$/;
 
 const isOnlyLinkText = (text: string) => findAutolinkMatches(text)[0]?.[0] === text && !isLinkAnEmail(text);
 
 /** Without its "#", a word such as "decade" would be a colour. */
 const isOnlyColorText = (text: string) => /[#(]/.test(text) && isColorText(text);
+
+const isOnlyTaskListText = (text: string) => TASK_LIST_REGEX.test(text);
 
 /** The text of a note that is one plain paragraph, and what it could become. */
 export function findConversion({ content: blocks }: JsonContent): { kind: ConversionKind; text: string } | undefined {
@@ -22,5 +28,5 @@ export function findConversion({ content: blocks }: JsonContent): { kind: Conver
     .trim();
   if (isOnlyLinkText(text)) return { kind: 'link', text };
   if (isOnlyColorText(text)) return { kind: 'swatch', text };
-  return TASK_LIST_REGEX.test(text) ? { kind: 'taskList', text } : undefined;
+  return isOnlyTaskListText(text) ? { kind: 'taskList', text } : undefined;
 }

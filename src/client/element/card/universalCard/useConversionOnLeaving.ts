@@ -5,6 +5,7 @@ import { useAppStore } from '../../../store/storeHooks.ts';
 import { getCurrentlyEditingId } from '../../editing/currentlyEditingSelector.ts';
 import { getElement, getElements } from '../../selectors/elementSelector.ts';
 import { attemptUniversalCardConversion } from './universalCardActions.ts';
+import { LINK_AND_SWATCH_CONVERSIONS } from './universalCardText.ts';
 
 /** Only a text that was typed just now is converted: a note that an undo has brought back may stay one. */
 export function useConversionOnLeaving(noteId: string | undefined, isEditing: boolean) {
@@ -17,7 +18,8 @@ export function useConversionOnLeaving(noteId: string | undefined, isEditing: bo
 
     function convert(id: string) {
       const hasLeft = getCurrentlyEditingId(getState()) !== id && !isDraggingSelector(getState());
-      if (hasLeft && getStoredText() !== textAtStart) dispatch(attemptUniversalCardConversion(id, ['link', 'swatch']));
+      if (hasLeft && getStoredText() !== textAtStart)
+        dispatch(attemptUniversalCardConversion(id, LINK_AND_SWATCH_CONVERSIONS));
     }
     // By then the editor has handed over its text.
     return () => void setTimeout(convert, 0, noteId);

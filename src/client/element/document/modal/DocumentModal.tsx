@@ -6,14 +6,14 @@ import { classNames } from '../../../utils/classNames.ts';
 import { ExportPopupForDocumentModal } from '../../../workspace/export/ExportPopupForDocumentModal.tsx';
 import type { ElementModalViewProps } from '../../modal/elementModalDisplayComponentUtils.ts';
 import { WordCount } from '../documentViews/WordCount.tsx';
-import { DocumentModalEditor } from './DocumentModalEditor.tsx';
 import { DocumentModalSidebar } from './DocumentModalSidebar.tsx';
-import { useDocumentEditing } from './useDocumentEditing.ts';
+import { DocumentModalTiptapEditor } from './DocumentModalTiptapEditor.tsx';
+import { useTipTapDocumentEditingProps } from './useTipTapDocumentEditingProps.ts';
 import './DocumentModal.scss';
 
 export function DocumentModal({ element, elementId, gridSize, isPreview, close, ...props }: ElementModalViewProps) {
   const isEditable = props.isEditable && !isPreview;
-  const { isEditingText, isEditingTitle, editText, editTitle } = useDocumentEditing(elementId);
+  const { isEditingText, isEditingTitle, editText, editTitle } = useTipTapDocumentEditingProps(elementId);
   const textContent = getTextContent(element);
 
   return (
@@ -43,7 +43,7 @@ export function DocumentModal({ element, elementId, gridSize, isPreview, close, 
       )}
       <div className="document-modal-body">
         {isEditable && <DocumentModalSidebar isEditing={isEditingText} startEditing={editText} />}
-        <DocumentModalEditor
+        <DocumentModalTiptapEditor
           key={elementId}
           {...{ elementId, textContent, gridSize, isEditable }}
           isEditing={isEditingText}

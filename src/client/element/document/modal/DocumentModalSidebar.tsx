@@ -12,10 +12,10 @@ import { collapseToolbarList } from '../../../workspace/toolbar/utils/toolbarCol
 
 const LIST_ID = 'document-modal';
 
-const TOOL_LIST = {
-  id: LIST_ID,
-  items: TOOL_SETS.TEXT_EDITING_INLINE_AND_BLOCK.map((tool) => ({ ...tool, uid: getToolbarItemUID(tool.id, LIST_ID) })),
-};
+const DOCUMENT_MODAL_TOOLBAR_ITEMS = TOOL_SETS.TEXT_EDITING_INLINE_AND_BLOCK.map((tool) => ({
+  ...tool,
+  uid: getToolbarItemUID(tool.id, LIST_ID),
+}));
 
 /** The text tools. While the text is not being edited they rest, and a click on them starts the editing. */
 export function DocumentModalSidebar({ isEditing, startEditing }: { isEditing: boolean; startEditing: () => void }) {
@@ -35,7 +35,11 @@ export function DocumentModalSidebar({ isEditing, startEditing }: { isEditing: b
         <ToolbarItemsList
           {...selection}
           {...{ currentBoardId, gridSizeName }}
-          items={collapseToolbarList(TOOL_LIST, size.toolbarHeight, gridSizeName)}
+          items={collapseToolbarList(
+            { id: LIST_ID, items: DOCUMENT_MODAL_TOOLBAR_ITEMS },
+            size.toolbarHeight,
+            gridSizeName,
+          )}
         />
       </div>
     </div>

@@ -18,8 +18,8 @@ import { classNames } from '../../../utils/classNames.ts';
 import { finishEditingElement } from '../../editing/currentlyEditingActions.ts';
 import type { ElementModalViewProps } from '../../modal/elementModalDisplayComponentUtils.ts';
 import { deselectAllElements } from '../../selection/selectionActions.ts';
-import { DocumentModalEditor } from './DocumentModalEditor.tsx';
-import { useDocumentEditing } from './useDocumentEditing.ts';
+import { DocumentModalTiptapEditor } from './DocumentModalTiptapEditor.tsx';
+import { useTipTapDocumentEditingProps } from './useTipTapDocumentEditingProps.ts';
 import './DocumentModal.scss';
 import './MobileDocumentSheet.scss';
 
@@ -33,7 +33,7 @@ export function MobileDocumentSheet({
   close,
 }: ElementModalViewProps) {
   const dispatch = useAppDispatch();
-  const { isEditingText, isEditingTitle, editText, editTitle } = useDocumentEditing(elementId);
+  const { isEditingText, isEditingTitle, editText, editTitle } = useTipTapDocumentEditingProps(elementId);
   const textContent = getTextContent(element);
 
   function handleOpened() {
@@ -77,7 +77,7 @@ export function MobileDocumentSheet({
               Somebody else is working on this document.
             </p>
           )}
-          <DocumentModalEditor
+          <DocumentModalTiptapEditor
             key={elementId}
             {...{ elementId, textContent, gridSize, isEditable }}
             isEditing={isEditingText}

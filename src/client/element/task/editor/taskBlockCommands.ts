@@ -27,6 +27,7 @@ import {
   insertTasks,
   joinToPreviousTask,
   moveTaskToTrash,
+  unindentTask,
 } from '../../taskList/taskListActions.ts';
 import { getTaskPosition } from '../../taskList/taskListSelector.ts';
 import { editTask, setTaskCompletion } from '../taskActions.ts';
@@ -57,8 +58,13 @@ export function createTaskBlockCommands({ dispatch, getState }: AppMiddlewareApi
     return true;
   };
 
+  /** An empty to-do steps out of the one that it is nested in, and only an outermost one is followed by another. */
   function enter(editor: PluginFunctions) {
     const transactionId = beginStep(editor);
+    if (isEmptyEditor(editor.getEditorState()) && getTaskPosition(getState(), elementId)?.row.depth) {
+      dispatch(unindentTask(elementId));
+      return;
+    }
     const editorState = editor.getEditorState();
     if (isCaretAtStart(editorState) && !isCaretAtEnd(editorState)) {
       insert([{}], transactionId, true);

@@ -15,6 +15,7 @@ import {
   insertTasks,
   joinToPreviousTask,
   moveTaskToTrash,
+  unindentTask,
 } from '../../taskList/taskListActions.ts';
 import { getTaskPosition } from '../../taskList/taskListSelector.ts';
 import { editTask, setTaskCompletion } from '../taskActions.ts';
@@ -37,7 +38,12 @@ export function createTaskCommands({ dispatch, getState }: AppMiddlewareApi, ele
   const insert = (contents: ElementContent[], transactionId: number, before?: boolean) =>
     unlessRefused(() => dispatch(insertTasks({ elementId, contents, before, transactionId })));
 
+  /** An empty to-do steps out of the one that it is nested in, and only an outermost one is followed by another. */
   function enter(editor: Editor) {
+    if (isTiptapEditorEmpty(editor) && getTaskPosition(getState(), elementId)?.row.depth) {
+      dispatch(unindentTask(elementId));
+      return true;
+    }
     const transactionId = beginStep(editor);
     if (isAtStart(editor) && !isAtEnd(editor)) {
       insert([{}], transactionId, true);

@@ -34,7 +34,8 @@ const BLOCK_TYPE_KEYS: Record<number, string | undefined> = {
 const TOGGLED_STYLES = new Set([...Object.values(BLOCK_TYPE_KEYS), CODE_BLOCK, CODE, STRIKETHROUGH]);
 
 function getBlockCommand({ keyCode, shiftKey }: KeyboardEvent, editorState: EditorState) {
-  if (keyCode === KEY_CODES.PERIOD) return getCodeCommand(editorState) === CODE_BLOCK ? CODE_BLOCK : undefined;
+  // With Shift it changes the size of everything on the board, also from within a text.
+  if (keyCode === KEY_CODES.PERIOD && !shiftKey) return getCodeCommand(editorState);
   if (keyCode === KEY_CODES.SINGLE_QUOTE) return BLOCKQUOTE;
   if (keyCode === KEY_CODES.BACK_SLASH) return ALIGN_CENTER;
   return shiftKey ? BLOCK_TYPE_KEYS[keyCode] : undefined;

@@ -1,6 +1,11 @@
 import type { EditorState } from 'draft-js';
 import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
-import { type ConversionKind, findConversion } from '../../../../element/card/universalCard/universalCardText.ts';
+import {
+  ALL_UNIVERSAL_CARD_CONVERSIONS,
+  type ConversionKind,
+  findConversion,
+  TASK_ONLY,
+} from '../../../../element/card/universalCard/universalCardText.ts';
 import { editorGetCurrentBlock } from '../../customRichUtils/blocks.ts';
 import { toRawContent } from '../../customRichUtils/rawConversion.ts';
 import { HANDLER_RETURN_VALUES } from '../../draftjsConstants.ts';
@@ -21,13 +26,13 @@ function attempt(editorState: EditorState, editor: PluginFunctions, kinds: reado
 /** A note that holds nothing but an address, a colour or a tick box becomes that element. */
 export const universalElementPlugin: EditorPlugin = {
   handleReturn: (event, editorState, editor) =>
-    event.shiftKey ? undefined : attempt(editorState, editor, ['link', 'swatch', 'taskList']),
+    event.shiftKey ? undefined : attempt(editorState, editor, ALL_UNIVERSAL_CARD_CONVERSIONS),
 
   handleBeforeInput(text, editorState, editor) {
     const offset = editorState.getSelection().getStartOffset();
     if (text === '[' && offset === 0) editor.getProps().onTickBoxBegun?.();
     const block = editorGetCurrentBlock(editorState);
     const endsTickBox = text === ' ' && offset === block.getLength() && block.getText().endsWith(']');
-    return endsTickBox ? attempt(editorState, editor, ['taskList']) : undefined;
+    return endsTickBox ? attempt(editorState, editor, TASK_ONLY) : undefined;
   },
 };

@@ -6,7 +6,7 @@ import {
   REMINDER_VALUES,
   type ReminderValue,
 } from '#common/tasks/taskReminders.ts';
-import { getCurrentTime, isSameDay } from '#common/utils/timeUtil.ts';
+import { getCurrentTime, HOUR, isSameDay } from '#common/utils/timeUtil.ts';
 import { Calendar } from '../../../../components/datetime/Calendar.tsx';
 import { withTimeOfDay } from '../../../../components/datetime/calendarUtils.ts';
 import { DueDateTimePicker } from '../../../../components/datetime/DueDateTimePicker.tsx';
@@ -26,11 +26,38 @@ const REMINDER_TEXT: Record<ReminderValue, string> = {
   [REMINDER_VALUES.NINE_AM_DAY_BEFORE]: '9am the day before',
 };
 
+const getNewDate = () => new Date(new Date(getCurrentTime()).setHours(17, 0, 0, 0));
+
 const getDefaultDueDate = (): TaskDueDate => ({
-  dueDate: new Date(new Date(getCurrentTime()).setHours(17, 0, 0, 0)).toISOString(),
+  dueDate: getNewDate().toISOString(),
   hasDueDateTime: false,
   dueReminder: REMINDER_VALUES.NINE_AM_DAY_OF,
 });
+
+/** A time that is added in the evening would else be overdue at once. */
+function getUpcomingTime(date: Date) {
+  if (+date > getCurrentTime()) return date;
+  const nextHour = new Date(new Date(getCurrentTime() + HOUR).setMinutes(0, 0, 0));
+  return isSameDay(nextHour, date) ? nextHour : date;
+}
+
+type DueDateReminderSelectProps = {
+  value: ReminderValue;
+  onChange: (value: ReminderValue) => void;
+  hasDueDateTime: boolean;
+};
+
+const DueDateReminderSelect = ({ value, onChange, hasDueDateTime }: DueDateReminderSelectProps) => (
+  <div className="DueDateReminderSelect">
+    <Icon name="reminder-bell" />
+    <SimpleSelectInput
+      aria-label="Reminder"
+      value={value}
+      options={getReminderOptions(hasDueDateTime).map((id) => ({ id, name: REMINDER_TEXT[id] }))}
+      onChange={({ target }) => onChange(target.value as ReminderValue)}
+    />
+  </div>
+);
 
 /** All that is picked is stored as one change when the chooser closes, unless the pill was taken away meanwhile. */
 function useSaveOnClose(elementId: string) {
@@ -87,7 +114,11 @@ export function TaskDueDatePopupContent({ elementId, due, onChange }: Props) {
   }
 
   const setHasTime = (hasDueDateTime: boolean) =>
-    change({ hasDueDateTime, dueReminder: chooseReminder(hasDueDateTime, values.dueReminder, pickedReminder.current) });
+    change({
+      hasDueDateTime,
+      dueDate: (hasDueDateTime ? getUpcomingTime(date) : date).toISOString(),
+      dueReminder: chooseReminder(hasDueDateTime, values.dueReminder, pickedReminder.current),
+    });
 
   function pickReminder(dueReminder: ReminderValue) {
     pickedReminder.current = dueReminder;
@@ -127,15 +158,11 @@ export function TaskDueDatePopupContent({ elementId, due, onChange }: Props) {
           setDueDate={setDate}
         />
       </div>
-      <div className="reminder-section">
-        <Icon name="reminder-bell" />
-        <SimpleSelectInput
-          aria-label="Reminder"
-          value={values.dueReminder}
-          options={getReminderOptions(values.hasDueDateTime).map((id) => ({ id, name: REMINDER_TEXT[id] }))}
-          onChange={({ target }) => pickReminder(target.value as ReminderValue)}
-        />
-      </div>
+      <DueDateReminderSelect
+        value={values.dueReminder}
+        onChange={pickReminder}
+        hasDueDateTime={values.hasDueDateTime}
+      />
     </div>
   );
 }

@@ -19,7 +19,7 @@ type Props = {
   opensForReading?: boolean;
 };
 
-export function DocumentModalEditor({ elementId, gridSize, opensForReading, ...text }: Props) {
+export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading, ...text }: Props) {
   const dispatch = useAppDispatch();
   const scrollerRef = useRef<HTMLDivElement>(null);
   const textRef = useRef<HTMLDivElement>(null);

@@ -6,7 +6,7 @@ import { finishEditingElement } from '../../editing/currentlyEditingActions.ts';
 import { getCurrentlyEditingEditorKey, getCurrentlyEditingId } from '../../editing/currentlyEditingSelector.ts';
 
 /** Which of the modal's two texts is being edited. Editing ends with the modal. */
-export function useDocumentEditing(id: string) {
+export function useTipTapDocumentEditingProps(id: string) {
   const dispatch = useAppDispatch();
   const editorKey = useAppSelector(
     (state) => getCurrentlyEditingId(state) === id && getCurrentlyEditingEditorKey(state),

@@ -24,13 +24,13 @@ type Props = {
   noteId: string;
   /** The middle of the selection. Without one there is no handle. */
   selectionTop: number | undefined;
-  onStart: () => Clip;
-  onEnd: () => void;
+  onClipStart: () => Clip;
+  onClipEnd: () => void;
   onClick: () => void;
 };
 
 /** A handle beside the selected text, by which it is dragged out into a note of its own. With Alt it is copied. */
-export function ClipperHandle({ noteId, selectionTop, onStart, onEnd, onClick }: Props) {
+export function CardClipperButton({ noteId, selectionTop, onClipStart, onClipEnd, onClick }: Props) {
   const dispatch = useAppDispatch();
   const currentBoardId = useAppSelector(getCurrentBoardId);
   const isMobile = useAppSelector(selectIsMobileAppMode);
@@ -43,16 +43,16 @@ export function ClipperHandle({ noteId, selectionTop, onStart, onEnd, onClick }:
   if (top === undefined || isMobile || !currentBoardId) return null;
 
   function startClip() {
-    clip.current = onStart();
+    clip.current = onClipStart();
     setHeldTop(top);
-    return { textContent: clip.current.clipped };
+    return { textContent: clip.current.clippedText };
   }
 
   function endClip() {
     const isAborted = clip.current !== null;
     clip.current = null;
     setHeldTop(undefined);
-    onEnd();
+    onClipEnd();
     if (isAborted && isMounted.current) dispatch(editElement({ id: noteId }));
   }
 

@@ -22,12 +22,12 @@ const EmptyDocumentPreview = () => (
   </div>
 );
 
-export function DocumentPreview({ textContent, query }: { textContent: unknown; query?: string }) {
+export function DocumentDetailViewEditor({ textContent, query }: { textContent: unknown; query?: string }) {
   const content = useMemo(() => doesEditorJsonHaveText(textContent) && getBeginning(textContent), [textContent]);
   if (!content) return <EmptyDocumentPreview />;
 
   return (
-    <div className="DocumentPreview TiptapEditorContainer" dir="auto" inert>
+    <div className="DocumentDetailViewEditor TiptapEditorContainer" dir="auto" inert>
       <StaticText content={content} query={query} />
     </div>
   );

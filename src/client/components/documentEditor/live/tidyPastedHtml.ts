@@ -1,0 +1,99 @@
+const BLOCKS = 'p, div, ul, ol, table, blockquote, pre, h1, h2, h3, h4, h5, h6';
+
+/** As a word processor writes it: "mso-list:l0 level2 lfo1". */
+const WORD_LEVEL = /mso-list:[^;]*level(\d)/;
+/** What it puts in front of an item in place of a list: "·", "o", "1.", "a)". */
+const NUMBERED_MARKER = /^\s*\w+[.)]/;
+
+/** Makes lists of the paragraphs that only look like one. */
+function makeWordLists(body: HTMLElement) {
+  /** The open lists, the outermost first. */
+  let lists: HTMLElement[] = [];
+  let last: Element | null = null;
+
+  for (const paragraph of body.querySelectorAll<HTMLElement>('p[style*="mso-list"]')) {
+    const level = Number(WORD_LEVEL.exec(paragraph.getAttribute('style') ?? '')?.[1]);
+    const marker = paragraph.querySelector('[style*="mso-list:Ignore"], [style*="Symbol"], [style*="Wingdings"]');
+    if (!level || !marker) continue;
+    if (paragraph.previousElementSibling !== last) lists = [];
+    lists = lists.slice(0, level);
+
+    while (lists.length < level) {
+      const list = document.createElement(NUMBERED_MARKER.test(marker.textContent) ? 'ol' : 'ul');
+      const parent = lists.at(-1);
+      if (parent) (parent.lastElementChild ?? parent.appendChild(document.createElement('li'))).append(list);
+      else paragraph.before(list);
+      lists.push(list);
+    }
+    marker.remove();
+    const item = document.createElement('li');
+    lists.at(-1)?.append(item);
+    item.append(paragraph);
+    last = lists[0];
+  }
+}
+
+/** A break between two blocks is an empty line of its own, not a broken one. */
+function makeEmptyLines(body: HTMLElement) {
+  for (const lineBreak of body.querySelectorAll('br')) {
+    const isBetweenBlocks = [lineBreak.previousElementSibling, lineBreak.nextElementSibling].every((sibling) =>
+      sibling?.matches(`${BLOCKS}, br`),
+    );
+    if (isBetweenBlocks && !lineBreak.closest('p, pre, li')) lineBreak.replaceWith(document.createElement('p'));
+  }
+}
+
+const TICK_BOX = ':scope > input[type="checkbox"], :scope > :is(p, label, div) > input[type="checkbox"]';
+
+/** Other programs draw the boxes of a checklist as form fields, or only name the items' role. */
+function makeChecklists(body: HTMLElement) {
+  for (const list of body.querySelectorAll('ul')) {
+    const items = [...list.children].filter((child) => child instanceof HTMLLIElement);
+    const boxes = items.map((item) => item.querySelector<HTMLInputElement>(TICK_BOX));
+    const isChecklist = items.every((item, index) => boxes[index] ?? item.matches('[role="checkbox"]'));
+    if (items.length === 0 || !isChecklist) continue;
+
+    list.dataset.type = 'taskList';
+    for (const [index, item] of items.entries()) {
+      item.dataset.type = 'taskItem';
+      item.dataset.checked = `${boxes[index]?.checked ?? item.ariaChecked === 'true'}`;
+      const label = boxes[index]?.nextSibling;
+      if (label instanceof Text) label.data = label.data.trimStart();
+      boxes[index]?.remove();
+    }
+  }
+}
+
+function toCellText(cell: HTMLTableCellElement) {
+  for (const block of cell.querySelectorAll(`${BLOCKS}, li, br`)) block.replaceWith(...block.childNodes, ' ');
+  const text = cell.innerHTML.replace(/\s+/g, ' ').trim();
+  return cell.tagName === 'TH' ? `<strong>${text}</strong>` : text;
+}
+
+/** Each row becomes a line, with tabs between its cells. Tables that only lay out a page are left alone. */
+function makeTableLines(body: HTMLElement) {
+  for (const table of body.querySelectorAll('table')) {
+    const rows = [...table.rows].map(({ cells }) => [...cells]);
+    const isData = rows.some((cells) => cells.length > 1) && !table.querySelector('table, h1, h2, h3');
+    if (!isData) continue;
+
+    const lines = rows.map((cells) => {
+      const line = document.createElement('p');
+      line.style.whiteSpace = 'pre';
+      line.innerHTML = cells.map(toCellText).join('\t');
+      return line;
+    });
+    table.replaceWith(...lines);
+  }
+}
+
+/** Puts right what other programs write, so that the text arrives as it looked there. */
+export function tidyPastedHtml(html: string): string {
+  if (!/<br|<table|mso-list|checkbox/i.test(html)) return html;
+  const { body } = new DOMParser().parseFromString(html, 'text/html');
+  makeWordLists(body);
+  makeTableLines(body);
+  makeChecklists(body);
+  makeEmptyLines(body);
+  return body.innerHTML;
+}

@@ -1,0 +1,106 @@
+import { minBy } from 'es-toolkit';
+import { type JsonContent, type JsonMark, JsonMarkType, type JsonNode, JsonNodeType } from '../jsonContent.ts';
+import { createNodeKey } from '../nodeKeys.ts';
+import type { RawBlock, RawBlockType } from '../rawContent.ts';
+import { convertDraftToTiptap } from './convertDraftToTiptap.ts';
+import { createInlineNodes } from './convertSimpleString.ts';
+
+const FENCE = /^\s*```/;
+const HEADING = /^(#{1,6})\s+(\S.*?)\s*#*$/;
+const QUOTE = /^>\s?(.*)$/;
+/** Indentation, marker, tick box, text. */
+const LIST_ITEM = /^(\s*)([-*+•]|\d{1,3}[.)])\s+(?:\[([ xX]?)\]\s+)?(\S.*)$/;
+
+const INLINE_PATTERNS: [JsonMark['type'], RegExp][] = [
+  [JsonMarkType.code, /`([^`]+)`/],
+  [JsonMarkType.bold, /\*\*(?=\S)(.+?)(?<=\S)\*\*/],
+  [JsonMarkType.bold, /__(?=\S)(.+?)(?<=\S)__/],
+  [JsonMarkType.italic, /(?<![\w*\\])\*(?=[^\s*])([^*]+)(?<=\S)\*(?!\w)/],
+  [JsonMarkType.italic, /(?<![\w\\])_(?=[^\s_])([^_]+)(?<=\S)_(?!\w)/],
+  [JsonMarkType.strike, /~~(?=\S)(.+?)(?<=\S)~~/],
+  [JsonMarkType.link, /\[([^\]]+)\]\(([a-z]+:[^\s)]+)[^)]*\)/i],
+];
+const ESCAPED = /\\([!-/:-@[-`{-~])/g;
+
+/** The comments of a script look like headings, and a single dash like a list: those are left as they are. */
+function isMarkdown(lines: string[]) {
+  const isListed = (line = '') => LIST_ITEM.test(line);
+  return lines.some(
+    (line, index) =>
+      FENCE.test(line) ||
+      (isListed(line) && isListed(lines[index + 1])) ||
+      (HEADING.test(line) && lines[index + 1]?.trim() === ''),
+  );
+}
+
+const createBlock = (text: string, type: RawBlockType = 'unstyled', more?: Partial<RawBlock>): RawBlock => ({
+  ...{ key: createNodeKey(), text, type, depth: 0, inlineStyleRanges: [], entityRanges: [], data: {} },
+  ...more,
+});
+
+function createListItem([, , marker, tick, text]: string[], depth: number) {
+  if (tick !== undefined) return createBlock(text, 'checklist', { depth, data: { checked: /x/i.test(tick) } });
+  return createBlock(text, /\d/.test(marker) ? 'ordered-list-item' : 'unordered-list-item', { depth });
+}
+
+function readBlocks(lines: string[]): RawBlock[] {
+  const blocks: RawBlock[] = [];
+  /** Of the items that the line may be nested in, the outermost first. */
+  let indentations: number[] = [];
+  let isCode = false;
+
+  for (const line of lines) {
+    const [item, heading, quote] = [LIST_ITEM, HEADING, QUOTE].map((pattern) => pattern.exec(line));
+    const last = blocks.at(-1);
+    if (FENCE.test(line)) {
+      isCode = !isCode;
+    } else if (isCode) {
+      blocks.push(createBlock(line, 'code-block'));
+    } else if (item) {
+      const indentation = item[1].replaceAll('\t', '    ').length;
+      indentations = [...indentations.filter((outer) => outer < indentation), indentation];
+      blocks.push(createListItem(item, indentations.length - 1));
+    } else if (last && indentations.length > 0 && /^\s+\S/.test(line)) {
+      last.text += `\n${line.trim()}`;
+    } else if (line.trim()) {
+      indentations = [];
+      if (heading) blocks.push(createBlock(heading[2], heading[1] === '#' ? 'header-one' : 'header-two'));
+      else blocks.push(quote ? createBlock(quote[1], 'blockquote') : createBlock(line));
+    }
+  }
+  return blocks;
+}
+
+function readInlineNodes(text: string, marks: JsonMark[] = []): JsonNode[] {
+  const matches = INLINE_PATTERNS.flatMap(([type, pattern]) => {
+    const match = pattern.exec(text);
+    return match ? { type, match } : [];
+  });
+  const first = minBy(matches, ({ match }) => match.index);
+  if (!first) return createInlineNodes(text.replace(ESCAPED, '$1'), marks);
+
+  const { type, match } = first;
+  const [written, inner, href] = match;
+  const innerMarks = [...marks, { type, ...(href && { attrs: { href } }) }];
+  return [
+    ...createInlineNodes(text.slice(0, match.index).replace(ESCAPED, '$1'), marks),
+    ...(type === JsonMarkType.code ? createInlineNodes(inner, innerMarks) : readInlineNodes(inner, innerMarks)),
+    ...readInlineNodes(text.slice(match.index + written.length), marks),
+  ];
+}
+
+function formatTexts(node: JsonNode): JsonNode {
+  if (node.type === JsonNodeType.codeBlock || !node.content) return node;
+  return {
+    ...node,
+    content: node.content.flatMap((child) => (child.text ? readInlineNodes(child.text) : formatTexts(child))),
+  };
+}
+
+/** Reads a plain text that is written as markdown. Nothing for any other text. */
+export function convertMarkdownToTiptapContent(text: string): JsonContent | undefined {
+  const lines = text.trim().split(/\r\n?|\n/);
+  if (!isMarkdown(lines)) return undefined;
+  const { type, content } = convertDraftToTiptap({ blocks: readBlocks(lines), entityMap: {} });
+  return { type, content: content.map(formatTexts) };
+}
