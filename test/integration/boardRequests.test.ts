@@ -15,7 +15,10 @@ import { createAppStore } from '#client/store/createAppStore.ts';
 import { getMiddleware } from '#client/store/getMiddleware.ts';
 import { initialiseCurrentUser } from '#client/user/currentUserInitialisation.ts';
 import { associatePermissionIdToBoard } from '#client/utils/permissions/permissionsActions.ts';
-import { getCurrentBoardPermissions } from '#client/utils/permissions/permissionsSelector.ts';
+import {
+  getCurrentBoardPermissions,
+  getUnconstrainedPermissions,
+} from '#client/utils/permissions/permissionsSelector.ts';
 import { fetchPermissions } from '#client/utils/permissions/permissionTokenActions.ts';
 import { SocketManager } from '#client/utils/socket/SocketManager.ts';
 import { waitForEditsSaved } from '#client/utils/socket/saveCheck.ts';
@@ -111,7 +114,8 @@ it('lets a guest in by a link, whose breadcrumb ends at the published board', as
   dispatch(associatePermissionIdToBoard({ permissionId: link.id, boardId }));
   await dispatch(fetchBoard({ boardId, loadAncestors: true }));
   expect(getTitle(element(noteId))).toBe('First');
-  expect(getCurrentBoardPermissions(getState())).toBe(9);
+  // To comment, as the link allows, takes an account.
+  expect([getUnconstrainedPermissions, getCurrentBoardPermissions].map((get) => get(getState()))).toEqual([9, 1]);
 
   await dispatch(
     fetchBoards({ boardIds: breadcrumbSelector(getState()).missingElementIds ?? [], loadAncestors: true }),

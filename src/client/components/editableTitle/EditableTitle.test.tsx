@@ -2,10 +2,11 @@ import { fireEvent, render, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { expect, it, vi } from 'vitest';
 import { createAppStore } from '../../store/createAppStore.ts';
+import { createThunkMiddleware } from '../../store/thunkMiddleware.ts';
 import { EditableTitle, type EditableTitleProps } from './EditableTitle.tsx';
 
 function renderTitle(initialProps: Partial<EditableTitleProps>) {
-  const store = createAppStore([]);
+  const store = createAppStore([createThunkMiddleware()]);
   const dispatch = vi.spyOn(store, 'dispatch');
   const handlers = { onStartEditing: vi.fn(), onStopEditing: vi.fn() };
   const draw = (props: Partial<EditableTitleProps>) => (
