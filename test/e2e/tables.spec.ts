@@ -167,8 +167,9 @@ test.describe('on a phone', () => {
 
     await getCell(page, 0, 0).tap();
     await expect(page.locator('.GridSurface')).toBeVisible();
-    for (const _tap of ['to edit the table', 'to select a cell']) {
-      await page.locator('.GridSurface').tap({ position: { x: 20, y: 20 } });
+    // The first tap edits the table, the second selects a cell. Twice on one spot would open that cell.
+    for (const y of [60, 20]) {
+      await page.locator('.GridSurface').tap({ position: { x: 20, y } });
       await expect(page.locator('.current-cell')).toBeVisible();
     }
     await touch(getCell(page, 0, 1), getCell(page, 1, 1));
