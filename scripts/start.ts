@@ -4,12 +4,15 @@ import { buildPageIfChanged } from './lib/buildPage.ts';
 import { handOverToInstalledRelease } from './lib/installedRelease.ts';
 import { showOpenWindow, startShell } from './lib/startShell.ts';
 
+/** In milliseconds. Another program on the port may never answer. */
+const ANSWER_TIME = 3000;
+
 const settings = readSettings(process.env);
 
 /** The port may be held by an earlier start, whose window is still to open or which has none. */
 async function findRunningService() {
   const origin = `http://${settings.host}:${settings.port}`;
-  const answer = await fetch(`${origin}/api/ping`)
+  const answer = await fetch(`${origin}/api/ping`, { signal: AbortSignal.timeout(ANSWER_TIME) })
     .then((response) => response.json())
     .catch(() => undefined);
   return answer?.success === true ? origin : undefined;

@@ -14,11 +14,14 @@ import { associatePermissionIdToBoard } from '../utils/permissions/permissionsAc
 /** People and boards. A record carries its own texts and titles, so it can be shown though this fails. */
 export const fetchReferencedNotificationsData =
   ({ notifications = [] }: { notifications?: NotificationBatch }): AppThunk<Promise<void>> =>
-  async (dispatch) => {
+  async (dispatch, getState) => {
     const batch = Object.values(notifications);
     for (const notification of batch) {
+      const { elementId: boardId } = notification;
       const permissionId = getNotificationPermissionId(notification);
-      if (permissionId) dispatch(associatePermissionIdToBoard({ permissionId, boardId: notification.elementId }));
+      // An older notification may name a link that has been replaced since.
+      const isLinkKnown = getState().get('permissions').get('boardPermissionIds').has(boardId);
+      if (permissionId && !isLinkKnown) dispatch(associatePermissionIdToBoard({ permissionId, boardId }));
     }
 
     const userIds = compact(

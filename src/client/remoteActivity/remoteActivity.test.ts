@@ -100,6 +100,13 @@ describe('taking elements', () => {
     expect(getCurrentlyEditingId(getState())).toBe('a');
   });
 
+  it('goes on editing a to-do when its list is reclaimed', () => {
+    const { dispatch, getState } = createStore(select('a'), startEditingElement({ id: 'to-do' }));
+    dispatch(reclaimSelection());
+
+    expect(getCurrentlyEditingId(getState())).toBe('to-do');
+  });
+
   it.each([
     [Date.now(), true],
     [1, false],

@@ -7,7 +7,7 @@ import { refreshBoard } from '../element/board/boardService.ts';
 import { fetchElements } from '../element/elementService.ts';
 import { handleSingleSelectElement } from '../element/selection/elementSelectionActions.ts';
 import { getSelectedElementIds } from '../element/selection/selectedElementsSelector.ts';
-import { forceRemoteDeselect, releaseElements, selectElements } from '../element/selection/selectionActions.ts';
+import { forceRemoteDeselect, releaseElements, repeatSelection } from '../element/selection/selectionActions.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
 import { getLocalCacheHydrationTimestamp } from '../offline/cache/localCacheSelector.ts';
 import type { AppThunk, RootState } from '../store/storeTypes.ts';
@@ -85,5 +85,5 @@ export const reclaimSelection = (): AppThunk => (dispatch, getState) => {
   const state = getState();
   const [takenIds, ids] = partition(getSelectedElementIds(state).toArray(), (id) => !!getRemoteHolderId(state, id));
   dispatch(releaseElements(takenIds));
-  if (ids.length > 0) dispatch(selectElements({ ids }));
+  if (ids.length > 0) dispatch(repeatSelection(ids));
 };

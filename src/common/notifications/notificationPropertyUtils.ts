@@ -15,7 +15,6 @@ export const getNotificationUserId = prop<string>('userId');
 export const getNotificationElementId = prop<string>('elementId');
 export const getNotificationTimestamp = prop<number>('timestamp');
 export const getNotificationShareActorId = prop<string>('shareActorId');
-export const getNotificationElementTitle = propIn<string>(['details', 'elementTitle']);
 /** Of the link by which the receiver holds the board, if there is no other way in. */
 export const getNotificationPermissionId = propIn<string>(['details', 'permissionId']);
 

@@ -3,6 +3,7 @@ import type { Editor } from '@tiptap/core';
 import { Provider } from 'react-redux';
 import { afterEach, beforeAll, expect, it, vi } from 'vitest';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { delay } from '#common/utils/lib/delay.ts';
 import { CardLiveEditor } from '../../element/card/editor/CardLiveEditor.tsx';
 import { createAppStore } from '../../store/createAppStore.ts';
 import { ElementText, type ElementTextProps } from './ElementText.tsx';
@@ -118,7 +119,10 @@ it('saves each state when it saves twice before the view is drawn again', async 
 it('leaves a word alone that is being composed, and saves what arrived meanwhile with it', async () => {
   const { loadEditor, getActiveEditor, update, saved } = show({ isEditing: true });
   await loadEditor();
-  fireEvent.compositionStart(getActiveEditor().view.dom);
+  const { dom } = getActiveEditor().view;
+  // The next word begins before the editor has done with the last one.
+  for (const event of [fireEvent.compositionStart, fireEvent.compositionEnd, fireEvent.compositionStart]) event(dom);
+  await act(() => delay(150));
   typeText(getActiveEditor(), 'er');
   update({ textContent: 'an old tree' });
   expect(getActiveEditor().getText()).toBe('older');

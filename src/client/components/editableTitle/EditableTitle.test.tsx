@@ -4,6 +4,7 @@ import { expect, it, vi } from 'vitest';
 import { createAppStore } from '../../store/createAppStore.ts';
 import { createThunkMiddleware } from '../../store/thunkMiddleware.ts';
 import { EditableTitle, type EditableTitleProps } from './EditableTitle.tsx';
+import { ElementSimpleContentEditable } from './ElementSimpleContentEditable.tsx';
 
 function renderTitle(initialProps: Partial<EditableTitleProps>) {
   const store = createAppStore([createThunkMiddleware()]);
@@ -45,6 +46,34 @@ it('keeps the words of a title that somebody else has changed meanwhile', () => 
   update({ isEditing: false, initialValue: 'An one', maxLength: 20 });
   expect(dispatch).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({ updates: [{ id: 'a', changes: { title: 'An one B' } }] }),
+  );
+});
+
+it('takes a single value as it is typed, whatever somebody else has entered meanwhile', () => {
+  const onUpdate = vi.fn();
+  const handlers = { onUpdate, onStartEditing: vi.fn(), onStopEditing: vi.fn() };
+  const draw = (value: string) => (
+    <ElementSimpleContentEditable {...handlers} label="Color value" isSingleValue isEditable isEditing>
+      {value}
+    </ElementSimpleContentEditable>
+  );
+  const { rerender, unmount } = render(draw('#112233'));
+  fireEvent.input(screen.getByRole('textbox'), { target: { textContent: '#445566' } });
+  rerender(draw('#778899'));
+  unmount();
+  expect(onUpdate).toHaveBeenCalledExactlyOnceWith('#445566');
+});
+
+it('forgets an old title that was cleared before a visit to another window', () => {
+  const { dispatch, update } = renderTitle({ isEditing: true });
+  const editor = screen.getByRole('textbox');
+  editor.focus();
+  fireEvent.input(editor, { target: { textContent: '' } });
+  fireEvent.blur(editor);
+  fireEvent.input(editor, { target: { textContent: 'New' } });
+  update({ isEditing: false });
+  expect(dispatch).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({ updates: [{ id: 'a', changes: { title: 'New' } }] }),
   );
 });
 

@@ -14,6 +14,8 @@ export type PlainTextEditorProps = {
   /** Shift+Enter starts a new line. */
   allowLineBreaks?: boolean;
   enterKeyHint?: 'done' | 'enter' | 'next';
+  /** Not words but one value, such as a colour. It replaces what somebody else has entered meanwhile. */
+  isSingleValue?: boolean;
   /** Gets a changed text once, however the edit ends. */
   onUpdate: (text: string) => void;
   /** `keepSelection` is true when a key ended the edit, false when the focus moved away. */
@@ -31,13 +33,17 @@ export function PlainTextEditor(props: PlainTextEditorProps) {
   const unsavedText = useRef<string>(undefined);
   /** What the editor was opened with, or last saved. */
   const baseText = useRef(props.initialText);
+  /** What was stored at the last save. If it still is, that save was refused, as an empty title is. */
+  const replacedText = useRef<string>(undefined);
 
   function save() {
     const text = unsavedText.current;
     unsavedText.current = undefined;
     if (text === undefined) return;
-    const merged = mergePlainTexts(baseText.current, text, props.initialText);
+    const isWhole = props.isSingleValue || props.initialText === replacedText.current;
+    const merged = isWhole ? text : mergePlainTexts(baseText.current, text, props.initialText);
     baseText.current = text;
+    replacedText.current = props.initialText;
     onUpdate(merged);
   }
 

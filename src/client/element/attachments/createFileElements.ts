@@ -23,7 +23,6 @@ import { unlessRefused } from '../actions/RefusedEditError.ts';
 import { getNaturalWidth } from '../image/imageElementUtils.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
 import { getAttachment } from './attachmentsSelector.ts';
-
 import { layOutInRows } from './layOutInRows.ts';
 import { showAttachmentErrors, uploadElementFile, uploadElementImage } from './uploadActions.ts';
 import { readUrlFromFile } from './urlFileParsers.ts';

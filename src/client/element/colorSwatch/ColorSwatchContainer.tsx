@@ -48,6 +48,7 @@ function ColorSwatchContentEditable({ value, ...props }: ElementContainerProps &
         label="Color value"
         isSelected={props.isSingleSelected}
         maxLength={MAX_VALUE_LENGTH}
+        isSingleValue
         selectFirst
         selectAllOnEdit
         cleanContent={(text) => text.trim()}

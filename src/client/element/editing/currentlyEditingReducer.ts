@@ -34,6 +34,7 @@ export function currentlyEditingReducer(state = initialState, action: EditingAct
     case SOCKET_DISCONNECT:
       return initialState;
     case ELEMENTS_SELECTED:
+      if (action.isRepeated) return state;
       return action.ids.length === 1 && action.ids[0] === state.get('id') ? state : initialState;
     case VISIBLE_CONNECTION_STATUS_CHANGED:
       return action.status === VisibleConnectionStatus.disconnected ? initialState : state;

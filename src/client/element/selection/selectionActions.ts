@@ -22,7 +22,13 @@ type Selection = Deselection & { rangeAnchors?: Record<string, string> };
 
 export const selectElements = ({ ids, rangeAnchors, transactionId }: Selection) =>
   ({ type: ELEMENTS_SELECTED, ids, rangeAnchors, transactionId, sync: true }) as const;
-export type ElementsSelectedAction = ReturnType<typeof selectElements>;
+export type ElementsSelectedAction = ReturnType<typeof selectElements> & { isRepeated?: boolean };
+
+/** Tells the others of what is selected already. Here nothing changes, and the editing goes on. */
+export const repeatSelection = (ids: readonly string[]): ElementsSelectedAction => ({
+  ...selectElements({ ids }),
+  isRepeated: true,
+});
 
 export const deselectElements = ({ ids, transactionId }: Deselection) =>
   ({ type: ELEMENTS_DESELECTED, ids, transactionId, sync: true }) as const;

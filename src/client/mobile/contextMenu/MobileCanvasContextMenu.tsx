@@ -5,6 +5,7 @@ import { isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { Icon } from '../../components/icons/Icon.tsx';
+import { getIsAnnotationModeEnabled } from '../../element/drawing/annotation/annotationSelector.ts';
 import { finishCurrentEditing } from '../../element/editing/currentlyEditingActions.ts';
 import { selectAllElements } from '../../element/selection/selectionActions.ts';
 import { selectAllInList } from '../../list/listShortcutActions.ts';
@@ -72,7 +73,10 @@ export function MobileCanvasContextMenu({ workspaceRef }: { workspaceRef: RefObj
   /** Answers whether there is a menu for that place. */
   const openAt = useCallback(
     (target: EventTarget | null, point: Point) => {
-      if (!(target instanceof Element) || getOnboardingDisableToolbar(store.getState())) return false;
+      const state = store.getState();
+      // While the board is drawn on, a finger that rests is about to draw.
+      if (getOnboardingDisableToolbar(state) || getIsAnnotationModeEnabled(state)) return false;
+      if (!(target instanceof Element)) return false;
       const location = store.dispatch(getMenuLocation(target, point));
       if (!location) return false;
 

@@ -20,6 +20,7 @@ export function withUnansweredTexts(action: AppAction, unanswered: readonly AppA
     .flatMap(flattenBatch)
     .flatMap(getUpdates)
     .filter(({ textBases }) => textBases);
+  if (own.length === 0) return action;
   return mapElementUpdates(action, (update) => ({
     ...update,
     changes: own.filter(({ id }) => id === update.id).reduce(applyOwnEdit, update.changes),

@@ -1,5 +1,5 @@
 import { CURRENT_BOARD_HEADER_TITLE_EDITOR_KEY } from '#common/boards/boardConstants.ts';
-import { getElementId, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementId, getParentId, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
 import { canSave, canWrite, isOwner } from '#common/permissions/permissionUtil.ts';
 import { isTemplateBoard } from '#common/templates/templateUtil.ts';
 import { type ContextMenuRows, MENU_DIVIDER } from '../../components/contextMenu/contextMenuTypes.ts';
@@ -34,7 +34,7 @@ export function getBoardMenuEntries(context: MenuContext): ContextMenuRows {
   const permissions = getCurrentBoardPermissions(state);
   const canEdit = canWrite(permissions);
   const parentId = isCurrentBoardRoot(state) ? undefined : getParentId(board);
-  const isMovable = parentId && canWrite(getElementPermissions(state, { elementId: parentId }));
+  const isMovable = parentId && !isLocked(board) && canWrite(getElementPermissions(state, { elementId: parentId }));
 
   return [
     canEdit && {

@@ -38,7 +38,7 @@ function tokenize(nodes: readonly JsonNode[]): Token[] {
   let start = 0;
   for (const [index, node] of [...nodes, undefined].entries()) {
     if (node?.text !== undefined) continue;
-    tokens.push(...tokenizeRun(nodes.slice(start, index)));
+    for (const token of tokenizeRun(nodes.slice(start, index))) tokens.push(token);
     if (node) tokens.push({ text: JSON.stringify(node), nodes: [node], gap: [] });
     start = index + 1;
   }

@@ -16,7 +16,7 @@ function readSide<Item>(base: readonly Item[], side: readonly Item[], matches: r
   let slot = 0;
   let next = 0;
   for (const [baseIndex, index] of [...matches, [base.length, side.length]]) {
-    added[slot].push(...side.slice(next, index));
+    added[slot] = side.slice(next, index);
     slot = baseIndex + 1;
     next = index + 1;
   }
@@ -33,8 +33,9 @@ export function mergeSequences<Item>(
   const [mine, theirs] = [edited, stored].map((side) => readSide(base, side, match(base, side)));
 
   const contains = (items: Item[], part: Item[]) =>
-    items.some((_, start) =>
-      part.every((item, index) => start + index < items.length && isSame(items[start + index], item)),
+    items.some(
+      (_, start) =>
+        start + part.length <= items.length && part.every((item, index) => isSame(items[start + index], item)),
     );
 
   function joinAdded(slot: number) {

@@ -36,6 +36,9 @@ const isReadable = (node: unknown, depth = 0): boolean =>
   isPlainObject(node) &&
   typeof node.type === 'string' &&
   (node.text === undefined || typeof node.text === 'string') &&
+  (node.attrs === undefined || isPlainObject(node.attrs)) &&
+  (node.marks === undefined ||
+    (Array.isArray(node.marks) && node.marks.every((mark) => isReadable(mark, MAX_DEPTH)))) &&
   (node.content === undefined ||
     (depth < MAX_DEPTH && Array.isArray(node.content) && node.content.every((child) => isReadable(child, depth + 1))));
 
@@ -59,11 +62,14 @@ export function withMergedTexts(
   if (!bases) return changes;
   const merged: ElementContent = {};
   for (const key of RICH_TEXT_KEYS) {
-    if (bases[key] !== undefined) merged[key] = mergeRichText(changes[key], bases[key], getStored(key));
+    // A base alone says nothing of the text, which the sender may have no right to change.
+    if (key in changes && bases[key] !== undefined) {
+      merged[key] = mergeRichText(changes[key], bases[key], getStored(key));
+    }
   }
-  const [title, storedTitle] = [changes.title, getStored('title')];
-  if (bases.title !== undefined && isText(title) && isText(storedTitle)) {
-    merged.title = mergePlainTexts(bases.title ?? '', title, storedTitle);
+  const [base, title, storedTitle] = [bases.title ?? '', changes.title, getStored('title')];
+  if (bases.title !== undefined && isText(base) && isText(title) && isText(storedTitle)) {
+    merged.title = mergePlainTexts(base, title, storedTitle);
   }
   return { ...changes, ...merged };
 }

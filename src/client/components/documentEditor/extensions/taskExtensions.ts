@@ -97,7 +97,8 @@ export const AppUndo = Extension.create<{ onUndo: () => void; onRedo: () => void
 function strikeTickedItems(body: HTMLElement) {
   for (const item of body.querySelectorAll('li[data-checked="true"]')) {
     const text = item.querySelector(':scope > p, :scope > .task-item-content > p') ?? item;
-    const struck = document.createElement('s');
+    // The window's own document would load pasted pictures, and run the scripts in their attributes.
+    const struck = body.ownerDocument.createElement('s');
     struck.append(...text.childNodes);
     text.append(struck);
   }

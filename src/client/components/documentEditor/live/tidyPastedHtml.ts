@@ -5,8 +5,12 @@ const WORD_LEVEL = /mso-list:[^;]*level(\d)/;
 /** What it puts in front of an item in place of a list: "·", "o", "1.", "a)". */
 const NUMBERED_MARKER = /^\s*\w+[.)]/;
 
+// New elements are made by the parsed page. The window's own would load the pictures of pasted markup at once, and run
+// the scripts in their attributes.
+
 /** Makes lists of the paragraphs that only look like one. */
 function makeWordLists(body: HTMLElement) {
+  const { ownerDocument } = body;
   /** The open lists, the outermost first. */
   let lists: HTMLElement[] = [];
   let last: Element | null = null;
@@ -19,14 +23,14 @@ function makeWordLists(body: HTMLElement) {
     lists = lists.slice(0, level);
 
     while (lists.length < level) {
-      const list = document.createElement(NUMBERED_MARKER.test(marker.textContent) ? 'ol' : 'ul');
+      const list = ownerDocument.createElement(NUMBERED_MARKER.test(marker.textContent) ? 'ol' : 'ul');
       const parent = lists.at(-1);
-      if (parent) (parent.lastElementChild ?? parent.appendChild(document.createElement('li'))).append(list);
+      if (parent) (parent.lastElementChild ?? parent.appendChild(ownerDocument.createElement('li'))).append(list);
       else paragraph.before(list);
       lists.push(list);
     }
     marker.remove();
-    const item = document.createElement('li');
+    const item = ownerDocument.createElement('li');
     lists.at(-1)?.append(item);
     item.append(paragraph);
     last = lists[0];
@@ -35,11 +39,12 @@ function makeWordLists(body: HTMLElement) {
 
 /** A break between two blocks is an empty line of its own, not a broken one. */
 function makeEmptyLines(body: HTMLElement) {
+  const { ownerDocument } = body;
   for (const lineBreak of body.querySelectorAll('br')) {
     const isBetweenBlocks = [lineBreak.previousElementSibling, lineBreak.nextElementSibling].every((sibling) =>
       sibling?.matches(`${BLOCKS}, br`),
     );
-    if (isBetweenBlocks && !lineBreak.closest('p, pre, li')) lineBreak.replaceWith(document.createElement('p'));
+    if (isBetweenBlocks && !lineBreak.closest('p, pre, li')) lineBreak.replaceWith(ownerDocument.createElement('p'));
   }
 }
 
@@ -72,13 +77,14 @@ function toCellText(cell: HTMLTableCellElement) {
 
 /** Each row becomes a line, with tabs between its cells. Tables that only lay out a page are left alone. */
 function makeTableLines(body: HTMLElement) {
+  const { ownerDocument } = body;
   for (const table of body.querySelectorAll('table')) {
     const rows = [...table.rows].map(({ cells }) => [...cells]);
     const isData = rows.some((cells) => cells.length > 1) && !table.querySelector('table, h1, h2, h3');
     if (!isData) continue;
 
     const lines = rows.map((cells) => {
-      const line = document.createElement('p');
+      const line = ownerDocument.createElement('p');
       line.style.whiteSpace = 'pre';
       line.innerHTML = cells.map(toCellText).join('\t');
       return line;

@@ -14,12 +14,19 @@ function useIsComposing(editor: Editor | undefined) {
   useLayoutEffect(() => {
     if (!editor || editor.isDestroyed) return;
     const { dom } = editor.view;
-    const start = () => setIsComposing(true);
-    // The editor itself reads the composed text a moment after the end.
-    const end = () => setTimeout(() => setIsComposing(false), 100);
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    function start() {
+      clearTimeout(timer);
+      setIsComposing(true);
+    }
+    function end() {
+      // The editor itself reads the composed text a moment after the end.
+      timer = setTimeout(() => setIsComposing(false), 100);
+    }
     dom.addEventListener('compositionstart', start);
     dom.addEventListener('compositionend', end);
     return () => {
+      clearTimeout(timer);
       dom.removeEventListener('compositionstart', start);
       dom.removeEventListener('compositionend', end);
     };

@@ -15,8 +15,9 @@ export const rawFromHtml = <Value>(value: Value) => (typeof value === 'string' ?
 export const rawFromPaste = (html: string | undefined, text: string | undefined) =>
   rawFromHtml(html || undefined) ?? rawFromText(text);
 
+/** Within the parsed page: the window's own would load its pictures, and run the scripts in their attributes. */
 function rename(element: Element, tag: string) {
-  const renamed = document.createElement(tag);
+  const renamed = element.ownerDocument.createElement(tag);
   renamed.append(...element.childNodes);
   element.replaceWith(renamed);
   return renamed;
@@ -27,7 +28,7 @@ function parseFoldingHeadings(html: string) {
   const { body } = new DOMParser().parseFromString(html, 'text/html');
   for (const heading of body.querySelectorAll('h1')) rename(heading, 'h2');
   for (const heading of body.querySelectorAll('h3, h4, h5, h6')) {
-    const paragraph = document.createElement('p');
+    const paragraph = body.ownerDocument.createElement('p');
     heading.replaceWith(paragraph);
     paragraph.append(heading);
     rename(heading, 'strong');

@@ -73,18 +73,18 @@ export function leaveAllBoards(call: UserCall) {
     passOn(call, board);
   }
 
-  const privateBoards = getOutermostBoards(call);
+  const privateIds = getOutermostBoards(call).map(({ _id }) => _id);
   for (const id of elements.getBoardIdsNaming(user._id)) {
     const board = elements.get(id);
     if (board) elements.save({ ...board, acl: omit(board.acl ?? {}, [user._id]) });
     announceAcl(call, id);
   }
 
-  for (const board of privateBoards) {
+  for (const board of privateIds.flatMap((id) => elements.get(id) ?? [])) {
     detachClonesOfFormerEditors(call, board._id);
     // A root board stays, empty.
     const deleted = board.location ? [board] : elements.getChildren(board._id);
     for (const element of deleted) if (!isDeleted(element)) deleteElement(call, element, user._id);
   }
-  return privateBoards.map(({ _id }) => _id);
+  return privateIds;
 }

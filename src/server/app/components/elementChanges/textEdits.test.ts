@@ -27,10 +27,38 @@ it('keeps the words of two people who edit one text, its title and its caption a
 it.for([
   ['no base', undefined],
   ['a base that does not fit', { textContent: { base: 1, blocks: [[0, 1]] } }],
-  ['a base that is no text', { textContent: 'one' }],
+  ['a base that is no text', { textContent: 'one', title: {} }],
 ])('replaces the text when an edit has %s', async ([, textBases], { scene }) => {
   const { ann, noteId, stored } = scene;
   await ann.send(update(noteId, { textContent: toText('one') }));
   expect(await ann.send(update(noteId, { textContent: toText('two') }, { textBases }))).toEqual({ status: 200 });
   expect(getEditorJsonText(stored(noteId)?.content?.textContent)).toBe('two');
+});
+
+it('leaves the text alone when a commenter’s reaction brings bases of texts', async ({ scene }) => {
+  const { ann, eve, seed, boardId, noteId, stored } = scene;
+  const textContent = toText('one');
+  await ann.send(update(noteId, { textContent }));
+  seed.grant(boardId, eve.userId, 9);
+  const reaction = { updateType: 'REACTION', reactionLatest: { emojiCode: '1F44D' } };
+
+  const answer = await eve.send(
+    update(noteId, { reactions: [] }, { ...reaction, textBases: { textContent: null, caption: null } }),
+  );
+  expect(answer.status).toBe(200);
+  expect(stored(noteId)?.content).toMatchObject({ textContent, reactions: expect.anything() });
+});
+
+it('takes an edit of a text that somebody has stored in a form that cannot be merged', async ({ scene }) => {
+  const { ann, bob, noteId, stored } = scene;
+  const [base, edited] = [toText('one'), toText('two')];
+  const broken = {
+    type: 'doc',
+    content: [{ type: 'paragraph', attrs: null, content: [{ type: 'text', text: 'x' }] }],
+  };
+  await bob.send(update(noteId, { textContent: broken }));
+
+  const textBases = getTextBases({ textContent: edited }, (key) => (key === 'textContent' ? base : undefined));
+  expect(await ann.send(update(noteId, { textContent: edited }, { textBases }))).toEqual({ status: 200 });
+  expect(stored(noteId)?.content?.textContent).toEqual(edited);
 });

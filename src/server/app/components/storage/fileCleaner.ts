@@ -27,7 +27,14 @@ export function removeUnusedFiles({ db, storage }: Context, now = Date.now()) {
 
 /** Answers the function that stops it. */
 export function startFileCleaner(context: Context) {
-  removeUnusedFiles(context);
-  const timer = setInterval(() => removeUnusedFiles(context), DAY).unref();
+  function attempt() {
+    try {
+      removeUnusedFiles(context);
+    } catch (error) {
+      console.error('Unused files could not be removed:', error);
+    }
+  }
+  attempt();
+  const timer = setInterval(attempt, DAY).unref();
   return () => clearInterval(timer);
 }

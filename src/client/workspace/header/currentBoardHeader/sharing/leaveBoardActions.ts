@@ -13,7 +13,7 @@ export function canLeaveCurrentBoard(state: RootState) {
 }
 
 /** Goes home at once, so that the user is not told of the access they have given up. */
-export const leaveCurrentBoard = (): AppThunk<Promise<void>> => async (dispatch, getState) => {
+const leaveCurrentBoard = (): AppThunk<Promise<void>> => async (dispatch, getState) => {
   const state = getState();
   await removeSharedUser({ boardId: getCurrentBoardId(state) ?? '', userId: getCurrentUserId(state) });
   dispatch(navigateToRootWorkspace());

@@ -1,4 +1,4 @@
-import type { RefObject } from 'react';
+import { Fragment, type RefObject } from 'react';
 import { SearchResultsListEmpty } from '../../../../components/search/results/SearchResultsListEmpty.tsx';
 import { classNames } from '../../../../utils/classNames.ts';
 import { preventDefault } from '../../../../utils/dom/domUtil.ts';
@@ -54,20 +54,21 @@ export function BoardSearchResults(props: BoardSearchResultsProps) {
           );
         return (
           !isFetching && (
-            <button
-              key={item._id}
-              type="button"
-              className={classNames('BoardSearchResultFetchMore', { focused: item._id === focusedId })}
-              onClick={onFetchMore}
-            >
-              {hasFailed ? 'Try again' : 'Load more'}
-            </button>
+            <Fragment key={item._id}>
+              {hasFailed && <BoardSearchError />}
+              <button
+                type="button"
+                className={classNames('BoardSearchResultFetchMore', { focused: item._id === focusedId })}
+                onClick={onFetchMore}
+              >
+                {hasFailed ? 'Try again' : 'Load more'}
+              </button>
+            </Fragment>
           )
         );
       })}
       {isFetching && <BoardSearchResultPlaceholders />}
-      {hasFailed && <BoardSearchError />}
-      {query && !isFetching && !hasFailed && items.length === 0 && <SearchResultsListEmpty query={shorten(query)} />}
+      {query && !isFetching && items.length === 0 && <SearchResultsListEmpty query={shorten(query)} />}
     </div>
   );
 }

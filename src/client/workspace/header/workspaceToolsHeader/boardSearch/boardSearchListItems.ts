@@ -9,11 +9,18 @@ export type BoardSearchListItem = BoardSearchResultDate | BoardSearchResultEntry
 
 export const isBoardSearchResultDate = (item: BoardSearchListItem) => item.type === 'date';
 
+export const FETCH_MORE_ITEM: BoardSearchFetchMore = { _id: 'fetch_more', type: 'fetch_more' };
+
 export const toDateItem = (_id: string, description: string): BoardSearchResultDate => ({
-  ...{ _id, type: 'date', description },
+  _id,
+  type: 'date',
+  description,
 });
+
 export const toEntryItem = (result: BoardSearchResult): BoardSearchResultEntryItem => ({
-  ...{ _id: result._id, type: 'entry', result },
+  _id: result._id,
+  type: 'entry',
+  result,
 });
 
 /** A heading stands wherever the age changes. The top group needs none. */
@@ -28,6 +35,6 @@ export function getStructuredSearchResults({ results, sort, timestamp, size, tot
     heading = description;
     items.push(toEntryItem(result));
   }
-  if (size < total) items.push({ _id: 'fetch_more', type: 'fetch_more' });
+  if (size < total) items.push(FETCH_MORE_ITEM);
   return items.slice(1);
 }

@@ -13,7 +13,7 @@ import { useDebounce } from '../../../../utils/react/useDebounce.ts';
 import { useUpdateEffect } from '../../../../utils/react/useUpdateEffect.ts';
 import { http } from '../../../../utils/services/http/http.ts';
 import { filterCurrentBoard, noteResultLinks } from './boardSearchActions.ts';
-import { getStructuredSearchResults } from './boardSearchListItems.ts';
+import { FETCH_MORE_ITEM, getStructuredSearchResults } from './boardSearchListItems.ts';
 import { recentBoardResultsSelector } from './boardSearchSelector.ts';
 import { getCurrentBoardFilterResult } from './getCurrentBoardFilterResult.ts';
 import type { BoardSearchOutcome, BoardSearchRequest, BoardSearchState } from './useBoardSearchState.ts';
@@ -99,15 +99,18 @@ export function useBoardSearchQueryController(searchState: BoardSearchState) {
     [store, query],
   );
   const response = outcome?.response;
-  const structuredResults = query ? getStructuredSearchResults(withOwnResult(ownResult, sort, response)) : recentItems;
+  const hasFailed = !isFetching && !!outcome?.hasFailed;
+  const foundItems = getStructuredSearchResults(withOwnResult(ownResult, sort, response));
+  // Also a first page that has failed can be asked for again.
+  if (hasFailed && !foundItems.includes(FETCH_MORE_ITEM)) foundItems.push(FETCH_MORE_ITEM);
 
   return {
     query,
-    structuredResults,
+    structuredResults: query ? foundItems : recentItems,
     /** Nothing while it is not known. */
     totalMatches: response && Math.max(response.total, ownResult ? 1 : 0),
     isFetching,
-    hasFailed: !isFetching && !!outcome?.hasFailed,
+    hasFailed,
     /** Also repeats a request that has failed. */
     fetchMore: () => setRequest({ query, sort, offset: response?.size ?? 0 }),
   };

@@ -9,11 +9,12 @@ import { closePopup } from '../../../../../components/popupPanel/popupActions.ts
 import { TooltipAlignment } from '../../../../../components/tooltips/tooltipConstants.ts';
 import { selectIsMobileAppMode } from '../../../../../platform/platformSelector.ts';
 import { lazyView } from '../../../../../routing/lazyView.tsx';
+import { navigateToRootWorkspace } from '../../../../../routing/navigationActions.ts';
 import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
 import { formatVisitTime } from '../formatVisitTime.ts';
-import { leaveCurrentBoard } from '../leaveBoardActions.ts';
 import { SharingPopup } from '../SharingPopup.tsx';
-import { describeSharingFailure } from '../sharingService.ts';
+import { describeSharingFailure, removeSharedUser } from '../sharingService.ts';
+import { useLeaveShareModal } from '../useLeaveShareModal.ts';
 import { BoardEditorPermissionPopupActions } from './BoardEditorPermissionPopupActions.tsx';
 import { type AccessRequest, getPopupSelectorId } from './boardEditorPermissionUtils.ts';
 import type { BoardEditorEntry } from './boardEditorsSelector.ts';
@@ -42,6 +43,7 @@ function BoardEditorListEntryStatus({ editor, times }: EditorProps) {
 /** Says what the editor last did, and opens the choices about their access. */
 export function BoardEditorPermissionUtil({ boardId, editor, times }: EditorProps & { boardId: string }) {
   const dispatch = useAppDispatch();
+  const leaveFor = useLeaveShareModal();
   const isMobile = useAppSelector(selectIsMobileAppMode);
   const [isUpdating, setIsUpdating] = useState(false);
   const [failure, setFailure] = useState<string>();
@@ -51,8 +53,8 @@ export function BoardEditorPermissionUtil({ boardId, editor, times }: EditorProp
   async function changeAccess(request: AccessRequest) {
     dispatch(closePopup(popupId, false));
     setIsUpdating(true);
-    // The only choice that people have about themselves is to go.
-    const change = isCurrentUser ? dispatch(leaveCurrentBoard()) : request({ boardId, userId });
+    const isLeaving = isCurrentUser && request === removeSharedUser;
+    const change = request({ boardId, userId }).then(() => isLeaving && leaveFor(navigateToRootWorkspace()));
     setFailure(await change.then(() => undefined, describeSharingFailure));
     setIsUpdating(false);
   }
