@@ -1,3 +1,5 @@
+import { createNodeKey } from './nodeKeys.ts';
+
 /** Offsets and lengths count UTF-16 units of the block's text. */
 type RawRange = { offset: number; length: number };
 
@@ -35,3 +37,13 @@ export type RawEntity = {
 
 /** Stored rich text in the block format. */
 export type RawContent = { blocks: RawBlock[]; entityMap: Record<string, RawEntity> };
+
+export const createRawBlock = (text = ''): RawBlock => ({
+  key: createNodeKey(),
+  text,
+  type: 'unstyled',
+  depth: 0,
+  inlineStyleRanges: [],
+  entityRanges: [],
+  data: {},
+});

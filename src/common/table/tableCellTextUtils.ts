@@ -7,8 +7,7 @@ import {
 } from '../documentEditor/conversion/convertDraftMarks.ts';
 import { createInlineNodes } from '../documentEditor/conversion/convertSimpleString.ts';
 import { type JsonContent, type JsonMark, JsonNodeType } from '../documentEditor/jsonContent.ts';
-import { createNodeKey } from '../documentEditor/nodeKeys.ts';
-import type { RawBlock, RawContent } from '../documentEditor/rawContent.ts';
+import { createRawBlock, type RawContent } from '../documentEditor/rawContent.ts';
 import { getTiptapNodeText } from '../documentEditor/richContentQueries.ts';
 import { createNewCellData } from './cellTypes/tableCellTypeUtils.ts';
 import { closeBrackets } from './formula/formulaTyping.ts';
@@ -35,17 +34,7 @@ function toStyle({ type, attrs }: JsonMark) {
   return (type === 'highlight' ? DRAFT_BACKGROUND_COLOR_PREFIX : DRAFT_TEXT_COLOR_PREFIX) + attrs.color;
 }
 
-const createBlock = (text = ''): RawBlock => ({
-  key: createNodeKey(),
-  text,
-  type: 'unstyled',
-  depth: 0,
-  inlineStyleRanges: [],
-  entityRanges: [],
-  data: {},
-});
-
-const plainContent = (text: string): RawContent => ({ blocks: [createBlock(text)], entityMap: {} });
+const plainContent = (text: string): RawContent => ({ blocks: [createRawBlock(text)], entityMap: {} });
 
 /** One paragraph with the cell's styles: of its stored value, or of the given text in its place. */
 export function getCellDocument({ value, textStyle = [] }: TableCell, text?: string): JsonContent {
@@ -74,7 +63,7 @@ function toRawContent(runs: Run[]): RawContent {
   const { blocks, entityMap } = plainContent('');
   for (const { text, styles, url } of runs) {
     if (text === '\n') {
-      blocks.push(createBlock());
+      blocks.push(createRawBlock());
       continue;
     }
     const block = blocks[blocks.length - 1];

@@ -2,7 +2,7 @@
 import { clamp, mapKeys } from 'es-toolkit';
 import { isRawContent } from '../../documentEditor/getEditorType.ts';
 import { createNodeKey } from '../../documentEditor/nodeKeys.ts';
-import type { RawBlock, RawContent } from '../../documentEditor/rawContent.ts';
+import { createRawBlock, type RawBlock, type RawContent } from '../../documentEditor/rawContent.ts';
 import { getEditorJsonText, rawHasText } from '../../documentEditor/richContentQueries.ts';
 import { toPlainValue } from '../immutableHelper.ts';
 
@@ -17,19 +17,11 @@ export function rawGetText(stored: unknown): string {
   return content && rawHasText(content) ? getEditorJsonText(content) : '';
 }
 
-const createBlock = (text: string): RawBlock => ({
-  key: createNodeKey(),
-  text,
-  type: 'unstyled',
-  depth: 0,
-  inlineStyleRanges: [],
-  entityRanges: [],
-  data: {},
-});
-
 /** One block for each line. Anything but a text comes back as it is. */
 export const rawFromText = <Value>(value: Value) =>
-  typeof value === 'string' ? { blocks: value.split(/\r\n?|\n/).map(createBlock), entityMap: {} } : value;
+  typeof value === 'string'
+    ? { blocks: value.split(/\r\n?|\n/).map((line) => createRawBlock(line)), entityMap: {} }
+    : value;
 
 export const rawGetInlineLinks = (stored: unknown): unknown[] =>
   Object.values(toRaw(stored)?.entityMap ?? {}).flatMap(({ type, data }) => (type === 'LINK' ? [data.url] : []));

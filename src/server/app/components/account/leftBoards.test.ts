@@ -1,5 +1,5 @@
 import { expect } from 'vitest';
-import { create, it, move, onCanvas, type Scene } from '../../../testing/sharedBoard.ts';
+import { create, inTrash, it, move, onCanvas, type Scene } from '../../../testing/sharedBoard.ts';
 
 const leave = async ({ request, ann }: Scene) => {
   const body = { password: ann.password };
@@ -35,6 +35,11 @@ it('erases what nobody else can edit, with its files, and keeps what others have
   );
   const hiddenId = seed.add('BOARD', boardId, { acl: { [ann.userId]: 31, [bob.userId]: -(2 ** 31) } });
   const evesId = seed.add('BOARD', readId, { acl: { [eve.userId]: 31 }, content: { title: 'Mine' } });
+  const evesTrashedId = seed.add('BOARD', readId, {
+    location: inTrash(readId),
+    acl: { [eve.userId]: 31 },
+    content: { title: 'Old' },
+  });
   stores.users.update(ann.userId, { image: { original: avatar } });
   const cloneId = newId();
   await ann.send(create(cloneId, boardId, 'CLONE', { linkTo: copiedFileId }));
@@ -46,6 +51,7 @@ it('erases what nobody else can edit, with its files, and keeps what others have
   expect([privateFile, copiedFile, avatar].map((url) => !!stores.storage.find(url))).toEqual([false, true, false]);
   expect(stored(cloneId)).toMatchObject({ elementType: 'FILE', content: { file: { url: copiedFile } } });
   expect(stored(evesId)).toMatchObject({ location: { parentId: eve.homeId }, content: { title: 'Mine' } });
+  expect(stored(evesTrashedId)).toMatchObject({ location: { parentId: eve.homeId }, content: { title: 'Old' } });
 });
 
 it('leaves a board that stands on somebody else’s to them', async ({ scene }) => {

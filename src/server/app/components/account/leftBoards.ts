@@ -1,13 +1,13 @@
-import { maxBy, omit } from 'es-toolkit';
+import { maxBy, omit, uniqBy } from 'es-toolkit';
 import { ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
-import { isAlias } from '#common/elements/utils/elementTypeUtils.ts';
+import { isAlias, isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getPersonEntries } from '#common/permissions/boardSharing.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { isFullAccess, isOwner } from '#common/permissions/permissionUtil.ts';
 import type { UserCall } from '../../http/route.ts';
 import { deleteElement } from '../admin/elementRepairs.ts';
 import { detachClonesOfFormerEditors } from '../clones/detachClones.ts';
-import { getEndOfList, getOwnerId } from '../elementChanges/elementWrites.ts';
+import { getDescendants, getEndOfList, getOwnerId } from '../elementChanges/elementWrites.ts';
 import { isDeleted, parseElement, type StoredElement } from '../elementStore/elementStore.ts';
 import { handOverBoard } from '../sharing/access.ts';
 import { announceAcl } from '../sharing/announceAccess.ts';
@@ -62,6 +62,14 @@ function passOn(call: UserCall, { _id, location }: StoredElement) {
   if (getOwnerId(elements, location.parentId) === user._id) moveHome(call, elements.get(_id) ?? board, ownerId);
 }
 
+/** The user's own boards in it, and those of others, which may lie in a trash. */
+function getBoardsInside({ elements, user }: UserCall, boardId: string) {
+  const others = getDescendants(elements, boardId).filter(
+    (element) => isBoard(element) && getOwnerId(elements, element._id) !== user._id,
+  );
+  return uniqBy([...getInnerBoards(elements, boardId), ...others], ({ _id }) => _id);
+}
+
 /**
  * For a user who goes for good. Boards that others can edit become theirs, and the rest is deleted.
  * Answers the ids of what can be erased.
@@ -69,7 +77,7 @@ function passOn(call: UserCall, { _id, location }: StoredElement) {
 export function leaveAllBoards(call: UserCall) {
   const { elements, user } = call;
   const mayBeShared = getOutermostBoards(call).filter((board) => !isDeleted(board));
-  for (const board of mayBeShared.flatMap((outer) => [outer, ...getInnerBoards(elements, outer._id)])) {
+  for (const board of mayBeShared.flatMap((outer) => [outer, ...getBoardsInside(call, outer._id)])) {
     passOn(call, board);
   }
 
