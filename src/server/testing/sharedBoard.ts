@@ -64,7 +64,7 @@ export const it = baseIt.extend<{ scene: Scene }>({
 export const onCanvas = (parentId: string, x = 0) => ({ parentId, section: 'CANVAS', position: { x, y: 0 } });
 export const inTrash = (boardId: string) => ({
   parentId: getTrashId(boardId),
-  section: 'TRASH',
+  section: 'TRASH' as const,
   position: { addedDate: 1 },
 });
 
