@@ -4,12 +4,14 @@ import { ModalCloseButton } from '../../../../../components/modal/ModalCloseButt
 import { PopupPanel } from '../../../../../components/popupPanel/PopupPanel.tsx';
 import { closePopup, openPopup } from '../../../../../components/popupPanel/popupActions.ts';
 import { PopupId } from '../../../../../components/popupPanel/popupConstants.ts';
+import { popupOpenSelector } from '../../../../../components/popupPanel/popupOpenSelector.ts';
 import { SuggestionPopupContent } from '../../../../../components/popupPanel/types/popupLayouts.tsx';
 import { lazyView } from '../../../../../routing/lazyView.tsx';
-import { useAppDispatch } from '../../../../../store/storeHooks.ts';
+import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
 import type { AppThunk } from '../../../../../store/storeTypes.ts';
 import { getThemeIsDarkMode } from '../../../../../theme/themeSelector.ts';
 import { isBrowserThemeDarkMode } from '../../../../../theme/themeService.ts';
+import { useEscapeLayer } from '../../../../../utils/keyboard/useEscapeLayer.ts';
 import {
   localStorageService,
   trySetLocalStorageItem,
@@ -39,12 +41,17 @@ const suggestDarkMode = (): AppThunk => (dispatch, getState) => {
 
 export function DarkModeSuggestionPopup() {
   const dispatch = useAppDispatch();
+  const isOpen = useAppSelector(popupOpenSelector(PopupId.DARK_MODE_SUGGESTION));
+  const close = () => dispatch(closePopup(PopupId.DARK_MODE_SUGGESTION, false));
+
   useEffect(() => dispatch(suggestDarkMode()), [dispatch]);
+  // A press beside it leaves it open, as it opened by itself.
+  useEscapeLayer(isOpen, close);
 
   return (
     <PopupPanel popupId={PopupId.DARK_MODE_SUGGESTION} className="DarkModeSuggestionPopup" padded stayOpen>
       <SuggestionPopupContent>
-        <ModalCloseButton close={() => dispatch(closePopup(PopupId.DARK_MODE_SUGGESTION, false))} />
+        <ModalCloseButton close={close} />
         <div className="body">
           <h3 className="message">Change colour scheme?</h3>
           <ThemeSettingsSection />
