@@ -1,5 +1,6 @@
 import { test as base, expect, type Page } from '@playwright/test';
 import { range } from 'es-toolkit';
+import { GRID } from '#client/utils/grid/gridConstants.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { readSettings } from '#server/settings.ts';
 import { startTestService, type TestService } from '#server/testing/testService.ts';
@@ -115,6 +116,29 @@ test('a large board draws what is near the view, and opens again where it was le
   expect(await getScroll(page)).toEqual([0, 0]);
   await page.goBack();
   await expect.poll(() => getNote(page, 'Note 435').boundingBox()).toEqual(place);
+});
+
+test('the keys scroll a board that has only been opened', async ({ page, service }) => {
+  await openBoard(page, service, [note('Near', 10, 10), note('Far', 10, 300)]);
+  await page.keyboard.press('PageDown');
+  await expect.poll(async () => (await getScroll(page))[1]).toBeGreaterThan(500);
+  await page.keyboard.press('End');
+  await expect(getNote(page, 'Far')).toBeInViewport();
+
+  await page.keyboard.press('Home');
+  await expect.poll(() => getScroll(page)).toEqual([0, 0]);
+  await page.keyboard.press('ControlOrMeta+a');
+  await page.keyboard.press('ArrowDown');
+  await page.waitForTimeout(200);
+  expect(await getScroll(page), 'an arrow moves what is selected').toEqual([0, 0]);
+});
+
+test('another grid size keeps the corner of the view', async ({ page, service }) => {
+  await openBoard(page, service, [note('Near', 10, 10), note('Far', 150, 100), note('Further', 500, 400)]);
+  await scrollTo(page, 150, 100);
+  await expect(getNote(page, 'Far')).toBeInViewport();
+  await page.keyboard.press('ControlOrMeta+Shift+,');
+  await expect.poll(() => getScroll(page)).toEqual([150 * GRID.SMALL.size, 100 * GRID.SMALL.size]);
 });
 
 test('a note that is being written stays while it is scrolled far away', async ({ page, service }) => {

@@ -26,7 +26,9 @@ import { CanvasGrab } from './grab/CanvasGrab.tsx';
 import { CanvasOverview } from './scale/CanvasOverview.tsx';
 import { SelectionMarquee } from './selection/SelectionMarquee.tsx';
 import { startCanvasMarquee } from './selection/startCanvasMarquee.ts';
-import { getCanvasSize, isCanvasZoomPlain, isScaledSelector } from './store/canvasSelector.ts';
+import { isScaledSelector } from './store/canvasScaleSelector.ts';
+import { getCanvasSizePojo } from './store/canvasSizeSelector.ts';
+import { isCanvasZoomPlain } from './store/canvasZoomSelector.ts';
 import { useCanvasDoubleClick } from './useCanvasDoubleClick.ts';
 import { CANVAS_VIEWPORT_ID, EXPORT_ROOT_ELEMENT_ID } from './utils/canvasConstants.ts';
 import { CanvasZoomProvider } from './zoom/CanvasZoomProvider.tsx';
@@ -57,7 +59,7 @@ function useCanvasNodes() {
 function BoardCanvas({ boardId }: CanvasProps) {
   const dispatch = useAppDispatch();
   const { viewportRef, scrollAreaRef, documentRef, nodes } = useCanvasNodes();
-  const canvasSize = useAppSelector(getCanvasSize);
+  const canvasSize = useAppSelector(getCanvasSizePojo);
   const isZoomPlain = useAppSelector(isCanvasZoomPlain);
   const isInteractionBlocked = useAppSelector(blockTemplateInteractionSelector);
   // A board that is fetched again keeps its elements, and with them the text that is being typed.

@@ -5,6 +5,7 @@ import { requestSecondAnimationFrame } from '../utils/animationFrames.ts';
 import { CanvasElementOrchestrator } from './CanvasElementOrchestrator.tsx';
 import type { CanvasNodes } from './canvasNodes.ts';
 import { useCanvasScrollPosition } from './scroll/useCanvasScrollPosition.ts';
+import { useKeyScroll } from './scroll/useKeyScroll.ts';
 import { useMovingMark } from './scroll/useMovingMark.ts';
 import { useSaveReturnState } from './scroll/useSaveReturnState.ts';
 import { useCanvasSize } from './useCanvasSize.ts';
@@ -15,6 +16,7 @@ export function CanvasContents({ boardId, nodes: { viewport } }: { boardId: stri
   const hasScrolled = useCanvasScrollPosition(boardId, viewport);
   useSaveReturnState(boardId, viewport);
   useMovingMark(viewport);
+  useKeyScroll(viewport);
   useEffect(() => requestSecondAnimationFrame(() => endOperation('boardNavigation')), []);
 
   return (

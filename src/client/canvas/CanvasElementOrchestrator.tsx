@@ -7,13 +7,13 @@ import { attachModeHoveredElementIdSelector, attachModeTypeSelector } from '../r
 import { useAppSelector, useAppStore } from '../store/storeHooks.ts';
 import type { RootState } from '../store/storeTypes.ts';
 import { AttachModeType } from '../utils/dnd/attachMode/attachModeConstants.ts';
-import { getGridSize } from '../utils/grid/gridSizeSelector.ts';
+import { globalGridSizeSelector } from '../utils/grid/gridSizeSelector.ts';
 import { getCurrentBoardPermissions } from '../utils/permissions/permissionsSelector.ts';
 import { CanvasElement } from './CanvasElement.tsx';
 import { createStacker } from './layout/stacking.ts';
 import { createMountedElementsWatcher } from './layout/watchMountedElements.ts';
 import { NoteSketches } from './sketch/NoteSketches.tsx';
-import { getCanvasZoom } from './store/canvasSelector.ts';
+import { getCanvasZoom } from './store/canvasZoomSelector.ts';
 import { useDropAnimation } from './useDropAnimation.ts';
 
 type OrchestratorProps = { boardId: string; viewport: HTMLElement };
@@ -35,7 +35,7 @@ export function CanvasElementOrchestrator({ boardId, viewport }: OrchestratorPro
   const store = useAppStore();
   const [watcher] = useState(() => createMountedElementsWatcher(store, boardId, viewport));
   const { elements, sketches } = useSyncExternalStore(watcher.subscribe, watcher.getShown);
-  const gridSize = useAppSelector((state) => getGridSize(state));
+  const gridSize = useAppSelector(globalGridSizeSelector);
   const permissions = useAppSelector((state) => getCurrentBoardPermissions(state));
   const sortIndexes = useSortIndexes(elements);
   const zoom = useAppSelector(getCanvasZoom);

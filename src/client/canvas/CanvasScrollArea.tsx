@@ -2,15 +2,17 @@ import type { ReactNode, Ref } from 'react';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { useAppSelector } from '../store/storeHooks.ts';
 import { getCanvasContentRect } from './layout/canvasElementRects.ts';
-import { canvasZoomModeSelector, getCanvasSize, getCanvasZoom, getScrollAreaSize } from './store/canvasSelector.ts';
+import { getCanvasSizePojo } from './store/canvasSizeSelector.ts';
+import { canvasZoomModeSelector, getCanvasZoom } from './store/canvasZoomSelector.ts';
+import { getScrollAreaSizeAsObject } from './store/scrollAreaSizeSelector.ts';
 import { calculateRenderedScrollAreaSize } from './zoom/zoomScrollAreaSizeUtils.ts';
 
 const getRenderedScrollAreaSize = createShallowSelector(
-  getCanvasSize,
+  getCanvasSizePojo,
   getCanvasContentRect,
   getCanvasZoom,
   canvasZoomModeSelector,
-  getScrollAreaSize,
+  getScrollAreaSizeAsObject,
   (canvasSize, elementsRect, zoom, zoomMode, savedScrollAreaSize) =>
     calculateRenderedScrollAreaSize({ canvasSize, elementsRect, zoom, zoomMode, savedScrollAreaSize }),
 );

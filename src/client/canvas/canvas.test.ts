@@ -23,7 +23,6 @@ import { undoAction } from '../utils/undoRedo/undoRedoActions.ts';
 import { getElementBox } from './layout/elementBoxes.ts';
 import { chooseElementsToMeasure, chooseMountedElements } from './layout/mountedElements.ts';
 import { numberInOrder } from './layout/stacking.ts';
-import { getContentVisibleScrollPosition } from './scroll/returnScroll.ts';
 import {
   canvasScale,
   resetCanvasZoomState,
@@ -31,15 +30,15 @@ import {
   setCanvasZoomTargetScale,
   setCanvasZoomTransformation,
 } from './store/canvasActions.ts';
-import {
-  canvasZoomTargetScaleSelector,
-  getCanvasSize,
-  getScrollAreaSize,
-  isScaledSelector,
-} from './store/canvasSelector.ts';
+import { getZoomToFitContentRectThunk } from './store/canvasBoundingRectActions.ts';
+import { isScaledSelector } from './store/canvasScaleSelector.ts';
 import { initialiseCanvas } from './store/canvasSizeActions.ts';
+import { getCanvasSizePojo } from './store/canvasSizeSelector.ts';
+import { canvasZoomTargetScaleSelector } from './store/canvasZoomSelector.ts';
+import { getScrollAreaSizeAsObject } from './store/scrollAreaSizeSelector.ts';
 import { clientPointToCanvasPoint, getVisibleCanvasWindowRectInGridUnits } from './utils/canvasCoordinates.ts';
 import { calculateNextCanvasSize } from './utils/canvasSizeUtils.ts';
+import { getContentVisibleScrollPosition } from './utils/scrollToContentUtils.ts';
 import { NO_TRANSLATION, ZOOM_MODES } from './zoom/zoomConstants.ts';
 import { calculateRenderedScrollAreaSize } from './zoom/zoomScrollAreaSizeUtils.ts';
 
@@ -73,7 +72,7 @@ describe('the canvas middleware', () => {
   ] as const)('makes room for a %s to (%d, %d)', (change, x, y, origin, canvasSize) => {
     const canvas = setUp();
     canvas[change](x, y);
-    expect([canvas.origin(), getCanvasSize(canvas.getState())]).toEqual([origin, canvasSize]);
+    expect([canvas.origin(), getCanvasSizePojo(canvas.getState())]).toEqual([origin, canvasSize]);
   });
 
   it('takes back the move and the origin in one undo', () => {
@@ -126,8 +125,8 @@ describe('the canvas state', () => {
       setCanvasZoomTransformation({ scale: 0.5, translation: NO_TRANSLATION, scrollAreaSize: size(5, 6) }),
       setCanvasSize({ canvasSize: size(1, 2) }),
     );
-    expect([getScrollAreaSize(state), canvasZoomTargetScaleSelector(state)]).toEqual([size(5, 6), undefined]);
-    expect(getScrollAreaSize(applyActions(state, resetCanvasZoomState()))).toBeNull();
+    expect([getScrollAreaSizeAsObject(state), canvasZoomTargetScaleSelector(state)]).toEqual([size(5, 6), undefined]);
+    expect(getScrollAreaSizeAsObject(applyActions(state, resetCanvasZoomState()))).toBeNull();
   });
 
   it('leaves the overview when the user goes to a board', () => {
@@ -156,6 +155,15 @@ describe('sizes and coordinates under a zoom', () => {
     const inputs = { canvasSize: size(2000, 1000), elementsRect: asRect({ x: 100, y: 400, ...size(600, 200) }) };
     const zoom = { scale, translation: { x: 10, y: 0 } };
     expect(calculateRenderedScrollAreaSize({ ...inputs, zoom, zoomMode, savedScrollAreaSize })).toEqual(expected);
+  });
+
+  it.each([
+    ['a little air', 30, { x: 60, y: 160, ...size(350, 300) }],
+    ['as much space behind it as before it', 210, { x: 0, y: 0, ...size(1000, 2420) }],
+  ])('a zoom to fit gives the content %s', (_name, y, expected) => {
+    const { dispatch } = createBoardStore(swatch('a', 10, 20), swatch('b', 20, y));
+    const viewport = { offsetWidth: 1000, offsetHeight: 800 } as HTMLElement;
+    expect(dispatch(getZoomToFitContentRectThunk(viewport))).toMatchObject(expected);
   });
 
   it('undoes the place of the viewport, the scroll and the zoom', () => {

@@ -3,7 +3,7 @@ import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import { getUserExperiments } from '#common/users/utils/userPropertyUtils.ts';
 import { MINUTE, SECOND } from '#common/utils/timeUtil.ts';
-import { getCanvasSize } from '../../canvas/store/canvasSelector.ts';
+import { getCanvasSizePojo } from '../../canvas/store/canvasSizeSelector.ts';
 import { currentBoardDeepChildrenSelector } from '../../element/selectors/currentBoardDeepChildrenSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { getIsLocalCacheHydrated } from '../../offline/cache/localCacheSelector.ts';
@@ -41,8 +41,8 @@ function getCurrentBoardElementCountAttributes(state: RootState): Attributes {
 const collectCommonStoreAttributes = (state: RootState): Attributes => ({
   'storeCounts.elements': getElements(state).size,
   'storeCounts.users': getUsers(state).size,
-  'canvasDimensions.width': getCanvasSize(state).width,
-  'canvasDimensions.height': getCanvasSize(state).height,
+  'canvasDimensions.width': getCanvasSizePojo(state).width,
+  'canvasDimensions.height': getCanvasSizePojo(state).height,
   ...getCurrentBoardElementCountAttributes(state),
   clientLocalCache: getUserExperiments(getCurrentUser(state)).includes(ExperimentId.clientLocalCache),
   clientLocalCacheRehydration: getIsLocalCacheHydrated(state),

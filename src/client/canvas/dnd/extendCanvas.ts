@@ -12,8 +12,10 @@ import { withdrawUpdates } from '../../utils/undoRedo/undoRedoActions.ts';
 import { getGestureTransactionId, getUndoOperation } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { startUndoOperation } from '../../utils/undoRedo/undoRedoStackActions.ts';
 import { setCanvasSize } from '../store/canvasActions.ts';
-import { canvasZoomScaleSelector, getCanvasSize, getCanvasZoom, getScrollAreaSize } from '../store/canvasSelector.ts';
 import { growCanvas, makeRoomForScroll } from '../store/canvasSizeActions.ts';
+import { getCanvasSizePojo } from '../store/canvasSizeSelector.ts';
+import { canvasZoomScaleSelector, getCanvasZoom } from '../store/canvasZoomSelector.ts';
+import { getScrollAreaSizeAsObject } from '../store/scrollAreaSizeSelector.ts';
 import { getScroll, getVisibleCanvasWindowRectInGridUnits } from '../utils/canvasCoordinates.ts';
 
 /** On screen. Large, so that the store hears of a scroll a few times a second at most. */
@@ -64,8 +66,8 @@ export const extendCanvas =
       const state = getState();
       sizesBefore = {
         boardId,
-        canvasSize: getCanvasSize(state),
-        scrollAreaSize: getScrollAreaSize(state) ?? undefined,
+        canvasSize: getCanvasSizePojo(state),
+        scrollAreaSize: getScrollAreaSizeAsObject(state) ?? undefined,
       };
     }
     dispatch(extendEnd(viewport, direction));

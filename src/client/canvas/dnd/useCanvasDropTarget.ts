@@ -8,7 +8,7 @@ import { useAppStore } from '../../store/storeHooks.ts';
 import type { AppDispatch, GetState } from '../../store/storeTypes.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
-import { canvasZoomScaleSelector } from '../store/canvasSelector.ts';
+import { canvasZoomScaleSelector } from '../store/canvasZoomSelector.ts';
 import { getCanvasLocationFromClientPoint } from '../utils/canvasCoordinates.ts';
 import { getCanvasDropLocation } from './canvasDropLocation.ts';
 import { scrollNearEdges } from './edgeScroll.ts';

@@ -12,7 +12,7 @@ import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoar
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getDomElementId } from '../../utils/dom/domUtil.ts';
-import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { getGridSize, globalGridSizeSelector } from '../../utils/grid/gridSizeSelector.ts';
 import { clientRectToCanvasRect } from '../utils/canvasCoordinates.ts';
 import type { Zoom } from '../zoom/zoomConstants.ts';
 import {
@@ -44,7 +44,7 @@ export function getCanvasElementRect(state: RootState, elementId: string): Rect 
 export const getCanvasContentRect = createShallowSelector(
   getCanvasContentArea,
   getCurrentBoardCanvasOrigin,
-  (state: RootState) => getGridSize(state),
+  globalGridSizeSelector,
   (area, origin, gridSize) => (area ? toDocumentRect(area, origin, gridSize) : asRect(null)),
 );
 

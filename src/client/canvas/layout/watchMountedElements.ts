@@ -16,7 +16,7 @@ import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { rICThrottle } from '../../utils/rIC.ts';
 import { getTiledArea } from '../sketch/sketchTiles.ts';
 import { watchPointedNote } from '../sketch/watchPointedNote.ts';
-import { getCanvasZoom } from '../store/canvasSelector.ts';
+import { getCanvasZoom } from '../store/canvasZoomSelector.ts';
 import { getVisibleCanvasWindowRectInGridUnits } from '../utils/canvasCoordinates.ts';
 import { zoomControllerSingleton } from '../zoom/zoomControllerSingleton.ts';
 import { zoomState } from '../zoom/zoomStateSingleton.ts';

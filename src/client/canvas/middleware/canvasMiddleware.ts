@@ -16,8 +16,9 @@ import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { WORKSPACE_SECTIONS } from '../../workspace/workspaceConstants.ts';
 import type { CanvasSizeError } from '../CanvasSizeError.ts';
 import { getCanvasContentArea } from '../layout/elementBoxes.ts';
-import { getCanvasSize, getCurrentBoardInitialCanvasOrigin } from '../store/canvasSelector.ts';
+import { getCurrentBoardInitialCanvasOrigin } from '../store/canvasInitialStateSelector.ts';
 import { growCanvas } from '../store/canvasSizeActions.ts';
+import { getCanvasSizePojo } from '../store/canvasSizeSelector.ts';
 import { type CanvasPlacement, findCanvasSizeError, getOwnCanvasPlacements } from './canvasBounds.ts';
 
 const showRefusal = ({ code, message, friendlyMessage, tip, details }: CanvasSizeError) =>
@@ -46,7 +47,7 @@ const growAfterPlacement =
       dispatch(updateElement({ id: boardId, changes: { canvasOrigin }, updateType, transactionId }));
     }
 
-    const { width, height } = getCanvasSize(state);
+    const { width, height } = getCanvasSizePojo(state);
     dispatch(growCanvas({ canvasSize: { width: width + shift.x, height: height + shift.y } }));
   };
 

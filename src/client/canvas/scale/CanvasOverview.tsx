@@ -2,12 +2,13 @@ import { type MouseEvent, useEffect, useRef } from 'react';
 import { difference, getPoint, scale, translate } from '#common/maths/geometry/point.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getCurrentBoardCanvasOriginPx } from '../../element/selectors/currentBoardSelector.ts';
+import { getIsInboxOpen } from '../../inbox/inboxSelector.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
-import type { RootState } from '../../store/storeTypes.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { useEscapeLayer } from '../../utils/keyboard/useEscapeLayer.ts';
-import { getElementsBoundingRect } from '../layout/canvasElementRects.ts';
 import { canvasUnscale } from '../store/canvasActions.ts';
+import { getCanvasElementsBoundingRectThunk } from '../store/canvasBoundingRectActions.ts';
 import { clientPointToCanvasPoint } from '../utils/canvasCoordinates.ts';
 import { ZOOM_MODES } from '../zoom/zoomConstants.ts';
 import type { ZoomController } from '../zoom/zoomController.ts';
@@ -16,11 +17,14 @@ import type { Picture } from '../zoom/zoomPicture.ts';
 import { getOverviewPicture, getReturnPicture, type OverviewLayout } from './canvasScaleUtils.ts';
 import './CanvasOverview.scss';
 
-const getLayout = (state: RootState, controller: ZoomController): OverviewLayout => ({
-  elementsRect: getElementsBoundingRect(state, controller.viewport, controller.getZoom()),
-  viewport: controller.getSize(),
-  gridSize: getGridSize(state),
-});
+const getLayout =
+  (controller: ZoomController): AppThunk<OverviewLayout> =>
+  (dispatch, getState) => ({
+    elementsRect: dispatch(getCanvasElementsBoundingRectThunk(controller.viewport, controller.getZoom())),
+    viewport: controller.getSize(),
+    gridSize: getGridSize(getState()),
+    isInboxOpen: getIsInboxOpen(getState()),
+  });
 
 /** Answers a getter for the picture as it is now, which stays true if somebody moves the origin meanwhile. */
 function rememberPicture(getState: () => RootState, picture: Picture) {
@@ -39,7 +43,7 @@ export function CanvasOverview({ boardId }: { boardId: string }) {
 
   useEffect(() => {
     const controller = zoomControllerSingleton.current;
-    const layout = controller && getLayout(getState(), controller);
+    const layout = controller && dispatch(getLayout(controller));
     if (!controller || !layout?.elementsRect.width) return void dispatch(canvasUnscale());
 
     controller.finish();
@@ -56,7 +60,7 @@ export function CanvasOverview({ boardId }: { boardId: string }) {
     // A click by the keyboard counts none, and names no place.
     if (controller && detail > 0) {
       const point = clientPointToCanvasPoint(controller.viewport, getPoint(clientX, clientY), controller.getZoom());
-      chosenPicture.current = getReturnPicture(point, getLayout(getState(), controller));
+      chosenPicture.current = getReturnPicture(point, dispatch(getLayout(controller)));
     }
     dispatch(canvasUnscale());
   }

@@ -9,7 +9,7 @@ import { getMinimumRatio } from '../zoom/zoomScaleUtils.ts';
 
 const BOARD_PADDING_GRID_POINTS = 4;
 
-export type OverviewLayout = { elementsRect: Rect; viewport: Size; gridSize: number };
+export type OverviewLayout = { elementsRect: Rect; viewport: Size; gridSize: number; isInboxOpen: boolean };
 
 /** The whole board, however small that makes it. */
 export function getOverviewPicture({ elementsRect, viewport, gridSize }: OverviewLayout): Picture {
@@ -19,9 +19,11 @@ export function getOverviewPicture({ elementsRect, viewport, gridSize }: Overvie
 }
 
 /** At full size, with the point of the document in the middle, as far as the content's edges allow. */
-export function getReturnPicture(point: Point, { elementsRect, viewport, gridSize }: OverviewLayout): Picture {
-  const right = elementsRect.right + (BOARD_PADDING_GRID_POINTS + ELEMENT_DEFAULT_WIDTH) * gridSize;
-  const bottom = elementsRect.bottom + BOARD_PADDING_GRID_POINTS * gridSize;
+export function getReturnPicture(point: Point, layout: OverviewLayout): Picture {
+  const { elementsRect, viewport, gridSize, isInboxOpen } = layout;
+  const padding = BOARD_PADDING_GRID_POINTS * gridSize;
+  const right = elementsRect.right + padding + (isInboxOpen ? 0 : ELEMENT_DEFAULT_WIDTH * gridSize);
+  const bottom = elementsRect.bottom + padding;
   const getCorner = (middle: number, end: number, length: number) =>
     0 - Math.round(clamp(middle - length / 2, 0, Math.max(0, end - length)));
   return {

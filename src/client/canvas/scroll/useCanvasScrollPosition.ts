@@ -1,18 +1,18 @@
 import { useCallback, useLayoutEffect, useRef, useState } from 'react';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
-import { difference, equals, getPoint, scale, translate } from '#common/maths/geometry/point.ts';
+import { difference, equals, getPoint, round, scale, translate } from '#common/maths/geometry/point.ts';
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
 import { useAppDispatch, useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
-import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { getGridSize, globalGridSizeSelector } from '../../utils/grid/gridSizeSelector.ts';
 import { roundToPixel } from '../../utils/maths/clientPoint.ts';
 import { getCanvasReturnState } from '../canvasReturnStateService.ts';
 import { setCanvasZoomTransformation } from '../store/canvasActions.ts';
-import { canvasZoomModeSelector, getCanvasZoom, isCanvasZoomPlain } from '../store/canvasSelector.ts';
 import { makeRoomForScroll } from '../store/canvasSizeActions.ts';
+import { canvasZoomModeSelector, getCanvasZoom, isCanvasZoomPlain } from '../store/canvasZoomSelector.ts';
 import { getScroll } from '../utils/canvasCoordinates.ts';
+import { getContentVisibleScrollPosition } from '../utils/scrollToContentUtils.ts';
 import { NO_TRANSLATION } from '../zoom/zoomConstants.ts';
-import { getContentVisibleScrollPosition } from './returnScroll.ts';
 
 const getClientSize = ({ clientWidth, clientHeight }: HTMLElement) => ({ width: clientWidth, height: clientHeight });
 
@@ -52,12 +52,14 @@ function useScrollWithRoom(viewport: HTMLElement) {
 
 /**
  * Scrolls to where the user left the board, and from then on keeps the picture still when the origin moves,
- * whoever moves it. Answers whether the first scroll has been made.
+ * whoever moves it, and its corner when the grid size changes. Answers whether the first scroll has been made.
  */
 export function useCanvasScrollPosition(boardId: string, viewport: HTMLElement) {
   const store = useAppStore();
   const origin = useAppSelector(getCurrentBoardCanvasOrigin);
   const previousOrigin = useRef(origin);
+  const gridSize = useAppSelector(globalGridSizeSelector);
+  const previousGridSize = useRef(gridSize);
   const { scrollTo, hasScrolled } = useScrollWithRoom(viewport);
 
   useLayoutEffect(() => {
@@ -73,6 +75,15 @@ export function useCanvasScrollPosition(boardId: string, viewport: HTMLElement) 
     store.dispatch(absorbOverflow(scroll));
     scrollTo(scroll);
   }, [store, origin, viewport, scrollTo]);
+
+  useLayoutEffect(() => {
+    const growth = gridSize / previousGridSize.current;
+    if (growth === 1) return;
+    previousGridSize.current = gridSize;
+    const { translation } = getCanvasZoom(store.getState());
+    const corner = difference(translation, getScroll(viewport));
+    scrollTo(round(translate(translation, scale(growth, corner))));
+  }, [store, gridSize, viewport, scrollTo]);
 
   return hasScrolled;
 }

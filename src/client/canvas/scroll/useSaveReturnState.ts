@@ -9,7 +9,7 @@ import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { saveCanvasReturnState } from '../canvasReturnStateService.ts';
-import { getCanvasZoom } from '../store/canvasSelector.ts';
+import { getCanvasZoom } from '../store/canvasZoomSelector.ts';
 import { getScroll } from '../utils/canvasCoordinates.ts';
 
 const SAVE_DELAY_MS = 300;

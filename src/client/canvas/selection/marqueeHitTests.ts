@@ -10,7 +10,7 @@ import { getDomElementId } from '../../utils/dom/domUtil.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { getCanvasElementBoxes } from '../layout/elementBoxes.ts';
 import { getLineSpan } from '../layout/lineSpan.ts';
-import { getCanvasZoom } from '../store/canvasSelector.ts';
+import { getCanvasZoom } from '../store/canvasZoomSelector.ts';
 import { clientRectToCanvasRect } from '../utils/canvasCoordinates.ts';
 
 const NUMBER = /-?\d*\.?\d+(?:e[-+]?\d+)?/gi;

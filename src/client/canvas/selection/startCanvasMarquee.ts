@@ -5,7 +5,7 @@ import { changeSelectionTo } from '../../element/selection/selectionActions.ts';
 import { getEventSelectionMode } from '../../element/selection/selectionUtils.ts';
 import { getCurrentBoardCanvasOriginPx } from '../../element/selectors/currentBoardSelector.ts';
 import { type CanvasNodes, isOnEmptyCanvas } from '../canvasNodes.ts';
-import { getCanvasZoom } from '../store/canvasSelector.ts';
+import { getCanvasZoom } from '../store/canvasZoomSelector.ts';
 import { clientPointToCanvasPoint } from '../utils/canvasCoordinates.ts';
 import { zoomState } from '../zoom/zoomStateSingleton.ts';
 import { getCanvasMarqueeHits } from './marqueeHitTests.ts';

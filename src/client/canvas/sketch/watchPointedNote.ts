@@ -5,7 +5,7 @@ import type { AppStore } from '../../store/createAppStore.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { isOnEmptyCanvas } from '../canvasNodes.ts';
 import { areasMeet, type ElementBox } from '../layout/elementBoxes.ts';
-import { getCanvasZoom } from '../store/canvasSelector.ts';
+import { getCanvasZoom } from '../store/canvasZoomSelector.ts';
 import { clientPointToCanvasPoint } from '../utils/canvasCoordinates.ts';
 import { zoomState } from '../zoom/zoomStateSingleton.ts';
 

@@ -1,5 +1,6 @@
 import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
-import { difference, reverseScale, roundUp } from '#common/maths/geometry/point.ts';
+import { roundUpVals } from '#common/maths/geometry/geometryUtils.ts';
+import { difference, reverseScale } from '#common/maths/geometry/point.ts';
 import { shallowEqual } from '#common/utils/equality.ts';
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
 import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
@@ -11,13 +12,9 @@ import { calculateNextCanvasSize, getMinimumCanvasDocumentSize } from '../utils/
 import { ZOOM_MODES } from '../zoom/zoomConstants.ts';
 import { calculateRenderedScrollAreaSize } from '../zoom/zoomScrollAreaSizeUtils.ts';
 import { resetCanvasZoomState, setCanvasInitialSize, setCanvasSize } from './canvasActions.ts';
-import {
-  canvasZoomModeSelector,
-  canvasZoomScaleSelector,
-  getCanvasSize,
-  getCanvasZoom,
-  getScrollAreaSize,
-} from './canvasSelector.ts';
+import { getCanvasSizePojo } from './canvasSizeSelector.ts';
+import { canvasZoomModeSelector, canvasZoomScaleSelector, getCanvasZoom } from './canvasZoomSelector.ts';
+import { getScrollAreaSizeAsObject } from './scrollAreaSizeSelector.ts';
 
 const getSizeForContent = (state: RootState, atLeast: Size) =>
   calculateNextCanvasSize(
@@ -35,7 +32,7 @@ const hasOwnScrollAreaSize = (state: RootState) =>
 function getGrownScrollAreaSize(state: RootState, canvasSize: Size, atLeast?: Size) {
   if (!hasOwnScrollAreaSize(state)) return undefined;
 
-  const savedScrollAreaSize = getScrollAreaSize(state);
+  const savedScrollAreaSize = getScrollAreaSizeAsObject(state);
   const needed = calculateRenderedScrollAreaSize({
     canvasSize,
     elementsRect: getCanvasContentRect(state),
@@ -52,7 +49,7 @@ export const growCanvas =
   (atLeast: { canvasSize?: Size; scrollAreaSize?: Size } = {}): AppThunk =>
   (dispatch, getState) => {
     const state = getState();
-    const current = getCanvasSize(state);
+    const current = getCanvasSizePojo(state);
     const canvasSize = getSizeForContent(state, getMinimumCanvasDocumentSize(current, atLeast.canvasSize));
     const scrollAreaSize = getGrownScrollAreaSize(state, canvasSize, atLeast.scrollAreaSize);
     if (scrollAreaSize || !shallowEqual(canvasSize, current)) dispatch(setCanvasSize({ canvasSize, scrollAreaSize }));
@@ -69,8 +66,8 @@ export const makeRoomForScroll =
     const onDocument = reverseScale(scale, difference(translation, { x, y }));
     dispatch(
       growCanvas({
-        canvasSize: roundUp({ width: onDocument.x, height: onDocument.y }),
-        scrollAreaSize: roundUp({ width: x, height: y }),
+        canvasSize: roundUpVals({ width: onDocument.x, height: onDocument.y }),
+        scrollAreaSize: roundUpVals({ width: x, height: y }),
       }),
     );
   };

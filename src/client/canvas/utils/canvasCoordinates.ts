@@ -2,7 +2,7 @@
 // and the board's plane (grid units).
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
-import type { Point, Rect } from '#common/maths/geometry/geometryTypes.ts';
+import type { Point, Rect, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { difference, getPoint, reverseScale, translate } from '#common/maths/geometry/point.ts';
 import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
 import { reverseTranslate } from '#common/maths/geometry/rect/rectTransformationUtils.ts';
@@ -11,11 +11,17 @@ import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoar
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { positionPixelsToGridPoints } from '../../utils/grid/gridUtils.ts';
-import { getCanvasZoom } from '../store/canvasSelector.ts';
+import { getCanvasZoom } from '../store/canvasZoomSelector.ts';
 import type { Zoom } from '../zoom/zoomConstants.ts';
 import { CANVAS_VIEWPORT_ID } from './canvasConstants.ts';
 
 export const getScroll = (viewport: HTMLElement) => getPoint(viewport.scrollLeft, viewport.scrollTop);
+
+/** With its scroll bars, which come and go with a zoom. */
+export const getViewportSize = (viewport: HTMLElement): Size => ({
+  width: viewport.offsetWidth,
+  height: viewport.offsetHeight,
+});
 
 /** Where the top left corner of the canvas document lies in the window. */
 const getDocumentCorner = (viewport: HTMLElement, { translation }: Zoom) =>

@@ -1,13 +1,45 @@
-// Everything here is in pixels of the scaled document.
+import { minBy } from 'es-toolkit';
+import { asNum } from '#common/maths/geometry/dimensionUtil.ts';
 import type { Point, Rect, Size } from '#common/maths/geometry/geometryTypes.ts';
-import { getPoint } from '#common/maths/geometry/point.ts';
+import { difference, getPoint, reverseScale, round, scale, translate } from '#common/maths/geometry/point.ts';
+import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
+import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
+import type { RootState } from '../../store/storeTypes.ts';
+import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import type { CanvasReturnState } from '../canvasReturnStateService.ts';
+import { getCanvasElementRect } from '../layout/canvasElementRects.ts';
+import { areasMeet, type ElementBox, getCanvasElementBoxes, type PlaneArea } from '../layout/elementBoxes.ts';
 
 const DEFAULT_POSITION_PADDING = 30;
 
+const elementVisibleOrBoardEmpty = (boxes: readonly ElementBox[], view: PlaneArea) =>
+  boxes.length === 0 || boxes.some((box) => areasMeet(box, view));
+
 /** An element with room before it is centred across the viewport; any other goes near the top left corner. */
-export function getElementScrollPosition({ x, y, width }: Rect, viewport: Size): Point {
+function getElementScrollPosition({ x, y, width }: Rect, viewport: Size): Point {
   const centringMargin = (viewport.width - width) / 2;
   const hasRoom = centringMargin > 0 && x > centringMargin && y > centringMargin;
   const margin = hasRoom ? centringMargin : DEFAULT_POSITION_PADDING;
   return getPoint(x - margin, y - margin);
+}
+
+/** Where to scroll when the current board opens: to where the user left it, unless nothing would be seen there. */
+export function getContentVisibleScrollPosition(
+  state: RootState,
+  saved: CanvasReturnState | undefined,
+  viewport: Size,
+): Point {
+  const gridSize = getGridSize(state);
+  const origin = getCurrentBoardCanvasOrigin(state);
+  const savedScroll = getPoint(asNum(saved?.scrollLeft), asNum(saved?.scrollTop));
+  const corner = translate(saved?.canvasOrigin ?? origin, savedScroll);
+
+  const boxes = getCanvasElementBoxes(state);
+  const isShowingContent = elementVisibleOrBoardEmpty(
+    boxes,
+    asRect({ ...corner, ...reverseScale(gridSize, viewport) }),
+  );
+  const topLeft = isShowingContent ? undefined : minBy(boxes, (box) => box.left + box.top);
+  const rect = topLeft && getCanvasElementRect(state, topLeft.id);
+  return rect ? getElementScrollPosition(rect, viewport) : round(scale(gridSize, difference(origin, corner)));
 }

@@ -1,6 +1,6 @@
 import { type ReactNode, useMemo } from 'react';
 import { useAppStore } from '../../store/storeHooks.ts';
-import { canvasZoomScaleSelector, canvasZoomTranslationPxSelector } from '../store/canvasSelector.ts';
+import { canvasZoomScaleSelector, canvasZoomTranslationPxPojoSelector } from '../store/canvasZoomSelector.ts';
 import { ZoomContext } from './zoomContext.ts';
 
 /** Gives the views on the canvas its committed zoom. */
@@ -9,7 +9,7 @@ export function CanvasZoomProvider({ children }: { children?: ReactNode }) {
   const zoom = useMemo(
     () => ({
       getContextZoomScale: () => canvasZoomScaleSelector(store.getState()),
-      getContextZoomTranslationPx: () => canvasZoomTranslationPxSelector(store.getState()),
+      getContextZoomTranslationPx: () => canvasZoomTranslationPxPojoSelector(store.getState()),
     }),
     [store],
   );

@@ -2,7 +2,7 @@ import { act, fireEvent } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { fakeResizeObserver } from '../../testing/fakeObservers.ts';
 import { renderWithStores } from '../../testing/renderWithStores.tsx';
-import { canvasZoomScaleSelector } from '../store/canvasSelector.ts';
+import { canvasZoomScaleSelector } from '../store/canvasZoomSelector.ts';
 import { ZoomCanvas } from './ZoomCanvas.tsx';
 import { zoomState } from './zoomStateSingleton.ts';
 
@@ -31,13 +31,26 @@ afterEach(() => void vi.useRealTimers());
 
 it('shows a gesture at once, and tells the store once, at its end', () => {
   const { turnWheel, canvasDocument, onAction, getScale } = renderCanvas();
-  turnWheel([-40, -40, -40]);
-  expect(canvasDocument.style.transform).toMatch(/^matrix3d\(1\.33/);
+  turnWheel([-20, -20, -20]);
+  expect(canvasDocument.style.transform).toMatch(/^matrix3d\(1\.157/);
   expect(onAction).not.toHaveBeenCalled();
 
   wait(1000);
   expect(onAction).toHaveBeenCalledOnce();
-  expect(getScale()).toBeCloseTo(1.331);
+  expect(getScale()).toBeCloseTo(1.158);
+});
+
+it('spreads a notch of the wheel over a few frames', () => {
+  const { turnWheel, canvasDocument } = renderCanvas();
+  const readScale = () => Number.parseFloat(canvasDocument.style.transform.slice('matrix3d('.length));
+  turnWheel([-100]);
+  const scales = [readScale()];
+  for (let frame = 0; frame < 4; frame++) {
+    wait(FRAME_MS);
+    scales.push(readScale());
+  }
+  for (const [index, scale] of scales.entries()) expect(scale / (scales[index - 1] ?? 1)).toBeLessThan(1.09);
+  expect(scales.at(-1)).toBe(1.25);
 });
 
 it('takes back a slip of the fingers', () => {

@@ -5,12 +5,13 @@ import { ShortcutKeyGroup } from '../../components/shortcuts/ShortcutKeyGroup.ts
 import { Slider } from '../../components/slider/Slider.tsx';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { canvasToggleScale } from '../store/canvasActions.ts';
-import { canvasZoomScaleSelector, isScaledSelector } from '../store/canvasSelector.ts';
+import { isScaledSelector } from '../store/canvasScaleSelector.ts';
+import { canvasZoomScaleSelector } from '../store/canvasZoomSelector.ts';
 import { zoomReset, zoomToFit } from './zoomActions.ts';
 import { ZOOM_PROPS } from './zoomConstants.ts';
 import { zoomControllerSingleton } from './zoomControllerSingleton.ts';
 import { ZOOM_UNIT } from './zoomDisplayUtils.ts';
-import { asPercentage, asRatio, decrementZoomScale, incrementZoomScale } from './zoomStepUtils.ts';
+import { asPercentage, asRatio, decrementZoomScalePercentage, incrementZoomScalePercentage } from './zoomStepUtils.ts';
 import './ZoomPopupSection.scss';
 
 type ZoomCommandProps = { label: string; shortcut?: readonly string[]; onClick: () => void };
@@ -24,9 +25,7 @@ const ZoomCommand = ({ label, shortcut, ...button }: ZoomCommandProps) => (
 
 function ZoomSlider() {
   const percentage = asPercentage(useAppSelector(canvasZoomScaleSelector));
-  const minScale = zoomControllerSingleton.current?.getMinScale() ?? ZOOM_PROPS.MIN_SCALE_MAX;
-  const inPercent = (step: typeof incrementZoomScale) => (value: number) =>
-    asPercentage(step(asRatio(value), minScale));
+  const minPercentage = asPercentage(zoomControllerSingleton.current?.getMinScale() ?? ZOOM_PROPS.MIN_SCALE_MAX);
 
   function handleChange(value: number) {
     // The slider also reports the value that it was given.
@@ -37,13 +36,13 @@ function ZoomSlider() {
     <Slider
       label="Zoom"
       unit={ZOOM_UNIT}
-      min={asPercentage(minScale)}
+      min={minPercentage}
       max={asPercentage(ZOOM_PROPS.MAX_SCALE)}
       checkpoint={100}
       value={percentage}
       onChange={handleChange}
-      incrementValue={inPercent(incrementZoomScale)}
-      decrementValue={inPercent(decrementZoomScale)}
+      incrementValue={incrementZoomScalePercentage(minPercentage)}
+      decrementValue={decrementZoomScalePercentage(minPercentage)}
     />
   );
 }

@@ -4,19 +4,14 @@ import type { AppStore } from '../../store/createAppStore.ts';
 import type { CanvasNodes } from '../canvasNodes.ts';
 import { getCanvasContentRect } from '../layout/canvasElementRects.ts';
 import { setCanvasZoomTransformation } from '../store/canvasActions.ts';
-import { getCanvasSize, getCanvasZoom } from '../store/canvasSelector.ts';
-import { getScroll } from '../utils/canvasCoordinates.ts';
+import { getCanvasSizePojo } from '../store/canvasSizeSelector.ts';
+import { getCanvasZoom } from '../store/canvasZoomSelector.ts';
+import { getScroll, getViewportSize } from '../utils/canvasCoordinates.ts';
 import type { Zoom, ZoomMode } from './zoomConstants.ts';
 import type { Picture } from './zoomPicture.ts';
 import { getZoomCanvasProperties } from './zoomScrollAreaSizeUtils.ts';
 import { zoomState } from './zoomStateSingleton.ts';
 import { renderScrollAndTransformation, renderTransformationMatrixCSS } from './zoomTransformationRenderUtils.ts';
-
-/** With its scroll bars, which come and go with a zoom. */
-export const getViewportSize = (viewport: HTMLElement) => ({
-  width: viewport.offsetWidth,
-  height: viewport.offsetHeight,
-});
 
 /** The zoom that the page shows. A gesture writes only the transform; the store hears of it once, at the commit. */
 export function createLiveZoom(store: AppStore, nodes: CanvasNodes) {
@@ -39,11 +34,11 @@ export function createLiveZoom(store: AppStore, nodes: CanvasNodes) {
   }
 
   /** Page and store change in one go, so that nobody sees the new zoom with the old scroll. */
-  function commit(mode: ZoomMode | null) {
+  function commitZoom(mode: ZoomMode | null) {
     if (!uncommitted) return;
     const state = store.getState();
     const { scale, corner } = getPicture();
-    const content = { canvasSize: getCanvasSize(state), elementsRect: getCanvasContentRect(state) };
+    const content = { canvasSize: getCanvasSizePojo(state), elementsRect: getCanvasContentRect(state) };
     // On whole pixels, where text is sharp.
     const properties = getZoomCanvasProperties({ scale, corner: round(corner) }, getViewportSize(viewport), content);
 
@@ -62,5 +57,5 @@ export function createLiveZoom(store: AppStore, nodes: CanvasNodes) {
     zoomState.setIsZooming(false);
   }
 
-  return { getZoom, getPicture, show, commit, discard };
+  return { getZoom, getPicture, show, commitZoom, discard };
 }

@@ -1,22 +1,13 @@
-import { clamp } from 'es-toolkit';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { difference, getDistance, getPoint } from '#common/maths/geometry/point.ts';
-import { ZOOM_PROPS } from './zoomConstants.ts';
 import type { ZoomController } from './zoomController.ts';
 import { clientPointToViewportPoint } from './zoomEventPositionUtils.ts';
+import { getZoomNextScaleOnTouch, type Pinch, ZOOM_DIRECTIONS } from './zoomTouchUtils.ts';
 
 /** Two fingers that only move the board change their distance a little, too. */
 const PINCH_THRESHOLD_PX = 16;
 
-type Pinch = { startSpan: number; startScale: number; direction?: 'IN' | 'OUT' };
 type Fingers = { span: number; middle: Point };
-
-/** A pinch stays on the side of full size on which it began, or to which it first went. */
-export function getZoomNextScaleOnTouch({ startSpan, startScale, direction }: Pinch, span: number, minScale: number) {
-  const scale = (startScale * span) / startSpan;
-  const isEnlarged = startScale === 1 ? direction === 'IN' : startScale > 1;
-  return isEnlarged ? clamp(scale, 1, ZOOM_PROPS.MAX_SCALE) : clamp(scale, minScale, 1);
-}
 
 function readFingers({ touches }: TouchEvent): Fingers | undefined {
   const [a, b, ...others] = Array.from(touches, ({ clientX, clientY }) => getPoint(clientX, clientY));
@@ -33,13 +24,18 @@ export function listenForTouchZoom(controller: ZoomController, onPinchStart: () 
   function handleFingerChange(event: TouchEvent) {
     if (pinch) controller.finish();
     const fingers = readFingers(event);
-    pinch = fingers && { startSpan: fingers.span, startScale: controller.getZoom().scale };
+    pinch = fingers && {
+      startSpan: fingers.span,
+      startScale: controller.getZoom().scale,
+      direction: ZOOM_DIRECTIONS.UNKNOWN,
+    };
     lastMiddle = fingers?.middle;
   }
 
   function updateDirection(current: Pinch, span: number) {
-    if (current.direction || Math.abs(span - current.startSpan) < PINCH_THRESHOLD_PX) return;
-    current.direction = span > current.startSpan ? 'IN' : 'OUT';
+    if (current.direction !== ZOOM_DIRECTIONS.UNKNOWN || Math.abs(span - current.startSpan) < PINCH_THRESHOLD_PX)
+      return;
+    current.direction = span > current.startSpan ? ZOOM_DIRECTIONS.IN : ZOOM_DIRECTIONS.OUT;
     // Counted from here, or the board would jump by what the fingers have covered already.
     current.startSpan = span;
     onPinchStart();
@@ -49,9 +45,10 @@ export function listenForTouchZoom(controller: ZoomController, onPinchStart: () 
     const fingers = readFingers(event);
     if (!pinch || !fingers || !lastMiddle) return;
     updateDirection(pinch, fingers.span);
-    const scale = pinch.direction
-      ? getZoomNextScaleOnTouch(pinch, fingers.span, controller.getMinScale())
-      : pinch.startScale;
+    const scale =
+      pinch.direction === ZOOM_DIRECTIONS.UNKNOWN
+        ? pinch.startScale
+        : getZoomNextScaleOnTouch(pinch, fingers.span, controller.getMinScale());
     // A scroll that one finger had begun stays with the browser.
     const shift = event.cancelable ? difference(lastMiddle, fingers.middle) : undefined;
     lastMiddle = fingers.middle;

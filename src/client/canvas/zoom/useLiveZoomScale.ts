@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useAppSelector } from '../../store/storeHooks.ts';
-import { canvasZoomScaleSelector } from '../store/canvasSelector.ts';
+import { canvasZoomScaleSelector } from '../store/canvasZoomSelector.ts';
 import { zoomState } from './zoomStateSingleton.ts';
 
 /** Redraws its view on every frame of a zoom, so it is for small views only. */

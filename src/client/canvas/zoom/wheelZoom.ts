@@ -16,15 +16,16 @@ export function listenForWheelZoom(controller: ZoomController, signal: AbortSign
   const { viewport } = controller;
   const detector = createInertiaScrollDetector();
   let isZoomGesture = false;
-  let initialScale: number | undefined;
-  let point: Point | undefined;
+  let initialZoomScale: number | undefined;
+  let scaleEventPosition: Point | undefined;
 
   function correctAccidentalZoom() {
     const change = Math.abs(controller.getTargetScale() - 1);
-    if (initialScale === 1 && change > 0 && change < ACCIDENTAL_SCALE_CHANGE) controller.zoomTowards(1, point);
-    initialScale = undefined;
+    if (initialZoomScale === 1 && change > 0 && change < ACCIDENTAL_SCALE_CHANGE)
+      controller.zoomTowards(1, scaleEventPosition);
+    initialZoomScale = undefined;
   }
-  const endGesture = debounce(correctAccidentalZoom, GESTURE_END_MS, { signal });
+  const debouncedCorrectAccidentalZoom = debounce(correctAccidentalZoom, GESTURE_END_MS, { signal });
 
   function zoomBy({ deltaY, clientX, clientY }: WheelEvent, isUserDriven: boolean) {
     const scale = controller.getTargetScale();
@@ -34,10 +35,10 @@ export function listenForWheelZoom(controller: ZoomController, signal: AbortSign
     if (desired === scale) return;
 
     // Some drivers send their momentum without a position.
-    if (clientX || clientY) point = clientPointToViewportPoint(viewport, getPoint(clientX, clientY));
-    initialScale ??= currentScale;
-    controller.zoomTowards(desired, point);
-    endGesture();
+    if (clientX || clientY) scaleEventPosition = clientPointToViewportPoint(viewport, getPoint(clientX, clientY));
+    initialZoomScale ??= currentScale;
+    controller.zoomTowards(desired, scaleEventPosition);
+    debouncedCorrectAccidentalZoom();
   }
 
   function handleWheel(event: WheelEvent) {
@@ -46,6 +47,7 @@ export function listenForWheelZoom(controller: ZoomController, signal: AbortSign
       // The scroll needs the range of the new scale.
       if (isZoomGesture) controller.finish();
       isZoomGesture = false;
+      scaleEventPosition = undefined;
       return;
     }
 

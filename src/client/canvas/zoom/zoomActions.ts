@@ -2,15 +2,18 @@ import { round } from '#common/maths/geometry/point.ts';
 import { deepEqual } from '#common/utils/equality.ts';
 import { withAnalytics } from '../../analytics/analyticsGateway.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
-import { getElementsBoundingRect } from '../layout/canvasElementRects.ts';
 import { setCanvasZoomTargetScale } from '../store/canvasActions.ts';
-import { isScaledSelector } from '../store/canvasSelector.ts';
+import {
+  getCanvasElementsBoundingRectThunk,
+  getZoomToFitContentRectThunk,
+} from '../store/canvasBoundingRectActions.ts';
+import { isScaledSelector } from '../store/canvasScaleSelector.ts';
 import { ZOOM_MODES } from './zoomConstants.ts';
 import type { ZoomController } from './zoomController.ts';
 import { zoomControllerSingleton } from './zoomControllerSingleton.ts';
 import { getCentredPicture, type Picture } from './zoomPicture.ts';
 import { decrementZoomScale, incrementZoomScale } from './zoomStepUtils.ts';
-import { getTargetZoomToFitScale, getZoomToFitContentRect, getZoomToFitScale } from './zoomToFitUtils.ts';
+import { getTargetZoomToFitScale, getZoomToFitScale } from './zoomToFitUtils.ts';
 
 const requestScale =
   (getNext: (scale: number, minScale: number) => number): AppThunk =>
@@ -29,15 +32,16 @@ export const zoomReset = () => requestScale(() => 1);
 const lastFits = new WeakMap<ZoomController, { from: Picture; to: Picture }>();
 
 /** Fits the board into the view, or returns to full size: to the very place, if the fitted view was left alone. */
-export const zoomToFit = (): AppThunk => (_dispatch, getState) => {
+export const zoomToFit = (): AppThunk => (dispatch, getState) => {
   const controller = zoomControllerSingleton.current;
   if (!controller || isScaledSelector(getState())) return;
   controller.finish();
 
   const from = controller.getPicture();
   const size = controller.getSize();
-  const elementsRect = getElementsBoundingRect(getState(), controller.viewport, controller.getZoom());
-  const fit = elementsRect.width ? getZoomToFitScale(getZoomToFitContentRect(elementsRect, size), size) : 1;
+  const elementsRect = dispatch(getCanvasElementsBoundingRectThunk(controller.viewport));
+  const contentRect = dispatch(getZoomToFitContentRectThunk(controller.viewport));
+  const fit = elementsRect.width ? getZoomToFitScale(contentRect, size) : 1;
   const scale = getTargetZoomToFitScale(from.scale, fit);
   const lastFit = lastFits.get(controller);
   withAnalytics(({ events }) => events.zoomedToFit(scale));

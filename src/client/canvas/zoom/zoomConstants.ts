@@ -7,6 +7,8 @@ export const ZOOM_PROPS = {
   MAX_SCALE: 3,
   /** The relative change of scale for one unit of wheel delta. */
   SCALE_SPEED_FACTOR: 0.0025,
+  /** The share of the remaining way that one frame covers. */
+  INTERPOLATION_FACTOR: 0.25,
   /** The most that one frame changes the scale, as factors. */
   SCALE_OUT_DELTA_LIMIT: 0.8,
   SCALE_IN_DELTA_LIMIT: 1.2,

@@ -1,20 +1,25 @@
 import { clamp, debounce } from 'es-toolkit';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { difference, equals, getPoint, translate } from '#common/maths/geometry/point.ts';
+import { lerp } from '#common/maths/lerp.ts';
 import { selectMinimumZoomScale } from '../../nativeBridges/crashRecovery/crashRecoveryReducer.ts';
 import { matchesMediaQuery } from '../../platform/platformBrowserUtils.ts';
 import type { AppStore } from '../../store/createAppStore.ts';
 import type { CanvasNodes } from '../canvasNodes.ts';
-import { getCanvasContentRect } from '../layout/canvasElementRects.ts';
-import { getCanvasSize } from '../store/canvasSelector.ts';
-import { createLiveZoom, getViewportSize } from './liveZoom.ts';
+import { getCanvasZoomContentRectThunk } from '../store/canvasBoundingRectActions.ts';
+import { getCanvasSizePojo } from '../store/canvasSizeSelector.ts';
+import { getViewportSize } from '../utils/canvasCoordinates.ts';
+import { createLiveZoom } from './liveZoom.ts';
 import { ZOOM_PROPS, type ZoomMode } from './zoomConstants.ts';
 import { calculateExternalScaleEventPosition } from './zoomEventPositionUtils.ts';
 import { keepContentInView, mixPictures, type Picture, panPicture, scalePictureAbout } from './zoomPicture.ts';
-import { getMinScale, getZoomContentRect } from './zoomScaleUtils.ts';
+import { getMinScale } from './zoomScaleUtils.ts';
 import { zoomToFitBezierFunc } from './zoomToFitUtils.ts';
 
-const { SCALE_OUT_DELTA_LIMIT, SCALE_IN_DELTA_LIMIT } = ZOOM_PROPS;
+const { INTERPOLATION_FACTOR, SCALE_OUT_DELTA_LIMIT, SCALE_IN_DELTA_LIMIT } = ZOOM_PROPS;
+
+/** The relative change of scale that a frame always makes: no trackpad and no finger is to run ahead of the board. */
+const DIRECT_CHANGE = 0.08;
 
 /** A wheel has no event for its end. */
 const REST_MS = 160;
@@ -24,6 +29,14 @@ const NO_SHIFT = getPoint(0, 0);
 /** Under the hand, towards a scale about a point of the viewport, which may move; or by itself, to a picture. */
 type Follow = { scale: number; point: Point; shift: Point };
 type Glide = { from: Picture; to: Picture; mode: ZoomMode | null; startTime: number };
+
+/** A notch of a mouse wheel asks for a quarter more at once, which would be a jump. */
+function getNextScale(current: number, target: number) {
+  const eased = lerp(INTERPOLATION_FACTOR, target, current);
+  const direct = clamp(target, current * (1 - DIRECT_CHANGE), current * (1 + DIRECT_CHANGE));
+  const next = Math.abs(eased - current) > Math.abs(direct - current) ? eased : direct;
+  return clamp(next, current * SCALE_OUT_DELTA_LIMIT, current * SCALE_IN_DELTA_LIMIT);
+}
 
 export type ZoomController = ReturnType<typeof createZoomController>;
 
@@ -36,14 +49,13 @@ export function createZoomController(store: AppStore, nodes: CanvasNodes) {
   let frame: number | undefined;
 
   const getSize = () => getViewportSize(viewport);
-  const getContentRect = () =>
-    getZoomContentRect(getCanvasContentRect(store.getState()), getCanvasSize(store.getState()), getSize());
+  const getContentRect = () => store.dispatch(getCanvasZoomContentRectThunk(getSize()));
   const isReached = ({ scale, shift }: Follow) => scale === live.getZoom().scale && equals(shift, NO_SHIFT);
 
   function getPictureAt({ scale, point, shift }: Follow) {
     // Enlarged first: only then is there board to be moved in from beyond the edge.
     const scaled = scalePictureAbout(live.getPicture(), scale, difference(shift, point), getSize());
-    return panPicture(scaled, shift, getCanvasSize(store.getState()), getSize());
+    return panPicture(scaled, shift, getCanvasSizePojo(store.getState()), getSize());
   }
 
   function stop() {
@@ -60,14 +72,13 @@ export function createZoomController(store: AppStore, nodes: CanvasNodes) {
     if (glide) live.show(glide.to);
     else if (follow && !isReached(follow)) live.show(getPictureAt(follow));
     stop();
-    live.commit(mode);
+    live.commitZoom(mode);
   }
 
   const finishAtRest = debounce(finish, REST_MS);
 
-  function stepFollow(target: Follow) {
-    const current = live.getZoom().scale;
-    const scale = clamp(target.scale, current * SCALE_OUT_DELTA_LIMIT, current * SCALE_IN_DELTA_LIMIT);
+  function animateScale(target: Follow) {
+    const scale = getNextScale(live.getZoom().scale, target.scale);
     const next = { ...target, scale };
     if (!isReached(next)) live.show(getPictureAt(next));
     follow = { ...target, shift: NO_SHIFT };
@@ -86,7 +97,7 @@ export function createZoomController(store: AppStore, nodes: CanvasNodes) {
     frame ??= requestAnimationFrame(() => {
       frame = undefined;
       if (glide) stepGlide(glide);
-      else if (follow) stepFollow(follow);
+      else if (follow) animateScale(follow);
     });
   }
 

@@ -42,11 +42,19 @@ type WheelZoom = {
   minScale: number;
 };
 
-/** A zoom stops at full size, and only a fresh push leaves it. */
+// A zoom stops at full size, and only a fresh push leaves it.
+const getMaxScaleLimit = (currentScale: number, isUserDriven: boolean) =>
+  currentScale > 1 || (currentScale === 1 && isUserDriven) ? MAX_SCALE : 1;
+
+const getMinScaleLimit = (currentScale: number, isUserDriven: boolean, minScale: number) =>
+  currentScale < 1 || (currentScale === 1 && isUserDriven) ? minScale : 1;
+
+const hasScaleReachedLimit = (deltaY: number, scale: number, min: number, max: number) =>
+  (scale >= max && deltaY <= 0) || (scale <= min && deltaY >= 0);
+
 export function getDesiredScaleFromScroll({ deltaY, scale, currentScale, isUserDriven, minScale }: WheelZoom) {
-  const mayLeaveFullSize = currentScale === 1 && isUserDriven;
-  const min = currentScale < 1 || mayLeaveFullSize ? minScale : 1;
-  const max = currentScale > 1 || mayLeaveFullSize ? MAX_SCALE : 1;
-  const hasReachedLimit = (scale >= max && deltaY <= 0) || (scale <= min && deltaY >= 0);
-  return hasReachedLimit ? scale : clamp(scale * (1 - deltaY * SCALE_SPEED_FACTOR), min, max);
+  const min = getMinScaleLimit(currentScale, isUserDriven, minScale);
+  const max = getMaxScaleLimit(currentScale, isUserDriven);
+  if (hasScaleReachedLimit(deltaY, scale, min, max)) return scale;
+  return clamp(scale * (1 - deltaY * SCALE_SPEED_FACTOR), min, max);
 }

@@ -1,9 +1,9 @@
 import { describe, expect, it } from 'vitest';
 import { createInertiaScrollDetector } from './inertiaScrollDetector.ts';
-import { getZoomNextScaleOnTouch } from './touchZoom.ts';
 import { getDesiredScaleFromScroll } from './zoomScaleUtils.ts';
 import { decrementZoomScale, incrementZoomScale } from './zoomStepUtils.ts';
 import { getTargetZoomToFitScale, getZoomToFitScale, zoomToFitBezierFunc } from './zoomToFitUtils.ts';
+import { getZoomNextScaleOnTouch } from './zoomTouchUtils.ts';
 
 describe('the wheel', () => {
   it.each([

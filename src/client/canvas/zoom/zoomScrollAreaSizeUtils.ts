@@ -1,4 +1,5 @@
-import type { Rect, Size } from '#common/maths/geometry/geometryTypes.ts';
+import type { Point, Rect, Size } from '#common/maths/geometry/geometryTypes.ts';
+import { roundUpVals } from '#common/maths/geometry/geometryUtils.ts';
 import { getPoint, roundUp, translate } from '#common/maths/geometry/point.ts';
 import { getBottom, getRight } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
 import { getMinimumCanvasDocumentSize } from '../utils/canvasSizeUtils.ts';
@@ -25,15 +26,18 @@ export function calculateRenderedScrollAreaSize(inputs: ScrollAreaInputs): Size 
   if (zoomMode === ZOOM_MODES.ZOOM_TO_FIT && savedScrollAreaSize) return savedScrollAreaSize;
 
   const content = zoom.scale < 1 ? getZoomContentRect(elementsRect, canvasSize) : canvasSize;
-  return roundUp(getMinimumCanvasDocumentSize(getScrollAreaSizeForZoom(content, zoom), savedScrollAreaSize));
+  return roundUpVals(getMinimumCanvasDocumentSize(getScrollAreaSizeForZoom(content, zoom), savedScrollAreaSize));
 }
+
+/** What the page is given to show a picture. */
+export type ZoomCanvasProperties = { zoom: Zoom; canvasScroll: Point; scrollAreaSize: Size };
 
 /** Shows the same picture with as much of it as possible expressed as scroll, and an area that allows that scroll. */
 export function getZoomCanvasProperties(
   { scale, corner }: Picture,
   viewport: Size,
   content: Pick<ScrollAreaInputs, 'canvasSize' | 'elementsRect'>,
-) {
+): ZoomCanvasProperties {
   const canvasScroll = roundUp(getPoint(Math.max(0, -corner.x), Math.max(0, -corner.y)));
   const zoom: Zoom = { scale, translation: translate(canvasScroll, corner) };
   // An axis that is not scrolled needs no room, and must not get a scroll bar for it.

@@ -19,9 +19,10 @@ function getCurrentStepIndex(scale: number, focalLength: number) {
   return Math.floor(index + (index > 0 ? 0.01 : 0.001));
 }
 
-function getNextScale(scale: number, focalLength: number, step: number, min: number, max: number) {
-  return clamp(focalLength / (focalLength - getCurrentStepIndex(scale, focalLength) - step), min, max);
-}
+const getScaleFromIndex = (index: number, focalLength: number) => focalLength / (focalLength - index);
+
+const getNextScale = (scale: number, focalLength: number, step: number, min: number, max: number) =>
+  clamp(getScaleFromIndex(getCurrentStepIndex(scale, focalLength) + step, focalLength), min, max);
 
 const stepZoomedOut = (scale: number, step: number, minScale: number) =>
   getNextScale(scale, getFocalLengthZoomedOut(minScale), step, minScale, 1);
@@ -33,3 +34,9 @@ export const incrementZoomScale = (scale: number, minScale: number) =>
 /** Never zooms in, not even when the board has shrunk since and its minimum has risen. */
 export const decrementZoomScale = (scale: number, minScale: number) =>
   scale <= 1 ? Math.min(scale, stepZoomedOut(scale, -1, minScale)) : stepZoomedIn(scale, -1);
+
+const inPercent = (step: typeof incrementZoomScale) => (minPercentage: number) => (percentage: number) =>
+  asPercentage(step(asRatio(percentage), asRatio(minPercentage)));
+
+export const incrementZoomScalePercentage = inPercent(incrementZoomScale);
+export const decrementZoomScalePercentage = inPercent(decrementZoomScale);

@@ -1,16 +1,9 @@
 import { clamp } from 'es-toolkit';
-import type { Rect, Size } from '#common/maths/geometry/geometryTypes.ts';
-import { addPadding } from '#common/maths/geometry/rect/rectTransformationUtils.ts';
+import type { Size } from '#common/maths/geometry/geometryTypes.ts';
 import { MAXIMUM_SCALING_FACTOR, ZOOM_PROPS } from './zoomConstants.ts';
-import { getMinimumRatio, getZoomContentRect } from './zoomScaleUtils.ts';
+import { getMinimumRatio } from './zoomScaleUtils.ts';
 
-const SMALL_CONTENT_MARGIN_PX = 40;
 const FITTED_TOLERANCE = 0.01;
-
-export const getZoomToFitContentRect = (elementsRect: Rect, viewport: Size) =>
-  elementsRect.width < viewport.width && elementsRect.height < viewport.height
-    ? addPadding(SMALL_CONTENT_MARGIN_PX, SMALL_CONTENT_MARGIN_PX, elementsRect)
-    : getZoomContentRect(elementsRect, viewport, viewport);
 
 export function getZoomToFitScale(content: Size, viewport: Size) {
   const ratio = getMinimumRatio(viewport, content);

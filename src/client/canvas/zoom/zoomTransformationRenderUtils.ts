@@ -1,8 +1,8 @@
-import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { equals } from '#common/maths/geometry/point.ts';
 import { IDENTITY_MATRIX, setScale, setTranslation } from '#common/maths/matrix/matrixUtils.ts';
 import type { CanvasNodes } from '../canvasNodes.ts';
 import { NO_TRANSLATION, type Zoom } from './zoomConstants.ts';
+import type { ZoomCanvasProperties } from './zoomScrollAreaSizeUtils.ts';
 
 /** An unzoomed document gets no transform: one would cost its text the sharp antialiasing. */
 export function renderTransformationMatrixCSS(element: HTMLElement, { scale, translation }: Zoom) {
@@ -13,7 +13,7 @@ export function renderTransformationMatrixCSS(element: HTMLElement, { scale, tra
 /** The scroll comes last: the browser allows it only once the area has its size. */
 export function renderScrollAndTransformation(
   { viewport, scrollArea, canvasDocument }: CanvasNodes,
-  { zoom, scrollAreaSize, canvasScroll }: { zoom: Zoom; scrollAreaSize: Size; canvasScroll: Point },
+  { zoom, scrollAreaSize, canvasScroll }: ZoomCanvasProperties,
 ) {
   renderTransformationMatrixCSS(canvasDocument, zoom);
   scrollArea.style.width = `${scrollAreaSize.width}px`;

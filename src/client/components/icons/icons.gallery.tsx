@@ -1,6 +1,6 @@
 import { Specimen } from '../../gallery/Specimen.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
-import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { globalGridSizeSelector } from '../../utils/grid/gridSizeSelector.ts';
 import { ElementFolderIcon } from '../folderIcon/ElementFolderIcon.tsx';
 import { ElementPaperIcon } from '../paperIcon/ElementPaperIcon.tsx';
 import { Icon } from './Icon.tsx';
@@ -23,7 +23,7 @@ export const Icons = () => (
 );
 
 export function Pictures() {
-  const gridSize = useAppSelector((state) => getGridSize(state));
+  const gridSize = useAppSelector(globalGridSizeSelector);
   return (
     <>
       <Specimen label="Folder, plain and selected">

@@ -1,5 +1,5 @@
 import { createBatchAction } from '#common/actions/batchActions.ts';
-import { getCanvasZoom } from '../../canvas/store/canvasSelector.ts';
+import { getCanvasZoom } from '../../canvas/store/canvasZoomSelector.ts';
 import { getCurrentBoardCanvasElementIds } from '../../element/selectors/currentBoardSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';

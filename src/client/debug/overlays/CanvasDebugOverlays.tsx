@@ -1,6 +1,6 @@
 import { getCurrentBoardCanvasOriginPx } from '../../element/selectors/currentBoardSelector.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
-import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { globalGridSizeSelector } from '../../utils/grid/gridSizeSelector.ts';
 import { DEBUG_TOOLS } from '../debugConstants.ts';
 import { debugToolProperty, getDocumentModeLayout, isDebugToolbarToolEnabled } from '../debugStateSelector.ts';
 import { DocumentModeCanvasDebugger } from './DocumentModeCanvasDebugger.tsx';
@@ -16,7 +16,7 @@ export function CanvasDebugOverlays() {
   const showsOrigin = useAppSelector(debugToolProperty(DEBUG_TOOLS.ZOOM, 'showOrigin'));
   const showsLayout = useAppSelector(isDebugToolbarToolEnabled(DEBUG_TOOLS.DOCUMENT_MODE));
   const layout = useAppSelector(getDocumentModeLayout);
-  const gridSize = useAppSelector((state) => getGridSize(state));
+  const gridSize = useAppSelector(globalGridSizeSelector);
 
   return (
     <>

@@ -1,7 +1,7 @@
 import { isElementAttached } from '#common/elements/utils/elementLocationUtils.ts';
 import { getCollapsed } from '#common/elements/utils/elementPropertyUtils.ts';
 import { scale } from '#common/maths/geometry/point.ts';
-import { getCanvasZoom } from '../../canvas/store/canvasSelector.ts';
+import { getCanvasZoom } from '../../canvas/store/canvasZoomSelector.ts';
 import { isAttachModeSelector } from '../../reducers/draggingSelector.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { AttachedCommentsDropTarget } from '../attachedComment/AttachedCommentsDropTarget.tsx';

@@ -6,8 +6,8 @@ import { Provider } from 'react-redux';
 import { describe, expect, it } from 'vitest';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { extendCanvas } from '../../canvas/dnd/extendCanvas.ts';
-import { getCanvasSize } from '../../canvas/store/canvasSelector.ts';
 import { initialiseCanvas } from '../../canvas/store/canvasSizeActions.ts';
+import { getCanvasSizePojo } from '../../canvas/store/canvasSizeSelector.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { getUndoOperation, selectCanRedo, selectCanUndo } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { startUndoOperation } from '../../utils/undoRedo/undoRedoStackActions.ts';
@@ -23,7 +23,7 @@ describe('a drag that has made room on the canvas', () => {
     store.dispatch(initialiseCanvas('board'));
     const look = () => ({
       origin: getCurrentBoardCanvasOrigin(store.getState()),
-      size: getCanvasSize(store.getState()),
+      size: getCanvasSizePojo(store.getState()),
       steps: [selectCanUndo(store.getState()), selectCanRedo(store.getState())],
     });
     const before = look();

@@ -11,7 +11,7 @@ import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { difference, round, scale, translate } from '#common/maths/geometry/point.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
-import { canvasZoomScaleSelector } from '../../canvas/store/canvasSelector.ts';
+import { canvasZoomScaleSelector } from '../../canvas/store/canvasZoomSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getDomElementId } from '../../utils/dom/domUtil.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';

@@ -6,7 +6,7 @@ import { scale } from '#common/maths/geometry/point.ts';
 import { getBoundingRect } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 import { translate } from '#common/maths/geometry/rect/rectTransformationUtils.ts';
 import { getCanvasElementRect } from '../../canvas/layout/canvasElementRects.ts';
-import { getCanvasZoom } from '../../canvas/store/canvasSelector.ts';
+import { getCanvasZoom } from '../../canvas/store/canvasZoomSelector.ts';
 import { CANVAS_VIEWPORT_ID } from '../../canvas/utils/canvasConstants.ts';
 import { PopupId } from '../../components/popupPanel/popupConstants.ts';
 import { popupOpenSelector } from '../../components/popupPanel/popupOpenSelector.ts';

@@ -6,7 +6,7 @@ import { asPoint, scale } from '#common/maths/geometry/point.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getCurrentBoard, getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
-import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { globalGridSizeSelector } from '../../utils/grid/gridSizeSelector.ts';
 import { elementGraphSelector } from './elementGraphSelector.ts';
 import { getElements } from './elementSelector.ts';
 
@@ -32,6 +32,6 @@ export const getCurrentBoardCanvasOrigin = createShallowSelector(
 
 export const getCurrentBoardCanvasOriginPx = createShallowSelector(
   getCurrentBoardCanvasOrigin,
-  (state: RootState) => getGridSize(state),
+  globalGridSizeSelector,
   (origin, gridSize) => scale(gridSize, origin),
 );

@@ -4,7 +4,7 @@ import { getElementId, getXPosition, getYPosition } from '#common/elements/utils
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import type { RootState } from '../../store/storeTypes.ts';
-import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { getGridSize, globalGridSizeSelector } from '../../utils/grid/gridSizeSelector.ts';
 import { getCurrentBoardCanvasElements, getCurrentBoardCanvasOrigin } from './currentBoardSelector.ts';
 import { getElementByIdSelector } from './elementSelector.ts';
 
@@ -36,7 +36,7 @@ export const getTopLeftElement = createShallowSelector(
 export const getTopLeftElementPositionDetails = createShallowSelector(
   getTopLeftElement,
   (state: RootState) => getCurrentBoardCanvasOrigin(state),
-  (state: RootState) => getGridSize(state),
+  globalGridSizeSelector,
   (element, origin, gridSize) =>
     element && { elementId: getElementId(element), positionPx: getElementPixelPosition(element, origin, gridSize) },
 );

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useReducer } from 'react';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
-import { canvasZoomScaleSelector } from '../../canvas/store/canvasSelector.ts';
+import { canvasZoomScaleSelector } from '../../canvas/store/canvasZoomSelector.ts';
 import { zoomState } from '../../canvas/zoom/zoomStateSingleton.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getCurrentBoardChildIds } from '../../element/selectors/currentBoardSelector.ts';

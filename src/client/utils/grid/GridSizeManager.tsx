@@ -9,7 +9,7 @@ import { setGridSize } from './gridActions.ts';
 import { GRID } from './gridConstants.ts';
 import { getGridSizeName, getIsGridSizeInitialized } from './gridSizeSelector.ts';
 import { setGridSizeLocalStorage } from './gridSizeStorageService.ts';
-import { chooseGridSize, getGridSizeBodyClassName } from './gridUtils.ts';
+import { ALL_GRID_SIZE_CLASS_NAMES, chooseGridSize, getGridSizeBodyClassName } from './gridUtils.ts';
 
 const DESKTOP_SIZES = [GRID.SMALL, GRID.MEDIUM, GRID.LARGE];
 
@@ -43,12 +43,10 @@ export function GridSizeManager() {
     if (!isInitialized) return;
     if (isRemembered) setGridSizeLocalStorage(name);
 
-    const className = getGridSizeBodyClassName(name);
-    document.documentElement.classList.add(className);
-    document.body.classList.add(className);
+    const roots = [document.documentElement, document.body];
+    for (const { classList } of roots) classList.add(getGridSizeBodyClassName(name));
     return () => {
-      document.documentElement.classList.remove(className);
-      document.body.classList.remove(className);
+      for (const { classList } of roots) classList.remove(...ALL_GRID_SIZE_CLASS_NAMES);
     };
   }, [isInitialized, isRemembered, name]);
 

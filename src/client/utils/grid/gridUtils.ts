@@ -30,6 +30,7 @@ export const getElementStyle = (width: number, gridSize: number, isAuto = false)
 });
 
 export const getGridSizeBodyClassName = (name: string) => `app-size-${name}`;
+export const ALL_GRID_SIZE_CLASS_NAMES = GRID_SIZE_LIST.map(({ name }) => getGridSizeBodyClassName(name));
 
 export const isSmallGridSize = (size: number) => size === GRID.SMALL.size;
 export const isMediumGridSize = (size: number) => size === GRID.MEDIUM.size;

@@ -10,7 +10,7 @@ import { getElementPixelPosition } from '../../element/selectors/elementPosition
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import type { RootState } from '../../store/storeTypes.ts';
-import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { globalGridSizeSelector } from '../../utils/grid/gridSizeSelector.ts';
 import { ReadOnlyElement } from './ReadOnlyElement.tsx';
 import './BoardPreviewCanvas.scss';
 
@@ -76,7 +76,7 @@ function useContentFrame(layerRef: RefObject<HTMLElement | null>) {
 /** All elements of any loaded board at their places, read-only, on a document that just holds them. */
 export function BoardPreviewCanvas({ id, ...props }: BoardPreviewCanvasProps) {
   const elements = useAppSelector((state) => getCanvasElements(state, props.boardId));
-  const gridSize = useAppSelector((state) => getGridSize(state));
+  const gridSize = useAppSelector(globalGridSizeSelector);
   const layerRef = useRef<HTMLDivElement>(null);
   const { left, top, width, height } = useContentFrame(layerRef);
 

@@ -6,7 +6,7 @@ import { isImage } from '#common/elements/utils/elementTypeUtils.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { Element } from '../../element/Element.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
-import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
+import { globalGridSizeSelector } from '../../utils/grid/gridSizeSelector.ts';
 
 type ReadOnlyElementProps = { element: ImQVElement; boardId: string; isMeasured?: boolean; isHighQuality?: boolean };
 
@@ -22,7 +22,7 @@ function withLargestImage(element: ImQVElement) {
 }
 
 export function ReadOnlyElement({ element, boardId, isMeasured, isHighQuality }: ReadOnlyElementProps) {
-  const gridSize = useAppSelector((state) => getGridSize(state));
+  const gridSize = useAppSelector(globalGridSizeSelector);
   const shown = useMemo(() => (isHighQuality ? withLargestImage(element) : element), [element, isHighQuality]);
 
   return (

@@ -1,10 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
-import { LIGHT_INTERFACE_COLOR } from '#common/colors/colorConstants.ts';
 import { getColorDefaultHexValue } from '#common/colors/elementColorFormatUtil.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { BACKGROUND_VARIABLE, previewBackgroundColor } from '../../canvas/BodyBackgroundColor.tsx';
 import { updateCurrentBoardBackground } from '../../canvas/background/boardBackgroundActions.ts';
+import { DEFAULT_BOARD_BACKGROUND_COLOR } from '../../canvas/background/boardBackgroundConstants.ts';
 import { ElementColorPicker } from '../../components/colors/ElementColorPicker.tsx';
 import { getSelectedRenderedElements } from '../../element/selection/selectedElementsSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
@@ -19,7 +19,7 @@ type PickerProps = Pick<CustomColorInputProps, 'ref' | 'onBlur'>;
 
 const readShownBackground = () =>
   getColorDefaultHexValue(getComputedStyle(document.body).getPropertyValue(BACKGROUND_VARIABLE).trim()) ??
-  LIGHT_INTERFACE_COLOR;
+  DEFAULT_BOARD_BACKGROUND_COLOR;
 
 function BackgroundColorPicker(props: PickerProps) {
   const dispatch = useAppDispatch();

@@ -1,8 +1,10 @@
 import type { LineSegment, Point } from './geometryTypes.ts';
-import { getDistance } from './point.ts';
+import { getDistance, getPoint } from './point.ts';
 import { Vector } from './Vector.ts';
 
 export const getLine = (start: Point, end: Point): LineSegment => ({ start, end });
+
+export const getLineVectorAsPoint = (start: Point, end: Point) => getPoint(end.x - start.x, end.y - start.y);
 
 export const getLineLength = ({ start, end }: LineSegment) => getDistance(start, end);
 

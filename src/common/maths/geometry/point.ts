@@ -1,19 +1,13 @@
-import { mapValues } from 'es-toolkit';
 import { curry2 } from '../curry.ts';
 import { roundToStep as roundNumberToStep } from '../roundToStep.ts';
 import { getX, getY } from './dimensionUtil.ts';
 import type { Point, Shape } from './geometryTypes.ts';
-
-/** A plain point, size or rectangle. */
-type Numbers = Record<string, number>;
+import { mapFields, type Numbers, roundUpVals, roundVals } from './geometryUtils.ts';
 
 type Scaling = {
   <Fields extends Numbers>(factor: number, record: Fields): Fields;
   (factor: number): <Fields extends Numbers>(record: Fields) => Fields;
 };
-
-const mapFields = <Fields extends Numbers>(record: Fields, change: (value: number) => number) =>
-  mapValues(record, change) as Fields;
 
 export const getPoint = (x: number, y: number): Point => ({ x, y });
 
@@ -28,8 +22,8 @@ export const scale = curry2((factor: number, record: Numbers) =>
   mapFields(record, (value) => value * factor),
 ) as Scaling;
 export const reverseScale = curry2((factor: number, record: Numbers) => scale(1 / factor, record)) as Scaling;
-export const round = <Fields extends Numbers>(record: Fields) => mapFields(record, (value) => roundNumberToStep(value));
-export const roundUp = <Fields extends Numbers>(record: Fields) => mapFields(record, (value) => Math.ceil(value) + 0);
+export const round = roundVals;
+export const roundUp = roundUpVals;
 
 export const roundToStep = (step: number | undefined, point: Shape) =>
   getPoint(roundNumberToStep(getX(point), step), roundNumberToStep(getY(point), step));

@@ -23,9 +23,10 @@ const numberOr = (fallback: number, value: unknown) =>
 const withEntries = <Given extends MaybeMatrix>(matrix: Given, entries: Record<number, unknown>) =>
   (matrix ? matrix.map((entry, index) => numberOr(entry, entries[index])) : matrix) as Changed<Given>;
 
-/** The canvas scales both axes alike. */
-export const getScale = (matrix: MaybeMatrix) => numberOr(1, matrix?.[SCALE_X]);
+export const getScaleX = (matrix: MaybeMatrix) => numberOr(1, matrix?.[SCALE_X]);
 export const getScaleY = (matrix: MaybeMatrix) => numberOr(1, matrix?.[SCALE_Y]);
+/** The canvas scales both axes alike. */
+export const getScale = getScaleX;
 
 export const getTranslationX = (matrix: MaybeMatrix) => numberOr(0, matrix?.[TRANSLATION_X]);
 export const getTranslationY = (matrix: MaybeMatrix) => numberOr(0, matrix?.[TRANSLATION_Y]);

@@ -5,7 +5,7 @@ import type { Rect } from '#common/maths/geometry/geometryTypes.ts';
 import { getDistance } from '#common/maths/geometry/point.ts';
 import { containsRect } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 import { getCanvasElementBoxes } from '../../../canvas/layout/elementBoxes.ts';
-import { getCanvasZoom } from '../../../canvas/store/canvasSelector.ts';
+import { getCanvasZoom } from '../../../canvas/store/canvasZoomSelector.ts';
 import { useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
 import { animateScrollIntoView } from '../../../utils/animation/animateScrollIntoView.ts';
 import { classNames } from '../../../utils/classNames.ts';

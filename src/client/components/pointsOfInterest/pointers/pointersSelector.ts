@@ -1,7 +1,7 @@
 import { scale } from '#common/maths/geometry/point.ts';
 import { translate } from '#common/maths/geometry/rect/rectTransformationUtils.ts';
 import { getCanvasElementRect } from '../../../canvas/layout/canvasElementRects.ts';
-import { getCanvasZoom } from '../../../canvas/store/canvasSelector.ts';
+import { getCanvasZoom } from '../../../canvas/store/canvasZoomSelector.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
 import type { PointOfInterest } from '../pointsOfInterest.ts';
 import type { Pointer } from './pointerTypes.ts';

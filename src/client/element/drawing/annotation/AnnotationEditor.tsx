@@ -1,9 +1,9 @@
 import { useEffect, useMemo, useState } from 'react';
 import { getAnnotationPaths } from '#common/drawings/annotations/annotationContent.ts';
-import { getCanvasSize } from '../../../canvas/store/canvasSelector.ts';
+import { getCanvasSizePojo } from '../../../canvas/store/canvasSizeSelector.ts';
 import { lazyLiveView } from '../../../remoteActivity/liveCollaboration/lazyLiveViews.tsx';
 import { useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
-import { getGridSize } from '../../../utils/grid/gridSizeSelector.ts';
+import { getGridSize, globalGridSizeSelector } from '../../../utils/grid/gridSizeSelector.ts';
 import { useBodyClass } from '../../../utils/react/useBodyClass.ts';
 import { getSelectedElementsCount } from '../../selection/selectedElementsSelector.ts';
 import { getCurrentBoardCanvasOrigin } from '../../selectors/currentBoardSelector.ts';
@@ -25,9 +25,9 @@ const OVERHANG = 3000;
 
 /** The editor's box in the canvas document, and the part of the board's plane under it. */
 function useSurface(editorGridSize: number) {
-  const gridSize = useAppSelector((state) => getGridSize(state));
+  const gridSize = useAppSelector(globalGridSizeSelector);
   const origin = useAppSelector(getCurrentBoardCanvasOrigin);
-  const size = useAppSelector(getCanvasSize);
+  const size = useAppSelector(getCanvasSizePojo);
   const [width, height] = [size.width / gridSize + 2 * OVERHANG, size.height / gridSize + 2 * OVERHANG];
 
   return {

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import type { DrawingPathRecord } from '#common/drawings/drawingModel.ts';
 import { useLiveCollaborationSelector } from '../../../remoteActivity/liveCollaboration/liveCollaborationStore.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
-import { getGridSize } from '../../../utils/grid/gridSizeSelector.ts';
+import { globalGridSizeSelector } from '../../../utils/grid/gridSizeSelector.ts';
 import { getCurrentBoardCanvasOriginPx } from '../../selectors/currentBoardSelector.ts';
 import { HiddenAnnotation } from '../annotation/HiddenAnnotation.tsx';
 import { DrawingPath } from '../drawingEditor/canvas/DrawingPath.tsx';
@@ -16,7 +16,7 @@ const LivePath = memo(function LivePath({ path, gridSize }: { path: DrawingPathR
 /** Stands in the canvas document, and shows the strokes that the others have not saved yet. */
 export function LiveDrawingCanvasRenderer() {
   const drawings = useLiveCollaborationSelector((state) => state.get('liveDrawing'));
-  const gridSize = useAppSelector((state) => getGridSize(state));
+  const gridSize = useAppSelector(globalGridSizeSelector);
   const origin = useAppSelector(getCurrentBoardCanvasOriginPx);
 
   return [...drawings].map(([userId, { paths, editedDrawingId }]) => (

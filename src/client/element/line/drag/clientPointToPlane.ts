@@ -1,6 +1,6 @@
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { translate } from '#common/maths/geometry/point.ts';
-import { getCanvasZoom } from '../../../canvas/store/canvasSelector.ts';
+import { getCanvasZoom } from '../../../canvas/store/canvasZoomSelector.ts';
 import { clientPointToCanvasPoint } from '../../../canvas/utils/canvasCoordinates.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
 import { getCurrentBoardCanvasOriginPx } from '../../selectors/currentBoardSelector.ts';

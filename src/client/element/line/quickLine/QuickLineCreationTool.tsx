@@ -5,7 +5,7 @@ import { toElementRecord } from '#common/elements/elementRecord.ts';
 import { objectConstructorFn } from '#common/lines/index.ts';
 import { getPoint, translate } from '#common/maths/geometry/point.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
-import { getGridSize } from '../../../utils/grid/gridSizeSelector.ts';
+import { globalGridSizeSelector } from '../../../utils/grid/gridSizeSelector.ts';
 import { unlessRefused } from '../../actions/RefusedEditError.ts';
 import { getCurrentBoardCanvasOriginPx } from '../../selectors/currentBoardSelector.ts';
 import { DragHandle } from '../drag/DragHandle.tsx';
@@ -37,7 +37,7 @@ const buildDraft = ({ elementId, currentBoardId }: QuickLineProps): ImQVElement 
 /** The handle on the right edge of the selected element, out of which a line is drawn. */
 export function QuickLineCreationTool({ elementId, currentBoardId }: QuickLineProps) {
   const dispatch = useAppDispatch();
-  const gridSize = useAppSelector((state) => getGridSize(state));
+  const gridSize = useAppSelector(globalGridSizeSelector);
   const origin = useAppSelector(getCurrentBoardCanvasOriginPx);
   const draft = useMemo(() => buildDraft({ elementId, currentBoardId }), [elementId, currentBoardId]);
 

@@ -4,7 +4,7 @@ import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { reverseScale, translate } from '#common/maths/geometry/point.ts';
 import { updateCursor } from '#common/users/liveCursor/liveCursorActions.ts';
 import { CURSOR_TYPES } from '#common/users/liveCursor/liveCursorConstants.ts';
-import { getCanvasZoom } from '../../../canvas/store/canvasSelector.ts';
+import { getCanvasZoom } from '../../../canvas/store/canvasZoomSelector.ts';
 import { clientPointToCanvasPoint } from '../../../canvas/utils/canvasCoordinates.ts';
 import { getIsAnnotationModeEnabled } from '../../../element/drawing/annotation/annotationSelector.ts';
 import {

@@ -4,7 +4,7 @@ import { isCommentThread, isLine } from '#common/elements/utils/elementTypeUtils
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { translate } from '#common/maths/geometry/point.ts';
 import type { PermissionValue } from '#common/permissions/permissionUtil.ts';
-import { canvasZoomScaleSelector } from '../../../canvas/store/canvasSelector.ts';
+import { canvasZoomScaleSelector } from '../../../canvas/store/canvasZoomSelector.ts';
 import type { ElementDragItem } from '../../../element/dnd/dndTypes.ts';
 import { NO_DRAG_OFFSET } from '../../../element/dnd/dragPositionUtils.ts';
 import { getDomElements } from '../../../element/dnd/elementDragUtils.ts';

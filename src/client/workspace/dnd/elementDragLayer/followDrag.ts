@@ -4,7 +4,7 @@ import { DropHoverType } from '#common/elements/elementConstants.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { difference, translate } from '#common/maths/geometry/point.ts';
-import { canvasZoomScaleSelector } from '../../../canvas/store/canvasSelector.ts';
+import { canvasZoomScaleSelector } from '../../../canvas/store/canvasZoomSelector.ts';
 import { chooseSnapMode, getSnapCorrection } from '../../../element/dnd/axisLock.ts';
 import { type DragInterpolationStyle, DragSnapMode, UNINTERACTABLE } from '../../../element/dnd/dndConstants.ts';
 import type { ElementDragItem } from '../../../element/dnd/dndTypes.ts';

@@ -7,6 +7,7 @@ export const getHorizontalCenter = (rect: Shape) => getLeft(rect) + getWidth(rec
 export const getVerticalCenter = (rect: Shape) => getTop(rect) + getHeight(rect) / 2;
 
 export const getTopLeft = (rect: Shape) => getPoint(getLeft(rect), getTop(rect));
+export const getOrigin = getTopLeft;
 export const getTopCenter = (rect: Shape) => getPoint(getHorizontalCenter(rect), getTop(rect));
 export const getTopRight = (rect: Shape) => getPoint(getRight(rect), getTop(rect));
 export const getRightCenter = (rect: Shape) => getPoint(getRight(rect), getVerticalCenter(rect));

@@ -13,7 +13,7 @@ import type { NotificationGroupRecord } from '../../../../../notifications/notif
 import { Link, type LinkProps } from '../../../../../routing/Link.tsx';
 import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
 import { classNames } from '../../../../../utils/classNames.ts';
-import { getGridSize } from '../../../../../utils/grid/gridSizeSelector.ts';
+import { globalGridSizeSelector } from '../../../../../utils/grid/gridSizeSelector.ts';
 import { NotificationGroupToolsOptOutUtil } from './NotificationGroupToolsOptOutUtil.tsx';
 import { NotificationListEntry } from './NotificationListEntry.tsx';
 import { getNotificationEntries } from './notificationEntries.ts';
@@ -36,7 +36,7 @@ const MaybeLink = ({
 export function NotificationGroup({ group, isNew }: { group: NotificationGroupRecord; isNew: boolean }) {
   const { id, notifications, isUnseen } = group;
   const dispatch = useAppDispatch();
-  const gridSize = useAppSelector((state) => getGridSize(state));
+  const gridSize = useAppSelector(globalGridSizeSelector);
   const element = useAppSelector((state) => getElements(state).get(id));
   const isClosed = notifications[0].type === NotificationType.UNSHARE;
   const board = !isClosed && isBoard(element) ? element : undefined;
