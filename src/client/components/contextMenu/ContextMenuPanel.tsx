@@ -24,7 +24,6 @@ type PanelProps = {
 type OpenSubmenu = Pick<PanelProps, 'anchor' | 'focus'> & { label: string; button: HTMLElement };
 
 const WINDOW_MARGIN = 8;
-const TICK = '\u2714\uFE0E';
 
 function place(panel: HTMLElement, { left, right, top }: Anchor) {
   const { offsetWidth: width, offsetHeight: height } = panel;
@@ -65,7 +64,7 @@ function Entry({ item, onHover }: { item: ContextMenuItem; onHover: () => void }
     >
       <EntryLabel {...item} />
       <span className="entry-end" aria-hidden>
-        {active ? TICK : <ShortcutKeyGroup shortcut={shortcut} size="small" />}
+        {active ? <Icon name="block-style-tick" /> : <ShortcutKeyGroup shortcut={shortcut} size="small" />}
       </span>
     </button>
   );

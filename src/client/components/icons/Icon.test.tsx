@@ -51,8 +51,8 @@ it('follows the theme and keeps its class', async () => {
 });
 
 it('lets no view ask for a name that has no picture', () => {
-  expectTypeOf<'notification-column'>().not.toExtend<IconName>();
-  expect(['notification-card', 'notification-column', 'constructor'].filter(isIconName)).toEqual(['notification-card']);
+  expectTypeOf<'notification-clone'>().not.toExtend<IconName>();
+  expect(['notification-card', 'notification-clone', 'constructor'].filter(isIconName)).toEqual(['notification-card']);
   expect(findDrawing(getIconChain(false, 'LARGE'), 'constructor')).toBeUndefined();
 });
 

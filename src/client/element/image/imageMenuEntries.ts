@@ -36,6 +36,7 @@ export function getImageMenuEntries({ state, run }: Context, selected: ElementLi
     canEdit &&
       selected.some((image) => !getImage(image)?.transparent || getContentField(image, 'showBackground')) && {
         label: 'Crop Image to Fit Dot Grid',
+        icon: 'context-menu-crop',
         active: isCropped,
         onSelect: () => run(updateSelectedElements({ changes: { showFullAspectRatio: isCropped } })),
       },

@@ -34,7 +34,7 @@ export function getLinkMenuEntries(
     canEdit &&
       !!url && {
         label: 'Refresh preview',
-        icon: 'context-menu-redo',
+        icon: 'context-menu-refresh',
         onSelect: () => run(fetchLinkPreview(id, address, { isRefresh: true })),
       },
   ];

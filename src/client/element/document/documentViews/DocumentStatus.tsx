@@ -9,7 +9,7 @@ export const DocumentStatus = ({ element }: { element: ImQVElement }) =>
   hasOtherInstances(element) && (
     <TooltipSource tooltipText={MESSAGE} delay={300} distance={10} enabled triggerOnMouseEnter>
       <div className="DocumentStatus" role="img" aria-label={MESSAGE}>
-        <Icon name="clone-outlined" />
+        <Icon name="clone" />
       </div>
     </TooltipSource>
   );

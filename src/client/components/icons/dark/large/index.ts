@@ -57,8 +57,16 @@ export const darkLargeIcons = {
     ...family('element-mini-color-swatch'),
   ),
 
-  ...dark(RIM, 'notification-board'),
-  ...dark({ ink: '#E6E6E6', '#CCC': '#4D4D4D', '#FFF': '#666' }, 'notification-card', 'notification-task'),
+  ...dark(RIM, 'notification-board', 'notification-color_swatch'),
+  ...dark({ ...RIM, ink: '#FF8A8A' }, 'notification-unshare'),
+  ...dark(
+    { ink: '#E6E6E6', '#CCC': '#4D4D4D', '#FFF': '#666', '#D1D3D6': '#4D4D4D' },
+    'notification-card',
+    'notification-column',
+    'notification-document',
+    'notification-sketch',
+    'notification-task',
+  ),
   ...dark(
     { ink: '#5882F8', '#C1D0FC': '#4D4D4D', '#EAEFFE': '#323B4A' },
     'notification-comment',
@@ -68,6 +76,7 @@ export const darkLargeIcons = {
     { ...RIM, ink: '#CCC' },
     'notification-file',
     'notification-image',
+    'notification-line',
     'notification-link',
     'notification-reaction',
     'notification-reminder-clock',

@@ -19,7 +19,8 @@ export const menuIcons = {
   // Two squares, linked like rings.
   'context-menu-clone': menuEntry(rect(2.75, 2.75, 9.5, 9.5, 2) + rect(7.75, 7.75, 9.5, 9.5, 2)),
   'context-menu-connect': menuEntry('M4 16L16 4M9.5 4H16v6.5'),
-  'context-menu-convert': menuEntry(glyphs.refresh),
+  'context-menu-convert': menuEntry('M3.25 6.5h13.5M13.75 3.5l3 3-3 3M16.75 13.5H3.25M6.25 10.5l-3 3 3 3'),
+  'context-menu-crop': menuEntry(glyphs.crop),
   'context-menu-document': menuEntry(glyphs.document),
   'context-menu-download': menuEntry(glyphs.download),
   'context-menu-keyboard': menuEntry(
@@ -42,6 +43,7 @@ export const menuIcons = {
   'context-menu-order-front': stack(rect(7.25, 7.25, 10, 10, 2)),
   'context-menu-paste': menuEntry(glyphs.paste),
   'context-menu-redo': menuEntry(glyphs.redo),
+  'context-menu-refresh': menuEntry(glyphs.refresh),
   'context-menu-remove': menuEntry(`${glyphs.square}M7.25 7.25l5.5 5.5M12.75 7.25l-5.5 5.5`),
   'context-menu-select-all': menuEntry(
     'M16.25 8.5V4.75a2 2 0 0 0-2-2h-9.5a2 2 0 0 0-2 2v9.5a2 2 0 0 0 2 2H8.5M10 10l8 3-3.5 1.5L13 18z',

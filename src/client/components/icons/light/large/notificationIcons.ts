@@ -43,6 +43,13 @@ export const notificationIcons = {
     ...chip(5, 4, '#276E7F', '#318295'),
     ...chip(1, 0, '#C54867', '#E15678'),
   ),
+  'notification-column': drawing(
+    16,
+    TEXT,
+    ...framed(1, 0, 14, 16),
+    solid(rect(3, 4, 10, 4.5) + rect(3, 9.5, 10, 4.5), '#D1D3D6'),
+    line('M4.5 2.5h7', 1),
+  ),
   'notification-comment': drawing(
     16,
     '#5882F8',
@@ -52,6 +59,7 @@ export const notificationIcons = {
   'notification-document': drawing(16, TEXT, ...page(2, 1), line(rows(5.5, 8.5, 2, [5, 5]), 1)),
   'notification-file': haloed('M4 0h6l5 5v8a3 3 0 0 1-3 3H4a3 3 0 0 1-3-3V3a3 3 0 0 1 3-3z', glyphs.page),
   'notification-image': haloed(rect(0, 0, 16, 16, 3), glyphs.image),
+  'notification-line': haloed(rect(0, 0, 16, 16, 3), 'M4 16 16 4M8.5 4H16v7.5'),
   'notification-link': haloed(circle(8, 8, 8), glyphs.link),
   'notification-live': drawing(14, '#2F63F7', solid(circle(7, 7, 6), INK, { stroke: '#FFF', strokeWidth: 2 })),
   'notification-mention': drawing(
@@ -71,12 +79,13 @@ export const notificationIcons = {
     badgeDisc('#5F6672'),
     solid(`${circle(8, 5.75, 1.9)}M4.25 11.5c0-2 1.5-3 3.75-3s3.75 1 3.75 3z`),
   ),
+  'notification-sketch': drawing(16, TEXT, ...framed(0, 2, 16, 12), place(line(glyphs.scribble, 1), 8, 8, 0.68)),
   'notification-table': { ...drawing(16, undefined, ...table(0, 0)), viewBox: '0 0 16 12' },
   'notification-task': drawing(16, TEXT, ...framed(0, 2, 16, 12), tasks(0, 2)),
   'notification-task-checked': taskBadge,
   'notification-task-update': taskBadge,
   'notification-template': drawing(16, undefined, ...templateSheets(1.5, 10, 3, '#BFBFBF', '#9C9C9C')),
-  'notification-unshare': drawing(16, '#E50C0C', line(`${circle(8, 8, 7)}M3.25 3.25l9.5 9.5`, 2)),
+  'notification-unshare': drawing(16, '#E50C0C', rim(), line(`${circle(8, 8, 7)}M3.25 3.25l9.5 9.5`, 2)),
   'notification-unshare-board': drawing(
     34,
     '#FFF',

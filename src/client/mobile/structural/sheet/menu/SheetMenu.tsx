@@ -1,5 +1,6 @@
 import type { MouseEvent, ReactNode } from 'react';
 import { Button } from '../../../../components/buttons/Button.tsx';
+import { classNames } from '../../../../utils/classNames.ts';
 import { useSheetContext } from '../SheetContext.ts';
 import './SheetMenu.scss';
 
@@ -9,6 +10,7 @@ export type SheetMenuItem = {
   onClick: (event: MouseEvent) => void;
   visible?: boolean;
   dismissSheetOnSelect?: boolean;
+  isFatal?: boolean;
 };
 
 export function SheetMenu({ menuItems }: { menuItems: readonly SheetMenuItem[] }) {
@@ -26,7 +28,7 @@ export function SheetMenu({ menuItems }: { menuItems: readonly SheetMenuItem[] }
         .filter(({ visible }) => visible !== false)
         .map((item) => (
           <li key={item.label}>
-            <Button onClick={(event) => select(item, event)}>
+            <Button className={classNames({ fatal: item.isFatal })} onClick={(event) => select(item, event)}>
               {item.icon}
               {item.label}
             </Button>

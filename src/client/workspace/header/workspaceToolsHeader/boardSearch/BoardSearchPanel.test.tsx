@@ -1,5 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
+import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
 import { renderWithStores } from '../../../../testing/renderWithStores.tsx';
 import { BoardSearchPanel } from './BoardSearchPanel.tsx';
 import { useBoardSearchState } from './useBoardSearchState.ts';
@@ -22,4 +23,15 @@ it('offers to repeat a search that has failed', async () => {
   fireEvent.click(retry);
   await screen.findByText('No results found for ‘fern’');
   expect(screen.queryByRole('alert')).toBeNull();
+});
+
+it('counts shortcuts among the boards of a result', async () => {
+  initialiseElementTypes();
+  const found = { _id: 'pond', board: { _id: 'pond' }, innerHits: [], ancestors: [], userIds: [], viewedTime: 1 };
+  const results = [{ ...found, elementCounts: { ALIAS: 1, BOARD: 2, CARD: 1 } }];
+  http.mockResolvedValue({ data: { results, offset: 0, size: 1, total: 1, sort: 'viewed', timestamp: 1 } });
+
+  renderWithStores(<Panel />);
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'fern' } });
+  await screen.findByText('3 boards, 1 note');
 });

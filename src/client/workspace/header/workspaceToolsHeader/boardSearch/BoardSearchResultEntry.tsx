@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import type { BoardSearchResult } from '#common/api/searchApi.ts';
 import { splitExcerpt } from '#common/boards/search/prepareBoardSearchInnerHits.ts';
+import { convertElementCountMapForRender } from '#common/elements/elementCountsUtils.ts';
 import { getElementDisplayName } from '#common/elements/elementRegistry.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { describeElementCount } from '#common/elements/utils/describeElementCount.ts';
@@ -21,10 +22,12 @@ import {
 const FIRST_HITS = 3;
 const MAX_AVATARS = 5;
 
-const getCountsText = (counts: BoardSearchResult['elementCounts']) =>
-  Object.values(ElementType)
+function getCountsText(elementCounts: BoardSearchResult['elementCounts']) {
+  const counts = convertElementCountMapForRender(elementCounts) ?? {};
+  return Object.values(ElementType)
     .flatMap((type) => (counts[type] && getElementDisplayName(type) ? describeElementCount(type, counts[type]) : []))
     .join(', ');
+}
 
 const Excerpt = ({ text }: { text: string }) =>
   splitExcerpt(text).map((stretch, index) => (index % 2 === 1 ? <mark key={index}>{stretch}</mark> : stretch));

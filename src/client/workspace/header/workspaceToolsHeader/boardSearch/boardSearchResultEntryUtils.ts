@@ -1,12 +1,13 @@
 import { truncate } from 'es-toolkit/compat';
 import type { BoardSearchResult } from '#common/api/searchApi.ts';
-import type { ElementType } from '#common/elements/elementTypes.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
 import { isIconName } from '../../../../components/icons/iconSets.ts';
 
 const MAX_PATH_LENGTH = 50;
 
 export function getBoardSearchResultInnerHitIconName(elementType: ElementType) {
-  const name = `element-mini-${elementType.toLowerCase().replace('_', '-')}`;
+  const pictured = elementType === ElementType.ANNOTATION_TYPE ? ElementType.SKETCH_TYPE : elementType;
+  const name = `element-mini-${pictured.toLowerCase().replace('_', '-')}`;
   return isIconName(name) ? name : 'element-mini-card';
 }
 

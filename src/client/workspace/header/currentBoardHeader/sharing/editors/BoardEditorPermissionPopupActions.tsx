@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { isOwner } from '#common/permissions/permissionUtil.ts';
 import { Button } from '../../../../../components/buttons/Button.tsx';
 import { StyledButton } from '../../../../../components/buttons/StyledButton.tsx';
+import { Icon } from '../../../../../components/icons/Icon.tsx';
 import { useAppSelector } from '../../../../../store/storeHooks.ts';
 import { classNames } from '../../../../../utils/classNames.ts';
 import { getCurrentBoardPermissions } from '../../../../../utils/permissions/permissionsSelector.ts';
@@ -42,6 +43,7 @@ export function BoardEditorPermissionPopupActions({ editor, onChange }: ActionsP
       className={classNames('choice', { fatal: choice.isFatal })}
       onClick={() => (choice.question ? setAsked(choice) : onChange(choice.request))}
     >
+      <Icon name={choice.icon} />
       {choice.label}
     </Button>
   ));

@@ -1,5 +1,6 @@
 import { isBlocked, isFullAccess, isOwner } from '#common/permissions/permissionUtil.ts';
 import { getGivenName, isRegisteredUser } from '#common/users/utils/userPropertyUtils.ts';
+import type { IconName } from '../../../../../components/icons/iconSets.ts';
 import {
   type EditorOfBoard,
   removeSharedUser,
@@ -11,7 +12,13 @@ import type { BoardEditorEntry } from './boardEditorsSelector.ts';
 export type AccessRequest = (editor: EditorOfBoard) => Promise<unknown>;
 
 /** With a `question`, the user is asked first. */
-export type AccessChoice = { label: string; request: AccessRequest; question?: string; isFatal?: boolean };
+export type AccessChoice = {
+  label: string;
+  icon: IconName;
+  request: AccessRequest;
+  question?: string;
+  isFatal?: boolean;
+};
 
 type Editor = Pick<BoardEditorEntry, 'user' | 'permission' | 'isCurrentUser'>;
 
@@ -26,20 +33,22 @@ function getUserEntryName({ user, isCurrentUser }: Editor) {
 export function getAccessChoices(editor: Editor, userPermissions: number): AccessChoice[] {
   const { user, permission } = editor;
   const name = getUserEntryName(editor);
-  if (isBlocked(permission)) return [{ label: `Unblock ${name}`, request: setUserPermissionsFull }];
+  if (isBlocked(permission)) return [{ label: `Unblock ${name}`, icon: 'unlock', request: setUserPermissionsFull }];
 
-  const handOver = {
+  const handOver: AccessChoice = {
     label: `Make ${name} the owner of this board`,
+    icon: 'context-menu-transfer',
     question: `Are you sure you want to make ${name} the owner of this board?`,
     request: transferBoardOwnership,
   };
-  const remove = {
+  const remove: AccessChoice = {
     label: `Remove ${name} from this board`,
+    icon: 'context-menu-remove',
     question: `Are you sure you want to remove ${name}?`,
     request: removeSharedUser,
     isFatal: true,
   };
   if (!isFullAccess(permission))
-    return [{ label: `Give ${name} full edit access`, request: setUserPermissionsFull }, remove];
+    return [{ label: `Give ${name} full edit access`, icon: 'edit', request: setUserPermissionsFull }, remove];
   return isOwner(userPermissions) && isRegisteredUser(user) ? [handOver, remove] : [remove];
 }

@@ -16,9 +16,16 @@ const KIND_ICONS: Partial<Record<NotificationType, IconName>> = {
   BOARD_TASKS_UPDATE: 'notification-task-update',
 };
 
+/** The types that show the picture of another one. */
+const STAND_INS: Partial<Record<ElementType, IconName>> = {
+  ANNOTATION: 'notification-sketch',
+  COMMENT_THREAD: 'notification-comment',
+  TASK_LIST: 'notification-task',
+};
+
 export function getElementTypeIcon(type: ElementType): IconName {
   const name = `notification-${type.toLowerCase()}`;
-  return isIconName(name) ? name : 'notification-card';
+  return STAND_INS[type] ?? (isIconName(name) ? name : 'notification-card');
 }
 
 /** An update shows the type of its elements, if they are all of one. */

@@ -13,15 +13,16 @@ const hasEmbed = (link: ImQVElement) => Boolean(getMedia(link)?.html);
 export function MediaTool({ selectedElements }: ToolViewProps) {
   const dispatch = useAppDispatch();
   const isActive = Boolean(getShowMedia(selectedElements.first()));
+  const hasPlayer = selectedElements.some(hasEmbed);
   if (!selectedElements.every((link) => hasEmbed(link) || Boolean(getImage(link)))) return null;
 
   return (
     <ToolbarTool
-      name={selectedElements.some(hasEmbed) ? 'Preview' : 'Image'}
+      name={hasPlayer ? 'Preview' : 'Image'}
       isActive={isActive}
       onClick={() => dispatch(updateSelectedElements({ selectedElements, changes: { showMedia: !isActive } }))}
     >
-      <Icon name="toolbar-image-preview" />
+      <Icon name={hasPlayer ? 'toolbar-media-preview' : 'toolbar-image-preview'} />
     </ToolbarTool>
   );
 }

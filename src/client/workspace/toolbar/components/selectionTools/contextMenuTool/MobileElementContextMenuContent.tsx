@@ -30,10 +30,11 @@ function getMenuItems({ dispatch, getState }: AppStore): SheetMenuItem[] {
   const entries = getShownRows(rows).filter((row) => typeof row === 'object' && 'onSelect' in row);
 
   return LABELS.flatMap((label) => entries.filter((entry) => entry.label === label)).map(
-    ({ label, icon, onSelect }) => ({
+    ({ label, icon, isFatal, onSelect }) => ({
       label,
       icon: icon && <Icon name={icon} />,
       onClick: onSelect,
+      isFatal,
       dismissSheetOnSelect: true,
     }),
   );
