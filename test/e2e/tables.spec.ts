@@ -45,7 +45,7 @@ test('a new table is filled by keyboard and mouse, and an onlooker sees its resu
 
   await typeCells(page, 'Plant', 'Price', 'Two', 'Fig', '$12.5', '=');
   await press(getCell(page, 1, 1));
-  await typeCells(page, '*2', 'Vine', '$4\n=su');
+  await typeCells(page, '*2', 'Vine', '$4\n', '=su');
   await page.keyboard.press('Enter');
   await press(getCell(page, 1, 1), getCell(page, 2, 1));
   await expect(page.locator('.CellEditor')).toHaveText('=SUM(B2:B3');
@@ -131,7 +131,7 @@ test('what is typed before the code of a table or a to-do list has arrived is ke
     return release;
   }
 
-  const releaseTable = await typeAhead('New table', 300, ['Fig', '$3\n=B1*']);
+  const releaseTable = await typeAhead('New table', 300, ['Fig', '$3\n', '=B1*']);
   releaseTable();
   await expect(page.locator('.CellEditor')).toHaveText('=B1*');
   await page.keyboard.type('2\n');

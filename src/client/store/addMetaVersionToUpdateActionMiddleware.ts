@@ -28,7 +28,7 @@ function withNextVersion<Change extends ElementUpdate | ElementDiffUpdateAction>
   state: RootState,
   change: Change,
 ): Change {
-  if (!hasVersionableProperties(change.changes as ElementContent)) return change;
+  if (!hasVersionableProperties(change.changes as ElementContent) && !('tableEdit' in change)) return change;
 
   const modifiedVersionId = getVersionId(getElements(state).get(change.id));
   const versionId = createNextVersionId(getSessionId(), modifiedVersionId);

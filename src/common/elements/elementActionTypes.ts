@@ -1,6 +1,6 @@
 import type { Action, ActionFlags } from '../actions/actionTypes.ts';
 import type { TextBases } from '../documentEditor/merge/textBases.ts';
-import type { TableBase } from '../table/tableTypes.ts';
+import type { TableEdit } from '../table/tableTypes.ts';
 import type {
   ELEMENT_CONVERT_TO_CLONE,
   ELEMENT_CONVERT_TO_CLONE_REVERT,
@@ -55,25 +55,25 @@ export type ElementCreateAction = ElementActionOf<
   }
 >;
 
-export type ElementUpdate = CloneRouting & {
-  id: string;
-  changes: ElementChanges;
-  updateType?: ElementUpdateType;
-  meta?: VersionStamp;
-  /** A line moves in the same step in which its ends change. */
-  location?: ElementLocation;
-  /** The values to go back to, where the store no longer holds them. */
-  undoChanges?: ElementChanges;
-  /** Lets the service merge `changes.tableContent` with edits that crossed it. */
-  tableBase?: TableBase;
-  /** The same for the texts in `changes`. Every local edit gets them on its way. */
-  textBases?: TextBases;
-  /** The strokes that were drawn, changed or erased. The service keeps all others of `changes.drawing` as it has them. */
-  touchedStrokeIds?: string[];
-  /** The turn of the picture, in degrees, on which the strokes of `changes.drawing` lie. */
-  imageRotation?: number;
-  reactionLatest?: { emojiCode: string; userId: string };
-};
+/** Of a table it says only what an edit has changed: `changes.tableContent` would be all of it. */
+export type ElementUpdate = CloneRouting &
+  Partial<TableEdit> & {
+    id: string;
+    changes: ElementChanges;
+    updateType?: ElementUpdateType;
+    meta?: VersionStamp;
+    /** A line moves in the same step in which its ends change. */
+    location?: ElementLocation;
+    /** The values to go back to, where the store no longer holds them. */
+    undoChanges?: ElementChanges;
+    /** Lets the service merge the texts in `changes` with edits that crossed them. Every local edit gets them on its way. */
+    textBases?: TextBases;
+    /** The strokes that were drawn, changed or erased. The service keeps all others of `changes.drawing` as it has them. */
+    touchedStrokeIds?: string[];
+    /** The turn of the picture, in degrees, on which the strokes of `changes.drawing` lie. */
+    imageRotation?: number;
+    reactionLatest?: { emojiCode: string; userId: string };
+  };
 
 export type ElementUpdateAction = ElementActionOf<
   typeof ELEMENT_UPDATE,

@@ -1,12 +1,12 @@
 import { difference, intersection, isEqual, omit, pick, union } from 'es-toolkit';
 import { isEqualJson } from '../utils/equality.ts';
+import { followReferences, getRearrangement } from './formula/formulaReferences.ts';
 import { tokenize } from './formula/tokenize.ts';
-import { arrangeCells } from './tableBase.ts';
 import { isFormula } from './tableCellDataPropertyUtils.ts';
-import { createTableCellEntry } from './tableInitialisationUtils.ts';
-import { followReferences, getLineIds, getRearrangement, indexIds } from './tableLineIds.ts';
+import { arrangeCells, completeExcerpt } from './tableExcerpt.ts';
+import { getLineIds, indexIds } from './tableLineIds.ts';
 import { snapWidths } from './tableStructureUtils.ts';
-import type { LineIds, TableAxis, TableCell, TableContent } from './tableTypes.ts';
+import type { LineIds, TableAxis, TableCell, TableContent, TableEdit } from './tableTypes.ts';
 
 type CellField = keyof TableCell;
 
@@ -18,9 +18,7 @@ function readInOrder(table: TableContent, order: LineIds) {
   const rearrangements = AXES.filter((axis) => !isEqual(own[axis], order[axis])).map((axis) =>
     getRearrangement(axis, own[axis], order[axis]),
   );
-  return arrangeCells(table, order).map((cells) =>
-    cells.map((cell) => cell && rearrangements.reduce(followReferences, cell)),
-  );
+  return arrangeCells(table, order).map((cells) => cells.map((cell) => rearrangements.reduce(followReferences, cell)));
 }
 
 function getEditedFields(before: TableCell, after: TableCell): CellField[] {
@@ -50,7 +48,7 @@ function readSide(base: TableContent, table: TableContent) {
 
   for (const [row, rowId] of ids.row.entries()) {
     for (const [col, colId] of ids.col.entries()) {
-      const [before = createTableCellEntry(), cell] = [baseCells[row][col], table.data[row][col]];
+      const [before, cell] = [baseCells[row][col], table.data[row][col]];
       const isRewritten = isRearranged && differsInReferencesOnly(before, cell);
       const fields = getEditedFields(before, isRewritten ? { ...cell, value: before.value } : cell);
       if (isRewritten) rewritten.set(`${rowId}:${colId}`, ['value']);
@@ -98,8 +96,8 @@ function mergeWidths(colIds: string[], ...tables: TableContent[]) {
   return snapWidths(widths);
 }
 
-const withFields = (cell: TableCell, fields?: CellField[], from?: TableCell) =>
-  fields && from ? ({ ...omit(cell, fields), ...pick(from, fields) } as TableCell) : cell;
+const withFields = (cell: TableCell, fields: CellField[] | undefined, from: TableCell) =>
+  fields ? ({ ...omit(cell, fields), ...pick(from, fields) } as TableCell) : cell;
 
 export const isSameTable = (a: TableContent, b: TableContent) =>
   isEqualJson([a.data, a.colWidthsGU, getLineIds(a)], [b.data, b.colWidthsGU, getLineIds(b)]);
@@ -125,9 +123,16 @@ export function mergeTables(base: TableContent, winner: TableContent, loser: Tab
     lineIds.col.map((colId, col) =>
       layers.reduce(
         (cell, { fields, cells }) => withFields(cell, fields.get(`${rowId}:${colId}`), cells[row][col]),
-        baseCells[row][col] ?? createTableCellEntry(),
+        baseCells[row][col],
       ),
     ),
   );
   return { data, colWidthsGU: mergeWidths(lineIds.col, base, winner, loser), lineIds };
+}
+
+/** Both ends of an edit, where all that it left alone is as the table has it now. */
+export function completeEdit({ tableBase, tableEdit }: TableEdit, current: TableContent) {
+  const { lineIds } = tableEdit;
+  const edited = completeExcerpt(tableEdit, { ...current, data: readInOrder(current, lineIds), lineIds });
+  return { edited, base: completeExcerpt(tableBase, edited) };
 }

@@ -1,8 +1,32 @@
+import { range } from 'es-toolkit';
 import type { MaybeElement } from '../elements/elementModel.ts';
 import { getContentField } from '../elements/utils/elementPropertyUtils.ts';
+import { TABLE_DEFAULT_COLUMN_WIDTH } from './tableConstants.ts';
 import type { CellTypeName, TableCell, TableContent, TableData } from './tableTypes.ts';
 
 export const getTableContent = (element: MaybeElement) => getContentField<TableContent>(element, 'tableContent');
+
+/** With at least one cell, rows of equal length and a width for every column, whatever was stored. */
+export function mendTable({ data = [], colWidthsGU = [], lineIds }: Partial<TableContent>): TableContent {
+  const columns = range(Math.max(1, ...data.map(({ length }) => length)));
+  const isWhole = data.length > 0 && [...data, colWidthsGU].every(({ length }) => length === columns.length);
+  if (isWhole) return { data, colWidthsGU, ...(lineIds && { lineIds }) };
+  return {
+    data: (data.length > 0 ? data : [[]]).map((cells) => columns.map((col) => cells[col] ?? { value: null })),
+    colWidthsGU: columns.map((col) => colWidthsGU[col] ?? TABLE_DEFAULT_COLUMN_WIDTH),
+  };
+}
+
+const NO_TABLE = {};
+const mendedTables = new WeakMap<object, TableContent>();
+
+/** Mended, and the same object as long as the stored one is. */
+export function readTable(element: MaybeElement): TableContent {
+  const stored = getTableContent(element) ?? NO_TABLE;
+  const table = mendedTables.get(stored) ?? mendTable(stored);
+  mendedTables.set(stored, table);
+  return table;
+}
 
 export const getRowCount = (data?: unknown[][]) => data?.length ?? 0;
 const getColumnCount = (data?: unknown[][]) => data?.[0]?.length ?? 0;

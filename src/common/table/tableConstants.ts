@@ -3,7 +3,7 @@ export const TABLE_DEFAULT_ROW_COUNT = 4;
 export const TABLE_DEFAULT_COLUMN_COUNT = 3;
 export const TABLE_HEADER_BACKGROUND = '#ebedee';
 
-/** Every edit sends the whole table, so it cannot be of any size. */
+/** All of a table is laid out, and stored anew with every edit, so it cannot be of any size. */
 export const TABLE_MAX_ROW_COUNT = 500;
 export const TABLE_MAX_COLUMN_COUNT = 52;
 export const TABLE_MIN_ROW_COUNT = 1;

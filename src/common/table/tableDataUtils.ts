@@ -1,9 +1,7 @@
-import { range, sum } from 'es-toolkit';
-import type { MaybeElement } from '../elements/elementModel.ts';
+import { sum } from 'es-toolkit';
 import { shiftFormula } from './formula/formulaReferences.ts';
-import { getTableContent, isFormula } from './tableCellDataPropertyUtils.ts';
+import { isFormula } from './tableCellDataPropertyUtils.ts';
 import { type Bounds, getBounds, getSpanLength, isInBounds, type Span } from './tableCellSelectionUtils.ts';
-import { TABLE_DEFAULT_COLUMN_WIDTH } from './tableConstants.ts';
 import type { CellCoords, CellSelectionRange, TableCell, TableContent } from './tableTypes.ts';
 
 /** Rows and cells outside the ranges keep their identity. */
@@ -46,30 +44,5 @@ export function getFillBounds(source: Bounds, to: CellCoords): Bounds {
   return { ...source, [axis]: { first: Math.min(first, to[axis]), last: Math.max(last, to[axis]) } };
 }
 
-/** With at least one cell, rows of equal length and a width for every column, whatever was stored. */
-export function mendTable({ data = [], colWidthsGU = [], lineIds }: Partial<TableContent>): TableContent {
-  const columns = range(Math.max(1, ...data.map(({ length }) => length)));
-  const isWhole = data.length > 0 && [...data, colWidthsGU].every(({ length }) => length === columns.length);
-  if (isWhole) return { data, colWidthsGU, ...(lineIds && { lineIds }) };
-  return {
-    data: (data.length > 0 ? data : [[]]).map((cells) => columns.map((col) => cells[col] ?? { value: null })),
-    colWidthsGU: columns.map((col) => colWidthsGU[col] ?? TABLE_DEFAULT_COLUMN_WIDTH),
-  };
-}
-
-const NO_TABLE = {};
-const mendedTables = new WeakMap<object, TableContent>();
-
-/** Mended, and the same object as long as the stored one is. */
-export function readTable(element: MaybeElement): TableContent {
-  const stored = getTableContent(element) ?? NO_TABLE;
-  const table = mendedTables.get(stored) ?? mendTable(stored);
-  mendedTables.set(stored, table);
-  return table;
-}
-
 /** The element is as wide as its columns. */
-export const getTableChanges = (tableContent: TableContent) => ({
-  tableContent,
-  width: Math.round(sum(tableContent.colWidthsGU)),
-});
+export const getTableWidth = ({ colWidthsGU }: TableContent) => Math.round(sum(colWidthsGU));

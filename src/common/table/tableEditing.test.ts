@@ -1,6 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { mergeTables } from './mergeTables.ts';
-import { packBase, unpackBase } from './tableBase.ts';
+import { completeEdit, mergeTables } from './mergeTables.ts';
 import { CELL_DRAFT_JS_PREFIX, getRawTextFromCellContentString } from './tableCellContentStringUtils.ts';
 import { getTableDisplay } from './tableCellFormattingUtils.ts';
 import { getBounds, getSelectedCells, toggleRange } from './tableCellSelectionUtils.ts';
@@ -13,6 +12,7 @@ import {
   writeTabSeparated,
 } from './tableClipboardUtils.ts';
 import { fillCells, updateCells } from './tableDataUtils.ts';
+import { completeExcerpt, describeTableEdit, getStrayCells } from './tableExcerpt.ts';
 import { getInitialTableData } from './tableInitialisationUtils.ts';
 import { followCell } from './tableLineIds.ts';
 import { getNewColumnWidths, resizeColumns, resizeTable } from './tableSizeUtils.ts';
@@ -76,9 +76,14 @@ describe('two edits of the same table', () => {
   const edit = (content: TableContent, row: number, col: number, fields: Partial<TableCell>) =>
     updateCells(content, [[row, col, row, col]], (cell) => ({ ...cell, ...fields }));
   const write = (row: number, col: number, value: string, content = base) => edit(content, row, col, { value });
-  // As the service does it.
-  const merge = (later: TableContent, earlier: TableContent) =>
-    mergeTables(unpackBase(packBase(base, later), later), later, earlier);
+  /** As the service does it: it sees the whole of the later one only when that wrote into what is gone. */
+  function merge(later: TableContent, earlier: TableContent) {
+    const edit = describeTableEdit(base, later);
+    const isWholeNeeded = getStrayCells(edit, earlier).length > 0;
+    const whole = { edited: later, base: completeExcerpt(edit.tableBase, later) };
+    const read = isWholeNeeded ? whole : completeEdit(edit, earlier);
+    return mergeTables(read.base, read.edited, earlier);
+  }
 
   it.each([
     ['two cells', write(0, 0, 'x'), write(1, 1, '5'), ['x|1', 'b|5', 'sum|=SUM(B1:B2)']],
@@ -124,7 +129,7 @@ describe('two edits of the same table', () => {
 
 it('takes texts that were typed ahead, and grows for them', () => {
   const typed = typeIntoTable(table('|old', '|'), 'a\t\tb\t\n=SUM(1\nc', settings);
-  expect([toRows(typed.table), typed.coords]).toEqual([['a|old', 'b|=SUM(1)', '|c'], { row: 2, col: 1 }]);
+  expect([toRows(typed.table), typed.coords]).toEqual([['a|old', 'b|=SUM(1)', 'c|'], { row: 2, col: 0 }]);
 });
 
 it('fills formulas with their free references shifted', () => {

@@ -1,7 +1,6 @@
 import { range } from 'es-toolkit';
-import { type Rearrangement, rearrangeFormula } from './formula/formulaReferences.ts';
-import { getTableSize, isFormula } from './tableCellDataPropertyUtils.ts';
-import type { CellCoords, LineIds, TableAxis, TableCell, TableContent } from './tableTypes.ts';
+import { getTableSize } from './tableCellDataPropertyUtils.ts';
+import type { CellCoords, LineIds, TableAxis, TableContent } from './tableTypes.ts';
 
 /** Lines that were never rearranged are known by their places. */
 export function getLineIds({ data, lineIds }: TableContent): LineIds {
@@ -22,13 +21,3 @@ export function followCell(before: TableContent, after: TableContent, cell: Cell
   const [row, col] = [to.row.indexOf(from.row[cell.row]), to.col.indexOf(from.col[cell.col])];
   return row < 0 || col < 0 ? undefined : { row, col };
 }
-
-export function getRearrangement(axis: TableAxis, from: string[], to: string[]): Rearrangement {
-  const indexes = indexIds(to);
-  const getNewIndex = (index: number) =>
-    index < from.length ? indexes.get(from[index]) : index + to.length - from.length;
-  return { axis, count: from.length, getNewIndex };
-}
-
-export const followReferences = (cell: TableCell, rearrangement: Rearrangement): TableCell =>
-  isFormula(cell.value) ? { ...cell, value: rearrangeFormula(cell.value, rearrangement) } : cell;

@@ -1,10 +1,10 @@
 import { range, sum, union, unzip } from 'es-toolkit';
 import { createNodeKey } from '../documentEditor/nodeKeys.ts';
-import type { Rearrangement } from './formula/formulaReferences.ts';
+import { followReferences, getRearrangement, type Rearrangement } from './formula/formulaReferences.ts';
 import { getTableSize } from './tableCellDataPropertyUtils.ts';
 import { getSpanIndexes, isInSpan, type Span } from './tableCellSelectionUtils.ts';
 import { TABLE_DEFAULT_COLUMN_WIDTH, TABLE_MAX_COLUMN_COUNT, TABLE_MAX_ROW_COUNT } from './tableConstants.ts';
-import { followReferences, getLineIds, getRearrangement } from './tableLineIds.ts';
+import { getLineIds } from './tableLineIds.ts';
 import type { CellCoords, TableAxis, TableCell, TableContent, TableData } from './tableTypes.ts';
 
 // A line is a row or a column.

@@ -42,8 +42,11 @@ export type TableData = TableCell[][];
 export type LineIds = Record<TableAxis, string[]>;
 export type TableContent = { data: TableData; colWidthsGU: number[]; lineIds?: LineIds };
 
-/** The table that an edit was made on. Of its cells it has only those that the edit changed or removed. */
-export type TableBase = { lineIds: LineIds; colWidthsGU: number[]; cells: (CellCoords & { cell: TableCell })[] };
+/** A table with some of its cells. Whoever reads it has all others in another state of the same table. */
+export type TableExcerpt = { lineIds: LineIds; colWidthsGU: number[]; cells: (CellCoords & { cell: TableCell })[] };
+
+/** The table that an edit was made on, and the one that it has led to, each with the cells in which they differ. */
+export type TableEdit = { tableBase: TableExcerpt; tableEdit: TableExcerpt };
 
 export type TableAxis = 'row' | 'col';
 export type CellCoords = Record<TableAxis, number>;

@@ -6,11 +6,10 @@ import { growTable } from './tableStructureUtils.ts';
 import type { CellCoords, InputSettings, TableContent } from './tableTypes.ts';
 
 function getNextCell({ row, col }: CellCoords, key: string, columnCount: number): CellCoords {
-  if (key === '\n') return { row: row + 1, col };
-  return col + 1 < columnCount ? { row, col: col + 1 } : { row: row + 1, col: 0 };
+  return key === '\t' && col + 1 < columnCount ? { row, col: col + 1 } : { row: row + 1, col: 0 };
 }
 
-/** Enters texts from the first cell on. A tab leads to the next cell and a line feed to the one below, as the keys do. */
+/** Enters texts from the first cell on. A tab leads to the next cell and a line feed to the next row, as the keys do. */
 export function typeIntoTable(content: TableContent, typed: string, settings: InputSettings) {
   const size = getTableSize(content.data);
   let table = content;

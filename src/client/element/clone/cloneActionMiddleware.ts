@@ -33,7 +33,7 @@ function processElementUpdate<Entry extends ElementUpdate | ElementDiffUpdateAct
 ): Entry {
   const element = elements.get(entry.id);
   const originalId = isClone(element) && getLinkTo(element);
-  if (originalId && changesSharedContent(entry.changes))
+  if (originalId && (changesSharedContent(entry.changes) || 'tableEdit' in entry))
     return { ...entry, id: originalId, isCloneUpdate: true, cloneId: entry.id, recalculateChannels: true };
   return getHasClones(element) ? { ...entry, recalculateChannels: true } : entry;
 }

@@ -40,6 +40,9 @@ import {
   ELEMENT_ICON_SEARCH_FAILURE,
   ELEMENT_ICON_SEARCH_START,
 } from '#common/icons/iconConstants.ts';
+import { readTable } from '#common/table/tableCellDataPropertyUtils.ts';
+import { completeExcerpt } from '#common/table/tableExcerpt.ts';
+import type { TableExcerpt } from '#common/table/tableTypes.ts';
 import { patchContentWithDiff } from '#common/utils/editor/contentDiff/jsonDiffUtil.ts';
 import { asObject } from '#common/utils/immutableHelper.ts';
 import type { ElementIconSearchAction } from '../actions/elementIconActions.ts';
@@ -77,10 +80,13 @@ const withChanges = (element: ImQVElement, changes: ElementContent | undefined) 
 const withPlace = (element: ImQVElement, location?: ElementLocation) =>
   location ? withLocation(element, location) : element;
 
+const withTableEdit = (element: ImQVElement, tableEdit?: TableExcerpt) =>
+  tableEdit ? withContentChanges(element, { tableContent: completeExcerpt(tableEdit, readTable(element)) }) : element;
+
 /** In the desktop window and its shell, an edit may cross another one on the bridge. */
-const withUpdate = (element: ImQVElement, { changes, location, textBases }: ElementUpdate) =>
+const withUpdate = (element: ImQVElement, { changes, location, textBases, tableEdit }: ElementUpdate) =>
   withChanges(
-    withPlace(element, location),
+    withTableEdit(withPlace(element, location), tableEdit),
     changes && withMergedTexts(asObject<ElementContent>(changes), textBases, (key) => getContentField(element, key)),
   );
 

@@ -1,7 +1,7 @@
 import { sum } from 'es-toolkit';
 import type { ReactNode, Ref } from 'react';
 import { getShowTitle } from '#common/elements/utils/elementPropertyUtils.ts';
-import { readTable } from '#common/table/tableDataUtils.ts';
+import { readTable } from '#common/table/tableCellDataPropertyUtils.ts';
 import type { CellCoords, TableContent } from '#common/table/tableTypes.ts';
 import { Caption } from '../../components/caption/Caption.tsx';
 import { ElementSheet } from '../ElementSheet.tsx';

@@ -10,6 +10,7 @@ import { StaticText } from '../../components/documentEditor/static/StaticText.ts
 import { Checkbox } from '../../components/form/fields/Checkbox.tsx';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { TooltipSource } from '../../components/tooltips/TooltipSource.tsx';
+import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
 import { getCellLook } from './tableCellColors.ts';
 
 /** Plain values, so that an edit redraws only the cells that it changes. */
@@ -51,6 +52,13 @@ const CellFormulaErrorRenderer = ({ error, text }: TableCellViewProps) => (
   </TooltipSource>
 );
 
+/** Among cells that are being edited the press is no business of the element, which would end that. */
+function keepEditing(event: MouseEvent) {
+  if (!event.currentTarget.closest('.Table.editing')) return;
+  markEventAsHandled(event);
+  event.preventDefault();
+}
+
 function CellCheckboxRenderer({ row, col, isChecked, onToggle }: TableCellViewProps) {
   function handleClick(event: MouseEvent) {
     event.stopPropagation();
@@ -62,6 +70,7 @@ function CellCheckboxRenderer({ row, col, isChecked, onToggle }: TableCellViewPr
       checked={isChecked}
       aria-checked={isChecked}
       aria-disabled={!onToggle}
+      onMouseDown={onToggle && keepEditing}
       onClick={onToggle && handleClick}
     />
   );

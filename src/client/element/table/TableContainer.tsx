@@ -1,6 +1,6 @@
 import { sum } from 'es-toolkit';
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { readTable } from '#common/table/tableDataUtils.ts';
+import { readTable } from '#common/table/tableCellDataPropertyUtils.ts';
 import { resizeTable } from '#common/table/tableSizeUtils.ts';
 import type { CellCoords, TableContent } from '#common/table/tableTypes.ts';
 import { lazyView } from '../../routing/lazyView.tsx';

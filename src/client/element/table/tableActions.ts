@@ -1,11 +1,12 @@
-import { isEqual } from 'es-toolkit';
+import { difference, isEqual } from 'es-toolkit';
 import { ElementUpdateType } from '#common/elements/elementConstants.ts';
 import { TABLE_ELEMENT_CELL_SELECTIONS_UPDATE } from '#common/elements/selectionConstants.ts';
-import { isSameTable, mergeTables } from '#common/table/mergeTables.ts';
-import { packBase } from '#common/table/tableBase.ts';
+import { completeEdit, isSameTable, mergeTables } from '#common/table/mergeTables.ts';
+import { readTable } from '#common/table/tableCellDataPropertyUtils.ts';
 import { toRange } from '#common/table/tableCellSelectionUtils.ts';
 import { TABLE_EDITOR_KEYS, type TableEditorKey } from '#common/table/tableConstants.ts';
-import { getTableChanges, mendTable, readTable, updateCells } from '#common/table/tableDataUtils.ts';
+import { getTableWidth, updateCells } from '#common/table/tableDataUtils.ts';
+import { describeTableEdit, getStrayCells } from '#common/table/tableExcerpt.ts';
 import type { CellCoords, CellSelectionRange, TableCell, TableContent } from '#common/table/tableTypes.ts';
 import { typeIntoTable } from '#common/table/tableTyping.ts';
 import { takeTypingTransactionId } from '../../components/collision/shiftCause.ts';
@@ -14,7 +15,7 @@ import type { AppThunk } from '../../store/storeTypes.ts';
 import { tableReplay } from '../../utils/undoRedo/tableReplay.ts';
 import { editElement } from '../actions/elementEditActions.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
-import { getIsCurrentlyEditingThisElement } from '../editing/currentlyEditingSelector.ts';
+import { getCurrentlyEditingId, getIsCurrentlyEditingThisElement } from '../editing/currentlyEditingSelector.ts';
 import type { CellSelectionsUpdateAction } from '../selection/selectionReducer.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
 import { getCellSelections, getInputSettings, getTable } from './tableSelector.ts';
@@ -50,18 +51,20 @@ type TableUpdate = {
 };
 
 const describeEdit = (base: TableContent, edited: TableContent) => ({
-  changes: getTableChanges(edited),
-  tableBase: packBase(base, edited),
+  changes: { width: getTableWidth(edited) },
+  ...describeTableEdit(base, edited),
 });
 
-tableReplay.current = (element, update, opposite) => {
+tableReplay.current = (element, update, edit) => {
   const current = readTable(element);
-  const [left, wanted] = [opposite, update].map(({ changes }) => mendTable(changes.tableContent ?? {}));
-  const replayed = mergeTables(left, current, wanted);
+  // A row that somebody has removed does not come back for an undone edit of one of its cells.
+  const cells = difference(edit.tableEdit.cells, getStrayCells(edit, current));
+  const { base, edited } = completeEdit({ ...edit, tableEdit: { ...edit.tableEdit, cells } }, current);
+  const replayed = mergeTables(base, current, edited);
   return isSameTable(replayed, current) ? [] : [{ ...update, ...describeEdit(current, replayed) }];
 };
 
-/** Every change of a table sends all of it. Undo and redo bring the cell selection along. */
+/** Undo and redo bring the cell selection along. */
 export const updateTableElement =
   ({ id, tableContent, cellSelections, transactionId }: TableUpdate): AppThunk =>
   (dispatch, getState) => {
@@ -94,8 +97,13 @@ export const updateCell =
       updateTableElement({ id, tableContent: updateCells(getTable(getState(), id), [toRange(coords)], update) }),
     );
 
-export const toggleCheckbox = (id: string, coords: CellCoords) =>
-  updateCell(id, coords, (cell) => ({ ...cell, value: String(cell.value?.toLowerCase() !== 'true') }));
+/** While the table is edited, the ticked cell becomes the selected one, as any other that is clicked. */
+export const toggleCheckbox =
+  (id: string, coords: CellCoords): AppThunk =>
+  (dispatch, getState) => {
+    dispatch(updateCell(id, coords, (cell) => ({ ...cell, value: String(cell.value?.toLowerCase() !== 'true') })));
+    if (getCurrentlyEditingId(getState()) === id) dispatch(selectCells(id, [toRange(coords)]));
+  };
 
 /** For what was typed before the table could take keys. Answers the cell at which the typing has arrived. */
 export const enterTexts =

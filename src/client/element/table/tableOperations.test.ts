@@ -1,14 +1,14 @@
 import { expect, it } from 'vitest';
 import { buildElement, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { toRange } from '#common/table/tableCellSelectionUtils.ts';
-import { insertLines } from '#common/table/tableStructureUtils.ts';
+import { insertLines, removeLines } from '#common/table/tableStructureUtils.ts';
 import type { CellCoords, TableData } from '#common/table/tableTypes.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { handleSingleSelectElement } from '../selection/elementSelectionActions.ts';
 import { getGridKeyAction } from './controls/gridKeys.ts';
-import { selectCells, updateCell } from './tableActions.ts';
+import { selectCells, toggleCheckbox, updateCell } from './tableActions.ts';
 import { addRowsAbove, addRowsBelow, applyTextStyle, removeRows } from './tableOperations.ts';
 import { getCellSelections, getTable } from './tableSelector.ts';
 
@@ -94,4 +94,20 @@ it('undoes and redoes an edit around what somebody else has done since', () => {
   expect(getValues()).toEqual([null, 'a', 'c']);
   dispatch(redoAction());
   expect(getValues()).toEqual([null, 'a', 'mine']);
+});
+
+it('leaves a row that somebody else has removed alone when an edit in it is undone', () => {
+  const { dispatch, getState, getData } = selectInTable(0, 0, 0, 0);
+  dispatch(updateCell(id, { row: 1, col: 0 }, () => ({ value: 'mine' })));
+  const tableContent = removeLines(getTable(getState(), id), 'row', [1]);
+  dispatch({ ...updateElement({ id, changes: { tableContent } }), remote: true });
+
+  dispatch(undoAction());
+  expect(getData().map(([{ value }]) => value)).toEqual(['a']);
+});
+
+it('selects the checkbox that is ticked among selected cells', () => {
+  const { dispatch, look } = selectInTable(0, 0, 0, 0);
+  dispatch(toggleCheckbox(id, { row: 1, col: 1 }));
+  expect(look()).toEqual([2, [1, 1, 1, 1]]);
 });

@@ -1,7 +1,6 @@
-import { getTableSize } from '#common/table/tableCellDataPropertyUtils.ts';
+import { getTableSize, readTable } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getTableDisplay } from '#common/table/tableCellFormattingUtils.ts';
 import { fitRange, getSelectedCells } from '#common/table/tableCellSelectionUtils.ts';
-import { readTable } from '#common/table/tableDataUtils.ts';
 import type { CellSelectionRange, InputSettings } from '#common/table/tableTypes.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserCurrency, getCurrentUserLocale } from '../../user/userLocaleSelector.ts';

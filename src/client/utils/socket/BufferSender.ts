@@ -11,7 +11,7 @@ import { getEditedElementIds } from './editedElementIds.ts';
 import type { SocketClient } from './socketClient.ts';
 import { socketClientActionCounter } from './socketClientActionCounter.ts';
 import { MAX_SOCKET_EMIT_RETRIES, SOCKET_ACKNOWLEDGEMENT_TIMEOUT, SocketErrorNoticeId } from './socketConstants.ts';
-import { getWholeTextEmission, handleSocketErrors, openSocketErrorNotice } from './socketErrorActions.ts';
+import { getWholeEmission, handleSocketErrors, openSocketErrorNotice } from './socketErrorActions.ts';
 import type { Emission, SendBuffer } from './socketSendBuffer.ts';
 
 type BufferSenderOptions = {
@@ -90,8 +90,8 @@ export class BufferSender {
     if (status === 200 || (await dispatch(handleSocketErrors(answer, emission)))) return this.#settle(emission);
     if (this.#isStopped) return;
 
-    const wholeText = getWholeTextEmission(answer, emission);
-    if (wholeText) return this.#deliver(wholeText);
+    const whole = getWholeEmission(answer, emission);
+    if (whole) return this.#deliver(whole);
 
     if ((!status || status >= 500) && attempt < MAX_SOCKET_EMIT_RETRIES) {
       await delay(getRetryDelay(attempt));

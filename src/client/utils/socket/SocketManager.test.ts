@@ -4,6 +4,7 @@ import type { ElementUpdate } from '#common/elements/elementActionTypes.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { describeTableEdit } from '#common/table/tableExcerpt.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
@@ -325,6 +326,22 @@ it.each(['note', 'not-loaded'])('sends the whole text of %s in the place of a re
   expect(client.sentTypes()).toEqual(['ELEMENT_DIFF_UPDATE', 'ELEMENT_UPDATE', 'B']);
   expect(client.sent[0].payload).not.toHaveProperty('wholeText');
   expect(client.sent[1].payload).toMatchObject({ updates: [{ id, changes: { textContent: 'Mine' } }] });
+  expect(client.notices()).toEqual([]);
+});
+
+it('sends the whole table when an edit of it has been refused', async () => {
+  const client = start();
+  const table = { data: [[{ value: 'a' }, { value: 'b' }]], colWidthsGU: [10, 10] };
+  client.store.dispatch(updateElement({ id: 'note', changes: { tableContent: table } }));
+  client.connect();
+  await client.answer();
+  const data = [[{ value: 'a' }, { value: 'mine' }]];
+  client.store.dispatch(updateElement({ id: 'note', changes: {}, ...describeTableEdit(table, { ...table, data }) }));
+  expect(JSON.stringify(client.sent[1].payload)).not.toContain('"a"');
+  await client.answer(REFUSED_DIFF);
+  await client.answer();
+
+  expect(client.sent[2].payload).toMatchObject({ updates: [{ changes: { tableContent: { data } } }] });
   expect(client.notices()).toEqual([]);
 });
 

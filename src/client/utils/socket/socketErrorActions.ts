@@ -11,11 +11,13 @@ import {
 } from '#common/elements/elementConstants.ts';
 import { ELEMENT_ERROR } from '#common/error/errorConstants.ts';
 import { canSave, canWrite } from '#common/permissions/permissionUtil.ts';
+import { getCompletedTable } from '#common/table/tableExcerpt.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
 import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { isDebugEnabled } from '../../debug/debugUtil.ts';
+import { mapElementUpdates } from '../../element/actions/mapElementUpdates.ts';
 import { finishEditingElement, startEditingElement } from '../../element/editing/currentlyEditingActions.ts';
 import { getCurrentlyEditingState } from '../../element/editing/currentlyEditingSelector.ts';
 import { fetchElements } from '../../element/elementService.ts';
@@ -79,13 +81,24 @@ const takeNewerText =
 const isRefusedDiff = (answer: SocketAcknowledgement) =>
   Boolean(answer.error) && answer.name === ELEMENT_ERROR.DIFF_UPDATE_ERROR;
 
+function withWholeTables(emission: Emission) {
+  let hasEdit = false;
+  const whole = mapElementUpdates(emission, ({ tableEdit, ...update }) => {
+    if (!tableEdit) return update;
+    hasEdit = true;
+    return { ...update, changes: { ...update.changes, tableContent: getCompletedTable(tableEdit) } };
+  });
+  return hasEdit ? (whole as Emission) : undefined;
+}
+
 /**
  * What is sent in the place of a difference that did not fit. It does not come from the store,
- * which by now may hold somebody else's text, or after a restart none at all.
+ * which by now may hold somebody else's text or table, or after a restart none at all.
  */
-export function getWholeTextEmission(answer: SocketAcknowledgement, emission: Emission) {
+export function getWholeEmission(answer: SocketAcknowledgement, emission: Emission) {
   if (!isRefusedDiff(answer) || answer.code === SERVICE_IS_AHEAD_CODE) return undefined;
-  if (!isAction<ElementDiffUpdateAction>(emission, ELEMENT_DIFF_UPDATE) || !emission.wholeText) return undefined;
+  if (!isAction<ElementDiffUpdateAction>(emission, ELEMENT_DIFF_UPDATE)) return withWholeTables(emission);
+  if (!emission.wholeText) return undefined;
 
   const { id, meta, isCloneUpdate, cloneId, wholeText, changes: _difference, ...envelope } = emission;
   const updateType = ElementUpdateType.DIFF_UPDATE_ERROR_RECOVERY;

@@ -79,7 +79,8 @@ const byId = <Entry extends { id: string }>(entries: Entry[]) => new Map(entries
 
 function spareUpdateEntry(element: MaybeElement, update: ElementUpdate, expected?: ElementUpdate): ElementUpdate[] {
   if (!element) return [];
-  if (update.tableBase && expected) return tableReplay.current?.(element, update, expected) ?? [];
+  const { tableBase, tableEdit } = update;
+  if (tableBase && tableEdit) return tableReplay.current?.(element, update, { tableBase, tableEdit }) ?? [];
   const changes = spareChanges(element, update.changes, expected?.changes);
   const location = isAt(element, expected?.location) ? update.location : undefined;
   return location || Object.keys(changes).length > 0 ? [{ ...update, changes, location }] : [];

@@ -11,8 +11,8 @@ import {
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isOverlapping } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 import { DataTransferType } from '#common/media/mimeTypeConstants.ts';
+import { readTable } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getTableTexts } from '#common/table/tableCellFormattingUtils.ts';
-import { readTable } from '#common/table/tableDataUtils.ts';
 import { type ElementBox, getElementBox } from '../../canvas/layout/elementBoxes.ts';
 import { CANVAS_VIEWPORT_ID } from '../../canvas/utils/canvasConstants.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';

@@ -1,7 +1,7 @@
 import { memoize } from 'es-toolkit';
 import { WESTERN_DATES } from '../../utils/localLanguageUtils.ts';
 import type { CellDateFormat, CellTimeFormat, CellTypeObject } from '../tableTypes.ts';
-import { AUTO_DECIMALS, DEFAULT_CURRENCY } from './cellTypeDefinitions.ts';
+import { AUTO_DECIMALS, DEFAULT_CURRENCY, getDefaultTypeObject } from './cellTypeDefinitions.ts';
 import { isValidDateNumber, toStoredDate, toUtcDate } from './dateNumbers.ts';
 
 const DATE_OPTIONS = {
@@ -79,8 +79,9 @@ function formatNumber(amount: number, type: CellTypeObject, locale: string) {
   return type.accounting && amount < 0 ? `(${format(-amount)})` : format(amount);
 }
 
-/** A number as a cell of this type shows it. */
-export function formatCellValue(amount: number, type: CellTypeObject, locale: string): string {
+/** A number as a cell of this type shows it. Options that the cell does not have are as the type's menu shows them. */
+export function formatCellValue(amount: number, given: CellTypeObject, locale: string): string {
+  const type = { ...getDefaultTypeObject(given.name), ...given };
   try {
     const isDate = type.name === 'DATE_TIME' && isValidDateNumber(amount);
     return (isDate ? formatDateTime : formatNumber)(amount, type, locale);

@@ -1,13 +1,12 @@
 import type { Reference } from './cellNames.ts';
 import { FORMULA_FUNCTIONS } from './formulaFunctions.ts';
 import { catchFormulaError, fail, type Matrix, type Value, withUnit } from './formulaValues.ts';
-import { takesArgumentCount } from './functions/formulaFunction.ts';
 import { BINARY_OPERATIONS, UNARY_OPERATIONS } from './operators.ts';
 import type { Expression } from './parseFormula.ts';
 
 function call(name: string, args: Value[]) {
   const called = FORMULA_FUNCTIONS.get(name) ?? fail('#NAME?', `Unknown function ${name}`);
-  if (!takesArgumentCount(called, args.length)) fail('#N/A', `Write it as ${name}(${called.parameters})`);
+  if (!called.takesCount(args.length)) fail('#N/A', `Write it as ${name}(${called.parameters})`);
   const result = called.run(...args);
   return typeof result === 'number' ? withUnit(result) : result;
 }

@@ -1,6 +1,8 @@
 import { range } from 'es-toolkit';
+import { isFormula } from '../tableCellDataPropertyUtils.ts';
 import { type Bounds, getBounds, intersectBounds, type Span } from '../tableCellSelectionUtils.ts';
-import type { CellCoords, TableAxis } from '../tableTypes.ts';
+import { indexIds } from '../tableLineIds.ts';
+import type { CellCoords, TableAxis, TableCell } from '../tableTypes.ts';
 import { getReferenceRange, parseReference, type Reference, type ReferenceIndex, writeReference } from './cellNames.ts';
 import { tokenize } from './tokenize.ts';
 
@@ -76,3 +78,13 @@ export const rearrangeFormula = (formula: string, rearrangement: Rearrangement) 
     const ends = indexes[0] > indexes[1] ? [span.last, span.first] : [span.first, span.last];
     return reference.map((corner, position) => ({ ...corner, [axis]: { ...corner[axis], index: ends[position] } }));
   });
+
+export function getRearrangement(axis: TableAxis, from: string[], to: string[]): Rearrangement {
+  const indexes = indexIds(to);
+  const getNewIndex = (index: number) =>
+    index < from.length ? indexes.get(from[index]) : index + to.length - from.length;
+  return { axis, count: from.length, getNewIndex };
+}
+
+export const followReferences = (cell: TableCell, rearrangement: Rearrangement): TableCell =>
+  isFormula(cell.value) ? { ...cell, value: rearrangeFormula(cell.value, rearrangement) } : cell;

@@ -1,5 +1,5 @@
 import { AppError, isAppError } from '#common/error/AppError.ts';
-import { BOARD_ERROR, RESPONSE_ERROR } from '#common/error/errorConstants.ts';
+import { BOARD_ERROR, ELEMENT_ERROR, RESPONSE_ERROR } from '#common/error/errorConstants.ts';
 
 export const badRequest = (message: string, status = 400) =>
   new AppError({ status, code: RESPONSE_ERROR.BAD_REQUEST, message });
@@ -12,6 +12,10 @@ export const forbidden = (message = "You don't have permission to do that.") =>
 
 export const notFound = (message = 'There is nothing at this address.') =>
   new AppError({ status: 404, code: 'NOT_FOUND', message });
+
+/** Says that the stored text or table is not the one that a difference was made to. */
+export const refuseDifference = (message: string, code?: string) =>
+  new AppError({ status: 409, name: ELEMENT_ERROR.DIFF_UPDATE_ERROR, code, message });
 
 export const tooManyRequests = (message: string) =>
   new AppError({ status: 429, code: BOARD_ERROR.GENERIC_ERROR, message, displayMessage: message });

@@ -18,7 +18,7 @@ import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
 import { editElement } from '../../actions/elementEditActions.ts';
 import { getIsCurrentlyEditingThisElement } from '../../editing/currentlyEditingSelector.ts';
 import { getGridArea } from '../controls/CellArea.tsx';
-import { ARROW_STEPS, moveSelection, tabToCell } from '../controls/gridNavigation.ts';
+import { ARROW_STEPS, getColBelow, moveSelection, tabToCell } from '../controls/gridNavigation.ts';
 import { setCellSelections, updateCell, updateTableElement } from '../tableActions.ts';
 import { getCellLook } from '../tableCellColors.ts';
 import { getCellSelections, getInputSettings, getShownCells, getTable } from '../tableSelector.ts';
@@ -91,6 +91,12 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
     return key === 'ArrowLeft' ? end === 0 : key !== 'ArrowRight' || start === text.length;
   }
 
+  function goBelow() {
+    const col = getColBelow(id, coords);
+    const isLastRow = coords.row === getTableSize(table.data).row - 1;
+    goOn(moveSelection(id, isLastRow ? {} : { row: 1, col: col - coords.col }), col);
+  }
+
   function goOn(move: AppThunk, colBelow: number) {
     const before = getCellSelections(getState(), id);
     dispatch(move);
@@ -106,7 +112,7 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
     else if (event.key === 'Tab') goOn(tabToCell(id, 1), 0);
     else if (step && isLeavingByArrow(event)) dispatch(moveSelection(id, step));
     else if (event.key !== 'Enter' || hasCommandModifier(event)) return false;
-    else if (!event.shiftKey && !event.altKey) goOn(moveSelection(id, { row: 1 }), coords.col);
+    else if (!event.shiftKey && !event.altKey) goBelow();
     event.stopPropagation();
     return true;
   }

@@ -46,7 +46,8 @@ export function useCellEditor({ content, textStyle }: CellStart, handlers: RefOb
     return () => {
       window.removeEventListener('beforeunload', save);
       save();
-      editor.destroy();
+      // Once it is off the page: while the focused text stands there, its end would have the whole table laid out.
+      queueMicrotask(() => editor.destroy());
     };
   }, [content, textStyle, handlers]);
 

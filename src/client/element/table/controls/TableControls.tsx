@@ -3,7 +3,7 @@ import { type MouseEvent, type RefObject, useEffect, useEffectEvent, useLayoutEf
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { cellIsReadOnly } from '#common/table/cellTypes/tableCellTypeUtils.ts';
 import { getCellCoordsName } from '#common/table/formula/cellNames.ts';
-import { isFormulaCell } from '#common/table/tableCellDataPropertyUtils.ts';
+import { isFormulaCell, readTable } from '#common/table/tableCellDataPropertyUtils.ts';
 import {
   getBounds,
   getCurrentRange,
@@ -16,13 +16,13 @@ import {
   toRange,
 } from '#common/table/tableCellSelectionUtils.ts';
 import { TABLE_EDITOR_KEYS, TABLE_MAX_COLUMN_COUNT, TABLE_MAX_ROW_COUNT } from '#common/table/tableConstants.ts';
-import { readTable } from '#common/table/tableDataUtils.ts';
 import type { CellCoords, TableContent } from '#common/table/tableTypes.ts';
 import { typingBufferSingleton } from '../../../components/documentEditor/typingBufferSingleton.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { Toast } from '../../../structural/toast/Toast.tsx';
 import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
 import { markEventAsHandled } from '../../../utils/react/handledEvents.ts';
+import { TABLE_CELL_TOOLS } from '../../../workspace/toolbar/config/toolDefinitions/toolbarTableToolConfig.ts';
 import { useHoldGestureRecognizer } from '../../../workspace/touchGestures/useHoldGestureRecognizer.ts';
 import type { ElementContainerProps } from '../../elementViewTypes.ts';
 import { CellEditor, type CellOpening } from '../cellEditor/CellEditor.tsx';
@@ -66,6 +66,11 @@ export function TableControls(props: TableControlsProps) {
   const [opening, setOpening] = useState<CellOpening & { count: number }>({ count: 0 });
   const [menuPosition, setMenuPosition] = useState<Point>();
   const [notice, setNotice] = useNotice();
+
+  // The next click selects a cell, and the toolbar is to have them ready.
+  useEffect(() => {
+    for (const { component } of TABLE_CELL_TOOLS) void component.preload();
+  }, []);
 
   const hasGridFocus = currentEditorKey === TABLE_EDITOR_KEYS.GRID;
   const isCellOpen = currentEditorKey === TABLE_EDITOR_KEYS.CELL;
@@ -179,26 +184,29 @@ export function TableControls(props: TableControlsProps) {
       <div className="GridSurface" {...surfaceEvents} />
       {isActive && <TableHeaders {...headerProps} axis="col" />}
       {isActive && <TableHeaders {...headerProps} axis="row" />}
-      {hasGridFocus && <CellSelection elementId={id} selections={selections} gridRef={gridRef} />}
-      {hasGridFocus && (
-        <GridInput
-          elementId={id}
-          bounds={getBounds(toRange(coords))}
-          label={`Cell ${getCellCoordsName(coords)}: ${shown.text}`}
-          onOpenCell={handleOpenKey}
-          onPaste={paste}
-        />
-      )}
-      {isCellOpen && (
-        <CellEditor
-          key={opening.count}
-          {...opening}
-          elementId={id}
-          coords={coords}
-          gridRef={gridRef}
-          onTableEnd={rememberEnd}
-        />
-      )}
+      {/* Apart from the headers, which would all be styled anew whenever something comes or goes beside them. */}
+      <div className="ActiveCells">
+        {hasGridFocus && <CellSelection elementId={id} selections={selections} gridRef={gridRef} />}
+        {hasGridFocus && (
+          <GridInput
+            elementId={id}
+            bounds={getBounds(toRange(coords))}
+            label={`Cell ${getCellCoordsName(coords)}: ${shown.text}`}
+            onOpenCell={handleOpenKey}
+            onPaste={paste}
+          />
+        )}
+        {isCellOpen && (
+          <CellEditor
+            key={opening.count}
+            {...opening}
+            elementId={id}
+            coords={coords}
+            gridRef={gridRef}
+            onTableEnd={rememberEnd}
+          />
+        )}
+      </div>
       {hasGridFocus && menuPosition && (
         <TableContextMenu
           elementId={id}

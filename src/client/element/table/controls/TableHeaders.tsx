@@ -1,5 +1,5 @@
 import { range } from 'es-toolkit';
-import { type MouseEvent, useState } from 'react';
+import { type MouseEvent, memo, type ReactNode, type RefObject, useState } from 'react';
 import { getColName } from '#common/table/formula/cellNames.ts';
 import { getTableSize } from '#common/table/tableCellDataPropertyUtils.ts';
 import {
@@ -16,11 +16,40 @@ import type { CellCoords, CellSelectionRange, TableAxis } from '#common/table/ta
 import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { classNames } from '../../../utils/classNames.ts';
 import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
+import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
 import { selectCells } from '../tableActions.ts';
 import { moveTableLines } from '../tableOperations.ts';
-import { CellArea } from './CellArea.tsx';
+import { CellArea, getGridArea } from './CellArea.tsx';
 import { ColumnResizeHandle, type ColumnResizeProps } from './ColumnResizeHandle.tsx';
 import { followPointerOverCells, getCellAtPoint } from './gridPointer.ts';
+
+type TableHeaderProps = {
+  axis: TableAxis;
+  index: number;
+  area: string;
+  isTouched: boolean;
+  isSelected: boolean;
+  pressRef: RefObject<(event: MouseEvent, index: number) => void>;
+  children?: ReactNode;
+};
+
+/** A long table has hundreds of them, and a key changes two. */
+const TableHeader = memo(function TableHeader({ axis, index, area, pressRef, children, ...state }: TableHeaderProps) {
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the keyboard has keys for both
+    <div
+      className={classNames('CellArea TableHeader', `${axis}-header`, {
+        touched: state.isTouched,
+        selected: state.isSelected,
+      })}
+      style={{ gridArea: area }}
+      onMouseDown={(event) => pressRef.current(event, index)}
+    >
+      {axis === 'col' ? getColName(index) : index + 1}
+      {children}
+    </div>
+  );
+});
 
 type TableHeadersProps = ColumnResizeProps & { axis: TableAxis; selections: CellSelectionRange[] };
 
@@ -67,32 +96,31 @@ export function TableHeaders({ axis, selections, ...props }: TableHeadersProps) 
     });
   }
 
-  function handleMouseDown(press: MouseEvent, index: number) {
+  const pressRef = useUpdatedRef((press: MouseEvent, index: number) => {
     const grid = gridRef.current;
     if (!grid || (press.button !== 0 && isWhollySelected(index))) return;
     const start = { ...getCellAtPoint(grid, press), [axis]: index };
     const moves = selections.length === 1 && isWhollySelected(index) && !press.shiftKey && !hasCommandModifier(press);
     if (moves) startMoving(grid, start, getBounds(current)[axis]);
     else startSelecting(grid, start, press);
-  }
+  });
 
   return (
     <>
       {range(size[axis]).map((index) => (
-        <CellArea
+        <TableHeader
           key={index}
-          className={classNames('TableHeader', `${axis}-header`, {
-            touched: findRanges(index).length > 0,
-            selected: isWhollySelected(index),
-          })}
-          bounds={getLineBounds(index)}
-          onMouseDown={(event) => handleMouseDown(event, index)}
+          axis={axis}
+          index={index}
+          area={getGridArea(getLineBounds(index))}
+          isTouched={findRanges(index).length > 0}
+          isSelected={isWhollySelected(index)}
+          pressRef={pressRef}
         >
-          {axis === 'col' ? getColName(index) : index + 1}
           {axis === 'col' && (
             <ColumnResizeHandle {...props} col={index} cols={isWhollySelected(index) ? selectedLines : [index]} />
           )}
-        </CellArea>
+        </TableHeader>
       ))}
       {landing && <CellArea className={`landing ${axis}-${landing.side}`} bounds={getLineBounds(landing.index)} />}
     </>

@@ -44,12 +44,22 @@ export const moveSelection =
     dispatch(selectCells(id, [extend ? [range[0], range[1], end.row, end.col] : toRange(end)]));
   };
 
+/** A row that is being filled by Tab: where it was begun, and the cell that Tab has led to. */
+let filledRow: { id: string; firstCol: number; reached: CellCoords } | undefined;
+
+/** Return leads below the cell with which the row was begun. */
+export const getColBelow = (id: string, cell: CellCoords) =>
+  filledRow?.id === id && isEqual(filledRow.reached, cell) ? filledRow.firstCol : cell.col;
+
 /** Along the row, and on into the next or the previous one. */
 export const tabToCell =
   (id: string, direction: 1 | -1): AppThunk =>
   (dispatch, getState) => {
     const size = getTableSize(getTable(getState(), id).data);
-    const { row, col } = getStartCell(getCurrentRange(getCellSelections(getState(), id)));
-    const place = clamp(row * size.col + col + direction, 0, size.row * size.col - 1);
-    dispatch(selectCells(id, [toRange({ row: Math.floor(place / size.col), col: place % size.col })]));
+    const from = getStartCell(getCurrentRange(getCellSelections(getState(), id)));
+    const place = clamp(from.row * size.col + from.col + direction, 0, size.row * size.col - 1);
+    const reached = { row: Math.floor(place / size.col), col: place % size.col };
+    const firstCol = reached.row === from.row ? Math.min(getColBelow(id, from), reached.col) : 0;
+    filledRow = { id, firstCol, reached };
+    dispatch(selectCells(id, [toRange(reached)]));
   };

@@ -124,13 +124,14 @@ function getRevertUpdateType({ updateType, updates }: ElementUpdateAction, undoU
 }
 
 function revertUpdateEntry(elements: ImQVElementMap, update: ElementUpdate): ElementUpdate {
-  const { meta: _meta, undoChanges, ...entry } = update;
+  const { meta: _meta, undoChanges, tableBase, tableEdit, ...entry } = update;
   const element = elements.get(update.id);
   return {
     ...entry,
     changes: undoChanges ?? getPreviousValues(element, update.changes),
     location: update.location && getLocation(element),
     updateType: getOppositeReaction(update.updateType),
+    ...(tableEdit && { tableBase: tableEdit, tableEdit: tableBase }),
   };
 }
 

@@ -1,19 +1,20 @@
 import { isNumeric, type Scalar, toMatrix, toNumber, unlessError, type Value } from '../formulaValues.ts';
 
 type FormulaFunction = {
-  /** As the user reads them. They also say how many arguments there may be: "[x]" is optional, "…" repeats. */
+  /** As the user reads them. */
   parameters: string;
+  takesCount: (count: number) => boolean;
   run: (...args: Value[]) => Value;
 };
 
 export type FormulaFunctions = Record<string, FormulaFunction>;
 
-export const define = (parameters: string, run: FormulaFunction['run']): FormulaFunction => ({ parameters, run });
-
-export function takesArgumentCount({ parameters }: FormulaFunction, count: number) {
+/** The parameters also say how many arguments there may be: "[x]" is optional, "…" repeats. */
+export function define(parameters: string, run: FormulaFunction['run']): FormulaFunction {
   const names = parameters.split(', ').filter(Boolean);
-  const required = names.filter((name) => !/[[…]/.test(name));
-  return count >= required.length && (count <= names.length || names.includes('…'));
+  const least = names.filter((name) => !/[[…]/.test(name)).length;
+  const most = names.includes('…') ? Number.POSITIVE_INFINITY : names.length;
+  return { parameters, takesCount: (count) => count >= least && count <= most, run };
 }
 
 export const getCells = (...args: Value[]): Scalar[] => args.flatMap((arg) => toMatrix(arg).flat());

@@ -1,20 +1,49 @@
 import { expect } from 'vitest';
-import { packBase } from '#common/table/tableBase.ts';
+import { updateCells } from '#common/table/tableDataUtils.ts';
+import { describeTableEdit } from '#common/table/tableExcerpt.ts';
+import { removeLines } from '#common/table/tableStructureUtils.ts';
+import type { TableContent } from '#common/table/tableTypes.ts';
 import { it, update } from '../../../testing/sharedBoard.ts';
 
-const row = (...values: (string | null)[]) => ({ data: [values.map((value) => ({ value }))], colWidthsGU: [10, 10] });
-const EMPTY = row(null, null);
+const EMPTY: TableContent = { data: [[{ value: null }, { value: null }]], colWidthsGU: [10, 10] };
+const write = (col: number, value: string) => updateCells(EMPTY, [[0, col, 0, col]], () => ({ value }));
 
 it('keeps both edits when two people change different cells at once', async ({ scene }) => {
   const { ann, bob, annElsewhere, seed, boardId, stored } = scene;
   const id = seed.add('TABLE', boardId, { content: { tableContent: EMPTY } });
-  const edit = (tableContent: typeof EMPTY) =>
-    update(id, { tableContent }, { tableBase: packBase(EMPTY, tableContent) });
 
-  await ann.send(edit(row('Ann', null)));
-  await bob.send(edit(row(null, 'Bob')));
+  await ann.send(update(id, {}, describeTableEdit(EMPTY, write(0, 'Ann'))));
+  // As it was sent before the windows sent excerpts alone.
+  const tableContent = write(1, 'Bob');
+  await bob.send(update(id, { tableContent }, { tableBase: describeTableEdit(EMPTY, tableContent).tableBase }));
 
-  const both = { tableContent: row('Ann', 'Bob'), width: 20 };
-  expect(stored(id)?.content).toMatchObject(both);
-  expect((await annElsewhere.take()).at(-1)).toMatchObject({ updates: [{ changes: both }] });
+  const data = [[{ value: 'Ann' }, { value: 'Bob' }]];
+  expect(stored(id)?.content).toMatchObject({ tableContent: { data }, width: 20 });
+  const told = (await annElsewhere.take()).at(-1);
+  expect(told).toMatchObject({ updates: [{ tableEdit: { cells: [{ row: 0, col: 1, cell: { value: 'Bob' } }] } }] });
+  expect(JSON.stringify(told)).not.toContain('Ann');
+});
+
+it('brings a removed column back for what was written into it, once it is told the whole table', async ({ scene }) => {
+  const { ann, bob, seed, boardId, stored } = scene;
+  const table = { ...EMPTY, data: [[{ value: 'Price' }, { value: 'Plant' }], EMPTY.data[0]] };
+  const id = seed.add('TABLE', boardId, { content: { tableContent: table } });
+  await bob.send(update(id, {}, describeTableEdit(table, removeLines(table, 'col', [0]))));
+
+  const written = updateCells(table, [[1, 0, 1, 0]], () => ({ value: '12' }));
+  const { tableBase, tableEdit } = describeTableEdit(table, written);
+  expect(await ann.send(update(id, {}, { tableBase, tableEdit }))).toMatchObject({ status: 409 });
+  expect(await ann.send(update(id, { tableContent: written }, { tableBase }))).toEqual({ status: 200 });
+  expect(stored(id)?.content?.tableContent).toMatchObject({ data: written.data });
+});
+
+it('takes no edit of a table for a reaction', async ({ scene }) => {
+  const { bob, seed, boardId } = scene;
+  const id = seed.add('TABLE', boardId, { content: { tableContent: EMPTY } });
+  const fields = {
+    updateType: 'REACTION',
+    reactionLatest: { emojiCode: 'x' },
+    ...describeTableEdit(EMPTY, write(0, 'a')),
+  };
+  expect(await bob.send(update(id, { reactions: [] }, fields))).toMatchObject({ status: 403 });
 });

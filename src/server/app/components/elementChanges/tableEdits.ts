@@ -1,10 +1,11 @@
 import type { ElementContent } from '#common/elements/elementModel.ts';
-import { mergeTables } from '#common/table/mergeTables.ts';
-import { unpackBase } from '#common/table/tableBase.ts';
-import { getTableChanges } from '#common/table/tableDataUtils.ts';
+import { completeEdit, mergeTables } from '#common/table/mergeTables.ts';
+import { mendTable } from '#common/table/tableCellDataPropertyUtils.ts';
+import { getTableWidth } from '#common/table/tableDataUtils.ts';
+import { completeExcerpt, getStrayCells, takeExcerpt } from '#common/table/tableExcerpt.ts';
 import { TABLE_MAX_SIZE } from '#common/table/tableStructureUtils.ts';
-import type { TableAxis, TableBase, TableCell, TableContent } from '#common/table/tableTypes.ts';
-import { badRequest } from '../../http/refusals.ts';
+import type { TableAxis, TableCell, TableContent, TableEdit, TableExcerpt } from '#common/table/tableTypes.ts';
+import { badRequest, refuseDifference } from '../../http/refusals.ts';
 import { anyFields, clearable, lenient, listOf, number, optional, type Parser, record, text } from '../../parsers.ts';
 
 /** Crossed insertions can take a table beyond the size that one person can give it. */
@@ -40,17 +41,45 @@ function parseTable(value: unknown): TableContent {
   return table;
 }
 
-export const parseTableBase: Parser<TableBase | undefined> = optional(
-  record({
-    lineIds: parseLineIds,
-    colWidthsGU: parseWidths,
-    cells: listOf(record({ row: number, col: number, cell: parseCell })),
-  }),
-);
+const parseExcerptFields = record({
+  lineIds: parseLineIds,
+  colWidthsGU: parseWidths,
+  cells: listOf(record({ row: number, col: number, cell: parseCell })),
+});
 
-/** Lays an edit over the stored table, which others may have changed since the sender last heard of it. */
-export function withMergedTable(changes: ElementContent, base: TableBase, stored?: ElementContent): ElementContent {
-  const [edited, current] = [changes, stored].map((content) => lenient(parseTable)(content?.tableContent));
-  if (!edited || !current) return changes;
-  return { ...changes, ...getTableChanges(mergeTables(unpackBase(base, edited), edited, current)) };
+export function parseTableExcerpt(value: unknown): TableExcerpt {
+  const excerpt = parseExcerptFields(value);
+  const { row, col } = excerpt.lineIds;
+  const hasCells = row.length > 0 && col.length > 0;
+  if (!hasCells || col.length !== excerpt.colWidthsGU.length) throw badRequest('The table is malformed.');
+  return excerpt;
+}
+
+type SentEdit = Partial<TableEdit> & { changes: ElementContent };
+
+/** What an edit was made on and what it has led to. */
+function readEdit(tableBase: TableExcerpt, { changes, tableEdit }: SentEdit, current: TableContent) {
+  if (tableEdit) {
+    const edit = { tableBase, tableEdit };
+    const needsLinesBack = getStrayCells(edit, current).some(({ cell }) => cell.value !== null);
+    if (needsLinesBack) throw refuseDifference('The whole table is needed.');
+    return completeEdit(edit, current);
+  }
+  // The whole table. Windows used to send it with every edit, and may have kept such edits while they were offline.
+  const edited = lenient(parseTable)(changes.tableContent);
+  return edited && { edited, base: completeExcerpt(tableBase, edited) };
+}
+
+/**
+ * The stored table with an edit laid over it: others may have changed it since the sender last heard of it.
+ * With it comes what they are to be told. Nothing for an update that edits no table.
+ */
+export function mergeTableEdit(update: SentEdit, stored?: ElementContent) {
+  if (!update.tableBase) return undefined;
+  const current = mendTable(stored?.tableContent ?? {});
+  const edit = readEdit(update.tableBase, update, current);
+  if (!edit) return undefined;
+  const tableContent = mergeTables(edit.base, edit.edited, current);
+  const content = { tableContent, width: getTableWidth(tableContent) };
+  return { content, tableEdit: takeExcerpt(tableContent, current) };
 }

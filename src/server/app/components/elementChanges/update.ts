@@ -9,11 +9,9 @@ import {
   getNextVersionId,
   VersionComparisonResult,
 } from '#common/elements/utils/elementVersionComparisonUtils.ts';
-import { AppError } from '#common/error/AppError.ts';
-import { ELEMENT_ERROR } from '#common/error/errorConstants.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { patchContentWithDiff } from '#common/utils/editor/contentDiff/jsonDiffUtil.ts';
-import { badRequest, forbidden } from '../../http/refusals.ts';
+import { badRequest, forbidden, refuseDifference } from '../../http/refusals.ts';
 import { anyFields, flag, lenient, listOf, number, optional, record, text } from '../../parsers.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { type ActionHandler, toChannels } from '../socket/actionHandler.ts';
@@ -24,7 +22,7 @@ import { parseContent, parseLocation, parseVersionStamp } from './elementParsers
 import { saveEdited } from './elementWrites.ts';
 import { moveElement } from './move.ts';
 import { applyReaction, isReactionUpdate } from './reactions.ts';
-import { parseTableBase, withMergedTable } from './tableEdits.ts';
+import { mergeTableEdit, parseTableExcerpt } from './tableEdits.ts';
 
 const parseUpdate = record({
   id: text,
@@ -34,7 +32,8 @@ const parseUpdate = record({
   location: optional(parseLocation),
   isCloneUpdate: lenient(flag),
   cloneId: optional(text),
-  tableBase: parseTableBase,
+  tableBase: optional(parseTableExcerpt),
+  tableEdit: optional(parseTableExcerpt),
   textBases: optional(anyFields),
   touchedStrokeIds: optional(listOf(text)),
   imageRotation: optional(number),
@@ -57,11 +56,11 @@ function findTarget(context: ChangeContext, { id, updateType, isCloneUpdate, clo
 }
 
 function getAllowedChanges(context: ChangeContext, element: StoredElement, update: Update): ElementContent {
-  const { changes, updateType, reactionLatest } = update;
+  const { changes, updateType, reactionLatest, tableEdit } = update;
   if (!isReactionUpdate(updateType))
     return toClientContent(context, isClone(element) ? omit(changes, ['linkTo']) : changes);
 
-  if (Object.keys(changes).some((key) => key !== 'reactions')) throw forbidden();
+  if (tableEdit || Object.keys(changes).some((key) => key !== 'reactions')) throw forbidden();
   if (!reactionLatest) throw badRequest('The reaction is missing.');
   return {
     reactions: applyReaction(element.content?.reactions, updateType, context.session.userId, reactionLatest.emojiCode),
@@ -83,11 +82,13 @@ function updateElement(context: ChangeContext, update: Update): EntryRelay | und
 
   const allowed = getAllowedChanges(context, target, update);
   const texts = withMergedTexts(allowed, update.textBases, (key) => target.content?.[key]);
-  const merged = update.tableBase ? withMergedTable(texts, update.tableBase, target.content) : texts;
-  const edit = { changes: merged, location: update.location };
+  const edit = { changes: texts, location: update.location };
   const { changes, location } = withMergedDrawing(edit, update, target);
-  const meta = isReactionUpdate(updateType) ? undefined : getNextVersion(target, changes, update.meta);
-  saveEdited(context, { ...target, content: { ...target.content, ...changes }, meta: { ...target.meta, ...meta } });
+  const table = mergeTableEdit({ ...update, changes }, target.content);
+  const written = { ...changes, ...table?.content };
+  const meta = isReactionUpdate(updateType) ? undefined : getNextVersion(target, written, update.meta);
+  saveEdited(context, { ...target, content: { ...target.content, ...written }, meta: { ...target.meta, ...meta } });
+  const told = table ? { changes: omit(written, ['tableContent']), tableEdit: table.tableEdit } : { changes };
   const relayMove = location && moveElement(context, id, location);
 
   const findBoardId = createAudience(elements, id);
@@ -99,7 +100,7 @@ function updateElement(context: ChangeContext, update: Update): EntryRelay | und
     if (!boardId) return move && { ...move, entry: { ...move.entry, changes: {} } };
 
     return {
-      entry: { id, ...move?.entry, changes, meta, updateType, isCloneUpdate, cloneId, reactionLatest },
+      entry: { id, ...move?.entry, ...told, meta, updateType, isCloneUpdate, cloneId, reactionLatest },
       activity: { boardId, ...move?.activity },
     };
   };
@@ -120,9 +121,6 @@ export const handleMoveAndUpdate: ActionHandler = (action, context) => {
   };
 };
 
-const refuseDiff = (message: string, code?: string) =>
-  new AppError({ status: 409, name: ELEMENT_ERROR.DIFF_UPDATE_ERROR, code, message });
-
 /** Refused with a code, the sender takes the newer text; without one, it sends its own whole. */
 export const handleDiffUpdate: ActionHandler = (action, context) => {
   const update = parseUpdate({ ...action, changes: {}, location: undefined, updateType: undefined });
@@ -132,10 +130,11 @@ export const handleDiffUpdate: ActionHandler = (action, context) => {
   const { changes } = parseDiff(action);
   const { modifiedVersionId, versionId } = update.meta ?? {};
   const order = compareQuorvineVersions(changes, target.meta?.versionId, modifiedVersionId, versionId);
-  if (order === VersionComparisonResult.IGNORE_CHANGE) throw refuseDiff('The stored text is newer.', 'IGNORE_CHANGE');
+  if (order === VersionComparisonResult.IGNORE_CHANGE)
+    throw refuseDifference('The stored text is newer.', 'IGNORE_CHANGE');
 
   const textContent = patchContentWithDiff(target.content?.textContent, changes.textContent);
-  if (!textContent) throw refuseDiff('The whole text is needed.');
+  if (!textContent) throw refuseDifference('The whole text is needed.');
 
   const relay = updateElement(context, { ...update, changes: parseContent({ textContent }) });
   return (receiver) => {

@@ -1,3 +1,4 @@
+import { once } from 'es-toolkit';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementId, QVElement } from '#common/elements/elementModel.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
@@ -23,8 +24,9 @@ export type ElementRow = {
   json: string;
 };
 
-const SELECT_ROWS = `SELECT id, element_type AS elementType, board_id AS boardId, state, link_to AS linkTo,
-  changed_at AS changedAt, record AS json FROM elements`;
+const COLUMNS = `id, element_type AS elementType, board_id AS boardId, state, link_to AS linkTo,
+  changed_at AS changedAt`;
+const SELECT_ROWS = `SELECT ${COLUMNS}, record AS json FROM elements`;
 
 export const parseElement = (row: ElementRow): StoredElement => JSON.parse(row.json);
 
@@ -32,12 +34,26 @@ export const isDeleted = (element: StoredElement) => element.location?.section =
 
 export function createElementStore(db: Database) {
   const saveListeners: ((element: StoredElement) => void)[] = [];
-  const getRow = (id: ElementId) => db.get<ElementRow>(`${SELECT_ROWS} WHERE id = ?`, id);
+  const getJson = (id: ElementId) =>
+    db.get<Pick<ElementRow, 'json'>>('SELECT record AS json FROM elements WHERE id = ?', id)?.json;
+
+  /** The record is read when somebody asks for it: that of a large table takes longer than all else about an edit. */
+  function getRow(id: ElementId): ElementRow | undefined {
+    const row = db.get<Omit<ElementRow, 'json'>>(`SELECT ${COLUMNS} FROM elements WHERE id = ?`, id);
+    if (!row) return undefined;
+    const readJson = once(() => getJson(id) ?? 'null');
+    return {
+      ...row,
+      get json() {
+        return readJson();
+      },
+    };
+  }
 
   /** Deleted elements are found too. */
-  function get(id: ElementId) {
-    const row = getRow(id);
-    return row && parseElement(row);
+  function get(id: ElementId): StoredElement | undefined {
+    const json = getJson(id);
+    return json === undefined ? undefined : JSON.parse(json);
   }
 
   /** Trashed and deleted children included. */

@@ -14,7 +14,7 @@ import type { ElementStore, StoredElement } from '../elementStore/elementStore.t
 
 /** The value held on an element: that of its nearest board, which for a board is the board itself. */
 export const getPermission = (elements: ElementStore, holder: PermissionHolder, elementId: ElementId) =>
-  resolvePermission(elements.get, elementId, holder);
+  resolvePermission(elements.get, elements.getNearestBoardId(elementId), holder);
 
 /** Refuses unless every one of the bits is held. Nobody holds anything on an unknown element. */
 export function requirePermission(
