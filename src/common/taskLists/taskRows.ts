@@ -4,7 +4,7 @@ import { isElementInList } from '../elements/utils/elementLocationUtils.ts';
 import { sortByScoreProperty } from '../elements/utils/elementSortUtils.ts';
 import { isTask } from '../elements/utils/elementTypeUtils.ts';
 
-const MAX_TASK_DEPTH = 5;
+export const MAX_TASK_DEPTH = 5;
 
 /** A to-do as its list shows it. `index` counts the to-dos of the same parent; `depth` is 0 at the top. */
 export type TaskRow = { id: ElementId; parentId: ElementId; index: number; depth: number };

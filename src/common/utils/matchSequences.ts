@@ -1,38 +1,54 @@
-/** Beyond that many differences the rest counts as rewritten: the search costs their square. */
-const MAX_DIFFERENCES = 1000;
+/** The search costs the square of the differences. After that many it goes on from the furthest point that it reached. */
+const MAX_DIFFERENCES = 500;
 
 /** An index of the first sequence and the one of the second that has the same item. */
 export type Match = [left: number, right: number];
 
-/** Myers' greedy search for the longest common subsequence. Nothing when the two have too little in common. */
-function findLongestMatch(left: readonly unknown[], right: readonly unknown[]): Match[] {
-  const limit = Math.min(left.length + right.length, MAX_DIFFERENCES);
+/** Where the sequence has an item of those given. */
+function findPlaces(
+  items: readonly unknown[],
+  start: number,
+  end: number,
+  searched: { has(item: unknown): boolean },
+): number[] {
+  const places: number[] = [];
+  for (let place = start; place < end; place++) if (searched.has(items[place])) places.push(place);
+  return places;
+}
+
+/** Myers' greedy search for the longest common subsequence, from the given point on. */
+function findLongestMatch(left: readonly unknown[], right: readonly unknown[], [startX, startY]: Match) {
+  const [width, height] = [left.length - startX, right.length - startY];
+  const limit = Math.min(width + height, MAX_DIFFERENCES);
+  /** How far along the left sequence each diagonal has been followed. */
   const furthest = new Int32Array(2 * limit + 3);
   const trail: Int32Array[] = [];
   const comesFromAbove = (reached: Int32Array, steps: number, diagonal: number, at: number) =>
     diagonal === -steps || (diagonal !== steps && reached[at - 1] < reached[at + 1]);
 
+  let best: Match = [0, 0];
   for (let steps = 0; steps <= limit; steps++) {
-    trail.push(furthest.slice(limit + 1 - steps - 1, limit + 1 + steps + 2));
+    trail.push(furthest.slice(limit - steps, limit + steps + 3));
     for (let diagonal = -steps; diagonal <= steps; diagonal += 2) {
       const at = limit + 1 + diagonal;
       let x = comesFromAbove(furthest, steps, diagonal, at) ? furthest[at + 1] : furthest[at - 1] + 1;
-      while (x < left.length && x - diagonal < right.length && left[x] === right[x - diagonal]) x++;
+      while (x < width && x - diagonal < height && left[startX + x] === right[startY + x - diagonal]) x++;
       furthest[at] = x;
-      if (x >= left.length && x - diagonal >= right.length) return walkBack(steps);
+      const y = x - diagonal;
+      if (x <= width && y <= height && x + y > best[0] + best[1]) best = [x, y];
     }
+    if (best[0] === width && best[1] === height) break;
   }
-  return [];
+  return { matches: walkBack(...best), reached: [startX + best[0], startY + best[1]] as Match };
 
-  function walkBack(stepCount: number) {
+  function walkBack(x: number, y: number) {
     const matches: Match[] = [];
-    let [x, y] = [left.length, right.length];
-    for (let steps = stepCount; steps >= 0; steps--) {
+    for (let steps = trail.length - 1; steps >= 0; steps--) {
       const reached = trail[steps];
       const at = steps + 1 + x - y;
       const isAbove = comesFromAbove(reached, steps, x - y, at);
-      const startX = steps === 0 ? 0 : isAbove ? reached[at + 1] : reached[at - 1] + 1;
-      while (x > startX) matches.push([--x, --y]);
+      const endX = steps === 0 ? 0 : isAbove ? reached[at + 1] : reached[at - 1] + 1;
+      while (x > endX) matches.push([startX + --x, startY + --y]);
       if (isAbove) y--;
       else x--;
     }
@@ -47,11 +63,23 @@ export function matchSequences(left: readonly unknown[], right: readonly unknown
   while (start < shorter && left[start] === right[start]) start++;
   let end = 0;
   while (end < shorter - start && left[left.length - 1 - end] === right[right.length - 1 - end]) end++;
+  const matches = Array.from({ length: start }, (_, index): Match => [index, index]);
 
-  const middle = findLongestMatch(left.slice(start, left.length - end), right.slice(start, right.length - end));
-  return [
-    ...Array.from({ length: start }, (_, index): Match => [index, index]),
-    ...middle.map(([x, y]): Match => [x + start, y + start]),
-    ...Array.from({ length: end }, (_, index): Match => [left.length - end + index, right.length - end + index]),
+  // What only one of the two has needs no search, and numbers are compared much faster than texts.
+  const numbers = new Map(left.slice(start, left.length - end).map((item, index) => [item, index]));
+  const rightPlaces = findPlaces(right, start, right.length - end, numbers);
+  const leftPlaces = findPlaces(left, start, left.length - end, new Set(rightPlaces.map((place) => right[place])));
+  const [leftNumbers, rightNumbers] = [
+    leftPlaces.map((place) => numbers.get(left[place])),
+    rightPlaces.map((place) => numbers.get(right[place])),
   ];
+  let reached: Match = [0, 0];
+  while (reached[0] < leftNumbers.length && reached[1] < rightNumbers.length) {
+    const found = findLongestMatch(leftNumbers, rightNumbers, reached);
+    for (const [x, y] of found.matches) matches.push([leftPlaces[x], rightPlaces[y]]);
+    reached = found.reached;
+  }
+
+  for (let index = end; index > 0; index--) matches.push([left.length - index, right.length - index]);
+  return matches;
 }

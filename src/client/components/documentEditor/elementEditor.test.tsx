@@ -122,6 +122,7 @@ describe('editing', () => {
 
   it.each([
     ['*a* __b__ _c_ ~d~', '<p><strong>a</strong> <strong>b</strong> <em>c</em> <s>d</s></p>'],
+    ['2 * 3 * 4, ~5 or ~6', '<p>2 * 3 * 4, ~5 or ~6</p>'],
     ['==a== `b` ~~c~~', '<p><mark>a</mark> <code>b</code> ~~c~~</p>'],
     ['## a\n> b', '<h2>a</h2><blockquote><p>b</p></blockquote>'],
     ['- a\nb\n\nc', '<ul><li><p>a</p></li><li><p>b</p></li></ul><p>c</p>'],
@@ -136,6 +137,13 @@ describe('editing', () => {
     open(doc(p()));
     typeText(editor, typed);
     expect(getShape()).toBe(shape);
+  });
+
+  it('ticks the items of a checklist whose marker says so', () => {
+    open(doc(p()));
+    typeText(editor, 'a\n[] b\n[x] c\n- [x] d');
+    expect(getShape()).toBe('<p>a</p><ul><li><p>b</p></li><li><p>c</p></li><li><p>d</p></li></ul>');
+    expect(editor.view.dom.querySelectorAll('li[data-checked="true"]')).toHaveLength(2);
   });
 
   const mod = { ctrlKey: true };
@@ -223,6 +231,26 @@ describe('pasting', () => {
       '<p><strong>a</strong>\t<strong>b</strong></p><p>c <em>d</em>\te</p>',
     ],
     [
+      'the empty lines of a mail',
+      '<div dir="ltr">a<div><br></div><div>b</div><p>&nbsp;</p><div><span>c</span><br></div></div>',
+      '<p>a</p><p></p><p>b</p><p></p><p>c</p>',
+    ],
+    [
+      'code from a program editor',
+      '<div style="font-family: Menlo, monospace; white-space: pre;"><div><span>if</span> (a) {</div><div>  b();</div><br><div>}</div></div><pre><code>c\n</code></pre>',
+      '<pre><code>if (a) {\n  b();\n\n}</code></pre><pre><code>c</code></pre>',
+    ],
+    [
+      'a word from a program editor',
+      '<div style="font-family: Menlo, monospace; white-space: pre;"><div><span>if</span></div></div>',
+      '<p>if</p>',
+    ],
+    [
+      'the words of a page without its buttons',
+      '<ul><li><h3>a</h3>b<button>Copy</button></li></ul><p><a href="https://a.example"><span style="text-decoration: underline">c</span></a> <kbd>d</kbd></p>',
+      '<ul><li><p><strong>a</strong></p><p>b</p></li></ul><p><a>c</a> <code>d</code></p>',
+    ],
+    [
       'what a table only lays out',
       '<table><tr><td><h1>a</h1><p>b</p></td><td>c</td></tr></table>',
       '<h1>a</h1><p>b</p><p>c</p>',
@@ -255,6 +283,12 @@ describe('pasting', () => {
     const clipboardData = { getData: (type: string) => (type === 'text/plain' ? pasted : '') };
     editor.view.pasteText(pasted, Object.assign(new Event('paste'), { clipboardData }) as unknown as ClipboardEvent);
     expect(getShape()).toBe(shape);
+  });
+
+  it('keeps the look of an empty line that was copied here', () => {
+    open(doc(p()));
+    editor.view.pasteHTML('<p style="text-align: center" data-pm-slice="0 0 []"></p><p>a</p>', event);
+    expect(editor.state.doc.firstChild?.attrs.textAlign).toBe('center');
   });
 
   it('keeps every line of a plain text, and joins onto the line with the caret', () => {

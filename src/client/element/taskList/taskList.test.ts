@@ -59,12 +59,16 @@ function openList(outline: string, content = {}) {
 const trashBackward = (elementId: string) => moveTaskToTrash({ elementId });
 const trashForward = (elementId: string) => moveTaskToTrash({ elementId, forward: true });
 const addBelow = (elementId: string) => insertTasks({ elementId, contents: [{}], transactionId: 1 });
+const addNested = (elementId: string) =>
+  insertTasks({ elementId, contents: [{}, {}, {}, {}], depths: [1, 3, 1, 0], transactionId: 1 });
 
 describe('editing a list', () => {
   it.each<[string, string, string, (id: string) => AppThunk<unknown>, string, string]>([
     ['indenting takes the subtasks along', 'a -b c -d', 'c', indentTask, 'a -b -c --d', 'c'],
     ['unindenting keeps the order of the rows', 'a -b --c -d e', 'b', unindentTask, 'a b -c -d e', 'b'],
     ['a new to-do goes right under its row', 'a -b c', 'a', addBelow, 'a -new -b c', 'a'],
+    ['nested to-dos keep their levels', 'a b', 'a', addNested, 'a -new --new -new new b', 'a'],
+    ['nested to-dos come before those that are there', 'a -b c', 'a', addNested, 'a -new --new -new -new -b c', 'a'],
     ['subtasks pass to the to-do before', 'a b -c -d', 'b', trashBackward, 'a -c -d', 'a'],
     ['a subtask that takes the caret is not its own parent', 'a b -c -d', 'b', trashForward, 'a c d', 'c'],
     ['the only top-level to-do leaves its subtasks', 'a -b --c', 'a', trashBackward, 'b -c', 'b'],

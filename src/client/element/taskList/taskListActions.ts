@@ -1,4 +1,4 @@
-import { identity } from 'es-toolkit';
+import { clamp, identity } from 'es-toolkit';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
@@ -7,7 +7,7 @@ import type { ElementContent } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
 import { getShowTitle, getTextContent, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
-import { getChildRows, getIndentParent, type TaskRow } from '#common/taskLists/taskRows.ts';
+import { getChildRows, getIndentParent, MAX_TASK_DEPTH, type TaskRow } from '#common/taskLists/taskRows.ts';
 import { getIsTaskComplete } from '#common/tasks/taskContent.ts';
 import { getInlineNodes, getInlineSize, toTaskText } from '#common/tasks/taskText.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
@@ -42,23 +42,38 @@ const trash =
     if (currentBoardId) dispatch(moveElementsToTrash({ currentBoardId, elementIds, transactionId }));
   };
 
-type Insertion = { elementId: string; contents: ElementContent[]; before?: boolean; transactionId: number };
+type Insertion = {
+  elementId: string;
+  contents: ElementContent[];
+  /** How much deeper each is nested than this one. */
+  depths?: number[];
+  before?: boolean;
+  transactionId: number;
+};
 
 /** Puts new to-dos in the rows right under this one, or right above it, and answers the id of the last. */
 export const insertTasks =
-  ({ elementId, contents, before, transactionId }: Insertion): AppThunk<string | undefined> =>
+  ({ elementId, contents, depths = [], before, transactionId }: Insertion): AppThunk<string | undefined> =>
   (dispatch, getState) => {
     const position = getTaskPosition(getState(), elementId);
     if (!position) return undefined;
 
     const { row, next } = position;
     const isFirstChild = !before && next?.parentId === elementId;
-    const location = buildListLocation(
-      isFirstChild ? { listId: elementId, index: 0 } : { listId: row.parentId, index: row.index + (before ? 0 : 1) },
-    );
+    const firstChild: Place = { listId: elementId, index: 0 };
+    /** Where a to-do of each depth would stand now. */
+    let places = [
+      isFirstChild ? firstChild : { listId: row.parentId, index: row.index + (before ? 0 : 1) },
+      firstChild,
+    ];
     const getId = dispatch(reserveElementIds(contents.length));
     const elementType = ElementType.TASK_TYPE;
-    const elements = contents.map((content, order) => ({ id: getId(order), elementType, location, content }));
+    const elements = contents.map((content, order) => {
+      const depth = clamp(depths[order] ?? 0, 0, Math.min(places.length - 1, MAX_TASK_DEPTH - row.depth));
+      const location = buildListLocation(places[depth]);
+      places = [...places.slice(0, depth + 1), { listId: getId(order) }];
+      return { id: getId(order), elementType, location, content };
+    });
     dispatch(createElements({ elements, markAsFetched: true, transactionId }));
     return elements.at(-1)?.id;
   };

@@ -7,6 +7,6 @@ const getIdleProps = () => ({ isEditable: false, isEditing: false, saveContent()
 
 /** The markup is parsed off the page, and only what a note's own schema knows comes through. */
 export function parsePastedHtml(html: string) {
-  const content = generateJSON(tidyPastedHtml(html), getCardTiptapExtensions(getIdleProps));
+  const content = generateJSON(tidyPastedHtml(html, true), getCardTiptapExtensions(getIdleProps));
   return isTiptapContent(content) ? content : undefined;
 }

@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest';
 import type { JsonNode } from '../jsonContent.ts';
 import { appendPlainText, toggleTaskItem } from '../jsonContentEdits.ts';
 import type { RawBlock, RawContent } from '../rawContent.ts';
+import { getEditorJsonText } from '../richContentQueries.ts';
 import { convertMarkdownToTiptapContent } from './convertMarkdown.ts';
 import { toTiptapContent } from './toTiptapContent.ts';
 
@@ -110,10 +111,24 @@ it.each([
   ['- [x] a\n- [ ] b_c_d', 'taskList(taskItem!(a) taskItem(b_c_d))'],
   ['1. *a* \\*b\\*\n2) [c](https://c.example "C")', 'orderedList(listItem(a:italic  *b*) listItem(c:link))'],
   ['```js\n# x\n\n  **y**\n```\n> z', 'codeBlock(# x \n \n   **y**) blockquote(z)'],
+  [
+    '- ***a*** **b *c*** **d\n- [e](https://e.example/E_(f))',
+    'bulletList(listItem(a:bold:italic   b :bold c:bold:italic  **d) listItem(e:link))',
+  ],
   ['# a comment\nrm *.tmp *.bak', undefined],
   ['- said she', undefined],
   ['a_b_c and **d**', undefined],
 ])('reads the markdown %j', (text, expected) => {
   const content = convertMarkdownToTiptapContent(text);
   expect(content && outline(content)).toBe(expected);
+});
+
+it.each([
+  ['**a** ', 'a '],
+  ['**a ', '**a '],
+  ['*', '*'],
+  ['[a](b:c ', '[a](b:c '],
+])('reads a line of twenty thousand times %j', (written, text) => {
+  const content = convertMarkdownToTiptapContent(`- b\n- ${written.repeat(20_000)}`);
+  expect(getEditorJsonText(content) === `b\n${text.repeat(20_000).trim()}`).toBe(true);
 });

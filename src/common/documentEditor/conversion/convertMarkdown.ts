@@ -1,4 +1,3 @@
-import { minBy } from 'es-toolkit';
 import { type JsonContent, type JsonMark, JsonMarkType, type JsonNode, JsonNodeType } from '../jsonContent.ts';
 import { createNodeKey } from '../nodeKeys.ts';
 import type { RawBlock, RawBlockType } from '../rawContent.ts';
@@ -11,15 +10,20 @@ const QUOTE = /^>\s?(.*)$/;
 /** Indentation, marker, tick box, text. */
 const LIST_ITEM = /^(\s*)([-*+•]|\d{1,3}[.)])\s+(?:\[([ xX]?)\]\s+)?(\S.*)$/;
 
+/**
+ * The first group of each is the marked text. It holds no second opening sign: every sign that is never closed would
+ * else be followed to the end of the line.
+ */
 const INLINE_PATTERNS: [JsonMark['type'], RegExp][] = [
   [JsonMarkType.code, /`([^`]+)`/],
-  [JsonMarkType.bold, /\*\*(?=\S)(.+?)(?<=\S)\*\*/],
-  [JsonMarkType.bold, /__(?=\S)(.+?)(?<=\S)__/],
+  [JsonMarkType.bold, /\*\*(?!\s|\*\*)((?:(?!\*\*(?!\*)).)+)(?<=\S)\*\*/],
+  [JsonMarkType.bold, /__(?!\s|__)((?:(?!__(?!_)).)+)(?<=\S)__/],
   [JsonMarkType.italic, /(?<![\w*\\])\*(?=[^\s*])([^*]+)(?<=\S)\*(?!\w)/],
   [JsonMarkType.italic, /(?<![\w\\])_(?=[^\s_])([^_]+)(?<=\S)_(?!\w)/],
-  [JsonMarkType.strike, /~~(?=\S)(.+?)(?<=\S)~~/],
-  [JsonMarkType.link, /\[([^\]]+)\]\(([a-z]+:[^\s)]+)[^)]*\)/i],
+  [JsonMarkType.strike, /~~(?=\S)((?:(?!~~).)+)(?<=\S)~~/],
+  [JsonMarkType.link, /\[([^[\]]+)\]\(([a-z]+:(?:[^\s()]|\([^\s()]*\))+)(?:\s[^()]*)?\)/],
 ];
+const ANY_INLINE = new RegExp(INLINE_PATTERNS.map(([, { source }]) => source).join('|'), 'gi');
 const ESCAPED = /\\([!-/:-@[-`{-~])/g;
 
 /** The comments of a script look like headings, and a single dash like a list: those are left as they are. */
@@ -72,21 +76,21 @@ function readBlocks(lines: string[]): RawBlock[] {
 }
 
 function readInlineNodes(text: string, marks: JsonMark[] = []): JsonNode[] {
-  const matches = INLINE_PATTERNS.flatMap(([type, pattern]) => {
-    const match = pattern.exec(text);
-    return match ? { type, match } : [];
-  });
-  const first = minBy(matches, ({ match }) => match.index);
-  if (!first) return createInlineNodes(text.replace(ESCAPED, '$1'), marks);
-
-  const { type, match } = first;
-  const [written, inner, href] = match;
-  const innerMarks = [...marks, { type, ...(href && { attrs: { href } }) }];
-  return [
-    ...createInlineNodes(text.slice(0, match.index).replace(ESCAPED, '$1'), marks),
-    ...(type === JsonMarkType.code ? createInlineNodes(inner, innerMarks) : readInlineNodes(inner, innerMarks)),
-    ...readInlineNodes(text.slice(match.index + written.length), marks),
-  ];
+  const readPlain = (from: number, to?: number) =>
+    createInlineNodes(text.slice(from, to).replace(ESCAPED, '$1'), marks);
+  const pieces: JsonNode[][] = [];
+  let end = 0;
+  for (const match of text.matchAll(ANY_INLINE)) {
+    const [written, ...groups] = match;
+    const kind = groups.findIndex((group) => group !== undefined);
+    const [type] = INLINE_PATTERNS[kind];
+    const href = groups[INLINE_PATTERNS.length];
+    const readInner = type === JsonMarkType.code ? createInlineNodes : readInlineNodes;
+    pieces.push(readPlain(end, match.index));
+    pieces.push(readInner(groups[kind], [...marks, { type, ...(href && { attrs: { href } }) }]));
+    end = match.index + written.length;
+  }
+  return [...pieces, readPlain(end)].flat();
 }
 
 function formatTexts(node: JsonNode): JsonNode {

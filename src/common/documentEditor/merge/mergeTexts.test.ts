@@ -154,3 +154,25 @@ it('loses no new word of either side, and adds none twice', () => {
     expect(words.filter((word) => /\d/.test(word)).sort(), `seed ${seed}`).toEqual([...ann.added, ...bob.added].sort());
   }
 });
+
+describe('a very long paragraph', () => {
+  it('keeps thousands of words that each has changed', () => {
+    const rewrite = (isNew: (index: number) => boolean) =>
+      Array.from({ length: 100_000 }, (_, index) => (isNew(index) ? 'new' : `w${(index * 7919) % 5000}`)).join(' ');
+    const [edited, stored, merged] = [[0], [25], [0, 25]].map((places) =>
+      rewrite((index) => places.includes(index % 50)),
+    );
+    expect(
+      mergePlainTexts(
+        rewrite(() => false),
+        edited,
+        stored,
+      ) === merged,
+    ).toBe(true);
+  });
+
+  it('is not searched anew from every word for what the other has written', () => {
+    const [edited, stored] = [`${'a '.repeat(60_000)}b`, `${'a '.repeat(30_000)}c`];
+    expect(mergePlainTexts('', edited, stored) === `${stored} ${edited}`).toBe(true);
+  });
+});

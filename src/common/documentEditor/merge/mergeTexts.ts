@@ -50,7 +50,7 @@ function isCounterpart(before: JsonNode, after: JsonNode, isRewritten: boolean) 
   const kind = getKind(before);
   if (kind !== getKind(after)) return false;
   if (isRewritten || (before.attrs?.key && before.attrs.key === after.attrs?.key)) return true;
-  return kind !== 'text' || isAlike(getContent(before), getContent(after));
+  return kind !== 'text' || isAlike(before, after);
 }
 
 /** A list may have become one of another kind while somebody else added an item. */
@@ -110,7 +110,7 @@ function mergeBlock(base: JsonNode, edited: JsonNode | undefined, stored: JsonNo
 }
 
 const mergeBlocks = (base: JsonNode[], edited: JsonNode[], stored: JsonNode[]): JsonNode[] =>
-  mergeSequences(base, edited, stored, { match: matchBlocks, isSame: isSameBlock, mergeItem: mergeBlock });
+  mergeSequences(base, edited, stored, { match: matchBlocks, getIdentity, mergeItem: mergeBlock });
 
 /** One text with the edits of two that were both made from `base`: block by block, and within a block word by word. */
 export function mergeTexts(base: JsonContent | undefined, edited: JsonContent, stored: JsonContent): JsonContent {

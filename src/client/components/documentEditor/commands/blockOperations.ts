@@ -26,14 +26,13 @@ export function getTextStarts(doc: Node, from: number, to: number): number[] {
 /** Makes the text blocks of the range paragraphs and lifts them out of what wraps them. */
 export function clearNodesInRange(tr: Transaction, range: NodeRange | null): boolean {
   if (!range) return false;
-  const firstStep = tr.steps.length;
+  const { paragraph } = tr.doc.type.schema.nodes;
 
-  for (const start of getTextStarts(tr.doc, range.$from.pos, range.$to.pos)) {
-    const position = tr.mapping.slice(firstStep).map(start);
-    const { paragraph } = tr.doc.type.schema.nodes;
-    if (tr.doc.resolve(position).parent.type !== paragraph) tr.setBlockType(position, position, paragraph);
+  // The last one first: the positions of those before it stay true.
+  for (const start of getTextStarts(tr.doc, range.$from.pos, range.$to.pos).toReversed()) {
+    if (tr.doc.resolve(start).parent.type !== paragraph) tr.setBlockType(start, start, paragraph);
 
-    const blockRange = tr.doc.resolve(position).blockRange();
+    const blockRange = tr.doc.resolve(start).blockRange();
     const target = blockRange && liftTarget(blockRange);
     if (blockRange && target !== null) tr.lift(blockRange, target);
   }

@@ -24,6 +24,10 @@ export function getIndentationWidth(block: Node): number {
   return maxBy(steps, (step) => steps.filter((other) => other === step).length) ?? DEFAULT_INDENTATION_WIDTH;
 }
 
+export const countSpacesBeforeCaret = ({ $head }: Selection) => $head.nodeBefore?.text?.match(/ *$/)?.[0].length ?? 0;
+
+export const countSpacesAfterCaret = ({ $head }: Selection) => $head.nodeAfter?.text?.match(/^ */)?.[0].length ?? 0;
+
 function getLineBeforeCaret({ $from }: Selection) {
   const before = getBlockText($from.parent).slice(0, $from.parentOffset);
   return before.slice(before.lastIndexOf('\n') + 1);

@@ -16,8 +16,9 @@ function liftItem(tr: Transaction, $position: ResolvedPos): boolean {
 
 /** Takes the selected items out of all the lists that hold them. */
 export function unwrapSelectedLists(tr: Transaction): boolean {
-  const firstStep = tr.steps.length;
-  for (const start of getTextStarts(tr.doc, tr.selection.from, tr.selection.to)) {
+  // The last one first: the positions of those before it stay true.
+  for (const start of getTextStarts(tr.doc, tr.selection.from, tr.selection.to).toReversed()) {
+    const firstStep = tr.steps.length;
     let isLifted = true;
     while (isLifted) isLifted = liftItem(tr, tr.doc.resolve(tr.mapping.slice(firstStep).map(start)));
   }

@@ -19,18 +19,24 @@ declare module '@tiptap/core' {
   }
 }
 
-function createAutolinks(block: Node, start: number) {
-  const { marks, nodes } = block.type.schema;
+function findAutolinkTextRanges(doc: Node) {
+  const { marks, nodes } = doc.type.schema;
   const excludedMarks = AUTOLINK_EXCLUDED_MARKS.map((name) => marks[name]);
-  return findMatchingTextRanges(block, AUTOLINK_REGEX, excludedMarks, [nodes[JsonNodeType.codeBlock]])
-    .filter(({ text }) => isAutolinkText(text))
-    .map(({ from, to, text }) =>
-      Decoration.inline(start + from, start + to, { nodeName: 'a', ...getAutolinkAttributes(text) }),
-    );
+  const ranges = findMatchingTextRanges(doc, AUTOLINK_REGEX, excludedMarks, [nodes[JsonNodeType.codeBlock]]);
+  return ranges.filter(({ text }) => isAutolinkText(text));
 }
+
+const createAutolinks = (block: Node, start: number) =>
+  findAutolinkTextRanges(block).map(({ from, to, text }) =>
+    Decoration.inline(start + from, start + to, { nodeName: 'a', ...getAutolinkAttributes(text) }),
+  );
+
+/** After that many steps, as when a whole document becomes a list, a new search is cheaper than to follow them all. */
+const MAX_FOLLOWED_STEPS = 100;
 
 /** Reads the changed blocks only: a long text would else be searched whole for every key. */
 function updateAutolinks({ before, doc, mapping }: Transaction, decorations: DecorationSet) {
+  if (mapping.maps.length > MAX_FOLLOWED_STEPS) return DecorationSet.create(doc, createAutolinks(doc, 0));
   const start = before.content.findDiffStart(doc.content);
   const end = before.content.findDiffEnd(doc.content)?.b;
   let updated = decorations.map(mapping, doc);

@@ -54,15 +54,15 @@ export const ListKeymap = BaseListKeymap.extend({
   addKeyboardShortcuts() {
     const inherited = this.parent?.() ?? {};
     // Text selected within one block is deleted as anywhere else.
-    const handleDelete = (props: { editor: Editor }) => {
+    const customHandleDelete = (props: { editor: Editor }) => {
       const { empty, $from, $to } = props.editor.state.selection;
       return (empty || !$from.sameParent($to)) && inherited.Delete(props);
     };
     return {
       ...inherited,
-      Delete: handleDelete,
-      'Mod-Delete': handleDelete,
-      'Alt-Delete': handleDelete,
+      Delete: customHandleDelete,
+      'Mod-Delete': customHandleDelete,
+      'Alt-Delete': customHandleDelete,
       'Alt-Backspace': inherited.Backspace,
     };
   },
@@ -70,7 +70,8 @@ export const ListKeymap = BaseListKeymap.extend({
 
 export const TaskList = BaseTaskList.extend({ renderHTML: renderNode, addKeyboardShortcuts: () => ({}) });
 
-const taskItemInputRegex = /^\s*\[([ x])?\]\s$/;
+/** Also as markdown writes it, for those who go on with the marker in a checklist. */
+const taskItemInputRegex = /^\s*(?:[-+*]\s)?\[([ x])?\]\s$/;
 
 const findCheckbox = ({ target }: Event) => (target instanceof Element ? target.closest(CHECKBOX_SELECTOR) : null);
 
@@ -115,13 +116,15 @@ export const TaskItem = BaseTaskItem.extend({
           const { state, range, match } = props;
           const list = findClosestList(state.selection.$from)?.node;
           // In a note of one plain block the brackets are kept for turning the note into a to-do.
-          if (list?.type.name === JsonNodeType.taskList || (!list && state.doc.childCount <= 1)) return null;
-          sendFeatureEvent('Checklist', 'CHECKLIST');
+          if (!list && state.doc.childCount <= 1) return null;
+          const isInChecklist = list?.type.name === JsonNodeType.taskList;
+          if (!isInChecklist) sendFeatureEvent('Checklist', 'CHECKLIST');
           if (!list) return handler(props);
 
           // "- [ ]" is how markdown writes it: the item leaves its list for a checklist.
           const { tr, schema } = state;
-          wrapSelectionInList(tr.delete(range.from, range.to), schema.nodes[JsonNodeType.taskList]);
+          tr.delete(range.from, range.to);
+          if (!isInChecklist) wrapSelectionInList(tr, schema.nodes[JsonNodeType.taskList]);
           tr.setNodeAttribute(tr.selection.$from.before(-1), 'checked', getAttributes(match).checked);
         },
       }),

@@ -1,13 +1,10 @@
 import { Mark, markInputRule, markPasteRule } from '@tiptap/core';
-import {
-  Bold as BaseBold,
-  starInputRegex as doubleStarInputRegex,
-  underscoreInputRegex as doubleUnderscoreInputRegex,
-} from '@tiptap/extension-bold';
+import { Bold as BaseBold } from '@tiptap/extension-bold';
 import { Code } from '@tiptap/extension-code';
-import { Italic as BaseItalic, underscoreInputRegex } from '@tiptap/extension-italic';
+import { Italic as BaseItalic } from '@tiptap/extension-italic';
 import { Strike as BaseStrike } from '@tiptap/extension-strike';
 import { Underline as BaseUnderline } from '@tiptap/extension-underline';
+import { escapeRegExp } from 'es-toolkit';
 import { JsonMarkType } from '#common/documentEditor/jsonContent.ts';
 import { toHighlightColor, toTextColor } from '../textMarkup.ts';
 import { renderMark } from './drawnFromMarkup.ts';
@@ -23,21 +20,37 @@ declare module '@tiptap/core' {
   }
 }
 
-const singleStarInputRegex = /(?:^|\s)(\*(?!\s+\*)([^*]+)\*(?!\s+\*))$/;
-const tildeInputRegex = /(?:^|\s)(~([^~]+)~)$/;
-const highlightInputRegex = /(?:^|\s)(==(?!\s+==)([^=]+)==(?!\s+==))$/;
-const highlightPasteRegex = /(?:^|\s)(==(?![\s=])([^=]*[^\s=])==)/g;
+/** Blanks stand only outside of the signs: "2 * 3 * 4" and "~5 or ~6" are no markup. */
+function createMarkPattern(sign: string) {
+  const escaped = escapeRegExp(sign);
+  return `(?:^|\\s)(${escaped}(?!\\s)([^${sign[0]}]+)(?<!\\s)${escaped})`;
+}
+const createInputRegex = (sign: string) => new RegExp(`${createMarkPattern(sign)}$`);
+const createPasteRegex = (sign: string) => new RegExp(createMarkPattern(sign), 'g');
+
+const singleStarInputRegex = createInputRegex('*');
+const doubleStarInputRegex = createInputRegex('**');
+const doubleUnderscoreInputRegex = createInputRegex('__');
+const underscoreInputRegex = createInputRegex('_');
 
 const DEFAULT_HIGHLIGHT = { color: 'green' };
 const COLOR_MARKS = `${JsonMarkType.textStyle} ${JsonMarkType.highlight}`;
 
-export const CodeMark = Code.extend({ priority: 1001, excludes: JsonMarkType.code, renderHTML: renderMark });
+export const CodeMark = Code.extend({
+  priority: 1001,
+  excludes: JsonMarkType.code,
+  parseHTML: () => [{ tag: 'code, kbd, samp, tt' }],
+  renderHTML: renderMark,
+});
 
 export const Bold = BaseBold.extend({
   renderHTML: renderMark,
   addInputRules() {
     const patterns = [singleStarInputRegex, doubleStarInputRegex, doubleUnderscoreInputRegex];
     return patterns.map((find) => markInputRule({ find, type: this.type }));
+  },
+  addPasteRules() {
+    return ['**', '__'].map((sign) => markPasteRule({ find: createPasteRegex(sign), type: this.type }));
   },
 });
 
@@ -46,13 +59,19 @@ export const Italic = BaseItalic.extend({
   addInputRules() {
     return [markInputRule({ find: underscoreInputRegex, type: this.type })];
   },
+  addPasteRules() {
+    return ['*', '_'].map((sign) => markPasteRule({ find: createPasteRegex(sign), type: this.type }));
+  },
 });
 
 export const Strike = BaseStrike.extend({
   renderHTML: renderMark,
   addKeyboardShortcuts: () => ({ 'Mod-Shift-x': ({ editor }) => editor.commands.toggleStrike() }),
   addInputRules() {
-    return [markInputRule({ find: tildeInputRegex, type: this.type })];
+    return [markInputRule({ find: createInputRegex('~'), type: this.type })];
+  },
+  addPasteRules() {
+    return [markPasteRule({ find: createPasteRegex('~~'), type: this.type })];
   },
 });
 
@@ -112,9 +131,9 @@ export const TextHighlight = Mark.create({
     return { 'Mod-j': toggle, 'Mod-Shift-h': toggle };
   },
   addInputRules() {
-    return [markInputRule({ find: highlightInputRegex, type: this.type, getAttributes: DEFAULT_HIGHLIGHT })];
+    return [markInputRule({ find: createInputRegex('=='), type: this.type, getAttributes: DEFAULT_HIGHLIGHT })];
   },
   addPasteRules() {
-    return [markPasteRule({ find: highlightPasteRegex, type: this.type, getAttributes: DEFAULT_HIGHLIGHT })];
+    return [markPasteRule({ find: createPasteRegex('=='), type: this.type, getAttributes: DEFAULT_HIGHLIGHT })];
   },
 });

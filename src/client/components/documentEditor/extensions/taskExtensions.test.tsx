@@ -1,6 +1,8 @@
+import type { Editor } from '@tiptap/core';
 import { afterEach, expect, it, vi } from 'vitest';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { readPastedTask } from '#common/tasks/taskText.ts';
 import { createElementEditor } from '../live/createElementEditor.ts';
 import { typeText } from './behaviours.ts';
 import { getCommonTiptapExtensions } from './commonExtensions.ts';
@@ -13,7 +15,13 @@ function openOneLine() {
   const extensions = [
     OneLineDocument,
     AppUndo.configure({ onUndo: record('undo'), onRedo: record('redo') }),
-    TaskPaste.configure({ createMultipleNewTasksWithContent: (contents) => contents.map(record('create')) }),
+    TaskPaste.configure({
+      createMultipleNewTasksWithContent: (contents, depths) =>
+        contents.map((content, index) => {
+          const tick = readPastedTask(content).isComplete ? '!' : '';
+          return record(`create${tick} ${depths[index]}`)(content);
+        }),
+    }),
     SubmitOnDone.configure({ onSubmit: record('submit') }),
     ...getCommonTiptapExtensions(() => ({ isEditable: true, isEditing: true, saveContent: record('save') })),
   ];
@@ -21,6 +29,11 @@ function openOneLine() {
   const editor = createElementEditor(document.createElement('div'), extensions, convertSimpleStringToTiptapContent());
   editor.setEditable(true, false);
   return { editor, events };
+}
+
+function paste(editor: Editor, type: string, data: string) {
+  const clipboardData = { getData: (asked: string) => (asked === type ? data : '') };
+  editor.view.dom.dispatchEvent(Object.assign(new Event('paste'), { clipboardData }));
 }
 
 afterEach(() => vi.useRealTimers());
@@ -35,14 +48,34 @@ it('saves the typing before the application undoes, and undoes nothing itself', 
 
 it.each([
   ['text/plain', 'a\r\nb\n\nc\n'],
-  ['text/plain', '- a\n- [x] b\n- c'],
+  ['text/plain', '- a\n- [ ] b\n- c'],
   ['text/html', '<table><tr><td>a</td></tr></table><ul><li><input type="checkbox"> b</li></ul><p>c</p>'],
   ['text/html', '<p>a</p><ul><li>b</li><li><b>c</b></li></ul>'],
 ])('spreads pasted %s over several to-dos', (type, data) => {
   const { editor, events } = openOneLine();
-  const clipboardData = { getData: (asked: string) => (asked === type ? data : '') };
-  editor.view.dom.dispatchEvent(Object.assign(new Event('paste'), { clipboardData }));
-  expect([editor.getText(), events]).toEqual(['a', ['create b', 'create c']]);
+  paste(editor, type, data);
+  expect([editor.getText(), events]).toEqual(['a', ['create 0 b', 'create 0 c']]);
+});
+
+it.each([
+  ['text/plain', '- [ ] a\n- [x] b\n  - [ ] c'],
+  [
+    'text/html',
+    '<ul><li><input type="checkbox">a</li><li><input type="checkbox" checked>b<ul><li>c</li></ul></li></ul>',
+  ],
+])('takes a ticked item of %s for finished, and not what is nested in it', (type, data) => {
+  const { editor, events } = openOneLine();
+  paste(editor, type, data);
+  expect(events).toEqual(['create! 0 b', 'create 1 c']);
+});
+
+it.each([
+  ['text/plain', '- a\n  - b\n    - c\n- d'],
+  ['text/html', '<b><ul><li><p>a</p></li><ul><li>b<ol><li><p>c</p></li></ol></li></ul><li>d</li></ul></b>'],
+])('keeps the levels of a list that is pasted as %s', (type, data) => {
+  const { editor, events } = openOneLine();
+  paste(editor, type, data);
+  expect([editor.getText(), events]).toEqual(['a', ['create 1 b', 'create 2 c', 'create 0 d']]);
 });
 
 it('submits only when there is something to submit', () => {

@@ -93,40 +93,61 @@ export const AppUndo = Extension.create<{ onUndo: () => void; onRedo: () => void
   }),
 });
 
-/** Whoever reads a pasted to-do knows a finished one by this. */
-function strikeTickedItems(body: HTMLElement) {
-  for (const item of body.querySelectorAll('li[data-checked="true"]')) {
-    const text = item.querySelector(':scope > p, :scope > .task-item-content > p') ?? item;
-    // The window's own document would load pasted pictures, and run the scripts in their attributes.
-    const struck = body.ownerDocument.createElement('s');
-    struck.append(...text.childNodes);
-    text.append(struck);
+const createDocFromParagraph = (paragraph: JsonNode): JsonContent => ({ type: JsonNodeType.doc, content: [paragraph] });
+
+/** A text and how deep it is nested in lists. */
+type PastedBlock = { content: JsonContent; depth: number };
+
+/** Cuts the markup at its lists, because the editor of one line knows none. Only blocks that have text count. */
+function readBlocks(parent: Element, parser: DOMParser, depth = -1): PastedBlock[] {
+  // Whoever reads a pasted to-do knows a finished one by its strike.
+  const isTicked = parent.closest('li')?.dataset.checked === 'true';
+  const blocks: PastedBlock[] = [];
+  // The window's own document would load pasted pictures, and run the scripts in their attributes.
+  const [holder, paragraph, loose] = ['div', 'p', isTicked ? 's' : 'span'].map((tag) =>
+    parent.ownerDocument.createElement(tag),
+  );
+  holder.append(paragraph);
+  paragraph.append(loose);
+
+  function readLoose() {
+    for (const block of parser.parseSlice(holder).content.content) {
+      if (!block.isTextblock || block.childCount === 0) continue;
+      const content = createDocFromParagraph(structuredClone(block.toJSON()));
+      blocks.push({ content, depth: Math.max(depth, 0) });
+    }
+    loose.replaceChildren();
   }
+
+  for (const child of [...parent.childNodes]) {
+    if (!(child instanceof Element && (child.matches('ul, ol, li') || child.querySelector('ul, ol, li')))) {
+      loose.append(child);
+      continue;
+    }
+    readLoose();
+    blocks.push(...readBlocks(child, parser, child.matches('ul, ol') ? depth + 1 : depth));
+  }
+  readLoose();
+  return blocks;
 }
 
-/** The pasted blocks that have text. */
-function createJsonContentFromClipboard(clipboard: DataTransfer, schema: Schema): JsonNode[] {
+function createJsonContentFromClipboard(clipboard: DataTransfer, schema: Schema): PastedBlock[] {
   const text = clipboard.getData('text/plain');
   const html = clipboard.getData('text/html');
   const markdown = html ? undefined : convertMarkdownToTiptapContent(text);
   if (!html && !markdown) {
     const lines = text.split(/[\r\n]+/).filter(Boolean);
-    return lines.flatMap((line) => convertSimpleStringToTiptapContent(line).content);
+    return lines.map((line) => ({ content: convertSimpleStringToTiptapContent(line), depth: 0 }));
   }
   const markup = markdown ? renderTextHtml(markdown) : tidyPastedHtml(html);
   const { body } = new window.DOMParser().parseFromString(markup, 'text/html');
-  strikeTickedItems(body);
-  return DOMParser.fromSchema(schema)
-    .parseSlice(body)
-    .content.content.filter((block) => block.isTextblock && block.childCount > 0)
-    .map((block) => structuredClone(block.toJSON()));
+  return readBlocks(body, DOMParser.fromSchema(schema));
 }
-
-const createDocFromParagraph = (paragraph: JsonNode): JsonContent => ({ type: JsonNodeType.doc, content: [paragraph] });
 
 /** Of several pasted blocks the first goes into this to-do, and each further one becomes a new to-do. */
 export const TaskPaste = Extension.create<{
-  createMultipleNewTasksWithContent: (contents: JsonContent[]) => void;
+  /** The depths are counted from that of the first block. */
+  createMultipleNewTasksWithContent: (contents: JsonContent[], depths: number[]) => void;
   /** Answers what of the first block goes into this to-do. */
   readFirstBlock?: (content: JsonContent) => JsonContent;
 }>({
@@ -134,11 +155,14 @@ export const TaskPaste = Extension.create<{
   addProseMirrorPlugins() {
     const { editor, options } = this;
     const handlePaste = (_view: unknown, { clipboardData }: ClipboardEvent) => {
-      const blocks = clipboardData ? createJsonContentFromClipboard(clipboardData, editor.schema) : [];
-      const [first, ...others] = blocks.map(createDocFromParagraph);
+      const [first, ...others] = clipboardData ? createJsonContentFromClipboard(clipboardData, editor.schema) : [];
       if (!others.length) return false;
-      editor.commands.insertContent((options.readFirstBlock?.(first) ?? first).content[0].content ?? []);
-      options.createMultipleNewTasksWithContent(others);
+      const { content } = options.readFirstBlock?.(first.content) ?? first.content;
+      editor.commands.insertContent(content[0].content ?? []);
+      options.createMultipleNewTasksWithContent(
+        others.map((block) => block.content),
+        others.map(({ depth }) => depth - first.depth),
+      );
       return true;
     };
     return [new Plugin({ key: new PluginKey('taskPasteHandler'), props: { handlePaste } })];

@@ -21,7 +21,7 @@ export const createElementEditor = (node: HTMLElement, extensions: Extensions, c
       attributes: { 'aria-multiline': 'true' },
       clipboardTextSerializer: toPlainText,
       clipboardTextParser: readPastedLines,
-      transformPastedHTML: tidyPastedHtml,
+      transformPastedHTML: (html, { state }) => tidyPastedHtml(html, !!state.schema.nodes[JsonNodeType.codeBlock]),
       transformPasted: setPastedListApart,
       // The editor cancels every press that it handles, and a cancelled press cannot start a drag of the element.
       handleDOMEvents: { mousedown: (view) => !view.editable },

@@ -37,9 +37,14 @@ function makeWordLists(body: HTMLElement) {
   }
 }
 
-/** A break between two blocks is an empty line of its own, not a broken one. */
+/** A break between two blocks is an empty line of its own, not a broken one, and so is a block without words. */
 function makeEmptyLines(body: HTMLElement) {
   const { ownerDocument } = body;
+  for (const block of body.querySelectorAll('div, p')) {
+    if (block.textContent.trim() || block.querySelector(`${BLOCKS}, li, img`)) continue;
+    if (block.tagName === 'P') block.replaceChildren();
+    else if (block.querySelector('br')) block.replaceWith(ownerDocument.createElement('p'));
+  }
   for (const lineBreak of body.querySelectorAll('br')) {
     const isBetweenBlocks = [lineBreak.previousElementSibling, lineBreak.nextElementSibling].every((sibling) =>
       sibling?.matches(`${BLOCKS}, br`),
@@ -93,13 +98,50 @@ function makeTableLines(body: HTMLElement) {
   }
 }
 
+/** Program editors write each line of code as a block of its own. A single line is left to stand among other words. */
+function makeCodeBlocks(body: HTMLElement) {
+  const { ownerDocument } = body;
+  for (const block of body.querySelectorAll('div')) {
+    const { whiteSpace, fontFamily } = block.style;
+    if (!whiteSpace.startsWith('pre') || !/mono|courier|menlo|consolas/i.test(fontFamily)) continue;
+    const code = ownerDocument.createElement('pre');
+    code.append(...block.cloneNode(true).childNodes);
+    for (const lineBreak of code.querySelectorAll('br')) lineBreak.replaceWith('\n');
+    for (const line of code.querySelectorAll('div')) line.append('\n');
+    code.textContent = code.textContent.trimEnd();
+    if (code.textContent.includes('\n')) block.replaceWith(code);
+  }
+  // The last line's end begins no line.
+  for (const code of body.querySelectorAll('pre')) code.innerHTML = code.innerHTML.replace(/\n((?:<\/[^>]+>)*)$/, '$1');
+}
+
+/** An item begins with a paragraph. A heading would else leave an empty one above it. */
+function makeItemHeadings(body: HTMLElement) {
+  const { ownerDocument } = body;
+  for (const heading of body.querySelectorAll('li > :is(h1, h2, h3, h4, h5, h6):first-child')) {
+    const [line, words] = ['p', 'strong'].map((tag) => ownerDocument.createElement(tag));
+    words.append(...heading.childNodes);
+    line.append(words);
+    heading.replaceWith(line);
+  }
+}
+
+/** What a page draws or asks for between its words, and the line under a link, which every link has. */
+function removeDecoration(body: HTMLElement) {
+  for (const control of body.querySelectorAll('button, select, textarea, svg')) control.remove();
+  for (const part of body.querySelectorAll<HTMLElement>('a [style*="underline"]'))
+    part.style.removeProperty('text-decoration');
+}
+
 /** Puts right what other programs write, so that the text arrives as it looked there. */
-export function tidyPastedHtml(html: string): string {
-  if (!/<br|<table|mso-list|checkbox/i.test(html)) return html;
+export function tidyPastedHtml(html: string, canHoldCode = false): string {
   const { body } = new DOMParser().parseFromString(html, 'text/html');
+  removeDecoration(body);
   makeWordLists(body);
   makeTableLines(body);
   makeChecklists(body);
+  makeItemHeadings(body);
+  if (canHoldCode) makeCodeBlocks(body);
   makeEmptyLines(body);
   return body.innerHTML;
 }

@@ -1,16 +1,11 @@
 import type { Editor, KeyboardShortcutCommand } from '@tiptap/core';
 import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/pm/state';
 import { ReplaceStep } from '@tiptap/pm/transform';
+import { countSpacesAfterCaret, countSpacesBeforeCaret } from '../commands/indentation.ts';
 import { hasDocChanges, isUndoRedo } from '../commands/transactionTests.ts';
 import { getContainingMention, getCursorSkipSelection, getMentionAfter, getMentionMark } from './mentionQueries.ts';
 
 const isEdit = (transactions: readonly Transaction[]) => hasDocChanges(transactions) && !isUndoRedo(transactions);
-
-/** A move by words first passes the spaces beside the caret. */
-function countSpacesBeside({ selection: { $head } }: EditorState, direction: number) {
-  const spaces = direction > 0 ? $head.nodeAfter?.text?.match(/^ */) : $head.nodeBefore?.text?.match(/ *$/);
-  return spaces?.[0].length ?? 0;
-}
 
 function handleKeyCursorSkip({ state, view }: Editor, offset: number, extend: boolean) {
   const selection = getCursorSkipSelection(state, state.selection.head + offset, extend);
@@ -20,11 +15,13 @@ function handleKeyCursorSkip({ state, view }: Editor, offset: number, extend: bo
 
 export function getCursorSkipShortcuts() {
   const shortcuts: Record<string, KeyboardShortcutCommand> = {};
-  for (const [key, step] of Object.entries({ ArrowLeft: -1, ArrowRight: 1 })) {
+  // A move by words first passes the spaces beside the caret.
+  const directions = { ArrowLeft: [-1, countSpacesBeforeCaret], ArrowRight: [1, countSpacesAfterCaret] } as const;
+  for (const [key, [step, countSpaces]] of Object.entries(directions)) {
     for (const [shift, extend] of Object.entries({ '': false, 'Shift-': true })) {
       shortcuts[`${shift}${key}`] = ({ editor }) => handleKeyCursorSkip(editor, step, extend);
       shortcuts[`${shift}Alt-${key}`] = ({ editor }) =>
-        handleKeyCursorSkip(editor, step * (1 + countSpacesBeside(editor.state, step)), extend);
+        handleKeyCursorSkip(editor, step * (1 + countSpaces(editor.state.selection)), extend);
     }
   }
   return shortcuts;

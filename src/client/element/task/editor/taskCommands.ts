@@ -102,11 +102,12 @@ export function createTaskCommands({ dispatch, getState }: AppMiddlewareApi, ele
   }
 
   /** One undo step with the first line, which the editor has taken already. */
-  function addLines(editor: Editor, lines: JsonContent[]) {
+  function addLines(editor: Editor, lines: JsonContent[], depths?: number[]) {
     const transactionId = getGestureTransactionId(getState());
     editor.commands.flushPendingUpdate({ transactionId });
     if (isFirstPastedLineComplete) dispatch(setTaskCompletion({ id: elementId, isComplete: true, transactionId }));
-    const id = insert(lines.map(readPastedTask), transactionId);
+    const insertion = { elementId, contents: lines.map(readPastedTask), depths, transactionId };
+    const id = unlessRefused(() => dispatch(insertTasks(insertion)));
     if (id) dispatch(editTask({ id, transactionId }));
   }
 

@@ -108,7 +108,7 @@ export function getTaskTiptapExtensions(
     AppUndo.configure({ onUndo: () => dispatch(undoAction()), onRedo: () => dispatch(redoAction()) }),
     TaskPaste.configure({
       readFirstBlock: commands.readFirstLine,
-      createMultipleNewTasksWithContent: (lines) => commands.addLines(ownEditor, lines),
+      createMultipleNewTasksWithContent: (lines, depths) => commands.addLines(ownEditor, lines, depths),
     }),
     ...getCommonTiptapExtensions(getProps),
   ];
