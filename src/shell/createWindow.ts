@@ -1,10 +1,9 @@
+import { getBoardRoute } from '#client/routing/boardLinks.ts';
 import { push } from '#client/routing/routingActions.ts';
 import type { AppStore } from '#client/store/createAppStore.ts';
-import { getAppUrl } from '#client/utils/getAppUrl.ts';
 import { getClientConfig } from '#client/utils/getClientConfig.ts';
 import { getElectronCloseMessage } from '#common/electron/electronSelectors.ts';
 import { buildAppMenu } from './appMenu.ts';
-import { getBoardRoute } from './boardLinks.ts';
 import { windowPreload } from './bridge/windowPreload.ts';
 import type { Host } from './host/hostTypes.ts';
 import { createDispatch } from './store/createDispatch.ts';
@@ -16,7 +15,7 @@ export async function createWindow(host: Host, store: AppStore, serviceProxyRoot
     bridgeScript: windowPreload,
     launchArguments: [`--client-config=${JSON.stringify({ ...getClientConfig(), serviceProxyRoot })}`],
     onLink(address) {
-      const route = getBoardRoute(address, getAppUrl());
+      const route = getBoardRoute(address);
       if (route) dispatch(push(route));
       else host.openExternal(address);
     },

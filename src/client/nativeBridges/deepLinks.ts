@@ -1,6 +1,7 @@
 import { VERIFY_EMAIL_ROUTE } from '#common/api/authApi.ts';
 import { logger } from '../logger/logger.ts';
 import { getNativePlugin } from '../platform/nativePlugins.ts';
+import { parseOwnUrl } from '../routing/boardLinks.ts';
 import { navigateToUrl } from '../routing/navigationActions.ts';
 import { ROUTE_PATHS } from '../routing/routePaths.ts';
 import type { AppThunk } from '../store/storeTypes.ts';
@@ -10,14 +11,6 @@ import type { NativeBridge } from './nativeListeners.ts';
 const BOARD_ADDRESS = /^\/[a-z\d]{14,15}(\/.*|\?p=[a-z\d]{11}\/?)?$/i;
 /** What the browser's app banner hands over. */
 const APP_SCHEME_BOARD = /^quorvine:\/\/board(\/.*)$/;
-
-/** Judged by scheme and host, since any address can hold ours as a text. */
-function parseOwnUrl(link: string) {
-  const { urlBase = '', apiRoot = '', web } = getClientConfig();
-  const ownAddresses = [urlBase, apiRoot, ...(web?.alternateHosts ?? []).map((host) => `https://${host}`)];
-  const url = URL.parse(link.replace(APP_SCHEME_BOARD, `${urlBase}$1`));
-  return url && ownAddresses.some((address) => URL.parse(address)?.origin === url.origin) ? url : undefined;
-}
 
 const getRoute = ({ pathname, search }: URL) => pathname + search;
 
@@ -42,7 +35,7 @@ const showInvalidUrlAlert = (link: string) =>
 
 export const attachDeepLinking: NativeBridge = ({ dispatch }) => [
   getNativePlugin('App')?.addListener('appUrlOpen', ({ url: link }) => {
-    const url = parseOwnUrl(link);
+    const url = parseOwnUrl(link.replace(APP_SCHEME_BOARD, `${getClientConfig().urlBase}$1`));
     if (url?.pathname === `/api/${VERIFY_EMAIL_ROUTE}`) void dispatch(resolveLink(url));
     else if (url && shouldDirectlyNavigate(url)) dispatch(navigateToUrl(getRoute(url)));
     else void showInvalidUrlAlert(link);

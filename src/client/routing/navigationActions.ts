@@ -6,6 +6,7 @@ import { platformSingleton } from '../platform/platformSingleton.ts';
 import type { AppThunk, RootState } from '../store/storeTypes.ts';
 import { getCurrentUser } from '../user/currentUserSelector.ts';
 import { getClosestPermissionId } from '../utils/permissions/permissionsSelector.ts';
+import { getBoardRoute } from './boardLinks.ts';
 import { getLocationUrl, type NavigationState, type QueryParams, withQuery } from './locationUtils.ts';
 import { matchPath } from './pathPattern.ts';
 import {
@@ -31,6 +32,15 @@ export const navigateToUrl =
     const location = getLocation(getState());
     if (location && getLocationUrl(location) === url) return;
     dispatch(replaceUrl ? replace(url, navigationState) : push(url, navigationState));
+  };
+
+/** A board opens in this window and every other address in a new one, as does a board where that is asked for. */
+export const openLink =
+  (url: string, { newTab = false } = {}): AppThunk =>
+  (dispatch) => {
+    const route = newTab ? undefined : getBoardRoute(url);
+    if (route) dispatch(navigateToUrl(route));
+    else window.open(url, '_blank', 'noopener,noreferrer');
   };
 
 /** The present address, when it is that of the given board. */

@@ -16,8 +16,13 @@ import { getSelectedRenderedElements } from '../../element/selection/selectedEle
 import { getElementByIdSelector } from '../../element/selectors/elementSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 
-export const setHideCaption = ({ elementId }: { elementId: string }) =>
-  updateElement({ id: elementId, changes: { showCaption: false } });
+const changeCaption =
+  (showCaption: boolean) =>
+  ({ elementId }: { elementId: string }) =>
+    updateElement({ id: elementId, changes: { showCaption } });
+
+export const setShowCaption = changeCaption(true);
+export const setHideCaption = changeCaption(false);
 
 type CaptionEdit = { elementId: string; caption: RichText; transactionId?: number };
 

@@ -6,6 +6,7 @@ import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts'
 import { delay } from '#common/utils/lib/delay.ts';
 import { CardLiveEditor } from '../../element/card/editor/CardLiveEditor.tsx';
 import { createAppStore } from '../../store/createAppStore.ts';
+import { createThunkMiddleware } from '../../store/thunkMiddleware.ts';
 import { ElementText, type ElementTextProps } from './ElementText.tsx';
 import { typeText } from './extensions/behaviours.ts';
 import { createLazyEditor } from './lazyEditor.ts';
@@ -20,7 +21,7 @@ function show(initial: Partial<ElementTextProps>) {
     arrive = resolve;
   });
   const saved: string[] = [];
-  const store = createAppStore([]);
+  const store = createAppStore([createThunkMiddleware()]);
   const editorStore = configureTiptapEditorStore();
   const props: ElementTextProps = {
     ...{ className: 'Text', textContent: 'old', isEditable: true, isEditing: false, isSingleSelected: true },

@@ -3,6 +3,8 @@ import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapConte
 import { isRawContent } from '#common/documentEditor/getEditorType.ts';
 import { toggleChecklistBlock, toggleTaskItem } from '#common/documentEditor/jsonContentEdits.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { openLink } from '../../routing/navigationActions.ts';
+import { useAppDispatch } from '../../store/storeHooks.ts';
 import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
 import { EditorSwitch } from './EditorSwitch.tsx';
 import type { TextProps } from './elementTextTypes.ts';
@@ -44,14 +46,16 @@ export function ElementText(props: ElementTextProps) {
   const field = text.kind === 'caption' ? 'caption' : 'textContent';
   const content = useMemo(() => toTiptapContent(textContent, field), [textContent, field]);
   const clickedPoint = useRef<Point>(null);
+  const dispatch = useAppDispatch();
 
-  function openLink(event: MouseEvent, target: Element) {
+  function followLink(event: MouseEvent, target: Element) {
     const url = toSafeLinkUrl(target.closest('a')?.getAttribute('href'));
     if (!url) return false;
     event.preventDefault();
     const isPlainClick = props.clickableLinksWhenEditable && window.getSelection()?.isCollapsed;
-    if (isEditing && !hasCommandModifier(event) && !isPlainClick) return false;
-    window.open(url, '_blank', 'noopener,noreferrer');
+    const newTab = hasCommandModifier(event);
+    if (isEditing && !newTab && !isPlainClick) return false;
+    dispatch(openLink(url, { newTab }));
     return true;
   }
 
@@ -65,7 +69,7 @@ export function ElementText(props: ElementTextProps) {
 
   function handleClick(event: MouseEvent) {
     const target = event.target as Element;
-    if (openLink(event, target) || tickBox(event, target) || !isEditable || isEditing) {
+    if (followLink(event, target) || tickBox(event, target) || !isEditable || isEditing) {
       event.stopPropagation();
     } else if (startEditing && isSingleSelected && !hasModifier(event)) {
       event.stopPropagation();

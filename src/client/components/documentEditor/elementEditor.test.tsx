@@ -123,14 +123,15 @@ describe('editing', () => {
   it.each([
     ['*a* __b__ _c_ ~d~', '<p><strong>a</strong> <strong>b</strong> <em>c</em> <s>d</s></p>'],
     ['2 * 3 * 4, ~5 or ~6', '<p>2 * 3 * 4, ~5 or ~6</p>'],
+    ['(*a*) "_b c_" 5*, 6*, *7, *8', '<p>(<strong>a</strong>) "<em>b c</em>" 5*, 6*, *7, *8</p>'],
     ['==a== `b` ~~c~~', '<p><mark>a</mark> <code>b</code> ~~c~~</p>'],
-    ['## a\n> b', '<h2>a</h2><blockquote><p>b</p></blockquote>'],
-    ['- a\nb\n\nc', '<ul><li><p>a</p></li><li><p>b</p></li></ul><p>c</p>'],
-    ['[] a', '<p>[] a</p>'],
-    ['a\n[x] b', '<p>a</p><ul><li><p>b</p></li></ul>'],
+    ['# a\n### b\n> c', '<h1>a</h1><h2>b</h2><blockquote><p>c</p></blockquote>'],
+    ['• a\nb\n\nc', '<ul><li><p>a</p></li><li><p>b</p></li></ul><p>c</p>'],
+    ['[] a', '<ul><li><p>a</p></li></ul>'],
+    ['a\n[X] b', '<p>a</p><ul><li><p>b</p></li></ul>'],
     ['- a\n\tb', '<ul><li><p>a</p><ul><li><p>b</p></li></ul></li></ul>'],
     ['- a\n- b\n1. c', '<ul><li><p>a</p></li><li><p>b</p></li><li><p>1. c</p></li></ul>'],
-    ['- a\n- [x] b', '<ul><li><p>a</p></li></ul><ul><li><p>b</p></li></ul>'],
+    ['- a\n- [x] b\n- [ ] c', '<ul><li><p>a</p></li></ul><ul><li><p>b</p></li><li><p>c</p></li></ul>'],
     ['[a b](c.example/d "e") f[i](x)', '<p><a>a b</a> f[i](x)</p>'],
     ['``` if {\na', '<pre><code>if {\n    a</code></pre>'],
   ])('typing %j', (typed, shape) => {
@@ -151,7 +152,7 @@ describe('editing', () => {
 
   it.each<[string, JsonNode[], Parameters<typeof press>, string]>([
     ['makes a list', [h1('|a'), p('b|')], ['8', modShift], '<ul><li><p>a</p></li><li><p>b</p></li></ul>'],
-    ['changes the kind of a list', [ol(li(p('a|')))], ['8', modShift], '<ul><li><p>a</p></li></ul>'],
+    ['changes the kind of a list', [ol(li(p('a|')))], ['U', modShift], '<ul><li><p>a</p></li></ul>'],
     ['unwraps nested lists', [ul(li(p('|a'), ul(li(p('b|')))))], ['8', modShift], '<p>a</p><p>b</p>'],
     [
       'lifts an item to make a heading',
@@ -159,7 +160,7 @@ describe('editing', () => {
       ['1', modShift],
       '<h1>a</h1><ul><li><p>b</p></li></ul>',
     ],
-    ['quotes', [h1('|a'), ul(li(p('b|')))], ["'", mod], '<blockquote><p>a</p><p>b</p></blockquote>'],
+    ['quotes', [h1('|a'), ul(li(p('b|')))], ['B', modShift], '<blockquote><p>a</p><p>b</p></blockquote>'],
     ['unquotes', [quote(p('a|'))], ["'", mod], '<p>a</p>'],
     ['makes one code block', [p('|a'), p('b'), p('c|d')], ['.', mod], '<pre><code>a\nb\ncd</code></pre>'],
     ['centres', [p('|a'), p('b|')], ['\\', mod], '<p>a</p><p>b</p>'],

@@ -1,4 +1,4 @@
-import type { ComponentProps, ComponentType, ReactNode } from 'react';
+import type { ComponentProps, ComponentType, MouseEvent, ReactNode } from 'react';
 import {
   getContentField,
   getImage,
@@ -15,7 +15,9 @@ import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
 import { Caption } from '../../components/caption/Caption.tsx';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { ElementImage } from '../../components/images/ElementImage.tsx';
-import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
+import { openLink } from '../../routing/navigationActions.ts';
+import { useAppDispatch } from '../../store/storeHooks.ts';
+import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
 import { toPictureUrl } from '../../utils/storageUrls.ts';
 import { useAttachment } from '../attachments/useAttachment.ts';
@@ -33,17 +35,29 @@ import './Link.scss';
 /** With the view's props alone, the link is read-only. */
 export type LinkProps = ElementViewProps & Partial<ElementContainerProps> & { tempSize?: { width: number } };
 
-const LinkAnchor = ({ url, ...props }: ComponentProps<'a'> & { url: string }) => (
-  <a
-    {...props}
-    href={toLinkUrl(url)}
-    target="_blank"
-    rel="noopener noreferrer nofollow"
-    draggable={false}
-    onMouseDown={markEventAsHandled}
-    onClick={stopEventPropagation}
-  />
-);
+function LinkAnchor({ url, ...props }: ComponentProps<'a'> & { url: string }) {
+  const dispatch = useAppDispatch();
+  const href = toLinkUrl(url);
+
+  function handleClick(event: MouseEvent) {
+    event.stopPropagation();
+    if (!href || event.shiftKey) return;
+    event.preventDefault();
+    dispatch(openLink(href, { newTab: hasCommandModifier(event) }));
+  }
+
+  return (
+    <a
+      {...props}
+      href={href}
+      target="_blank"
+      rel="noopener noreferrer nofollow"
+      draggable={false}
+      onMouseDown={markEventAsHandled}
+      onClick={handleClick}
+    />
+  );
+}
 
 function LinkImage(props: LinkProps) {
   const { element, elementId, gridSize } = props;

@@ -1,6 +1,6 @@
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoardLike, isCard, isDocument, isLine } from '#common/elements/utils/elementTypeUtils.ts';
-import { typeIntoCaption } from '../../components/caption/typeIntoCaption.ts';
+import { captionKeyHandler } from '../../components/caption/captionKeyHandler.ts';
 import { typingBufferSingleton } from '../../components/documentEditor/typingBufferSingleton.ts';
 import { editElement } from '../../element/actions/elementEditActions.ts';
 import { typeIntoDocument } from '../../element/document/typeIntoDocument.ts';
@@ -60,7 +60,7 @@ export const typeIntoSelectedNote =
     if (id && isDocument(getSingleSelected(state))) return dispatch(typeIntoDocument(id, event));
     // A label's editor is there at once, and takes this very key.
     if (id && isLine(getSingleSelected(state)) && !isCurrentlyEditing(state)) dispatch(editElement({ id }));
-    if (id) dispatch(typeIntoCaption(id, getSingleSelected(state), event));
+    if (id) dispatch(captionKeyHandler(id, getSingleSelected(state), event));
     if (!id || !isCard(getSingleSelected(state))) return;
 
     event.preventDefault();

@@ -1,4 +1,4 @@
-import { Extension, Node, wrappingInputRule } from '@tiptap/core';
+import { Extension, Node, textblockTypeInputRule, wrappingInputRule } from '@tiptap/core';
 import { Blockquote as BaseBlockquote, inputRegex as blockquoteInputRegex } from '@tiptap/extension-blockquote';
 import { Heading as BaseHeading } from '@tiptap/extension-heading';
 import { Paragraph as BaseParagraph } from '@tiptap/extension-paragraph';
@@ -36,6 +36,10 @@ export const Heading = BaseHeading.extend({
     'Mod-Shift-1': ({ editor }) => editor.commands.toggleHeading({ level: 1 }),
     'Mod-Shift-2': ({ editor }) => editor.commands.toggleHeading({ level: 2 }),
   }),
+  addInputRules() {
+    const getAttributes = ([, marker]: RegExpMatchArray) => ({ level: marker.length > 1 ? 2 : 1 });
+    return [textblockTypeInputRule({ find: /^(#{1,6})\s$/, type: this.type, getAttributes })];
+  },
 }).configure({ levels: [1, 2] });
 
 export const SmallText = Node.create({
@@ -83,7 +87,7 @@ export const Blockquote = BaseBlockquote.extend({
   },
   addKeyboardShortcuts() {
     const toggle = () => this.editor.commands.toggleBlockquote();
-    return { 'Mod-Shift-b': toggle, "Mod-'": toggle, 'Mod-"': toggle };
+    return { 'Mod-Shift-b': toggle, 'Mod-Shift-B': toggle, "Mod-'": toggle, 'Mod-"': toggle };
   },
   addInputRules() {
     return [wrappingInputRule({ find: blockquoteInputRegex, type: this.type, joinPredicate: () => false })];

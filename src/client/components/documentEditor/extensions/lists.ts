@@ -16,9 +16,11 @@ import { findClosestList } from '../listQueries.ts';
 import { CHECKBOX_SELECTOR } from '../textMarkup.ts';
 import { renderNode } from './drawnFromMarkup.ts';
 
+const bulletInputRegex = /^\s*[-+*•]\s$/;
+
 /** For those who go on writing the marker that began the list. */
 const repeatedMarkerInputRule = new InputRule({
-  find: /^\s*(?:([-+*])|\d+\.)\s$/,
+  find: /^\s*(?:([-+*•])|\d+\.)\s$/,
   handler({ state: { selection, tr }, range, match }) {
     const { $from } = selection;
     const type = match[1] ? JsonNodeType.bulletList : JsonNodeType.orderedList;
@@ -38,6 +40,9 @@ export const BulletList = BaseBulletList.extend({
   addKeyboardShortcuts() {
     const toggle = () => this.editor.commands.toggleBulletList();
     return { 'Mod-Shift-8': toggle, 'Mod-Shift-u': toggle, 'Mod-Shift-U': toggle };
+  },
+  addInputRules() {
+    return [wrappingInputRule({ find: bulletInputRegex, type: this.type })];
   },
 });
 
@@ -70,8 +75,8 @@ export const ListKeymap = BaseListKeymap.extend({
 
 export const TaskList = BaseTaskList.extend({ renderHTML: renderNode, addKeyboardShortcuts: () => ({}) });
 
-/** Also as markdown writes it, for those who go on with the marker in a checklist. */
-const taskItemInputRegex = /^\s*(?:[-+*]\s)?\[([ x])?\]\s$/;
+/** Markdown writes a bullet before the brackets, and people repeat it in each line. */
+const taskItemInputRegex = /^\s*(?:[-+*•] )?\[([ x])?\]\s$/i;
 
 const findCheckbox = ({ target }: Event) => (target instanceof Element ? target.closest(CHECKBOX_SELECTOR) : null);
 
@@ -98,6 +103,7 @@ const checkboxClicks = () =>
     },
   });
 
+/** Brackets that are all of a note do not get this far: they turn the note into a to-do list. */
 export const TaskItem = BaseTaskItem.extend({
   parseHTML() {
     const contentElement = (item: HTMLElement) => item.querySelector<HTMLElement>('.task-item-content') ?? item;
@@ -107,7 +113,7 @@ export const TaskItem = BaseTaskItem.extend({
   addNodeView: null,
   addProseMirrorPlugins: () => [checkboxClicks()],
   addInputRules() {
-    const getAttributes = (match: RegExpMatchArray) => ({ checked: match[1] === 'x' });
+    const getAttributes = (match: RegExpMatchArray) => ({ checked: match[1]?.toLowerCase() === 'x' });
     const { handler } = wrappingInputRule({ find: taskItemInputRegex, type: this.type, getAttributes });
     return [
       new InputRule({
@@ -115,13 +121,11 @@ export const TaskItem = BaseTaskItem.extend({
         handler(props) {
           const { state, range, match } = props;
           const list = findClosestList(state.selection.$from)?.node;
-          // In a note of one plain block the brackets are kept for turning the note into a to-do.
-          if (!list && state.doc.childCount <= 1) return null;
           const isInChecklist = list?.type.name === JsonNodeType.taskList;
           if (!isInChecklist) sendFeatureEvent('Checklist', 'CHECKLIST');
           if (!list) return handler(props);
 
-          // "- [ ]" is how markdown writes it: the item leaves its list for a checklist.
+          // An item of another list leaves it for a checklist.
           const { tr, schema } = state;
           tr.delete(range.from, range.to);
           if (!isInChecklist) wrapSelectionInList(tr, schema.nodes[JsonNodeType.taskList]);

@@ -4,7 +4,6 @@ import { Code } from '@tiptap/extension-code';
 import { Italic as BaseItalic } from '@tiptap/extension-italic';
 import { Strike as BaseStrike } from '@tiptap/extension-strike';
 import { Underline as BaseUnderline } from '@tiptap/extension-underline';
-import { escapeRegExp } from 'es-toolkit';
 import { JsonMarkType } from '#common/documentEditor/jsonContent.ts';
 import { toHighlightColor, toTextColor } from '../textMarkup.ts';
 import { renderMark } from './drawnFromMarkup.ts';
@@ -20,18 +19,18 @@ declare module '@tiptap/core' {
   }
 }
 
-/** Blanks stand only outside of the signs: "2 * 3 * 4" and "~5 or ~6" are no markup. */
-function createMarkPattern(sign: string) {
-  const escaped = escapeRegExp(sign);
-  return `(?:^|\\s)(${escaped}(?!\\s)([^${sign[0]}]+)(?<!\\s)${escaped})`;
+/**
+ * The text between two equal markers. They count at the start of a word, also within brackets or quotes, and with no
+ * space on their inner side, so that "2 * 3 * 4" and the stars of two footnotes leave what stands between them alone.
+ */
+function createMarkerPattern(marker: string) {
+  const [character] = marker;
+  const edge = `[^\\s${character}]`;
+  const markers = `[${character}]{${marker.length}}`;
+  return `(?<=^|[\\s([{"'“‘])${markers}(${edge}|${edge}[^${character}]*${edge})${markers}(?!\\w)`;
 }
-const createInputRegex = (sign: string) => new RegExp(`${createMarkPattern(sign)}$`);
-const createPasteRegex = (sign: string) => new RegExp(createMarkPattern(sign), 'g');
-
-const singleStarInputRegex = createInputRegex('*');
-const doubleStarInputRegex = createInputRegex('**');
-const doubleUnderscoreInputRegex = createInputRegex('__');
-const underscoreInputRegex = createInputRegex('_');
+const createInputRegex = (marker: string) => new RegExp(`${createMarkerPattern(marker)}$`);
+const createPasteRegex = (marker: string) => new RegExp(createMarkerPattern(marker), 'g');
 
 const DEFAULT_HIGHLIGHT = { color: 'green' };
 const COLOR_MARKS = `${JsonMarkType.textStyle} ${JsonMarkType.highlight}`;
@@ -43,11 +42,12 @@ export const CodeMark = Code.extend({
   renderHTML: renderMark,
 });
 
+// The framework also binds the capital letters of these three. With Shift, they belong to quotes and lists.
 export const Bold = BaseBold.extend({
   renderHTML: renderMark,
+  addKeyboardShortcuts: () => ({ 'Mod-b': ({ editor }) => editor.commands.toggleBold() }),
   addInputRules() {
-    const patterns = [singleStarInputRegex, doubleStarInputRegex, doubleUnderscoreInputRegex];
-    return patterns.map((find) => markInputRule({ find, type: this.type }));
+    return ['*', '**', '__'].map((marker) => markInputRule({ find: createInputRegex(marker), type: this.type }));
   },
   addPasteRules() {
     return ['**', '__'].map((sign) => markPasteRule({ find: createPasteRegex(sign), type: this.type }));
@@ -56,8 +56,9 @@ export const Bold = BaseBold.extend({
 
 export const Italic = BaseItalic.extend({
   renderHTML: renderMark,
+  addKeyboardShortcuts: () => ({ 'Mod-i': ({ editor }) => editor.commands.toggleItalic() }),
   addInputRules() {
-    return [markInputRule({ find: underscoreInputRegex, type: this.type })];
+    return [markInputRule({ find: createInputRegex('_'), type: this.type })];
   },
   addPasteRules() {
     return ['*', '_'].map((sign) => markPasteRule({ find: createPasteRegex(sign), type: this.type }));
@@ -75,7 +76,10 @@ export const Strike = BaseStrike.extend({
   },
 });
 
-export const Underline = BaseUnderline.extend({ renderHTML: renderMark });
+export const Underline = BaseUnderline.extend({
+  renderHTML: renderMark,
+  addKeyboardShortcuts: () => ({ 'Mod-u': ({ editor }) => editor.commands.toggleUnderline() }),
+});
 
 const readTextColor = (element: HTMLElement) => toTextColor(element.style.color.replace(/['"]/g, '')) ?? null;
 

@@ -1,10 +1,13 @@
 import { Mark, Node } from '@tiptap/core';
+import { closeHistory } from '@tiptap/pm/history';
 import { DEFAULT_TIPTAP_PARSE_HTML_PRIORITY, JsonMarkType, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
 import {
   createBreakingPlugin,
   createCursorSkipPlugin,
   createDeletingPlugin,
+  createPunctuationPlugin,
   getCursorSkipShortcuts,
+  markNewMention,
   settleMentions,
 } from '../mentions/mentionPlugins.ts';
 import type { Range } from '../mentions/mentionQueries.ts';
@@ -46,14 +49,21 @@ export const TextMention = Mark.create({
         ({ tr, state: { schema } }) => {
           const originalText = `@${name}`;
           const mention = schema.text(originalText, [this.type.create({ mentionKey, userId, originalText })]);
-          tr.replaceWith(from, to, [mention, schema.text(' ')]);
+          // An undo takes back the mention alone, and not what was typed before it.
+          closeHistory(tr).replaceWith(from, to, [mention, schema.text(' ')]);
+          markNewMention(tr, from + mention.nodeSize + 1);
           return true;
         },
     };
   },
 
   addKeyboardShortcuts: getCursorSkipShortcuts,
-  addProseMirrorPlugins: () => [createDeletingPlugin(), createBreakingPlugin(), createCursorSkipPlugin()],
+  addProseMirrorPlugins: () => [
+    createDeletingPlugin(),
+    createBreakingPlugin(),
+    createCursorSkipPlugin(),
+    createPunctuationPlugin(),
+  ],
   onCreate: ({ editor }) => settleMentions(editor),
 });
 

@@ -1,5 +1,5 @@
 import { partition } from 'es-toolkit';
-import { useEffectEvent, useLayoutEffect, useState } from 'react';
+import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
 import { classNames } from '../../../utils/classNames.ts';
@@ -11,8 +11,9 @@ import { TooltipAlignment } from '../../tooltips/tooltipConstants.ts';
 import { UserDetailsListEntry } from '../../userAvatar/UserDetailsListEntry.tsx';
 import './MentionSuggestionList.scss';
 
-const MAX_ENABLED = 6;
-const MAX_DISABLED = 3;
+/** Whoever looks for somebody further down types on. */
+const MAX_ENABLED = 50;
+const MAX_DISABLED = 10;
 const STEPS: Record<string, number> = { ArrowDown: 1, ArrowUp: -1 };
 
 /** The user comes last: people seldom call themselves. */
@@ -37,6 +38,7 @@ type MentionSuggestionListProps = {
 export function MentionSuggestionList({ query, textNode, getAnchor, onPick, onDismiss }: MentionSuggestionListProps) {
   const { enabled, disabled } = useSuggestions(query);
   const [chosenId, setChosenId] = useState<string>();
+  const entriesRef = useRef<HTMLDivElement>(null);
   const focused = enabled.find(({ id }) => id === chosenId) ?? enabled.at(0);
   const isShown = enabled.length + disabled.length > 0;
 
@@ -51,6 +53,10 @@ export function MentionSuggestionList({ query, textNode, getAnchor, onPick, onDi
     event.preventDefault();
     event.stopPropagation();
   });
+
+  useLayoutEffect(() => {
+    entriesRef.current?.querySelector('.focused:not(:hover)')?.scrollIntoView({ block: 'nearest' });
+  }, [query, focused?.id]);
 
   useLayoutEffect(() => {
     if (!isShown) return;
@@ -86,9 +92,11 @@ export function MentionSuggestionList({ query, textNode, getAnchor, onPick, onDi
       showArrow={false}
       onMouseDown={preventDefault}
     >
-      {enabled.map(renderEntry)}
-      {disabled.length > 0 && <div className="heading">Not sharing this board</div>}
-      {disabled.map(renderEntry)}
+      <div className="entries" ref={entriesRef}>
+        {enabled.map(renderEntry)}
+        {disabled.length > 0 && <div className="heading">Not sharing this board</div>}
+        {disabled.map(renderEntry)}
+      </div>
     </FloatingPanel>
   );
 }

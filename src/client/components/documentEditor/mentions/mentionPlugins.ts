@@ -1,6 +1,7 @@
 import type { Editor, KeyboardShortcutCommand } from '@tiptap/core';
 import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/pm/state';
 import { ReplaceStep } from '@tiptap/pm/transform';
+import { PUNCTUATION_REGEX } from '../../editor/plugins/mentions/mentionUtils.ts';
 import { countSpacesAfterCaret, countSpacesBeforeCaret } from '../commands/indentation.ts';
 import { hasDocChanges, isUndoRedo } from '../commands/transactionTests.ts';
 import { getContainingMention, getCursorSkipSelection, getMentionAfter, getMentionMark } from './mentionQueries.ts';
@@ -79,6 +80,28 @@ export const createBreakingPlugin = () =>
     key: new PluginKey('textMentionBreaking'),
     appendTransaction: (transactions, _before, state) =>
       isEdit(transactions) ? breakEditedMentions(state) : undefined,
+  });
+
+const newMentionKey = new PluginKey<number | undefined>('newTextMention');
+
+/** Notes where the space ends that came with a new mention. */
+export const markNewMention = (tr: Transaction, spaceEnd: number) => tr.setMeta(newMentionKey, spaceEnd);
+
+/** Punctuation takes the place of the space that came with the mention just made. */
+export const createPunctuationPlugin = () =>
+  new Plugin<number | undefined>({
+    key: newMentionKey,
+    state: {
+      init: () => undefined,
+      apply: (tr, spaceEnd) => (tr.docChanged ? tr.getMeta(newMentionKey) : spaceEnd),
+    },
+    props: {
+      handleTextInput(view, from, to, typed) {
+        if (from !== to || from !== newMentionKey.getState(view.state) || !PUNCTUATION_REGEX.test(typed)) return false;
+        view.dispatch(view.state.tr.insertText(typed, from - 1, to));
+        return true;
+      },
+    },
   });
 
 /** Checks the loaded text. That is no edit: it is neither saved nor undone. */

@@ -5,17 +5,15 @@ import { JsonMarkType } from '#common/documentEditor/jsonContent.ts';
 export type Range = { from: number; to: number };
 export type SuggestionMatch = { range: Range; query: string };
 
-const MENTION_INITIATION_REGEX = /(?<=^|\s)@([^@\s]*)/;
+const MENTION_INITIATION_REGEX = /(?<=^|\s)@([^@\s]*)$/;
 
 export const getMentionMark = (node: Node | null | undefined) =>
   node?.marks.find(({ type }) => type.name === JsonMarkType.textMention);
 
-/** The "@" and what has been typed after it, up to the caret. Only the first "@" of a run of text counts. */
+/** The "@" and what has been typed after it, up to the caret. */
 export function findSuggestionMatch({ nodeBefore, pos }: ResolvedPos): SuggestionMatch | undefined {
-  if (!nodeBefore?.text || getMentionMark(nodeBefore)) return undefined;
-  const match = MENTION_INITIATION_REGEX.exec(nodeBefore.text);
-  if (!match || match.index + match[0].length < nodeBefore.text.length) return undefined;
-  return { range: { from: pos - match[0].length, to: pos }, query: match[1] };
+  const match = getMentionMark(nodeBefore) ? null : MENTION_INITIATION_REGEX.exec(nodeBefore?.text ?? '');
+  return match ? { range: { from: pos - match[0].length, to: pos }, query: match[1] } : undefined;
 }
 
 /** The mention to which the character after the position belongs. It bears no other mark, so it is one node. */

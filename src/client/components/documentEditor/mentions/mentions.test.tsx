@@ -2,6 +2,7 @@ import type { Editor } from '@tiptap/core';
 import { Document } from '@tiptap/extension-document';
 import { expect, it, onTestFinished } from 'vitest';
 import type { JsonNode } from '#common/documentEditor/jsonContent.ts';
+import { typeText } from '../extensions/behaviours.ts';
 import { getCommonTiptapExtensions } from '../extensions/commonExtensions.ts';
 import { createElementEditor } from '../live/createElementEditor.ts';
 import { findSuggestionMatch, getMentionMark } from './mentionQueries.ts';
@@ -33,6 +34,7 @@ it.each([
   ['hi @an', 6, 'an'],
   ['a@b', 3, undefined],
   ['@an ', 4, undefined],
+  ['@home @bo', 9, 'bo'],
   ['[@Ann]', 4, undefined],
   ['[@Ann] @bo', 8, 'bo'],
 ])('in %j at %i looks for %j', (text, caret, query) => {
@@ -65,4 +67,18 @@ it.each([
   editor.view.someProp('handleKeyDown', (handle) => handle(editor.view, new KeyboardEvent('keydown', key)));
   const { anchor, head } = editor.state.selection;
   expect([anchor - 1, head - 1]).toEqual(selected);
+});
+
+it.each([
+  ['?', 'hi [@Ann]?'],
+  ['a', 'hi [@Ann] a'],
+  ['a,', 'hi [@Ann] a,'],
+])('types %j after a new mention, which an undo takes back alone', (typed, result) => {
+  const editor = open('hi ', 3);
+  typeText(editor, '@an');
+  editor.commands.createMention({ from: 4, to: 7 }, 'Ann', 'u', 'k');
+  typeText(editor, typed);
+  expect(show(editor)).toBe(result);
+  editor.commands.undo();
+  expect(show(editor)).toBe('hi @an');
 });

@@ -16,12 +16,13 @@ function typed(keys: string, plugins = RICH_TEXT_PLUGINS) {
 describe('typing', () => {
   it.each([
     ['# a\n### b\n> c', ['header-one:a', 'header-two:b', 'blockquote:c']],
-    ['- a\n1. b', ['unordered-list-item:a', 'ordered-list-item:b']],
+    ['+ a\n1. b', ['unordered-list-item:a', 'ordered-list-item:b']],
     ['2. a', ['2. a']],
     ['# - a', ['header-one:- a']],
     ['# \ba\n# \b\b', ['# a', '#']],
     ['[X] a\n[] b\n[y] c', ['checklist:checked:a', 'checklist:b', 'checklist:[y] c']],
     ['*a* _b_ ~c~ `d` e', ['a b c d e | BOLD(a) | ITALIC(b) | STRIKETHROUGH(c) | CODE(d)']],
+    ['==a== =b=', ['a =b= | BG-green(a)']],
     ['snake_case_name 2 * 3 * 4', ['snake_case_name 2 * 3 * 4']],
     ['`a`\n*b*', ['a | CODE(a)', 'b | BOLD(b)']],
     ['[a b](x.com "title") c', ['a b c | x.com(a b)']],
@@ -113,6 +114,12 @@ describe('pasting', () => {
     expect(bench.read()).toEqual(expected);
   });
 
+  it('takes markdown over as what it stands for', () => {
+    const bench = typed('');
+    bench.paste('- a\n- **b**');
+    expect(bench.read()).toEqual(['unordered-list-item:a', 'unordered-list-item:b | BOLD(b)']);
+  });
+
   it('keeps code in its block, as plain text', () => {
     const bench = typed('```');
     bench.paste('a\r\n\tb', '<h1>a</h1><p>b</p>');
@@ -121,6 +128,7 @@ describe('pasting', () => {
 
   it.each([
     ['a\r\n\nb', '', ['a', 'b']],
+    ['- a\n- [x] *b*', '', ['a', '✓b | ITALIC(b)']],
     [
       '',
       '<p></p><h1>a</h1><p><s>b</s></p><p><s>c</s>d<img src="https://a.com/">',

@@ -6,16 +6,16 @@ import { LINK_ATTRIBUTES } from '../../../documentEditor/textMarkup.ts';
 type DecoratedProps = { contentState: ContentState; entityKey?: string; decoratedText: string; children?: ReactNode };
 
 /** Clicks are handled by the text's view, alike with and without an editor. */
-const Anchor = ({ address, ...props }: { address: unknown; className?: string; children: ReactNode }) => (
+const DraftLinkAnchor = ({ address, ...props }: { address: unknown; className?: string; children: ReactNode }) => (
   <a {...props} {...LINK_ATTRIBUTES} href={toSafeLinkUrl(address)} draggable={false} />
 );
 
 export const HyperlinkAnchor = ({ contentState, entityKey, children }: DecoratedProps) => (
-  <Anchor address={entityKey && contentState.getEntity(entityKey).getData()?.url}>{children}</Anchor>
+  <DraftLinkAnchor address={entityKey && contentState.getEntity(entityKey).getData()?.url}>{children}</DraftLinkAnchor>
 );
 
 export const AutolinkAnchor = ({ decoratedText, children }: DecoratedProps) => (
-  <Anchor address={decoratedText} className="autolink">
+  <DraftLinkAnchor address={decoratedText} className="autolink">
     {children}
-  </Anchor>
+  </DraftLinkAnchor>
 );

@@ -12,12 +12,12 @@ import { replaceTopOfEditorStateUndoStack } from '../../customRichUtils/text.ts'
 import { STYLE_COMMANDS } from '../../richText/richTextConstants.ts';
 import { getCaretLine, hasSelectionInCodeBlock, leaveCodeBlock } from '../codeEditor/codeEdits.ts';
 import { toLinkEntity } from '../link/linkEntity.ts';
-import { BLOCK_PATTERNS, HYPERLINK, INLINE_PATTERNS } from './markdownPatterns.ts';
+import { HYPERLINK, matchBlockTypeMarkdown, matchInlineStyleMarkdown } from './markdownPatterns.ts';
 
 const { CODE, CODE_BLOCK, UNSTYLED } = STYLE_COMMANDS;
 const OPEN_FENCE = '``';
 
-function handleCodeFence(editorState: EditorState) {
+function handleCodeBlockStyle(editorState: EditorState) {
   if (hasSelectionInCodeBlock(editorState)) {
     const { text, before } = getCaretLine(editorState);
     return text === OPEN_FENCE && before === OPEN_FENCE ? leaveCodeBlock(editorState) : undefined;
@@ -28,16 +28,15 @@ function handleCodeFence(editorState: EditorState) {
 }
 
 function handleBlockType(editorState: EditorState, typed: string) {
-  if (typed === '`') return handleCodeFence(editorState);
+  if (typed === '`') return handleCodeBlockStyle(editorState);
   const currentType = editorGetCurrentBlock(editorState).getType();
   if (typed !== ' ' || (currentType !== UNSTYLED && !isListBlockType(currentType))) return undefined;
-  const marker = editorGetTextPriorToSelection(editorState);
-  const match = BLOCK_PATTERNS.find(({ pattern }) => pattern.test(marker));
-  return match && changeCurrentBlockType(editorState, match.type);
+  const type = matchBlockTypeMarkdown(editorGetTextPriorToSelection(editorState));
+  return type && changeCurrentBlockType(editorState, type);
 }
 
 /** A second space at the end of inline code takes the first one out of it. */
-function leaveInlineCode(editorState: EditorState, typed: string) {
+function removeCodeInlineStyle(editorState: EditorState, typed: string) {
   const block = editorGetCurrentBlock(editorState);
   const offset = editorState.getSelection().getStartOffset();
   const following = block.getInlineStyleAt(offset);
@@ -48,9 +47,8 @@ function leaveInlineCode(editorState: EditorState, typed: string) {
 }
 
 function handleInlineStyle(editorState: EditorState, typed: string) {
-  const inline = INLINE_PATTERNS.get(typed);
-  const match = inline?.pattern.exec(editorGetTextPriorToSelection(editorState) + typed);
-  return inline && match ? changeCurrentInlineStyle(editorState, match, inline.style) : undefined;
+  const markdown = matchInlineStyleMarkdown(editorGetTextPriorToSelection(editorState) + typed);
+  return markdown && changeCurrentInlineStyle(editorState, markdown.match, markdown.inlineStyle);
 }
 
 function handleLink(editorState: EditorState, typed: string) {
@@ -70,18 +68,19 @@ function handleLink(editorState: EditorState, typed: string) {
 /** Code is left as it is typed: `list[i](x)` is no link there. */
 function handleInline(editorState: EditorState, typed: string) {
   if (hasSelectionInCodeBlock(editorState)) return undefined;
-  if (editorState.getCurrentInlineStyle().has(CODE)) return leaveInlineCode(editorState, typed);
+  if (editorState.getCurrentInlineStyle().has(CODE)) return removeCodeInlineStyle(editorState, typed);
   return handleInlineStyle(editorState, typed) ?? handleLink(editorState, typed);
 }
 
 /** One undo of the conversion shows the text as it was typed, with its last character. */
-export function handleCharacter(editorState: EditorState, typed: string, enableBlockStyles: boolean) {
-  const selection = editorState.getSelection();
-  if (!selection.isCollapsed()) return undefined;
-  const converted = (enableBlockStyles && handleBlockType(editorState, typed)) || handleInline(editorState, typed);
-  if (!converted) return undefined;
+function addMarkdownChangeToUndoStack(before: EditorState, after: EditorState, typed: string) {
+  const style = before.getCurrentInlineStyle();
+  const literal = Modifier.insertText(before.getCurrentContent(), before.getSelection(), typed, style);
+  return replaceTopOfEditorStateUndoStack(after, literal);
+}
 
-  const style = editorState.getCurrentInlineStyle();
-  const literal = Modifier.insertText(editorState.getCurrentContent(), selection, typed, style);
-  return replaceTopOfEditorStateUndoStack(converted, literal);
+export function handleCharacter(editorState: EditorState, typed: string, enableBlockStyles: boolean) {
+  if (!editorState.getSelection().isCollapsed()) return undefined;
+  const converted = (enableBlockStyles && handleBlockType(editorState, typed)) || handleInline(editorState, typed);
+  return converted && addMarkdownChangeToUndoStack(editorState, converted, typed);
 }

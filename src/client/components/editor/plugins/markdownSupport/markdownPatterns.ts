@@ -1,27 +1,40 @@
 import { STYLE_COMMANDS } from '../../richText/richTextConstants.ts';
+import { toBackgroundStyle } from '../textColor/textColorConstants.ts';
 
-/** Over the text before the caret. The first that matches holds. */
-export const BLOCK_PATTERNS = [
+const BLOCK_TYPE_PATTERNS = [
   { type: STYLE_COMMANDS.HEADING, pattern: /^\s*##+$/ },
   { type: STYLE_COMMANDS.LARGE_HEADING, pattern: /^\s*#$/ },
   { type: STYLE_COMMANDS.ORDERED_LIST, pattern: /^\s*1+\.$/ },
-  { type: STYLE_COMMANDS.LIST, pattern: /^\s*[*,•-]$/ },
+  { type: STYLE_COMMANDS.LIST, pattern: /^\s*[*+,•-]$/ },
   { type: STYLE_COMMANDS.BLOCKQUOTE, pattern: /^\s*>$/ },
 ];
 
-function inlinePattern(marker: string, style: string) {
+/** Inside a word a marker opens nothing. */
+function createInlineStyleMarkdownRegex(marker: string, markerLength = 1) {
   const edge = `[^${marker}\\s]`;
-  const pattern = new RegExp(`(^|\\W)[${marker}](${edge}|${edge}[^${marker}]*${edge})[${marker}]$`);
-  return [marker, { style, pattern }] as const;
+  const markers = `[${marker}]{${markerLength}}`;
+  return new RegExp(`(^|\\W)${markers}(${edge}|${edge}[^${marker}]*${edge})${markers}$`);
 }
 
-/** By marker; over the text before the caret and the closing marker. Inside a word a marker opens nothing. */
-export const INLINE_PATTERNS = new Map([
-  inlinePattern('*', STYLE_COMMANDS.BOLD),
-  inlinePattern('_', STYLE_COMMANDS.ITALIC),
-  inlinePattern('`', STYLE_COMMANDS.CODE),
-  inlinePattern('~', STYLE_COMMANDS.STRIKETHROUGH),
+/** By the character that completes them. */
+const INLINE_STYLE_PATTERNS = new Map([
+  ['*', { inlineStyle: STYLE_COMMANDS.BOLD, pattern: createInlineStyleMarkdownRegex('*') }],
+  ['_', { inlineStyle: STYLE_COMMANDS.ITALIC, pattern: createInlineStyleMarkdownRegex('_') }],
+  ['`', { inlineStyle: STYLE_COMMANDS.CODE, pattern: createInlineStyleMarkdownRegex('`') }],
+  ['~', { inlineStyle: STYLE_COMMANDS.STRIKETHROUGH, pattern: createInlineStyleMarkdownRegex('~') }],
+  ['=', { inlineStyle: toBackgroundStyle('green'), pattern: createInlineStyleMarkdownRegex('=', 2) }],
 ]);
 
 /** `[label](address "title")` */
 export const HYPERLINK = /\[([^\]]+)]\(([^)"]+)(?: "[^"]+")?\)\s*$/;
+
+/** For the text before the caret: the type of block that a space then makes of it. */
+export const matchBlockTypeMarkdown = (text: string) =>
+  BLOCK_TYPE_PATTERNS.find(({ pattern }) => pattern.test(text))?.type;
+
+/** For the text before the caret with the character that is being typed. */
+export function matchInlineStyleMarkdown(text: string) {
+  const { pattern, inlineStyle } = INLINE_STYLE_PATTERNS.get(text.slice(-1)) ?? {};
+  const match = pattern?.exec(text);
+  return match && inlineStyle ? { match, inlineStyle } : undefined;
+}

@@ -1,8 +1,10 @@
 import { STYLE_COMMANDS } from '../../richText/richTextConstants.ts';
 import type { EditorPlugin } from '../pluginTypes.ts';
+import { insertContent } from '../taskShortcuts/taskTextEdits.ts';
 import { handleWith } from '../utils/handleWith.ts';
 import { handleCharacter } from './markdownConversions.ts';
-import { rememberMarker, restoreMarker } from './markerRestoring.ts';
+import { handleBlockTypeContextChange, restoreMarker } from './markerRestoring.ts';
+import { readPastedMarkdown } from './pastedMarkdown.ts';
 
 const INLINE_CODE_STYLE = {
   padding: '0.1rem 0.4rem',
@@ -13,14 +15,19 @@ const INLINE_CODE_STYLE = {
   fontSize: 'var(--font-size-element-secondary)',
 };
 
-/** Turns typed markdown into formatting. Without block styles, only inline styles and links. */
+/** Turns typed and pasted markdown into formatting. Without block styles, only typed inline styles and links. */
 export const createMarkdownPlugin = ({ enableBlockStyles }: { enableBlockStyles: boolean }): EditorPlugin => ({
   customStyleMap: { [STYLE_COMMANDS.CODE]: INLINE_CODE_STYLE },
 
   handleBeforeInput(text, editorState, editor) {
     const converted = handleCharacter(editorState, text, enableBlockStyles);
-    if (converted && text === ' ') rememberMarker(editorState, converted);
+    if (converted && text === ' ') handleBlockTypeContextChange(editorState, converted);
     return handleWith(editor, converted);
+  },
+
+  handlePastedText(text, html, editorState, editor) {
+    const markdown = enableBlockStyles ? readPastedMarkdown(text, html) : undefined;
+    return handleWith(editor, markdown && insertContent(editorState, markdown));
   },
 
   keyBindingFn(event, editor) {

@@ -6,7 +6,7 @@ import { editorStore, getEditorContext, getSelectionEditorContextKey } from '../
 type Replacement = { typedText: string; oldType: string; newType: string };
 
 /** Notes the marker that a typed space has turned into a block type, for the place where that left the caret. */
-export function rememberMarker(before: EditorState, after: EditorState) {
+export function handleBlockTypeContextChange(before: EditorState, after: EditorState) {
   const [oldType, newType] = [getCurrentBlockType(before), getCurrentBlockType(after)];
   if (oldType === newType) return;
   const replacement: Replacement = { typedText: `${editorGetTextPriorToSelection(before)} `, oldType, newType };

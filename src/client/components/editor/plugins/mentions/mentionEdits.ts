@@ -6,11 +6,10 @@ import { DRAFT_ENTITY_MUTABILITY } from '../../draftjsConstants.ts';
 import { ENTITIES, STYLE_COMMANDS } from '../../richText/richTextConstants.ts';
 import { hasSelectionInCodeBlock } from '../codeEditor/codeEdits.ts';
 import type { MentionRecord } from './mentionsSelector.ts';
+import { PUNCTUATION_REGEX } from './mentionUtils.ts';
 
 /** An "@" at `start` of a block, and what has been typed after it up to the caret. */
 export type MentionSearch = { blockKey: string; start: number; query: string };
-
-const PUNCTUATION_REGEX = /^[,.:;'"?!]$/;
 
 /** The "@" begins a word, or follows a link or a mention. Their own characters are never part of a search. */
 export function findMentionSearch(editorState: EditorState): MentionSearch | undefined {

@@ -8,6 +8,8 @@ import {
 } from '#common/users/utils/userPropertyUtils.ts';
 import { countOccurrences } from '#common/utils/collectionUtils.ts';
 
+export const PUNCTUATION_REGEX = /^[,.:;'"?!]$/;
+
 /** Shortest first: "Ann", "Ann L", "Ann Lee". */
 export function getNameAbbreviations(user: MaybeUser): string[] {
   const [first, family] = [getGivenName(user), getFamilyName(user)].map((part) => upperFirst(part?.trim() ?? ''));

@@ -10,7 +10,8 @@ import {
   getSelectionRange,
   getSelectionStateForContent,
 } from '../../customRichUtils/selection.ts';
-import { STYLE_COMMANDS } from '../../richText/richTextConstants.ts';
+import { BLOCK_METADATA, STYLE_COMMANDS } from '../../richText/richTextConstants.ts';
+import { readPastedMarkdown } from '../markdownSupport/pastedMarkdown.ts';
 
 const { STRIKETHROUGH, UNSTYLED } = STYLE_COMMANDS;
 
@@ -61,10 +62,11 @@ function toPlainLine(block: ContentBlock): RawContent {
   return { blocks: [{ ...blocks[0], type: UNSTYLED, depth: 0, data: {} }], entityMap };
 }
 
-/** A line that is struck through from end to end is a finished to-do. */
+/** A ticked line is a finished to-do, and so is one that is struck through from end to end. */
 function toTaskLine(block: ContentBlock): TaskLine {
   const textContent = toPlainLine(block);
-  if (!block.getCharacterList().every((character) => !!character?.hasStyle(STRIKETHROUGH))) return { textContent };
+  const isStruck = block.getCharacterList().every((character) => !!character?.hasStyle(STRIKETHROUGH));
+  if (!isStruck && !block.getData().get(BLOCK_METADATA.CHECKED)) return { textContent };
   const [line] = textContent.blocks;
   const inlineStyleRanges = line.inlineStyleRanges.filter(({ style }) => style !== STRIKETHROUGH);
   return { textContent: { ...textContent, blocks: [{ ...line, inlineStyleRanges }] }, isComplete: true };
@@ -74,7 +76,8 @@ const hasText = (block: ContentBlock) => block.getText().trim() !== '';
 
 /** Empty lines make no to-dos. A single line is only text, however it is styled. */
 export function readPastedLines(text: string, html: string): TaskLine[] {
-  const fromHtml = readHtmlBlocks(html).filter(hasText);
-  const blocks = fromHtml.length ? fromHtml : ContentState.createFromText(text).getBlocksAsArray().filter(hasText);
+  const markdown = readPastedMarkdown(text, html);
+  const styled = (markdown ? fromRawContent(markdown).getBlocksAsArray() : readHtmlBlocks(html)).filter(hasText);
+  const blocks = styled.length ? styled : ContentState.createFromText(text).getBlocksAsArray().filter(hasText);
   return blocks.length > 1 ? blocks.map(toTaskLine) : blocks.map((block) => ({ textContent: toPlainLine(block) }));
 }

@@ -4,12 +4,12 @@ import { isIconViewLike } from '#common/elements/utils/elementDisplayUtils.ts';
 import { getElementType, getShowCaption } from '#common/elements/utils/elementPropertyUtils.ts';
 import { analyticsEvent } from '../../analytics/analyticsGateway.ts';
 import { editElement } from '../../element/actions/elementEditActions.ts';
-import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { getCurrentlyEditingEditorKey, isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
 import { CAPTION_EDITOR_KEY } from '../../element/editing/elementEditorUtils.ts';
 import { isElementBelowEditableWidth } from '../../element/utils/elementUtil.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { typingBufferSingleton } from '../documentEditor/typingBufferSingleton.ts';
+import { setShowCaption } from './captionActions.ts';
 
 /** A type has captions when it offers the tool for them. */
 const canShowCaption = (element: ImQVElement | undefined) =>
@@ -18,7 +18,7 @@ const canShowCaption = (element: ImQVElement | undefined) =>
   !isElementBelowEditableWidth({ element });
 
 /** Opens the caption of the selected element with the typed character, and collects those that follow while its editor loads. */
-export const typeIntoCaption =
+export const captionKeyHandler =
   (id: string, element: ImQVElement | undefined, event: KeyboardEvent): AppThunk =>
   (dispatch, getState) => {
     const isStarting = !isCurrentlyEditing(getState());
@@ -29,7 +29,7 @@ export const typeIntoCaption =
     if (isStarting) typingBufferSingleton.clear();
     typingBufferSingleton.addChar(event.key);
     if (!getShowCaption(element)) {
-      dispatch(updateElement({ id, changes: { showCaption: true } }));
+      dispatch(setShowCaption({ elementId: id }));
       analyticsEvent(`added-${getElementType(element)}-caption`, { shortcut: true });
     }
     if (isStarting) dispatch(editElement({ id, editorKey: CAPTION_EDITOR_KEY }));
