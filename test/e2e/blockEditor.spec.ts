@@ -1,8 +1,12 @@
 import { type Browser, expect, type Page } from '@playwright/test';
 import { getEditorType } from '#common/documentEditor/getEditorType.ts';
+import { getTextBases } from '#common/documentEditor/merge/textBases.ts';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { EditorType } from '#common/elements/elementTypes.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { rawFromText } from '#common/utils/editor/rawUtils.ts';
+import { connectSocket } from '#server/testing/testSocket.ts';
 import { drag } from './dragging.ts';
 import { clickAway, getEditor } from './noteJourney.ts';
 import { typeKeys } from './pageSteps.ts';
@@ -24,6 +28,9 @@ async function editNote(page: Page, text: string) {
   await page.keyboard.press('Enter');
   await expect(getEditor(page)).toBeFocused();
 }
+
+const expectStoredText = ({ stores }: Scene, id: string, text: string) =>
+  expect.poll(() => getEditorJsonText(stores.elements.get(id)?.content?.textContent)).toBe(text);
 
 test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
 
@@ -120,4 +127,62 @@ test('the toolbar, the link popup, mentions and the keys of a to-do work in the 
   await expect(tasks).toHaveText(['Dig, Sow']);
   await typeKeys(ravi, '{Control+z}');
   await expect(tasks).toHaveText(['Dig, ', 'Sow']);
+});
+
+test('the synced copy follows each key, and undo and redo pass between saved and unsaved words', async ({
+  browser,
+  scene,
+}) => {
+  const location = onCanvas(scene.boardId, 50, 4);
+  const id = scene.seed.add('CARD', scene.boardId, { location, content: { textContent: 'Trees' } });
+  const copy = { location: onCanvas(scene.boardId, 50, 20), content: { linkTo: id } };
+  scene.seed.add('CLONE', scene.boardId, copy);
+  const ravi = await join(browser, scene, 'Ravi', false);
+  for (let click = 0; click < 2; click++) await getNote(ravi, 'Trees').first().click();
+  const text = getBlockEditor(ravi);
+  await expect(text).toBeFocused();
+
+  await typeKeys(ravi, ', ferns');
+  await expect(getNote(ravi, 'Trees, ferns')).toHaveCount(2, { timeout: 2000 });
+  await expectStoredText(scene, id, 'Trees, ferns');
+  await typeKeys(ravi, ', moss');
+  for (const left of ['Trees, ferns', 'Trees']) {
+    await typeKeys(ravi, '{Control+z}');
+    await expect(text).toHaveText(left);
+  }
+  for (const back of ['Trees, ferns', 'Trees, ferns, moss']) {
+    await typeKeys(ravi, '{Control+Shift+z}');
+    await expect(text).toHaveText(back);
+  }
+});
+
+test('somebody else’s words come into a text while it is edited, and an undo leaves them there', async ({
+  browser,
+  scene,
+}) => {
+  const [before, after] = ['Plant oaks\nWater them', 'Please plant oaks\nWater them'].map((text) => rawFromText(text));
+  const location = onCanvas(scene.boardId, 50, 4);
+  const id = scene.seed.add('CARD', scene.boardId, { location, content: { textContent: before } });
+  const mira = await join(browser, scene, 'Mira', false);
+  await editNote(mira, 'Plant oaks');
+  const text = getBlockEditor(mira);
+  await expect(text).toBeFocused();
+  await typeKeys(mira, ' daily');
+
+  const changes = { textContent: after };
+  const owner = await connectSocket(scene.origin, scene.owner);
+  await owner.send({
+    type: 'ELEMENT_UPDATE',
+    updates: [{ id, changes, textBases: getTextBases(changes, () => before) }],
+  });
+  owner.socket.close();
+  await expect(text).toHaveText('Please plant oaksWater them daily');
+  await typeKeys(mira, '!');
+  await expect(text).toHaveText('Please plant oaksWater them daily!');
+
+  await typeKeys(mira, '{Control+z}{Control+z}');
+  await expect(text).toHaveText('Please plant oaksWater them');
+  await typeKeys(mira, '{Control+Shift+z}{Control+Shift+z}');
+  await clickAway(mira);
+  await expectStoredText(scene, id, 'Please plant oaks\nWater them daily!');
 });

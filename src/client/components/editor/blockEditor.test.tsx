@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { EditorState } from 'draft-js';
 import { Provider } from 'react-redux';
-import { afterEach, expect, it, vi } from 'vitest';
+import { afterEach, describe, expect, it, vi } from 'vitest';
 import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
 import { getEditorType, type RichText } from '#common/documentEditor/getEditorType.ts';
 import type { RawBlock, RawContent } from '#common/documentEditor/rawContent.ts';
@@ -16,6 +16,7 @@ import { BlockLiveText } from './BlockLiveText.tsx';
 import { toRawContent } from './customRichUtils/rawConversion.ts';
 import { createSelection } from './customRichUtils/selection.ts';
 import { replaceSelectionWithText } from './customRichUtils/text.ts';
+import { getActiveBlockEditor } from './store/activeBlockEditor.ts';
 import {
   editorColorStyleChange,
   editorEntityChange,
@@ -91,12 +92,62 @@ it('saves after a while and when editing stops, but never a text that nobody cha
   expect(untouched.saved).toEqual([]);
 });
 
+it('leaves the undo of what is saved to the application', () => {
+  edit('a');
+  type('b');
+  act(() => getActiveBlockEditor()?.save());
+  type('c');
+  fireEvent.keyDown(screen.getByRole('textbox'), { key: 'z', keyCode: 90, which: 90, ctrlKey: true });
+  expect([getLines(), getState().getUndoStack().size]).toEqual([['ab'], 0]);
+});
+
 it('saves what an input method is still composing', () => {
   const { saved, stop } = edit('tree ');
   fireEvent.compositionStart(screen.getByRole('textbox'));
   screen.getByText('tree').append('き');
   stop();
   expect(saved.map(getEditorJsonText)).toEqual(['tree き']);
+});
+
+describe('when somebody else writes into the text', () => {
+  const oneTree = blocks({ text: 'one tree' });
+
+  it('keeps the words of both, and takes back only its own', () => {
+    const { saved, receive, stop } = edit(oneTree);
+    type(' here');
+    select([0, 3]);
+    type(' old');
+    receive(blocks({ text: 'Plant one tree' }, { text: 'Dig' }));
+    expect([getLines(), getState().getSelection().getFocusOffset()]).toEqual([['Plant one old tree here', 'Dig'], 13]);
+
+    const undo = () => command(editorStateChanged(EditorState.undo(getState())));
+    undo();
+    expect([getLines(), getState().getSelection().getFocusOffset()]).toEqual([['Plant one tree here', 'Dig'], 9]);
+    undo();
+    expect(getLines()).toEqual(['Plant one tree', 'Dig']);
+    command(editorStateChanged(EditorState.redo(getState())));
+    stop();
+    expect(saved.map(getEditorJsonText)).toEqual(['Plant one tree here\nDig']);
+  });
+
+  it('lets a composition end first', () => {
+    const { saved, receive, stop } = edit(oneTree);
+    fireEvent.compositionStart(screen.getByRole('textbox'));
+    screen.getByText('one tree').append('き');
+    receive(blocks({ text: 'Plant one tree' }));
+    expect(getLines()).toEqual(['one tree']);
+    stop();
+    expect(saved.map(getEditorJsonText)).toEqual(['Plant one treeき']);
+  });
+
+  it('leaves caret and history alone when only the blocks’ keys are new', () => {
+    const { receive } = edit('one');
+    type(' tree');
+    act(() => getActiveBlockEditor()?.save());
+    const before = getState();
+    receive('one tree');
+    expect(getState()).toBe(before);
+  });
 });
 
 it('keeps styles on their characters behind tabs and emoji', () => {
@@ -123,7 +174,7 @@ it('follows a text that the node editor saved, and does not turn it back into bl
   receive(toTiptapContent('a new tree'));
   stop();
   expect(saved.map((text) => [getEditorType(text), getEditorJsonText(text)])).toEqual([
-    [EditorType.JsonContent, 'newer'],
+    [EditorType.JsonContent, 'a newer tree'],
   ]);
 });
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import type { RichText } from '#common/documentEditor/getEditorType.ts';
 import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { ElementTextProps } from '../../components/documentEditor/ElementText.tsx';
 import { ElementSheet } from '../ElementSheet.tsx';
@@ -24,7 +24,7 @@ type CardProps = ElementViewProps &
     textHandlers?: CardTextHandlers;
     tempSize?: DraggedSize;
     /** Shown in place of the stored text. */
-    liveText?: JsonContent;
+    liveText?: RichText;
     children?: ReactNode;
   };
 

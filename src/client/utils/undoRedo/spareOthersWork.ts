@@ -1,9 +1,11 @@
 // A step is replayed only where the elements are still as the step left them. What that was, its opposite tells.
 
-import { isEqual, partition, pick } from 'es-toolkit';
+import { isEqual, mapValues, partition, pick } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { type CommentChangeAction, type CommentUpdate, isCommentChange } from '#common/comments/commentActions.ts';
 import { COMMENTS_ADD } from '#common/comments/commentConstants.ts';
+import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
+import { getEditorType, isRawContent } from '#common/documentEditor/getEditorType.ts';
 import { getTextBases, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import type {
   ElementAction,
@@ -28,6 +30,7 @@ import {
   ELEMENT_UPDATE,
 } from '#common/elements/elementConstants.ts';
 import type { ElementLocation, ImQVElementMap, MaybeElement } from '#common/elements/elementModel.ts';
+import { EditorType } from '#common/elements/elementTypes.ts';
 import {
   getContentField,
   getElementType,
@@ -38,6 +41,7 @@ import {
   getParentId,
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
+import { rawFromText } from '#common/utils/editor/rawUtils.ts';
 import { getComment, getThreadComments } from '../../element/comment/store/commentsSelector.ts';
 import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
@@ -64,11 +68,17 @@ function holds(element: MaybeElement, expected: ElementChanges, key: string) {
   return expected[key] === undefined || isSameValue(getContentField(element, key), expected[key]);
 }
 
+/** The text before its first edit was a plain one, or none. */
+function withFormatOf(edited: unknown, text: unknown) {
+  if (getEditorType(edited) === EditorType.None || (typeof text !== 'string' && text != null)) return text;
+  return isRawContent(edited) ? rawFromText(text ?? '') : toTiptapContent(text ?? '');
+}
+
 /** Of a text that others have changed since, only what this user had written is taken back. */
 function spareChanges(element: MaybeElement, changes: ElementChanges = {}, expected: ElementChanges = {}) {
   const getCurrent = (key: string) => getContentField(element, key);
   const [held, overtaken] = partition(Object.keys(changes), (key) => holds(element, expected, key));
-  const texts = pick(changes, overtaken);
+  const texts = mapValues(pick(changes, overtaken), (text, key) => withFormatOf(expected[key], text));
   const textBases = getTextBases(texts, (key) => expected[key]) ?? {};
   const merged = withMergedTexts(texts, textBases, getCurrent);
   const replayed = Object.keys(textBases).filter((key) => !isSameValue(merged[key], getCurrent(key)));

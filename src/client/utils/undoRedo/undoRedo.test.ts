@@ -12,6 +12,7 @@ import {
   getLocation,
   getTextContent,
 } from '#common/elements/utils/elementPropertyUtils.ts';
+import { rawFromText } from '#common/utils/editor/rawUtils.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { convertToClone, createDuplicates } from '../../element/actions/elementCopyActions.ts';
 import { createNewElement, deleteElement } from '../../element/actions/elementCreateActions.ts';
@@ -209,6 +210,18 @@ it('takes back only its own words of a text that somebody else went on with', ()
   expect(getText()).toBe('an oak by the pond');
   run(redoAction());
   expect(getText()).toBe('an old oak by the pond');
+});
+
+it.each([
+  ['note', 'Milk, tea', 'Milk, tea, jam', 'Milk, jam'],
+  ['empty', 'tea', 'tea, jam', ', jam'],
+])('takes back the first words of the %s too', (id, own, joined, rest) => {
+  const { run, element } = setUp();
+  for (const write of [rawFromText<string>, convertSimpleStringToTiptapContent]) {
+    run(change(id, { textContent: write(own) }), byBob(change(id, { textContent: write(joined) })), undoAction());
+    expect(getEditorJsonText(getTextContent(element(id)))).toBe(rest);
+    run(change(id, { textContent: id === 'note' ? 'Milk' : null }));
+  }
 });
 
 it('ends the way forward with a new step', () => {

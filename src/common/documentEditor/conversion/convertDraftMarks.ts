@@ -2,6 +2,7 @@ import { shallowEqual } from '../../utils/equality.ts';
 import { type JsonMark, JsonMarkType } from '../jsonContent.ts';
 import { createNodeKey } from '../nodeKeys.ts';
 import type { RawBlock, RawContent, RawEntity } from '../rawContent.ts';
+import { cutAtRanges } from './textRanges.ts';
 
 export const DRAFT_TEXT_COLOR_PREFIX = 'TEXT-';
 export const DRAFT_BACKGROUND_COLOR_PREFIX = 'BG-';
@@ -55,17 +56,13 @@ export function splitIntoMarkedRuns(block: RawBlock, entityMap: RawContent['enti
     ...inlineStyleRanges.map((range) => ({ ...range, mark: convertDraftInlineStyleToTiptapMark(range.style) })),
     ...entityRanges.map((range) => ({ ...range, mark: convertEntityToMark(entityMap[range.key]) })),
   ];
-  const edges = ranges.flatMap(({ offset, length }) => [offset, offset + length]);
-  const starts = [...new Set([0, ...edges])].filter((edge) => edge >= 0 && edge < text.length).sort((a, b) => a - b);
 
   const runs: { text: string; marks: JsonMark[] }[] = [];
-  starts.forEach((start, index) => {
-    const covering = ranges.filter(({ offset, length }) => offset <= start && start < offset + length);
+  for (const { text: piece, covering } of cutAtRanges(text, ranges)) {
     const marks = withoutClashes(covering.flatMap(({ mark }) => mark ?? []));
-    const piece = text.slice(start, starts[index + 1]);
     const last = runs.at(-1);
     if (last && shallowEqual(last.marks, marks)) last.text += piece;
     else runs.push({ text: piece, marks });
-  });
+  }
   return runs;
 }

@@ -3,6 +3,7 @@ import { createNodeKey } from '../nodeKeys.ts';
 import type { RawBlock, RawBlockType, RawContent, RawEntity, RawInlineStyleRange } from '../rawContent.ts';
 import { getTiptapNodeText } from '../richContentQueries.ts';
 import { DRAFT_BACKGROUND_COLOR_PREFIX, DRAFT_TEXT_COLOR_PREFIX } from './convertDraftMarks.ts';
+import { collapseRanges } from './textRanges.ts';
 
 const PLAIN_STYLES = new Map<string, string>([
   [JsonMarkType.bold, 'BOLD'],
@@ -29,18 +30,6 @@ function convertMarkToEntity({ type, attrs }: JsonMark): RawEntity | undefined {
   if (type === JsonMarkType.link) return { type: 'LINK', mutability: 'MUTABLE', data: { url: attrs?.href } };
   if (type !== JsonMarkType.textMention) return undefined;
   return { type: 'mention', mutability: 'IMMUTABLE', data: { mention: { id: attrs?.userId } } };
-}
-
-/** The ranges come in reading order. Those of one style that touch become one. */
-function collapseInlineStyleRanges(ranges: RawInlineStyleRange[]): RawInlineStyleRange[] {
-  const runsByStyle = new Map<string, RawInlineStyleRange[]>();
-  for (const range of ranges) {
-    const runs = runsByStyle.get(range.style) ?? [];
-    const last = runs.at(-1);
-    if (last && last.offset + last.length === range.offset) last.length += range.length;
-    else runsByStyle.set(range.style, [...runs, { ...range }]);
-  }
-  return [...runsByStyle.values()].flat();
 }
 
 function getGlobalData({ attrs }: JsonNode): RawBlock['data'] {
@@ -81,7 +70,7 @@ function createBlock(node: JsonNode, place: Place, entities: RawEntity[]): RawBl
     text,
     type,
     depth: type === place.type ? Math.max(place.listLevel - 1, 0) : 0,
-    inlineStyleRanges: collapseInlineStyleRanges(styles),
+    inlineStyleRanges: collapseRanges(styles, ({ style }) => style),
     entityRanges,
     data: { ...getGlobalData(node), ...place.data },
   };

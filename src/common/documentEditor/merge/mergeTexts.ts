@@ -112,10 +112,13 @@ function mergeBlock(base: JsonNode, edited: JsonNode | undefined, stored: JsonNo
 const mergeBlocks = (base: JsonNode[], edited: JsonNode[], stored: JsonNode[]): JsonNode[] =>
   mergeSequences(base, edited, stored, { match: matchBlocks, getIdentity, mergeItem: mergeBlock });
 
+export const isSameText = (a: JsonContent | undefined, b: JsonContent) =>
+  isEqualJson(a, b) || (!!a && isSameBlock(a, b));
+
 /** One text with the edits of two that were both made from `base`: block by block, and within a block word by word. */
 export function mergeTexts(base: JsonContent | undefined, edited: JsonContent, stored: JsonContent): JsonContent {
-  if (isEqualJson(base, stored)) return edited;
-  if (isEqualJson(base, edited) || isEqualJson(edited, stored)) return stored;
+  if (isSameText(base, stored) || isSameText(edited, stored)) return edited;
+  if (isSameText(base, edited)) return stored;
   const content = mergeBlocks(getContent(base ?? { type: JsonNodeType.doc }), edited.content, stored.content);
   return { ...stored, content: content.length > 0 ? content : [{ type: JsonNodeType.paragraph }] };
 }

@@ -1,6 +1,13 @@
-import { type ContentBlock, type ContentState, type DraftRemovalDirection, EditorState, Modifier } from 'draft-js';
+import {
+  type ContentBlock,
+  type ContentState,
+  type DraftRemovalDirection,
+  EditorState,
+  Modifier,
+  type SelectionState,
+} from 'draft-js';
 import { STYLE_COMMANDS } from '../richText/richTextConstants.ts';
-import { getSelectedBlocks, selectInBlock } from './selection.ts';
+import { getSelectionBlockMap, selectInBlock } from './selection.ts';
 
 export type BlockData = Record<string, unknown>;
 
@@ -19,14 +26,33 @@ export const editorGetCurrentBlock = (editorState: EditorState) =>
 
 export const getCurrentBlockType = (editorState: EditorState) => editorGetCurrentBlock(editorState).getType();
 
+export const getEditorBlockCount = (editorState: EditorState) => editorState.getCurrentContent().getBlockMap().size;
+
+/** In the block where the selection starts. */
+export const contentStateGetTextPriorTo = (content: ContentState, selection: SelectionState) =>
+  content.getBlockForKey(selection.getStartKey()).getText().slice(0, selection.getStartOffset());
+
 export const editorGetTextPriorToSelection = (editorState: EditorState) =>
-  editorGetCurrentBlock(editorState).getText().slice(0, editorState.getSelection().getStartOffset());
+  contentStateGetTextPriorTo(editorState.getCurrentContent(), editorState.getSelection());
+
+/** The content is one plain paragraph, and its trimmed text passes the test. */
+export function contentIsOnly(content: ContentState, test: (text: string) => boolean) {
+  const isPlain = content.getBlockMap().size === 1 && content.getFirstBlock().getType() === STYLE_COMMANDS.UNSTYLED;
+  return isPlain && test(content.getPlainText().trim());
+}
+
+export const editorIsOnly = (editorState: EditorState, test: (text: string) => boolean) =>
+  contentIsOnly(editorState.getCurrentContent(), test);
 
 /** Two empty blocks count as text, and so does what an input method is composing. */
 export const isEmptyEditor = (editorState: EditorState) =>
   !editorState.getCurrentContent().hasText() && !editorState.isInCompositionMode();
 
-export function mergeBlockData(content: ContentState, keys: string[], data: BlockData): ContentState {
+export function updateContentStateMultiBlockMetadata(
+  content: ContentState,
+  keys: string[],
+  data: BlockData,
+): ContentState {
   let blockMap = content.getBlockMap();
   for (const key of keys) {
     const block = blockMap.get(key);
@@ -38,7 +64,7 @@ export function mergeBlockData(content: ContentState, keys: string[], data: Bloc
 function updateMultiBlockMetadata(editorState: EditorState, blocks: ContentBlock[], data: BlockData) {
   const selection = editorState.getSelection();
   const keys = blocks.map((block) => block.getKey());
-  const content = mergeContent(mergeBlockData(editorState.getCurrentContent(), keys, data), {
+  const content = mergeContent(updateContentStateMultiBlockMetadata(editorState.getCurrentContent(), keys, data), {
     selectionBefore: selection,
     selectionAfter: selection,
   });
@@ -49,7 +75,7 @@ export const updateBlockMetadata = (editorState: EditorState, block: ContentBloc
   updateMultiBlockMetadata(editorState, [block], data);
 
 export const updateSelectionBlockMetadata = (editorState: EditorState, data: BlockData) =>
-  updateMultiBlockMetadata(editorState, getSelectedBlocks(editorState), data);
+  updateMultiBlockMetadata(editorState, getSelectionBlockMap(editorState).valueSeq().toArray(), data);
 
 /** For a trigger typed at the start of a block: the text before the caret goes, and the block takes the type. */
 export function changeCurrentBlockType(editorState: EditorState, type: string, data: BlockData = {}) {
@@ -58,7 +84,7 @@ export function changeCurrentBlockType(editorState: EditorState, type: string, d
   const trigger = selectInBlock(key, 0, selection.getEndOffset());
   const cleared = Modifier.removeRange(editorState.getCurrentContent(), trigger, 'forward');
   const typed = Modifier.setBlockType(cleared, cleared.getSelectionAfter(), type);
-  return EditorState.push(editorState, mergeBlockData(typed, [key], data), 'change-block-type');
+  return EditorState.push(editorState, updateContentStateMultiBlockMetadata(typed, [key], data), 'change-block-type');
 }
 
 export function removeBlockStyle(editorState: EditorState) {
@@ -67,7 +93,11 @@ export function removeBlockStyle(editorState: EditorState) {
   return EditorState.push(editorState, plain, 'change-block-type');
 }
 
-function deleteBlock(content: ContentState, key: string, direction: DraftRemovalDirection) {
+/** The block stays, with its type and data. */
+const clearCurrentBlockText = (content: ContentState, key: string) =>
+  Modifier.removeRange(content, selectInBlock(key, 0, content.getBlockForKey(key).getLength()), 'forward');
+
+function deleteCurrentBlock(content: ContentState, key: string, direction: DraftRemovalDirection) {
   const before = content.getBlockBefore(key);
   const after = content.getBlockAfter(key);
   const blockMap = content.getBlockMap().delete(key);
@@ -75,12 +105,12 @@ function deleteBlock(content: ContentState, key: string, direction: DraftRemoval
     return mergeContent(content, { blockMap, selectionAfter: selectInBlock(before.getKey(), before.getLength()) });
   }
   if (after) return mergeContent(content, { blockMap, selectionAfter: selectInBlock(after.getKey(), 0) });
-  return Modifier.removeRange(content, selectInBlock(key, 0, content.getBlockForKey(key).getLength()), 'forward');
+  return clearCurrentBlockText(content, key);
 }
 
 /** The neighbours keep their types. The only block is emptied instead. */
 export function removeEntireBlock(editorState: EditorState, key: string, direction: DraftRemovalDirection) {
-  const content = deleteBlock(editorState.getCurrentContent(), key, direction);
+  const content = deleteCurrentBlock(editorState.getCurrentContent(), key, direction);
   const selectionBefore = editorState.getSelection();
   return EditorState.push(editorState, mergeContent(content, { selectionBefore }), 'remove-range');
 }

@@ -3,7 +3,7 @@ import {
   areRangesOverlapping,
   type EditorPoint,
   type EditorRange,
-  getSelectedBlocks,
+  getSelectionBlockMap,
   getSelectionRange,
 } from './selection.ts';
 
@@ -27,21 +27,34 @@ function getEntityRanges(content: ContentState, entityKey: string): EditorRange[
   return ranges;
 }
 
-/** The entity of the character after the point, and the stretch of it in which that character stands. */
-export function getEntityAndRangeAtPoint(content: ContentState, { key, offset }: EditorPoint) {
+/** The entity of the character after the point. */
+export function getEntityAtPoint(editorState: EditorState, { key, offset }: EditorPoint) {
+  const content = editorState.getCurrentContent();
   const entityKey = content.getBlockForKey(key).getEntityAt(offset);
-  if (!entityKey) return undefined;
-  const point = { startKey: key, startOffset: offset, endKey: key, endOffset: offset };
-  const entityRange = getEntityRanges(content, entityKey).find((range) =>
-    areRangesOverlapping(content.getBlockMap(), range, point),
-  );
-  return entityRange && { entityKey, entity: content.getEntity(entityKey), entityRange };
+  return entityKey ? { entityKey, entity: content.getEntity(entityKey) } : undefined;
+}
+
+/** Of an entity that stands in several places: the one that the range touches, or else the first. */
+export function getClosestEntityRange(editorState: EditorState, range: EditorRange, entityKey: string) {
+  const content = editorState.getCurrentContent();
+  const ranges = getEntityRanges(content, entityKey);
+  return ranges.find((entityRange) => areRangesOverlapping(content.getBlockMap(), entityRange, range)) ?? ranges.at(0);
+}
+
+export const getClosestEntityRangeToSelection = (editorState: EditorState, entityKey: string) =>
+  getClosestEntityRange(editorState, getSelectionRange(editorState.getSelection()), entityKey);
+
+export function getEntityAndRangeAtPoint(editorState: EditorState, point: EditorPoint) {
+  const found = getEntityAtPoint(editorState, point);
+  const place = { startKey: point.key, startOffset: point.offset, endKey: point.key, endOffset: point.offset };
+  const entityRange = found && getClosestEntityRange(editorState, place, found.entityKey);
+  return entityRange && { ...found, entityRange };
 }
 
 /** A caret finds the entity of the character before it; at the start of a block, that of the first. */
 export function getFirstEntityInSelection(editorState: EditorState): string | null {
   const { startKey, startOffset, endKey, endOffset } = getSelectionRange(editorState.getSelection());
-  for (const block of getSelectedBlocks(editorState)) {
+  for (const block of getSelectionBlockMap(editorState).valueSeq().toArray()) {
     const start = block.getKey() === startKey ? Math.max(startOffset - 1, 0) : 0;
     const end = block.getKey() === endKey ? Math.max(endOffset, 1) : block.getLength();
     for (let offset = start; offset < end; offset++) {

@@ -1,6 +1,6 @@
 import { CharacterMetadata, type DraftInlineStyle, EditorState, Modifier } from 'draft-js';
 import { editorGetCurrentBlock } from './blocks.ts';
-import { getSelectedBlocks, getSelectionRange, selectInBlock } from './selection.ts';
+import { getSelectionBlockMap, getSelectionRange, selectInBlock } from './selection.ts';
 
 /** The framework has its own version of the persistent collections, so its sets are made from one of its own. */
 const NO_STYLES: DraftInlineStyle = CharacterMetadata.create().getStyle();
@@ -27,7 +27,7 @@ export function getAllSelectionInlineStyles(editorState: EditorState): DraftInli
   if (selection.isCollapsed()) return editorGetCurrentInlineStyle(editorState);
   const { startKey, startOffset, endKey, endOffset } = getSelectionRange(selection);
   let styles = NO_STYLES;
-  for (const block of getSelectedBlocks(editorState)) {
+  for (const block of getSelectionBlockMap(editorState).valueSeq().toArray()) {
     const start = block.getKey() === startKey ? startOffset : 0;
     const end = block.getKey() === endKey ? endOffset : block.getLength();
     for (let offset = start; offset < end; offset++) styles = styles.union(block.getInlineStyleAt(offset));

@@ -17,22 +17,28 @@ function moveRanges(block: RawBlock, move: (position: number) => number): RawBlo
   return { ...block, inlineStyleRanges: inlineStyleRanges.map(moveRange), entityRanges: entityRanges.map(moveRange) };
 }
 
+const toPoints = (block: RawBlock) => moveRanges(block, (unit) => [...block.text.slice(0, unit)].length);
+const toUnits = (block: RawBlock) => moveRanges(block, (point) => [...block.text].slice(0, point).join('').length);
+
 const expandTabs = (text: string) => text.replaceAll('\t', DEFAULT_INDENTATION);
 
-function prepareBlock(block: RawBlock): RawBlock {
-  const moved = moveRanges(block, (position) => [...expandTabs(block.text.slice(0, position))].length);
-  return { ...moved, text: expandTabs(block.text) };
-}
-
 /** Tabs become spaces. */
-export const fromRawContent = ({ blocks, entityMap = {} }: RawContent): ContentState =>
-  blocks.length > 0
-    ? convertFromRaw({ blocks: blocks.map(prepareBlock), entityMap } as RawDraftContentState)
-    : ContentState.createFromText('');
+const prepareEditorRawContent = ({ blocks, entityMap = {} }: RawContent): RawContent => ({
+  entityMap,
+  blocks: blocks.map((block) => ({
+    ...moveRanges(block, (position) => expandTabs(block.text.slice(0, position)).length),
+    text: expandTabs(block.text),
+  })),
+});
+
+export function fromRawContent(raw: RawContent): ContentState {
+  const { blocks, entityMap } = prepareEditorRawContent(raw);
+  if (blocks.length === 0) return ContentState.createFromText('');
+  return convertFromRaw({ blocks: blocks.map(toPoints), entityMap } as RawDraftContentState);
+}
 
 export function toRawContent(content: ContentState): RawContent {
   const { blocks, entityMap } = convertToRaw(content) as RawContent;
-  const toUnits = (block: RawBlock) => moveRanges(block, (point) => [...block.text].slice(0, point).join('').length);
   return { blocks: blocks.map(toUnits), entityMap };
 }
 

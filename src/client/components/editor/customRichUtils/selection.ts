@@ -33,16 +33,17 @@ export const getRangeStartPoint = (range: EditorRange): EditorPoint => ({
 });
 export const getRangeEndPoint = (range: EditorRange): EditorPoint => ({ key: range.endKey, offset: range.endOffset });
 
-export function getBlocksInRange(blockMap: BlockMap, { startKey, endKey }: Pick<EditorRange, 'startKey' | 'endKey'>) {
+/** The blocks from the one of the start to the one of the end, in order. */
+export function getBlockMapForRange(
+  blockMap: BlockMap,
+  { startKey, endKey }: Pick<EditorRange, 'startKey' | 'endKey'>,
+): BlockMap {
   const keys = blockMap.keySeq().toArray();
-  return blockMap
-    .valueSeq()
-    .toArray()
-    .slice(keys.indexOf(startKey), keys.indexOf(endKey) + 1);
+  return blockMap.slice(keys.indexOf(startKey), keys.indexOf(endKey) + 1).toOrderedMap();
 }
 
-export const getSelectedBlocks = (editorState: EditorState) =>
-  getBlocksInRange(editorState.getCurrentContent().getBlockMap(), getSelectionRange(editorState.getSelection()));
+export const getSelectionBlockMap = (editorState: EditorState) =>
+  getBlockMapForRange(editorState.getCurrentContent().getBlockMap(), getSelectionRange(editorState.getSelection()));
 
 /** Negative when the first point comes first. */
 export function comparePoints(blockMap: BlockMap, a: EditorPoint, b: EditorPoint) {
@@ -65,6 +66,9 @@ function getEndPoint(content: ContentState) {
 export const getSelectionStateForContent = (content: ContentState) =>
   createSelection(getStartPoint(content), getEndPoint(content)).merge({ hasFocus: false });
 
+export const getFocusStartSelection = (content: ContentState | undefined) =>
+  content && createSelection(getStartPoint(content));
+
 export const getFocusEndSelection = (content: ContentState) => createSelection(getEndPoint(content));
 
 export function isAllBlockTextSelection(editorState: EditorState) {
@@ -80,26 +84,8 @@ export function isBlockSelection(editorState: EditorState) {
   return editorState.getCurrentContent().getBlockMap().size === 1 && isAllBlockTextSelection(editorState);
 }
 
-/** May lie outside the text. */
-function getFollowingOffset(text: string, offset: number, jump: boolean, step: number) {
-  let index = offset + step;
-  while (jump && index >= 0 && index <= text.length && (text[index] ?? ' ') === ' ') index += step;
-  return index;
-}
-
-/** Crossing into another block is one step. A jump goes on to the next character that is no space. */
-export function getFollowingPoint(content: ContentState, point: EditorPoint, forward: boolean, jump = false) {
-  const step = forward ? 1 : -1;
-  let block = content.getBlockForKey(point.key);
-  let offset = getFollowingOffset(block.getText(), point.offset, jump, step);
-  while (offset < 0 || offset > block.getLength()) {
-    const next = forward ? content.getBlockAfter(block.getKey()) : content.getBlockBefore(block.getKey());
-    if (!next) return { key: block.getKey(), offset: forward ? block.getLength() : 0 };
-    block = next;
-    offset = getFollowingOffset(block.getText(), forward ? -1 : block.getLength() + 1, jump, step);
-  }
-  return { key: block.getKey(), offset };
-}
+/** Makes the view show the selection, and gives the editor the focus. */
+export const forceFocus = EditorState.forceSelection;
 
 export const forceBlur = (editorState: EditorState) =>
   EditorState.acceptSelection(editorState, editorState.getSelection().merge({ hasFocus: false }));

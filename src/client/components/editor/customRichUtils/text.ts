@@ -1,13 +1,14 @@
 import { type ContentState, EditorState, Modifier } from 'draft-js';
 import { BLOCK_METADATA } from '../richText/richTextConstants.ts';
-import { editorGetCurrentBlock, mergeBlockData, mergeContent } from './blocks.ts';
+import { editorGetCurrentBlock, mergeContent, updateContentStateMultiBlockMetadata } from './blocks.ts';
+import { forceFocus } from './selection.ts';
 
 /** The text gets the current inline style and no entity. A line feed in it breaks the line inside the block. */
 export function replaceSelectionWithText(editorState: EditorState, text: string) {
   const style = editorState.getCurrentInlineStyle();
   const content = Modifier.replaceText(editorState.getCurrentContent(), editorState.getSelection(), text, style);
   const pushed = EditorState.push(editorState, content, 'insert-characters');
-  return EditorState.forceSelection(pushed, content.getSelectionAfter());
+  return forceFocus(pushed, content.getSelectionAfter());
 }
 
 export const insertSoftNewline = (editorState: EditorState) => replaceSelectionWithText(editorState, '\n');
@@ -19,7 +20,7 @@ export function insertNewline(editorState: EditorState, blockType?: string) {
   const caret = content.getSelectionAfter();
   if (blockType) content = Modifier.setBlockType(content, caret, blockType);
   if (editorGetCurrentBlock(editorState).getData().get(TEXT_ALIGN_CENTER)) {
-    content = mergeBlockData(content, [caret.getStartKey()], { [TEXT_ALIGN_CENTER]: true });
+    content = updateContentStateMultiBlockMetadata(content, [caret.getStartKey()], { [TEXT_ALIGN_CENTER]: true });
   }
   content = mergeContent(content, { selectionBefore: editorState.getSelection() });
   return EditorState.set(EditorState.push(editorState, content, 'split-block'), { inlineStyleOverride: null });

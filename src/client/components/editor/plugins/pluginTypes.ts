@@ -61,6 +61,8 @@ export type EditorPlugin = {
   handleReturn?: Handler<[event: KeyboardEvent, editorState: EditorState]>;
   handlePastedText?: Handler<[text: string | undefined, html: string | undefined, editorState: EditorState]>;
   onContentChange?: (editorState: EditorState, editor: PluginFunctions) => void;
+  /** The changed text has been handed over. */
+  onSave?: (editor: PluginFunctions) => void;
   onBlur?: (event: SyntheticEvent, editor: PluginFunctions) => void;
   blockRendererFn?: (block: ContentBlock, editor: PluginFunctions) => BlockRenderer | undefined;
   /** Pasted markup gives only block types that are listed here. */

@@ -63,6 +63,7 @@ export function QuorvineEditor(props: QuorvineEditorProps) {
       saveContent(content, transactionId) {
         knownContent.current = content;
         latest.current.saveContent(content, transactionId);
+        for (const plugin of plugins) plugin.onSave?.(editor);
       },
       onContentChange(editorState) {
         for (const plugin of plugins) plugin.onContentChange?.(editorState, editor);
@@ -70,7 +71,7 @@ export function QuorvineEditor(props: QuorvineEditorProps) {
     });
     function submit() {
       const content = toRawContent(session.getEditorState().getCurrentContent());
-      if (latest.current.onSubmit?.(content)) session.takeOver(fromRawContent(EMPTY_CONTENT));
+      if (latest.current.onSubmit?.(content)) session.takeOver(EMPTY_CONTENT);
     }
     const editor: PluginFunctions = {
       getEditorState: session.getEditorState,
@@ -99,13 +100,14 @@ export function QuorvineEditor(props: QuorvineEditorProps) {
   }, [session, decorator]);
 
   // Watched in its own right: a save that is undone in the same turn leaves `textContent` as it was.
-  const isReplaying = useAppSelector((state) => selectIsUndoing(state) || selectIsRedoing(state));
-  const followStoredText = useEffectEvent((stored: RawContent, isForced: boolean) => {
-    if ((!isForced && !session.isSaved()) || deepEqual(stored, knownContent.current)) return;
+  const isUndoingOrRedoing = useAppSelector((state) => selectIsUndoing(state) || selectIsRedoing(state));
+  const followStoredText = useEffectEvent((stored: RawContent, isReplayed: boolean) => {
+    if (deepEqual(stored, knownContent.current)) return;
     knownContent.current = stored;
-    session.takeOver(fromRawContent(stored));
+    if (isReplayed) session.takeOver(stored);
+    else session.takeIn(stored);
   });
-  useLayoutEffect(() => followStoredText(textContent, isReplaying), [textContent, isReplaying]);
+  useLayoutEffect(() => followStoredText(textContent, isUndoingOrRedoing), [textContent, isUndoingOrRedoing]);
 
   const isSpellChecked = useAppSelector(getSpellCheckStatus);
   const placeholder = isEmptyEditor(editorState) ? JSON.stringify(props.placeholder ?? '') : undefined;

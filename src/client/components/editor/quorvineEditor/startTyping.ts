@@ -1,7 +1,7 @@
-import { EditorState } from 'draft-js';
+import type { EditorState } from 'draft-js';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { typingBufferSingleton } from '../../documentEditor/typingBufferSingleton.ts';
-import { getCaretIn, getFocusEndSelection } from '../customRichUtils/selection.ts';
+import { forceFocus, getCaretIn, getFocusEndSelection } from '../customRichUtils/selection.ts';
 import { insertNewline, replaceSelectionWithText } from '../customRichUtils/text.ts';
 import { getEditorPointAt } from '../domUtils/readEditorDom.ts';
 import { HANDLER_RETURN_VALUES } from '../draftjsConstants.ts';
@@ -17,10 +17,7 @@ export function placeCaret(editorState: EditorState, root: HTMLElement, caret: n
       ? { key: content.getFirstBlock().getKey(), offset: caret }
       : caret && getEditorPointAt(root, caret);
   const block = point && content.getBlockForKey(point.key);
-  return EditorState.forceSelection(
-    editorState,
-    block ? getCaretIn(block, point.offset) : getFocusEndSelection(content),
-  );
+  return forceFocus(editorState, block ? getCaretIn(block, point.offset) : getFocusEndSelection(content));
 }
 
 /** Enters what was typed before the editor was there. Several lines count as a paste, where a plugin cares. */

@@ -1,7 +1,9 @@
-import { EditorState } from 'draft-js';
+import { type ContentState, EditorState } from 'draft-js';
 import { useLayoutEffect } from 'react';
+import type { RawContent } from '#common/documentEditor/rawContent.ts';
 import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
-import { selectInBlock } from '../customRichUtils/selection.ts';
+import { toRawContent } from '../customRichUtils/rawConversion.ts';
+import { forceFocus, selectInBlock } from '../customRichUtils/selection.ts';
 import { type ActiveBlockEditor, getActiveBlockEditor, setActiveBlockEditor } from '../store/activeBlockEditor.ts';
 import { editorStateChanged, editorStyleChange } from '../store/editorActions.ts';
 import { editorStore, getEditorState } from '../store/editorStore.ts';
@@ -10,14 +12,15 @@ import type { EditingSession } from './editingSession.ts';
 function createHandle(session: EditingSession, submit: () => void): ActiveBlockEditor {
   const getSelection = () => session.getEditorState().getSelection();
   const select = (selection = getSelection()) =>
-    session.setEditorState(EditorState.forceSelection(session.getEditorState(), selection));
+    session.setEditorState(forceFocus(session.getEditorState(), selection));
+  let known: { content: ContentState; raw: RawContent } | undefined;
   let isPaused = false;
 
   function resumeFocus() {
     isPaused = false;
     // Placing the caret forgets the styles that were chosen for the next key.
     const nextStyles = session.getEditorState().getInlineStyleOverride();
-    const focused = EditorState.forceSelection(session.getEditorState(), getSelection());
+    const focused = forceFocus(session.getEditorState(), getSelection());
     session.setEditorState(nextStyles ? EditorState.setInlineStyleOverride(focused, nextStyles) : focused);
   }
 
@@ -35,6 +38,11 @@ function createHandle(session: EditingSession, submit: () => void): ActiveBlockE
       const range = getSelection();
       select(selectInBlock(range.getAnchorKey(), range.getAnchorOffset()));
       return !range.isCollapsed();
+    },
+    getContent() {
+      const content = session.getEditorState().getCurrentContent();
+      if (known?.content !== content) known = { content, raw: toRawContent(content) };
+      return known.raw;
     },
   };
 }

@@ -6,11 +6,11 @@ import { type RefObject, useEffect } from 'react';
  */
 export function useMouseUpOutsideWindow(editorRef: RefObject<HTMLElement | null>) {
   useEffect(() => {
-    function repeatInside({ target }: MouseEvent) {
+    function handleMouseupOutsideOfWindow({ target }: MouseEvent) {
       if (target !== document.documentElement) return;
       editorRef.current?.dispatchEvent(new MouseEvent('mouseup', { bubbles: true }));
     }
-    document.addEventListener('mouseup', repeatInside);
-    return () => document.removeEventListener('mouseup', repeatInside);
+    document.addEventListener('mouseup', handleMouseupOutsideOfWindow);
+    return () => document.removeEventListener('mouseup', handleMouseupOutsideOfWindow);
   }, [editorRef]);
 }

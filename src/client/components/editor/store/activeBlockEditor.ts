@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react';
+import type { RawContent } from '#common/documentEditor/rawContent.ts';
 
 /** What code that is loaded without the editor may ask of it. */
 export type ActiveBlockEditor = {
@@ -11,12 +12,14 @@ export type ActiveBlockEditor = {
   hasRange: () => boolean;
   /** Leaves a caret where the range began. Answers whether there was one. */
   collapseRange: () => boolean;
+  /** The text as it would be saved. The same one until it changes. */
+  getContent: () => RawContent;
 };
 
 let active: ActiveBlockEditor | undefined;
 const listeners = new Set<() => void>();
 
-function subscribe(listener: () => void) {
+export function subscribeToBlockEditor(listener: () => void) {
   listeners.add(listener);
   return () => void listeners.delete(listener);
 }
@@ -29,6 +32,6 @@ export function setActiveBlockEditor(editor: ActiveBlockEditor | undefined) {
   for (const listener of listeners) listener();
 }
 
-export const useIsBlockEditorActive = () => useSyncExternalStore(subscribe, () => !!active);
+export const useIsBlockEditorActive = () => useSyncExternalStore(subscribeToBlockEditor, () => !!active);
 
-export const useHasBlockEditorRange = () => useSyncExternalStore(subscribe, () => !!active?.hasRange());
+export const useHasBlockEditorRange = () => useSyncExternalStore(subscribeToBlockEditor, () => !!active?.hasRange());

@@ -1,20 +1,26 @@
 import { EditorState, Modifier, RichUtils } from 'draft-js';
 import { mergeContent } from '../customRichUtils/blocks.ts';
-import { getEntityAndRangeAtPoint, getFirstEntityInSelection, setLink } from '../customRichUtils/entities.ts';
+import {
+  getClosestEntityRangeToSelection,
+  getEntityAndRangeAtPoint,
+  getFirstEntityInSelection,
+  setLink,
+} from '../customRichUtils/entities.ts';
 import { getAllSelectionInlineStyles, shouldOverrideCurrentInlineStyle } from '../customRichUtils/inlineStyles.ts';
 import {
   createSelection,
+  forceFocus,
   getRangeEndPoint,
   getRangeStartPoint,
   getSelectionRange,
 } from '../customRichUtils/selection.ts';
 import { handleCodeBlockCommand } from '../plugins/codeEditor/handleCodeBlockCommand.ts';
-import { isInlineStyleCommand, STYLE_COMMANDS } from '../richText/richTextConstants.ts';
+import { STYLE_COMMAND_TYPES, STYLE_COMMANDS } from '../richText/richTextConstants.ts';
 import type { ColorStyleChange, EntityChange, StyleChange } from './editorActions.ts';
 
 export function handleStyleCommand(editorState: EditorState, { styleCommand }: StyleChange) {
   if (styleCommand === STYLE_COMMANDS.CODE_BLOCK) return handleCodeBlockCommand(editorState, styleCommand);
-  return isInlineStyleCommand(styleCommand)
+  return STYLE_COMMAND_TYPES[styleCommand] === 'INLINE'
     ? RichUtils.toggleInlineStyle(editorState, styleCommand)
     : RichUtils.toggleBlockType(editorState, styleCommand);
 }
@@ -38,38 +44,37 @@ export function handleColorStyleCommand(editorState: EditorState, change: ColorS
   return EditorState.push(editorState, content, 'change-inline-style');
 }
 
-function findEntityRange(editorState: EditorState, entityKey: string) {
-  const content = editorState.getCurrentContent();
-  const { key, offset } = getRangeStartPoint(getSelectionRange(editorState.getSelection()));
-  return [offset - 1, offset]
-    .map((near) => getEntityAndRangeAtPoint(content, { key, offset: Math.max(near, 0) }))
-    .find((found) => found?.entityKey === entityKey)?.entityRange;
-}
-
 /** Entities are changed in place by the framework, where no undo could reach them. So every change makes a new one. */
 export function handleEntityChange(editorState: EditorState, { entityType, mutability, data }: EntityChange) {
   const content = editorState.getCurrentContent();
   const selection = editorState.getSelection();
   const heldKey = getFirstEntityInSelection(editorState);
   const isHeld = heldKey && content.getEntity(heldKey).getType() === entityType;
-  const held = isHeld && selection.isCollapsed() ? findEntityRange(editorState, heldKey) : undefined;
+  const held = isHeld && selection.isCollapsed() ? getClosestEntityRangeToSelection(editorState, heldKey) : undefined;
   if (selection.isCollapsed() && !held) return editorState;
 
   const target = held ? createSelection(getRangeStartPoint(held), getRangeEndPoint(held)) : selection;
   const entityKey = content.createEntity(entityType, mutability, data).getLastCreatedEntityKey();
   const linked = mergeContent(Modifier.applyEntity(content, target, entityKey), { selectionAfter: selection });
-  return EditorState.forceSelection(EditorState.push(editorState, linked, 'apply-entity'), selection);
+  return forceFocus(EditorState.push(editorState, linked, 'apply-entity'), selection);
 }
 
-/** An entity that the selection touches goes as a whole. */
-export function handleEntityRemoval(editorState: EditorState) {
-  const content = editorState.getCurrentContent();
+/** From the start of the first entity that the selection touches to the end of the last. */
+function getSelectionToModify(editorState: EditorState) {
   const selection = editorState.getSelection();
   const range = getSelectionRange(selection);
   const getRangeAt = (key: string, offset: number) =>
-    getEntityAndRangeAtPoint(content, { key, offset: Math.max(offset, 0) })?.entityRange;
+    getEntityAndRangeAtPoint(editorState, { key, offset: Math.max(offset, 0) })?.entityRange;
   const last = getRangeAt(range.endKey, range.endOffset - 1) ?? (selection.isCollapsed() ? undefined : range);
   const first = (selection.isCollapsed() && last) || getRangeAt(range.startKey, range.startOffset);
-  const whole = createSelection(getRangeStartPoint(first ?? range), getRangeEndPoint(last ?? first ?? range));
-  return EditorState.forceSelection(setLink(editorState, whole, null), selection);
+  return createSelection(getRangeStartPoint(first ?? range), getRangeEndPoint(last ?? first ?? range));
+}
+
+export const handleEntityRemoval = (editorState: EditorState) =>
+  forceFocus(setLink(editorState, getSelectionToModify(editorState), null), editorState.getSelection());
+
+/** Whatever comes next begins a history of its own. */
+export function handleEditorUndoRedoClear(editorState: EditorState) {
+  const noSteps = editorState.getUndoStack().clear();
+  return EditorState.set(editorState, { undoStack: noSteps, redoStack: noSteps });
 }

@@ -1,5 +1,5 @@
 // Each command is done before its key event returns, so the next key already reaches the to-do that is edited next.
-import { EditorState } from 'draft-js';
+import type { EditorState } from 'draft-js';
 import { convertTiptapToDraft } from '#common/documentEditor/conversion/convertTiptapToDraft.ts';
 import { isTiptapContent } from '#common/documentEditor/getEditorType.ts';
 import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
@@ -16,6 +16,7 @@ import {
   splitAtSelection,
   type TaskLine,
 } from '../../../components/editor/plugins/taskShortcuts/taskTextEdits.ts';
+import { handleEditorUndoRedoClear } from '../../../components/editor/store/editorCommands.ts';
 import type { AppMiddlewareApi, AppThunk } from '../../../store/storeTypes.ts';
 import { getSelectionRect } from '../../../utils/dom/getSelectionRect.ts';
 import { getGestureTransactionId } from '../../../utils/undoRedo/undoRedoSelector.ts';
@@ -37,8 +38,7 @@ const keepFormat = (joined: JsonContent, replaced: unknown) =>
 
 /** The editor forgets its own steps, so that an undo takes back the whole of the command that follows. */
 function handOver(editor: PluginFunctions, editorState: EditorState, transactionId?: number) {
-  const noSteps = editorState.getUndoStack().clear();
-  editor.setEditorState(EditorState.set(editorState, { undoStack: noSteps, redoStack: noSteps }));
+  editor.setEditorState(handleEditorUndoRedoClear(editorState));
   editor.getProps().saveCurrentContent(transactionId);
 }
 

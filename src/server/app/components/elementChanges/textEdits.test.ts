@@ -1,28 +1,39 @@
 import { expect } from 'vitest';
 import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { isRawContent } from '#common/documentEditor/getEditorType.ts';
 import { getTextBases } from '#common/documentEditor/merge/textBases.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { rawFromText } from '#common/utils/editor/rawUtils.ts';
 import { it, update } from '../../../testing/sharedBoard.ts';
 
-it('keeps the words of two people who edit one text, its title and its caption at once', async ({ scene }) => {
-  const { ann, bob, annElsewhere, seed, boardId, stored } = scene;
-  const write = (title: string, text: string) => ({ title, textContent: toText(text), caption: toText(title) });
-  const before = write('Plan', 'one tree');
-  const id = seed.add('DOCUMENT', boardId, { content: before });
-  const edit = (changes: ReturnType<typeof write>) =>
-    update(id, changes, { textBases: getTextBases(changes, (key) => before[key as keyof typeof before]) });
+it.for([
+  ['nodes', toText],
+  ['blocks', rawFromText<string>],
+] as const)(
+  'keeps the words of two people who edit a text of %s, its title and its caption at once',
+  async ([format, toText], { scene }) => {
+    const { ann, bob, annElsewhere, seed, boardId, stored } = scene;
+    const write = (title: string, text: string) => ({ title, textContent: toText(text), caption: toText(title) });
+    const before = write('Plan', 'one tree');
+    const id = seed.add('DOCUMENT', boardId, { content: before });
+    const edit = (changes: ReturnType<typeof write>) =>
+      update(id, changes, { textBases: getTextBases(changes, (key) => before[key as keyof typeof before]) });
 
-  await ann.send(edit(write('Garden plan', 'one tall tree')));
-  await bob.send(edit(write('Plan B', 'one tree here')));
+    await ann.send(edit(write('Garden plan', 'one tall tree')));
+    await bob.send(edit(write('Plan B', 'one tree here')));
 
-  const content = stored(id)?.content;
-  expect([content?.title, getEditorJsonText(content?.textContent), getEditorJsonText(content?.caption)]).toEqual([
-    'Garden plan B',
-    'one tall tree here',
-    'Garden plan B',
-  ]);
-  expect((await annElsewhere.take()).at(-1)).toMatchObject({ updates: [{ changes: { title: 'Garden plan B' } }] });
-});
+    const content = stored(id)?.content;
+    expect([content?.title, getEditorJsonText(content?.textContent), getEditorJsonText(content?.caption)]).toEqual([
+      'Garden plan B',
+      'one tall tree here',
+      'Garden plan B',
+    ]);
+    expect(isRawContent(content?.textContent)).toBe(format === 'blocks');
+    expect((await annElsewhere.take()).findLast(({ type }) => type === 'ELEMENT_UPDATE')).toMatchObject({
+      updates: [{ changes: { title: 'Garden plan B' } }],
+    });
+  },
+);
 
 it.for([
   ['no base', undefined],

@@ -3,10 +3,10 @@ import { replaceSelectionWithText } from '../../customRichUtils/text.ts';
 import { DRAFT_COMMANDS } from '../../draftjsConstants.ts';
 import type { EditorPlugin, PluginFunctions } from '../pluginTypes.ts';
 import { handleWith } from '../utils/handleWith.ts';
-import { hasSelectionInCodeBlock, insertClosingBracket, insertNewCodeLine, removeIndent } from './codeEdits.ts';
+import { hasSelectionInCodeBlock, insertNewCodeLine, removeIndent, removeIndentOnCloseBrace } from './codeEdits.ts';
 import { toCodeText } from './handleCodeBlockCommand.ts';
 
-const CLOSING_BRACKETS = ['}', ']', ')'];
+const shouldAttemptIndentRemoval = (text: string) => ['}', ']', ')'].includes(text);
 
 const inCodeBlock =
   <Input>(edit: (input: Input, editorState: EditorState) => EditorState | undefined) =>
@@ -24,7 +24,7 @@ export const codeEditorPlugin: EditorPlugin = {
     command === DRAFT_COMMANDS.BACKSPACE ? removeIndent(editorState) : undefined,
   ),
   handleBeforeInput: inCodeBlock((text, editorState) =>
-    CLOSING_BRACKETS.includes(text) ? insertClosingBracket(editorState, text) : undefined,
+    shouldAttemptIndentRemoval(text) ? removeIndentOnCloseBrace(editorState, text) : undefined,
   ),
   handlePastedText: (text, _html, editorState, editor) => pasteCode(text, editorState, editor),
 };

@@ -7,7 +7,8 @@ import { DEFAULT_INDENTATION } from '../../textConstants.ts';
 import { getIndentForLine, getLineAt } from './codeLines.ts';
 
 const STEP = DEFAULT_INDENTATION.length;
-const OPENING_CHARACTERS = ['{', '[', '(', ':'];
+
+const shouldIncreaseIndentation = (character = '') => ['{', '[', '(', ':'].includes(character);
 
 export const hasSelectionInCodeBlock = (editorState: EditorState) =>
   editorGetCurrentBlock(editorState).getType() === STYLE_COMMANDS.CODE_BLOCK;
@@ -39,7 +40,7 @@ export function insertNewCodeLine(editorState: EditorState) {
   if (!text && offset === blockText.length && editorState.getSelection().isCollapsed()) {
     return leaveCodeBlock(editorState);
   }
-  const deeper = OPENING_CHARACTERS.includes(blockText[offset - 1]) ? DEFAULT_INDENTATION : '';
+  const deeper = shouldIncreaseIndentation(blockText[offset - 1]) ? DEFAULT_INDENTATION : '';
   return replaceSelectionWithText(editorState, `\n${getIndentForLine(text)}${deeper}`);
 }
 
@@ -51,7 +52,7 @@ export function removeIndent(editorState: EditorState) {
 }
 
 /** On a line of nothing but indentation it goes one step back, unless the user has done that already. */
-export function insertClosingBracket(editorState: EditorState, bracket: string) {
+export function removeIndentOnCloseBrace(editorState: EditorState, bracket: string) {
   const { start, text, before, blockText } = getCaretLine(editorState);
   const isBlank = before !== '' && text === getIndentForLine(text);
   if (!editorState.getSelection().isCollapsed() || start === 0 || !isBlank) return undefined;

@@ -1,6 +1,6 @@
 import { EditorState, Modifier } from 'draft-js';
 import { editorGetCurrentBlock, mergeContent } from '../../customRichUtils/blocks.ts';
-import { createSelection, getSelectedBlocks } from '../../customRichUtils/selection.ts';
+import { createSelection, getSelectionBlockMap } from '../../customRichUtils/selection.ts';
 import { STYLE_COMMANDS } from '../../richText/richTextConstants.ts';
 import { DEFAULT_INDENTATION } from '../../textConstants.ts';
 
@@ -9,7 +9,7 @@ export const toCodeText = (text: string) => text.replace(/\r\n?/g, '\n').replace
 /** Joins the selected blocks into one of plain text, and toggles its type. One undo step. */
 export function handleCodeBlockCommand(editorState: EditorState, blockType: string) {
   const selection = editorState.getSelection();
-  const blocks = getSelectedBlocks(editorState);
+  const blocks = getSelectionBlockMap(editorState).valueSeq().toArray();
   const last = blocks[blocks.length - 1];
   const whole = createSelection(
     { key: selection.getStartKey(), offset: 0 },

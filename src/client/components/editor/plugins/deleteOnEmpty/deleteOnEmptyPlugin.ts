@@ -20,14 +20,14 @@ function isEmptyEditorStyle(editorState: EditorState) {
   return block.getType() === STYLE_COMMANDS.UNSTYLED || !!block.getData().get(BLOCK_METADATA.IGNORE_FOR_DELETE);
 }
 
-/** The caret is at the start of a styled first block, or of the first item of a list. */
-function isAtStyledStart(editorState: EditorState) {
+/** For a caret at the start of a styled first block, or of the first item of a list. */
+function getDeleteCommandForPopulatedEditor(editorState: EditorState) {
   const selection = editorState.getSelection();
   const block = editorGetCurrentBlock(editorState);
   const type = block.getType();
-  if (type === STYLE_COMMANDS.UNSTYLED || !selection.isCollapsed() || selection.getStartOffset() > 0) return false;
+  if (type === STYLE_COMMANDS.UNSTYLED || !selection.isCollapsed() || selection.getStartOffset() > 0) return undefined;
   const before = editorState.getCurrentContent().getBlockBefore(block.getKey());
-  return !before || (isListBlockType(type) && before.getType() !== type);
+  return !before || (isListBlockType(type) && before.getType() !== type) ? REMOVE_BLOCK_STYLE : undefined;
 }
 
 /** Backspace and Delete in an empty editor ask its owner to remove what the text belongs to. */
@@ -36,8 +36,7 @@ export const deleteOnEmptyPlugin: EditorPlugin = {
     const isBackspace = event.key === 'Backspace';
     if (!isBackspace && event.key !== 'Delete') return undefined;
     const editorState = getEditorState();
-    if (!isEmptyEditor(editorState))
-      return isBackspace && isAtStyledStart(editorState) ? REMOVE_BLOCK_STYLE : undefined;
+    if (!isEmptyEditor(editorState)) return isBackspace ? getDeleteCommandForPopulatedEditor(editorState) : undefined;
 
     event.stopPropagation();
     if (!isEmptyEditorStyle(editorState)) return REMOVE_BLOCK_STYLE;

@@ -1,13 +1,15 @@
 import { type DraftEditorCommand, EditorState, Modifier, RichUtils } from 'draft-js';
+import { isEqual } from 'es-toolkit';
 import type { KeyboardEvent } from 'react';
 import { hasCommandModifier } from '../../../../utils/keyboard/keyboardUtility.ts';
 import { editorGetCurrentBlock, removeBlockStyle, removeEntireBlock } from '../../customRichUtils/blocks.ts';
+import { getSelectionNextPoint, getSelectionPreviousPoint } from '../../customRichUtils/caretSteps.ts';
 import { getEntityAndRangeAtPoint } from '../../customRichUtils/entities.ts';
 import { editorGetCurrentInlineStyle, shouldOverrideCurrentInlineStyle } from '../../customRichUtils/inlineStyles.ts';
 import {
   comparePoints,
   createSelection,
-  getFollowingPoint,
+  forceFocus,
   getRangeEndPoint,
   getRangeStartPoint,
   getSelectionRange,
@@ -15,7 +17,7 @@ import {
 import { insertNewline, insertSoftNewline } from '../../customRichUtils/text.ts';
 import { DRAFT_COMMANDS, DRAFT_ENTITY_MUTABILITY } from '../../draftjsConstants.ts';
 import { STYLE_COMMANDS } from '../../richText/richTextConstants.ts';
-import type { EditorPlugin } from '../pluginTypes.ts';
+import type { EditorPlugin, PluginFunctions } from '../pluginTypes.ts';
 import { handleWith } from '../utils/handleWith.ts';
 
 const { UNSTYLED, BLOCKQUOTE, HEADING_PREFIX } = STYLE_COMMANDS;
@@ -32,35 +34,45 @@ function handleFullLineBackspace(editorState: EditorState, command: string) {
   return undefined;
 }
 
-function getNewStateOnReturn(event: KeyboardEvent, editorState: EditorState) {
-  if (hasCommandModifier(event)) return undefined;
-  if (event.shiftKey) return insertSoftNewline(editorState);
-
+/** An empty last line of a list, a quote or the like becomes a paragraph. */
+function tryToRemoveBlockStyle(editorState: EditorState) {
   const block = editorGetCurrentBlock(editorState);
   const type = block.getType();
   const isLastOfType = editorState.getCurrentContent().getBlockAfter(block.getKey())?.getType() !== type;
   const isEmpty = block.getLength() === 0 && editorState.getSelection().isCollapsed();
-  if (isEmpty && isLastOfType && type !== UNSTYLED) return removeBlockStyle(editorState);
-  return insertNewline(editorState, type.includes(HEADING_PREFIX) || type === BLOCKQUOTE ? UNSTYLED : undefined);
+  return isEmpty && isLastOfType && type !== UNSTYLED ? removeBlockStyle(editorState) : undefined;
+}
+
+function getNewStateOnReturn(event: KeyboardEvent, editorState: EditorState) {
+  if (hasCommandModifier(event)) return undefined;
+  if (event.shiftKey) return insertSoftNewline(editorState);
+
+  const type = editorGetCurrentBlock(editorState).getType();
+  const followingType = type.includes(HEADING_PREFIX) || type === BLOCKQUOTE ? UNSTYLED : undefined;
+  return tryToRemoveBlockStyle(editorState) ?? insertNewline(editorState, followingType);
 }
 
 /** The caret passes a mention in one step. */
-function stepOverEntity(event: KeyboardEvent, editorState: EditorState, forward: boolean) {
-  const content = editorState.getCurrentContent();
-  const selection = editorState.getSelection();
-  if (!selection.isCollapsed() && !event.shiftKey) return undefined;
-  const focus = { key: selection.getFocusKey(), offset: selection.getFocusOffset() };
-  const point = getFollowingPoint(content, focus, forward, event.altKey);
-  const found = getEntityAndRangeAtPoint(content, point);
-  if (found?.entity.getMutability() !== DRAFT_ENTITY_MUTABILITY.IMMUTABLE) return undefined;
-  const start = getRangeStartPoint(found.entityRange);
-  if (comparePoints(content.getBlockMap(), point, start) === 0) return undefined;
+const onHorizontalArrow =
+  (getPointAhead: typeof getSelectionNextPoint, getTarget: typeof getRangeEndPoint) =>
+  (event: KeyboardEvent, { getEditorState, setEditorState }: PluginFunctions) => {
+    const editorState = getEditorState();
+    const selection = editorState.getSelection();
+    if (hasCommandModifier(event) || (!selection.isCollapsed() && !event.shiftKey)) return;
+    const point = getPointAhead(editorState, event.altKey);
+    const found = getEntityAndRangeAtPoint(editorState, point);
+    if (found?.entity.getMutability() !== DRAFT_ENTITY_MUTABILITY.IMMUTABLE) return;
+    if (isEqual(point, getRangeStartPoint(found.entityRange))) return;
 
-  const target = forward ? getRangeEndPoint(found.entityRange) : start;
-  const anchor = event.shiftKey ? { key: selection.getAnchorKey(), offset: selection.getAnchorOffset() } : target;
-  const isBackward = comparePoints(content.getBlockMap(), anchor, target) > 0;
-  return EditorState.forceSelection(editorState, createSelection(anchor, target).merge({ isBackward }));
-}
+    const target = getTarget(found.entityRange);
+    const anchor = event.shiftKey ? { key: selection.getAnchorKey(), offset: selection.getAnchorOffset() } : target;
+    const isBackward = comparePoints(editorState.getCurrentContent().getBlockMap(), anchor, target) > 0;
+    event.preventDefault();
+    setEditorState(forceFocus(editorState, createSelection(anchor, target).merge({ isBackward })));
+  };
+
+const onLeftArrow = onHorizontalArrow(getSelectionPreviousPoint, getRangeStartPoint);
+const onRightArrow = onHorizontalArrow(getSelectionNextPoint, getRangeEndPoint);
 
 function typeIntoEmptyLine(editorState: EditorState, text: string) {
   const style = editorGetCurrentInlineStyle(editorState);
@@ -70,15 +82,10 @@ function typeIntoEmptyLine(editorState: EditorState, text: string) {
 
 /** Stands near the end of a list: Return, the removals, and the framework's standard commands. */
 export const editingHelperPlugin = {
-  keyBindingFn(event, { getEditorState, setEditorState }) {
-    if (event.key === 'Tab') {
-      setEditorState(RichUtils.onTab(event, getEditorState(), MAX_LIST_DEPTH));
-    } else if ((event.key === 'ArrowLeft' || event.key === 'ArrowRight') && !hasCommandModifier(event)) {
-      const stepped = stepOverEntity(event, getEditorState(), event.key === 'ArrowRight');
-      if (!stepped) return undefined;
-      event.preventDefault();
-      setEditorState(stepped);
-    }
+  keyBindingFn(event, editor) {
+    if (event.key === 'ArrowLeft') onLeftArrow(event, editor);
+    if (event.key === 'ArrowRight') onRightArrow(event, editor);
+    if (event.key === 'Tab') editor.setEditorState(RichUtils.onTab(event, editor.getEditorState(), MAX_LIST_DEPTH));
     return undefined;
   },
 

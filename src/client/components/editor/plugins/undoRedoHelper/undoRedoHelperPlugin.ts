@@ -1,3 +1,4 @@
+import { EditorState } from 'draft-js';
 import { hasCommandModifier } from '../../../../utils/keyboard/keyboardUtility.ts';
 import { KEY_CODES } from '../../../../utils/keyboard/keyConstants.ts';
 import { HANDLER_RETURN_VALUES } from '../../draftjsConstants.ts';
@@ -8,6 +9,14 @@ const APP_REDO_CUSTOM_DRAFT_COMMAND = 'app-redo';
 
 /** When the editor's own history is used up, undo and redo go on with the application's. */
 export const undoRedoHelperPlugin: EditorPlugin = {
+  // What is saved is a step of the application's. Undone here as well, the next undo would bring it back.
+  onSave({ getEditorState, setEditorState }) {
+    const editorState = getEditorState();
+    // Without a last change, the next one begins a new step.
+    const undoStack = editorState.getUndoStack().clear();
+    setEditorState(EditorState.set(editorState, { undoStack, lastChangeType: null }));
+  },
+
   keyBindingFn(event, { getEditorState }) {
     if (event.keyCode !== KEY_CODES.Z || !hasCommandModifier(event) || event.altKey) return undefined;
     if (event.shiftKey) return getEditorState().getRedoStack().isEmpty() ? APP_REDO_CUSTOM_DRAFT_COMMAND : undefined;

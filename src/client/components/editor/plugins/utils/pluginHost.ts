@@ -15,11 +15,15 @@ const { handled, notHandled } = HANDLER_RETURN_VALUES;
 
 const PARAGRAPH_RENDER_MAP = { unstyled: { element: 'div', aliasedElements: ['p'] } };
 
-export const createCompositeDecorator = (plugins: EditorPlugin[], props: Pick<EditorHostProps, 'filterQuery'>) =>
-  new CompositeDecorator([
-    ...plugins.flatMap((plugin) => plugin.dynamicDecorators?.(props) ?? []),
-    ...plugins.flatMap((plugin) => plugin.decorators ?? []),
-  ]);
+type DecoratorProps = Pick<EditorHostProps, 'filterQuery'>;
+
+const collateDecorators = (plugins: EditorPlugin[]) => plugins.flatMap((plugin) => plugin.decorators ?? []);
+
+const getDynamicDecoratorSpecs = (plugins: EditorPlugin[], props: DecoratorProps) =>
+  plugins.flatMap((plugin) => plugin.dynamicDecorators?.(props) ?? []);
+
+export const createCompositeDecorator = (plugins: EditorPlugin[], props: DecoratorProps) =>
+  new CompositeDecorator([...getDynamicDecoratorSpecs(plugins, props), ...collateDecorators(plugins)]);
 
 /** The props by which the framework's editor asks the plugins. */
 export function composePlugins(plugins: EditorPlugin[], editor: PluginFunctions) {

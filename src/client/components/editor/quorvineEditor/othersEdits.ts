@@ -1,0 +1,67 @@
+import { type ContentState, EditorState } from 'draft-js';
+import { mergeRichTexts } from '#common/documentEditor/merge/mergeRichTexts.ts';
+import type { RawContent } from '#common/documentEditor/rawContent.ts';
+import { mergeContent } from '../customRichUtils/blocks.ts';
+import { createSelectionMove, placeSelection } from '../customRichUtils/moveSelection.ts';
+import { fromRawContent, toRawContent } from '../customRichUtils/rawConversion.ts';
+
+type Edit = { base: RawContent; stored: RawContent };
+
+/** Lays the edits over the text as it is now. The steps of its history stay as they are. */
+function withEdits(editorState: EditorState, edits: readonly Edit[]): EditorState {
+  const content = editorState.getCurrentContent();
+  const own = toRawContent(content);
+  const merged = edits.reduce((text, { base, stored }) => mergeRichTexts(base, text, stored) as RawContent, own);
+  if (merged === own) return editorState;
+
+  const fresh = fromRawContent(merged);
+  const move = createSelectionMove(content, fresh);
+  const currentContent = mergeContent(fresh, {
+    // That is a place in the step before, to which an undo returns.
+    selectionBefore: content.getSelectionBefore(),
+    selectionAfter: move(content.getSelectionAfter()),
+  });
+  const replaced = EditorState.push(editorState, currentContent, 'insert-fragment');
+  const placed = placeSelection(replaced, move(editorState.getSelection()));
+
+  const redoStack = editorState.getRedoStack();
+  const next = redoStack.peek();
+  return EditorState.set(placed, {
+    // The framework has noted this change as a step of its own.
+    currentContent,
+    undoStack: editorState.getUndoStack(),
+    redoStack: next
+      ? redoStack.pop().push(mergeContent(next, { selectionBefore: move(next.getSelectionBefore()) }))
+      : redoStack,
+    inlineStyleOverride: editorState.getInlineStyleOverride(),
+  });
+}
+
+/**
+ * Brings what others write into a text that is being edited, and into each step of its history when that is shown
+ * again. So an undo takes back only the user's own words.
+ */
+export function createOthersEdits() {
+  const edits: Edit[] = [];
+  /** How many edits were there when a step of the history was left. */
+  const knownCounts = new WeakMap<ContentState, number>();
+
+  return {
+    /** Others have made `stored` of `base`. */
+    takeIn(editorState: EditorState, base: RawContent, stored: RawContent): EditorState {
+      const steps = [...editorState.getUndoStack().toArray(), ...editorState.getRedoStack().toArray()];
+      for (const step of steps) if (!knownCounts.has(step)) knownCounts.set(step, edits.length);
+      edits.push({ base, stored });
+      return withEdits(editorState, edits.slice(-1));
+    },
+
+    /** For a state that may be the work of an undo or a redo. */
+    catchUp(editorState: EditorState): EditorState {
+      const content = editorState.getCurrentContent();
+      const known = knownCounts.get(content);
+      if (known === undefined) return editorState;
+      knownCounts.delete(content);
+      return withEdits(editorState, edits.slice(known));
+    },
+  };
+}
