@@ -3,6 +3,7 @@ import { enter, enterNewAccount } from './accounts.ts';
 import { drag, reachMoreTool, reachTool } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
 import { clickAway } from './noteJourney.ts';
+import { typeKeys } from './pageSteps.ts';
 
 const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const getEditor = (page: Page) => page.locator('.ProseMirror[contenteditable="true"]');
@@ -75,11 +76,12 @@ test('keys that are typed while the views of a to-do list are on their way reach
   const { promise: mayArrive, resolve: letArrive } = Promise.withResolvers<void>();
   await page.route('**/assets/*.js', (route) => mayArrive.then(() => route.continue()));
 
-  await page.keyboard.type('[] Dig\nSow');
+  await typeKeys(page, '[] Dig\nSox{Backspace}w{Tab}{Home}{ArrowLeft}!{ArrowRight}{End}');
   letArrive();
   await expect(page.locator('.Task').nth(1).locator(getEditor(page))).toBeFocused();
   await page.keyboard.type(' oaks\nWater');
-  await expect(page.locator('.Task')).toHaveText(['Dig', 'Sow oaks', 'Water']);
+  await expect(page.locator('.Task')).toHaveText(['Dig!', 'Sow oaks', 'Water']);
+  await expect(page.locator('.Task').nth(1)).toHaveAttribute('style', '--task-depth: 1;');
 });
 
 test('a new link and a new document keep what is typed before their code has arrived', async ({ page, service }) => {

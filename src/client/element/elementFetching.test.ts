@@ -1,6 +1,8 @@
 import { range } from 'es-toolkit';
 import { UnsecuredJWT } from 'jose';
 import { beforeEach, expect, it, vi } from 'vitest';
+import type { AppAction } from '#common/actions/actionTypes.ts';
+import { isAction } from '#common/actionUtils.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
 import { ELEMENT_DELETE } from '#common/elements/elementConstants.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
@@ -11,11 +13,15 @@ import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
 import { logger } from '../logger/logger.ts';
 import { createAppStore } from '../store/createAppStore.ts';
 import { forceElementLoadMiddleware } from '../store/forceElementLoadMiddleware.ts';
+import type { AppMiddleware } from '../store/storeTypes.ts';
 import { createThunkMiddleware } from '../store/thunkMiddleware.ts';
 import { loadTestElements } from '../testing/elementActions.ts';
 import { associatePermissionIdToBoard } from '../utils/permissions/permissionsActions.ts';
 import { getAsyncResourceEntityState } from '../utils/services/http/asyncResource/asyncResourceSelector.ts';
 import { http } from '../utils/services/http/http.ts';
+import { saveCheckMiddleware } from '../utils/socket/saveCheck.ts';
+import { type SaveCheckAction, saveCheckPassed } from '../utils/socket/socketActions.ts';
+import { SOCKET_SAVE_CHECK } from '../utils/socket/socketConstants.ts';
 import { forceLoadElement } from './actions/elementLoadActions.ts';
 import { updateElement } from './actions/elementUpdateActions.ts';
 import { getBoardResource } from './board/boardSelector.ts';
@@ -37,9 +43,19 @@ const served = (...elements: Partial<QVElement>[]) => ({
 const sentQueries = () => service.mock.calls.map(([{ params }]) => params ?? {});
 
 function setUp(...held: Partial<QVElement>[]) {
-  const { dispatch, getState } = createAppStore([createThunkMiddleware({} as never), forceElementLoadMiddleware]);
+  const sent: AppAction[] = [];
+  const send: AppMiddleware = () => (next) => (action) => {
+    sent.push(action);
+    return next(action);
+  };
+  const { dispatch, getState } = createAppStore([
+    createThunkMiddleware({} as never),
+    saveCheckMiddleware,
+    send,
+    forceElementLoadMiddleware,
+  ]);
   dispatch(loadTestElements(...held));
-  return { dispatch, getState, heldIds: () => [...getElements(getState()).keys()].sort() };
+  return { dispatch, getState, sent, heldIds: () => [...getElements(getState()).keys()].sort() };
 }
 
 const board = { id: 'board', elementType: ElementType.BOARD_TYPE, location: onCanvas('home') };
@@ -93,6 +109,23 @@ it('does not undo what happened while the answer was under way', async () => {
 
   expect(heldIds()).toEqual(['note']);
   expect(getContent(getElements(getState()).get('note'))).toEqual({ title: 'mine', color: 'theirs' });
+});
+
+it('keeps what was edited before the request, but has not been answered yet', async () => {
+  const note = { id: 'note', content: { title: 'old', color: 'old' } };
+  const { dispatch, getState, sent } = setUp(note);
+  service.mockResolvedValue(answer(served({ ...note, content: { title: 'old', color: 'theirs' } })));
+  const readNote = async () => {
+    await dispatch(fetchBoard({ boardId: 'board', force: true }));
+    return getContent(getElements(getState()).get('note'));
+  };
+
+  dispatch(updateElement({ id: 'note', changes: { title: 'mine' } }));
+  expect(await readNote()).toEqual({ title: 'mine', color: 'theirs' });
+
+  const check = sent.find((action) => isAction<SaveCheckAction>(action, SOCKET_SAVE_CHECK));
+  dispatch(saveCheckPassed(check?.checkId ?? ''));
+  expect(await readNote()).toEqual({ title: 'old', color: 'theirs' });
 });
 
 it.each([

@@ -4,6 +4,7 @@ import type { AppThunk } from '../store/storeTypes.ts';
 import type { TokenGroupRequest } from '../utils/permissions/permissionTokenActions.ts';
 import { asyncResource } from '../utils/services/http/asyncResource/asyncResource.ts';
 import { AsyncResourceType } from '../utils/services/http/asyncResource/asyncResourceConstants.ts';
+import { getSavedState } from '../utils/socket/saveCheck.ts';
 import { loadElements } from './actions/elementLoadActions.ts';
 import { loadFetchedComments } from './comment/store/commentLoadActions.ts';
 import { getAllComments } from './comment/store/commentsSelector.ts';
@@ -21,8 +22,9 @@ export const fetchElements =
   ({ elementIds, force, loadAncestors, permissionIdsOverride }: FetchElementsOptions): AppThunk<Promise<void>> =>
   (dispatch, getState) => {
     async function fetchDueElements(dueIds: string[], isAbandoned: () => boolean) {
-      const heldBefore = getElements(getState());
-      const commentsBefore = getAllComments(getState());
+      const savedState = getSavedState(getState);
+      const heldBefore = getElements(savedState);
+      const commentsBefore = getAllComments(savedState);
       const { elements, errors, expiry, fetchedTime, ...answer } = await dispatch(
         requestElements(ELEMENTS_ROUTE, { elementIds: dueIds, permissionIdsOverride }, { loadAncestors }),
       );

@@ -83,8 +83,6 @@ export type ElementContainerProps = ElementViewProps &
 export type EarlyTyping = {
   /** Absent means every element of the type. */
   appliesTo?: (element: MaybeElement) => boolean;
-  /** Whether Tab is collected as a character. */
-  takesTabs?: boolean;
   /** Loads what stores the text when editing ends before the views have come. */
   loadSave: () => Promise<(id: string, typed: string) => AppThunk<unknown>>;
 };

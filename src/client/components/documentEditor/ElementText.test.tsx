@@ -65,6 +65,33 @@ it('replays what was typed while the editor was loading', async () => {
   expect(getActiveEditor().getHTML()).toBe('<ul class="list-el"><li><p>a</p></li><li><p>b</p></li></ul>');
 });
 
+it('has the keys that were pressed meanwhile do what they do in the editor', async () => {
+  const { loadEditor, getActiveEditor } = show({ textContent: null, isEditing: true });
+  const press = (key: string) => fireEvent.keyDown(document.activeElement as Element, { key });
+  typeEarly('- a');
+  expect(['Enter', 'Tab'].map(press)).toEqual([false, false]);
+  typeEarly('b');
+  await loadEditor();
+  expect([...getActiveEditor().view.dom.querySelectorAll('li li')].map((item) => item.textContent)).toEqual(['b']);
+});
+
+it('types where a key has put the caret, however soon after the focus, and whatever arrives in between', async () => {
+  const { loadEditor, getActiveEditor, update } = show({ isEditing: true });
+  await loadEditor();
+  const { view } = getActiveEditor();
+  // As the browser does for Home. It tells the editor later.
+  const moveToStart = () => window.getSelection()?.collapse(view.dom.querySelector('p')?.firstChild ?? null, 0);
+
+  moveToStart();
+  fireEvent.keyDown(view.dom, { key: 'a' });
+  expect(view.state.selection.head).toBe(1);
+
+  getActiveEditor().commands.setTextSelection(4);
+  moveToStart();
+  update({ textContent: 'old tree' });
+  expect(view.state.selection.head).toBe(1);
+});
+
 it('saves what was typed when editing ends before the editor has loaded', () => {
   const { update, saved } = show({ isEditing: true });
   typeEarly('er');
@@ -103,7 +130,7 @@ it('keeps the focus, and each line, of what is typed before there is an editor',
   expect(fireEvent.keyDown(catcher, { key: 'Tab' })).toBe(false);
   fireEvent.input(catcher, { target: { value: 'a\nb' } });
   update({ isEditing: false });
-  expect(saveTypedLines).toHaveBeenCalledExactlyOnceWith('a\nb');
+  expect(saveTypedLines).toHaveBeenCalledExactlyOnceWith('\ta\nb');
 });
 
 it('saves each state when it saves twice before the view is drawn again', async () => {

@@ -1,4 +1,12 @@
-import { type FocusEvent, type KeyboardEvent, type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
+import {
+  type FocusEvent,
+  type KeyboardEvent,
+  type ReactNode,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
 import { appendPlainText } from '#common/documentEditor/jsonContentEdits.ts';
 import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
 import type { LiveTextProps } from './elementTextTypes.ts';
@@ -7,37 +15,42 @@ import { typingBufferSingleton } from './typingBufferSingleton.ts';
 
 export type LiveTextLoaderProps = LiveTextProps & { lazyEditor: LazyEditor; fallback: ReactNode };
 
-function focusCatcher(field: HTMLTextAreaElement | null) {
-  if (!field) return;
-  field.value = typingBufferSingleton.getChars();
-  field.focus({ preventScroll: true });
+const focusCatcher = (field: HTMLTextAreaElement | null) => field?.focus({ preventScroll: true });
+
+/** Input methods and screen keyboards take back some of what they have written, and write on from there. */
+function passOnChange(before: string, after: string) {
+  const [old, fresh] = [[...before], [...after]];
+  const changedAt = old.findIndex((character, index) => character !== fresh[index]);
+  const keptCount = changedAt < 0 ? old.length : changedAt;
+  typingBufferSingleton.addChar('\b'.repeat(old.length - keptCount) + fresh.slice(keptCount).join(''));
 }
 
-/** In a field, Tab would take the focus away, and with it all that is typed next. */
-function catchTab(event: KeyboardEvent<HTMLTextAreaElement>, takesTabs: boolean) {
-  if (event.key !== 'Tab') return;
-  event.preventDefault();
-  if (!takesTabs) return;
-  typingBufferSingleton.addChar('\t');
-  event.currentTarget.value = typingBufferSingleton.getChars();
+/** A real field, so that pasting and composed characters work, and no key is taken for a shortcut. */
+export function TypingCatcher({ onBlur }: { onBlur?: (event: FocusEvent) => void }) {
+  const passedOn = useRef('');
+
+  /** Moves and deletions are meant for the text that the editor will show. Tab would take the focus away. */
+  function catchKey(event: KeyboardEvent<HTMLTextAreaElement>) {
+    if (event.nativeEvent.isComposing || !typingBufferSingleton.addKey(event)) return;
+    event.preventDefault();
+    event.currentTarget.value = '';
+    passedOn.current = '';
+  }
+
+  return (
+    <textarea
+      className="TypingCatcher"
+      aria-label="Text"
+      ref={focusCatcher}
+      onBlur={onBlur}
+      onKeyDown={catchKey}
+      onInput={({ currentTarget }) => {
+        passOnChange(passedOn.current, currentTarget.value);
+        passedOn.current = currentTarget.value;
+      }}
+    />
+  );
 }
-
-type TypingCatcherProps = { takesTabs?: boolean; onBlur?: (event: FocusEvent) => void };
-
-/** A real field, so that Backspace, pasting and composed characters work, and no key is taken for a shortcut. */
-export const TypingCatcher = ({ takesTabs = false, onBlur }: TypingCatcherProps) => (
-  <textarea
-    className="TypingCatcher"
-    aria-label="Text"
-    ref={focusCatcher}
-    onBlur={onBlur}
-    onKeyDown={(event) => catchTab(event, takesTabs)}
-    onInput={({ currentTarget }) => {
-      typingBufferSingleton.clear();
-      typingBufferSingleton.addChar(currentTarget.value);
-    }}
-  />
-);
 
 /** Shows the fallback and collects what is typed until the editor's code has arrived. */
 export function LiveTextLoader({ lazyEditor, fallback, ...props }: LiveTextLoaderProps) {
@@ -54,9 +67,8 @@ export function LiveTextLoader({ lazyEditor, fallback, ...props }: LiveTextLoade
     // When editing ends before an editor has had the focus, the typed text is neither lost nor left for the next element.
     const saveTypedText = () => {
       const { content, saveContent, saveTypedLines } = latest.current;
-      const typed = typingBufferSingleton.getChars();
+      const typed = typingBufferSingleton.takeLeftover();
       if (!typed) return;
-      typingBufferSingleton.clear();
       if (saveTypedLines) saveTypedLines(typed);
       else saveContent(appendPlainText(content, typed));
     };
@@ -71,7 +83,7 @@ export function LiveTextLoader({ lazyEditor, fallback, ...props }: LiveTextLoade
   return (
     <>
       {fallback}
-      {isEditing && <TypingCatcher takesTabs={props.kind !== 'task'} />}
+      {isEditing && <TypingCatcher />}
     </>
   );
 }

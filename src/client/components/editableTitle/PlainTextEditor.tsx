@@ -2,9 +2,9 @@ import { type ClipboardEvent, type KeyboardEvent, useEffectEvent, useLayoutEffec
 import { mergePlainTexts } from '#common/documentEditor/merge/mergeInline.ts';
 import { cutText } from '#common/utils/stringUtil.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
-import { placeCaretAtEnd, selectAll } from '../../utils/keyboard/contentEditable.ts';
+import { placeCaretAtEnd, pressNatively, selectAll } from '../../utils/keyboard/contentEditable.ts';
 import { matchesKeys } from '../../utils/keyboard/keyBindings.ts';
-import { typingBufferSingleton } from '../documentEditor/typingBufferSingleton.ts';
+import { getTypedKey, typingBufferSingleton } from '../documentEditor/typingBufferSingleton.ts';
 
 export type PlainTextEditorProps = {
   initialText: string;
@@ -61,11 +61,18 @@ export function PlainTextEditor(props: PlainTextEditorProps) {
     unsavedText.current = editor.textContent;
   }
 
+  function typeAhead(editor: HTMLElement, character: string) {
+    const pressed = getTypedKey(character);
+    if (!pressed) return insertText(editor, character);
+    const event = new KeyboardEvent('keydown', { ...pressed, bubbles: true, cancelable: true });
+    if (editor.dispatchEvent(event)) pressNatively(pressed.key);
+  }
+
   const begin = useEffectEvent((editor: HTMLElement) => {
     editor.textContent = props.initialText;
     (props.selectAllOnEdit ? selectAll : placeCaretAtEnd)(editor);
-    const typedAhead = typingBufferSingleton.takeLine();
-    if (typedAhead) insertText(editor, typedAhead);
+    const press = (character: string) => typeAhead(editor, character);
+    void typingBufferSingleton.replay(press, () => document.activeElement === editor);
   });
   const saveLatest = useEffectEvent(save);
 

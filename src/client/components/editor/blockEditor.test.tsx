@@ -7,6 +7,7 @@ import { getEditorType, type RichText } from '#common/documentEditor/getEditorTy
 import type { RawBlock, RawContent } from '#common/documentEditor/rawContent.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { EditorType } from '#common/elements/elementTypes.ts';
+import { delay } from '#common/utils/lib/delay.ts';
 import { createAppStore } from '../../store/createAppStore.ts';
 import type { LiveTextProps } from '../documentEditor/elementTextTypes.ts';
 import { configureTiptapEditorStore } from '../documentEditor/store/configureTiptapEditorStore.ts';
@@ -161,9 +162,10 @@ it('shows all of a text whose blocks share a key', () => {
   expect(getLines()).toEqual(['a', 'b']);
 });
 
-it('enters what was typed while it was loading', () => {
+it('enters what was typed while it was loading', async () => {
   typingBufferSingleton.addChar('b\nc');
   edit('a');
+  await act(() => delay(0));
   expect([getLines(), typingBufferSingleton.hasChars()]).toEqual([['ab', 'c'], false]);
 });
 

@@ -13,6 +13,7 @@ import { asyncResource, ignoreFetchFailure } from '../../utils/services/http/asy
 import { fetchedAsyncResource } from '../../utils/services/http/asyncResource/asyncResourceActions.ts';
 import { AsyncResourceType } from '../../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import { isAsyncEntityCached } from '../../utils/services/http/asyncResource/asyncResourceUtils.ts';
+import { getSavedState } from '../../utils/socket/saveCheck.ts';
 import { elementsPurge, loadElements } from '../actions/elementLoadActions.ts';
 import { loadFetchedComments } from '../comment/store/commentLoadActions.ts';
 import { getAllComments } from '../comment/store/commentsSelector.ts';
@@ -41,14 +42,19 @@ const pendingRequests = new Map<string, Promise<void>>();
 const hasEntries = (record: object) => Object.keys(record).length > 0;
 
 const loadAnswer =
-  (boardIds: string[], answer: MergedAnswer, stateBefore: RootState, addSummaries: boolean): AppThunk =>
+  (
+    boardIds: string[],
+    answer: MergedAnswer,
+    before: { atRequest: RootState; saved: RootState },
+    addSummaries: boolean,
+  ): AppThunk =>
   (dispatch, getState) => {
     const { canvasOrder } = answer;
-    const heldBefore = getElements(stateBefore);
+    const heldAtRequest = getElements(before.atRequest);
     const held = getElements(getState());
-    const records = rebaseFetchedElements(answer.elements, heldBefore, held, answer.fetchedTime);
+    const records = rebaseFetchedElements(answer.elements, getElements(before.saved), held, answer.fetchedTime);
     const boards = records.filter((record) => isBoard(record));
-    const removedIds = answer.removedIds.filter((id) => heldBefore.has(id) && !answer.elements[id]);
+    const removedIds = answer.removedIds.filter((id) => heldAtRequest.has(id) && !answer.elements[id]);
 
     const actions = compact([
       removedIds.length > 0 && elementsPurge(removedIds, boardIds),
@@ -57,7 +63,7 @@ const loadAnswer =
       records.length > 0 && loadElements(records),
       boards.length > 0 && boardHierarchiesLoadElements(boards),
       boards.length > 0 && addSummaries && boardSummariesLoadElements(boards),
-      loadFetchedComments(answer, getAllComments(stateBefore), getAllComments(getState())),
+      loadFetchedComments(answer, getAllComments(before.saved), getAllComments(getState())),
       hasEntries(canvasOrder) && boardCanvasOrderLoad({ canvasOrder }),
     ]);
     if (actions.length > 0) dispatch(createBatchAction({ actions }));
@@ -99,6 +105,7 @@ export const fetchBoards =
     async function fetchDueBoards(dueIds: string[], isAbandoned: () => boolean) {
       requestedIds = dueIds;
       const state = getState();
+      const savedState = getSavedState(getState);
       const holdsContents = dueIds.some((id) => boardVisibleElementGraphSelector(state)[id]);
       const afterTimestamp = query.afterTimestamp ?? (holdsContents ? BEGINNING_OF_TIME : undefined);
       const leavesNoGap = dueIds.every(
@@ -110,7 +117,7 @@ export const fetchBoards =
       );
       if (isAbandoned()) return undefined;
 
-      dispatch(loadAnswer(dueIds, answer, state, addLoadedBoardSummaries));
+      dispatch(loadAnswer(dueIds, answer, { atRequest: state, saved: savedState }, addLoadedBoardSummaries));
       if (query.loadNextBoards) dispatch(markNextBoardsAsFetched(dueIds, answer));
 
       // A refresh builds on this time, and asks only for the changes on the boards that stand on this one, too.

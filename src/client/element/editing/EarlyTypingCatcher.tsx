@@ -26,9 +26,9 @@ function getEarlyTyping(state: RootState) {
 const saveLeftoverText =
   (id: string, { loadSave }: EarlyTyping): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const typed = typingBufferSingleton.getChars();
-    if (!typed || getCurrentlyEditingId(getState()) === id) return;
-    typingBufferSingleton.clear();
+    if (getCurrentlyEditingId(getState()) === id) return;
+    const typed = typingBufferSingleton.takeLeftover();
+    if (!typed) return;
     const save = await loadOnceServed(loadSave);
     dispatch(save(id, typed));
   };
@@ -48,12 +48,20 @@ function CatcherFor({ elementId, earlyTyping }: { elementId: string; earlyTyping
 
   const handOver = ({ relatedTarget }: FocusEvent) => setIsCatching(!relatedTarget);
 
-  return isCatching && <TypingCatcher takesTabs={earlyTyping.takesTabs} onBlur={handOver} />;
+  return isCatching && <TypingCatcher onBlur={handOver} />;
 }
 
 /** Collects what is typed into an element whose views are still on their way. They take over the typing buffer. */
 export function EarlyTypingCatcher() {
   const earlyTyping = useAppSelector(getEarlyTyping);
   const elementId = useAppSelector(getCurrentlyEditingId);
+
+  // A key that was typed ahead may have ended the editing. A moment later the rest has no editor to go to.
+  useEffect(() => {
+    if (elementId) return;
+    const timer = setTimeout(typingBufferSingleton.clear);
+    return () => clearTimeout(timer);
+  }, [elementId]);
+
   return elementId && earlyTyping && <CatcherFor key={elementId} elementId={elementId} earlyTyping={earlyTyping} />;
 }

@@ -1,16 +1,19 @@
-import { fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { useEffect } from 'react';
 import { expect, it, vi } from 'vitest';
+import type { AppAction } from '#common/actions/actionTypes.ts';
 import { registerDocument } from '#common/documents/index.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { appSetInitialised } from '../../app/initialisation/initialisationActions.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { loadTestElements } from '../../testing/elementActions.ts';
 import { renderWithStores } from '../../testing/renderWithStores.tsx';
 import { stateAfter } from '../../testing/stateAfter.ts';
 import { setCurrentUser } from '../../user/currentUserActions.ts';
+import { socketConnect } from '../../utils/socket/socketActions.ts';
 import { getSelectedElementIds } from '../selection/selectedElementsSelector.ts';
-import { selectElements } from '../selection/selectionActions.ts';
+import { deselectElements, selectElements } from '../selection/selectionActions.ts';
 import { ElementModal } from './ElementModal.tsx';
 import { getCurrentModalElementId } from './elementModalCommonSelector.ts';
 import type { ElementModalViewProps } from './elementModalDisplayComponentUtils.ts';
@@ -51,6 +54,25 @@ it('lets go of an element when the address leads on to the next', () => {
   );
   rerender(<ElementModal params={{ elementId: 'second' }} />);
   expect(getSelectedElementIds(store.getState()).toArray()).toEqual([]);
+});
+
+it('waits a moment before it selects what somebody else has just let go: he may have given way to this user', () => {
+  vi.useFakeTimers();
+  const byBob = (action: AppAction) => ({ ...action, remote: true, user: { _id: 'bob' }, timestamp: Date.now() });
+  const { store } = renderWithStores(
+    <ElementModal params={{ elementId: 'note' }} />,
+    loadTestElements({ id: 'own', elementType: 'BOARD' }, { id: 'note', location: onCanvas('own') }),
+    currentBoardIdSet({ boardId: 'own' }),
+    socketConnect(),
+    appSetInitialised({ workspaceLoadIdle: true }),
+    byBob(selectElements({ ids: ['note'] })),
+  );
+  const getSelected = () => getSelectedElementIds(store.getState()).toArray();
+  act(() => void store.dispatch(byBob(deselectElements({ ids: ['note'] }))));
+  expect(getSelected()).toEqual([]);
+  act(() => void vi.advanceTimersByTime(3000));
+  expect(getSelected()).toEqual(['note']);
+  vi.useRealTimers();
 });
 
 it('draws nothing while the element is on its way', () => {

@@ -22,7 +22,6 @@ export const registerTableViews = () =>
       (getShowCaption(table) ? CAPTION_HEIGHT : 0),
     earlyTyping: {
       [TABLE_EDITOR_KEYS.GRID]: {
-        takesTabs: true,
         loadSave: async () => (await import('./tableActions.ts')).enterTexts,
       },
     },

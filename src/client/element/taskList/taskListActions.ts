@@ -150,13 +150,16 @@ export const moveTaskToTrash =
 export const getTaskInlineNodes = (state: RootState, id: string) =>
   getInlineNodes(getTextContent(getElements(state).get(id)));
 
-/** For what was typed before the to-do had an editor. Each further line is a to-do of its own. */
+/** For what was typed before the to-do had an editor. Each further line is a to-do of its own, on the same level. */
 export const enterTaskLines =
   (elementId: string, typed: string): AppThunk =>
   (dispatch, getState) => {
     if (!getTaskPosition(getState(), elementId)) return;
     const transactionId = getGestureTransactionId(getState());
-    const [first, ...others] = typed.split('\n').map((line) => convertSimpleStringToTiptapContent(line));
+    const [first, ...others] = typed
+      .replaceAll('\t', '')
+      .split('\n')
+      .map((line) => convertSimpleStringToTiptapContent(line));
     const textContent = toTaskText([...getTaskInlineNodes(getState(), elementId), ...getInlineNodes(first)]);
     dispatch(updateElement({ id: elementId, changes: { textContent }, transactionId }));
 

@@ -9,7 +9,7 @@ import { Paragraph } from '../../components/documentEditor/extensions/blocks.ts'
 import type { GetTextProps } from '../../components/documentEditor/extensions/commonExtensions.ts';
 import { EmptyDelete } from '../../components/documentEditor/extensions/EmptyDelete.ts';
 import { ExternalStoreSynchroniser } from '../../components/documentEditor/extensions/ExternalStoreSynchroniser.ts';
-import { AppUndo, FreshCaret, OneLineDocument } from '../../components/documentEditor/extensions/taskExtensions.ts';
+import { AppUndo, OneLineDocument } from '../../components/documentEditor/extensions/taskExtensions.ts';
 import { LiveText } from '../../components/documentEditor/live/LiveText.tsx';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import type { AppDispatch } from '../../store/storeTypes.ts';
@@ -33,7 +33,6 @@ function getTitleExtensions(getProps: GetTextProps, dispatch: AppDispatch, onLea
     Paragraph,
     Text,
     HardBreak,
-    FreshCaret,
     TypingBuffer,
     Placeholder.configure({ getPlaceholder: () => getProps().placeholder }),
     EmptyDelete.configure({ onEmptyDelete: (editor) => saveAndLeave(editor, getProps().onEmptyBackspace) }),

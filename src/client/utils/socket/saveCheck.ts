@@ -1,6 +1,10 @@
+import type { AppAction } from '#common/actions/actionTypes.ts';
 import { isAction } from '#common/actionUtils.ts';
 import { randomString } from '#common/uid/randomString.ts';
-import type { AppMiddleware, AppThunk } from '../../store/storeTypes.ts';
+import type { AppMiddleware, AppThunk, RootState } from '../../store/storeTypes.ts';
+import { getCurrentUserId } from '../../user/currentUserSelector.ts';
+import { isElementEdit } from './editedElementIds.ts';
+import { shouldSyncAction } from './prepareActionForServer.ts';
 import { type SaveCheckAction, saveCheckAsked } from './socketActions.ts';
 import { SOCKET_SAVE_CHECK_PASSED } from './socketConstants.ts';
 
@@ -27,7 +31,34 @@ export const waitForEditsSaved =
       dispatch(saveCheckAsked(checkId));
     });
 
-export const saveCheckMiddleware: AppMiddleware = () => (next) => (action) => {
-  if (isAction<SaveCheckAction>(action, SOCKET_SAVE_CHECK_PASSED)) waiting.get(action.checkId)?.();
-  return next(action);
-};
+type GetState = () => RootState;
+
+/** For each store with edits that the service has not answered yet: its state before the first of them. */
+const statesBeforeEdits = new WeakMap<GetState, RootState>();
+
+/** What the service is sure to have of the present state. */
+export function getSavedState(getState: GetState): RootState {
+  const state = getState();
+  const saved = statesBeforeEdits.get(getState);
+  return saved && getCurrentUserId(saved) === getCurrentUserId(state) ? saved : state;
+}
+
+const isOwnEdit = (action: AppAction) => !action.remote && shouldSyncAction(action) && isElementEdit(action);
+
+export const saveCheckMiddleware: AppMiddleware =
+  ({ dispatch, getState }) =>
+  (next) =>
+  (action) => {
+    if (isAction<SaveCheckAction>(action, SOCKET_SAVE_CHECK_PASSED)) waiting.get(action.checkId)?.();
+    if (statesBeforeEdits.has(getState) || !isOwnEdit(action)) return next(action);
+
+    statesBeforeEdits.set(getState, getState());
+    const result = next(action);
+    const checkId = randomString(16);
+    waiting.set(checkId, () => {
+      waiting.delete(checkId);
+      statesBeforeEdits.delete(getState);
+    });
+    dispatch(saveCheckAsked(checkId));
+    return result;
+  };

@@ -3,8 +3,10 @@ import type { Node } from '@tiptap/pm/model';
 import { Plugin, PluginKey } from '@tiptap/pm/state';
 import { Decoration, DecorationSet } from '@tiptap/pm/view';
 import { DEFAULT_TIPTAP_EXTENSION_PRIORITY } from '#common/documentEditor/jsonContent.ts';
+import { pressNatively } from '../../../utils/keyboard/contentEditable.ts';
+import { readCaret } from '../live/freshCaret.ts';
 import { getPlaceholderAttributes } from '../textMarkup.ts';
-import { typingBufferSingleton } from '../typingBufferSingleton.ts';
+import { getTypedKey, typingBufferSingleton } from '../typingBufferSingleton.ts';
 
 /** A new line starts without the styles of the one before it. */
 export const InlineStyleClearer = Extension.create({
@@ -26,14 +28,15 @@ export const KeyboardShortcuts = Extension.create<{ keyboardShortcuts: Record<st
   },
 });
 
-const TYPED_KEYS: Record<string, string | undefined> = { '\n': 'Enter', '\t': 'Tab' };
-
 /** As if the keys were pressed now: "- " starts a list, and a line feed is Enter. */
-export function typeText({ view }: Editor, text: Iterable<string>) {
+export function typeText({ view }: Editor, text: string) {
   for (const character of text) {
-    const key = TYPED_KEYS[character];
-    if (key) {
-      view.someProp('handleKeyDown', (handle) => handle(view, new KeyboardEvent('keydown', { key })));
+    const pressed = getTypedKey(character);
+    if (pressed) {
+      const event = new KeyboardEvent('keydown', pressed);
+      if (view.someProp('handleKeyDown', (handle) => handle(view, event))) continue;
+      pressNatively(pressed.key);
+      readCaret(view);
       continue;
     }
     const { from, to } = view.state.selection;
@@ -46,7 +49,9 @@ export function typeText({ view }: Editor, text: Iterable<string>) {
 export const TypingBuffer = Extension.create({
   name: 'typingBuffer',
   onFocus() {
-    typeText(this.editor, typingBufferSingleton.drain());
+    const { editor } = this;
+    const press = (character: string) => typeText(editor, character);
+    void typingBufferSingleton.replay(press, () => !editor.isDestroyed && editor.isEditable && editor.view.hasFocus());
   },
 });
 

@@ -1,8 +1,7 @@
 import { type Command, Extension } from '@tiptap/core';
 import { Document } from '@tiptap/extension-document';
 import { DOMParser, type Schema } from '@tiptap/pm/model';
-import { Plugin, PluginKey, TextSelection } from '@tiptap/pm/state';
-import type { EditorView } from '@tiptap/pm/view';
+import { Plugin, PluginKey } from '@tiptap/pm/state';
 import { convertMarkdownToTiptapContent } from '#common/documentEditor/conversion/convertMarkdown.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import {
@@ -21,56 +20,6 @@ declare module '@tiptap/core' {
 }
 
 export const OneLineDocument = Document.extend({ content: JsonNodeType.paragraph });
-
-function readCaret(view: EditorView) {
-  const { anchorNode, anchorOffset = 0, focusNode, focusOffset = 0 } = window.getSelection() ?? {};
-  if (view.composing || !anchorNode || !focusNode || !view.dom.contains(anchorNode) || !view.dom.contains(focusNode))
-    return;
-
-  const { doc, selection, tr } = view.state;
-  const resolve = (node: Node, offset: number) => doc.resolve(Math.min(view.posAtDOM(node, offset), doc.content.size));
-  const shown = TextSelection.between(resolve(anchorNode, anchorOffset), resolve(focusNode, focusOffset));
-  if (selection instanceof TextSelection && !shown.eq(selection)) view.dispatch(tr.setSelection(shown));
-}
-
-const CARET_KEYS = /^(Arrow|Home|End)/;
-
-/** In milliseconds after the focus, when the framework puts the caret back where it last knew it. */
-const FOCUS_CHECK_DELAY = 20;
-
-function createFreshCaretPlugin() {
-  let isMovedByKey = false;
-  const catchUp = (view: EditorView) => {
-    if (isMovedByKey && !view.isDestroyed) readCaret(view);
-  };
-
-  return new Plugin({
-    props: {
-      handleDOMEvents: {
-        keydown(view, { key }) {
-          catchUp(view);
-          isMovedByKey = CARET_KEYS.test(key);
-        },
-        focus: (view) => void setTimeout(() => catchUp(view), FOCUS_CHECK_DELAY),
-      },
-    },
-    view(view) {
-      const listener = () => catchUp(view);
-      // On the way down, and so before the framework hears of it.
-      window.addEventListener('selectionchange', listener, true);
-      return { destroy: () => window.removeEventListener('selectionchange', listener, true) };
-    },
-  });
-}
-
-/**
- * The framework learns late of a caret that a key has moved, and soon after the focus takes such a move for the
- * browser's and reverts it. Where the focus changes with every line, and keys act at the edges of a text, neither will do.
- */
-export const FreshCaret = Extension.create({
-  name: 'freshCaret',
-  addProseMirrorPlugins: () => [createFreshCaretPlugin()],
-});
 
 const saveThen =
   (action: () => void): Command =>

@@ -2,6 +2,7 @@ import { Editor, type Extensions } from '@tiptap/core';
 import type { Node, Slice } from '@tiptap/pm/model';
 import { type JsonContent, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
 import { createEditableDocument } from './createEditableDocument.ts';
+import { takeCaretAsChosen } from './freshCaret.ts';
 import { readPastedLines, setPastedListApart } from './pastedText.ts';
 import { tidyPastedHtml } from './tidyPastedHtml.ts';
 
@@ -23,8 +24,11 @@ export const createElementEditor = (node: HTMLElement, extensions: Extensions, c
       clipboardTextParser: readPastedLines,
       transformPastedHTML: (html, { state }) => tidyPastedHtml(html, !!state.schema.nodes[JsonNodeType.codeBlock]),
       transformPasted: setPastedListApart,
-      // The editor cancels every press that it handles, and a cancelled press cannot start a drag of the element.
-      handleDOMEvents: { mousedown: (view) => !view.editable },
+      handleDOMEvents: {
+        keydown: takeCaretAsChosen,
+        // The editor cancels every press that it handles, and a cancelled press cannot start a drag of the element.
+        mousedown: (view) => !view.editable,
+      },
     },
     // Only now is there a schema to check the content against.
     onBeforeCreate({ editor }) {

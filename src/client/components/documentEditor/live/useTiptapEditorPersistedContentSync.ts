@@ -6,6 +6,7 @@ import { deepEqual } from '#common/utils/equality.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { selectIsRedoing, selectIsUndoing } from '../../../utils/undoRedo/undoRedoSelector.ts';
 import { toJsonContent } from '../extensions/ExternalStoreSynchroniser.ts';
+import { readCaret } from './freshCaret.ts';
 
 /** Another text under a word that is still being composed would end the composition. */
 function useIsComposing(editor: Editor | undefined) {
@@ -51,10 +52,10 @@ export function useTiptapEditorPersistedContentSync(
     if (!editor || editor.isDestroyed) return;
     heldBackContent.current = isComposing && !deepEqual(content, knownContent.current) ? content : undefined;
     if (isComposing) return;
-    const { doc } = editor.state;
-    if (!isEditing && editor.storage.externalStoreSynchroniser.flushUpdate(doc)) return;
+    if (!isEditing && editor.storage.externalStoreSynchroniser.flushUpdate(editor.state.doc)) return;
     if (deepEqual(content, knownContent.current)) return;
-    const edited = isReplaying ? content : mergeTexts(knownContent.current, toJsonContent(doc), content);
+    readCaret(editor.view);
+    const edited = isReplaying ? content : mergeTexts(knownContent.current, toJsonContent(editor.state.doc), content);
     knownContent.current = content;
     editor.commands.syncFromExternalStore(content, edited);
   }, [editor, content, knownContent, heldBackContent, isEditing, isReplaying, isComposing]);

@@ -91,7 +91,7 @@ export function QuorvineEditor(props: QuorvineEditorProps) {
     const caret = latest.current.takeStartCaret?.();
     frameworkRef.current?.focus();
     session.setEditorState(placeCaret(session.getEditorState(), rootRef.current, caret));
-    typeBufferedText(host, editor);
+    typeBufferedText(host, editor, rootRef.current);
   }, [session, host, editor, latest]);
 
   useLayoutEffect(() => {

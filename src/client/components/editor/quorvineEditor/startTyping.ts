@@ -21,16 +21,17 @@ export function placeCaret(editorState: EditorState, root: HTMLElement, caret: n
 }
 
 /** Enters what was typed before the editor was there. Several lines count as a paste, where a plugin cares. */
-export function typeBufferedText(host: ReturnType<typeof composePlugins>, editor: PluginFunctions) {
+export function typeBufferedText(host: ReturnType<typeof composePlugins>, editor: PluginFunctions, root: HTMLElement) {
   const text = typingBufferSingleton.getChars();
   typingBufferSingleton.clear();
   if (text.includes('\n') && host.handlePastedText(text, undefined) === handled) return;
 
-  typingBufferSingleton.addChar(text);
-  for (const character of typingBufferSingleton.drain()) {
+  function press(character: string) {
     if (character === '\n') editor.setEditorState(insertNewline(editor.getEditorState()));
     else if (host.handleBeforeInput(character) !== handled) {
       editor.setEditorState(replaceSelectionWithText(editor.getEditorState(), character));
     }
   }
+  typingBufferSingleton.addChar(text);
+  void typingBufferSingleton.replay(press, () => root.contains(document.activeElement));
 }

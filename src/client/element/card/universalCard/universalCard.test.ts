@@ -1,9 +1,7 @@
 import { expect, it } from 'vitest';
 import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
-import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getContent, getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import { typingBufferSingleton } from '../../../components/documentEditor/typingBufferSingleton.ts';
 import { createBoardStore } from '../../../testing/boardStore.ts';
 import { undoAction } from '../../../utils/undoRedo/undoRedoActions.ts';
@@ -53,20 +51,18 @@ it('makes a ticked to-do that one undo takes back, but not of a note with synced
 });
 
 it.each([
-  ['[]', 'TASK_LIST', ['Dig', 'Sow'], ''],
-  ['example.com', 'CARD', [], 'Dig\nSow'],
-])('loses none of the keys that were typed ahead of the editor after %j', async (text, type, tasks, leftForNote) => {
+  ['[]', 'TASK_LIST'],
+  ['example.com', 'CARD'],
+])('leaves the keys that were typed ahead of the editor after %j to whatever is edited then', async (text, type) => {
   const { dispatch, getState } = createBoardStore({
     id: 'note',
     location: onCanvas('board'),
     content: { textContent: toText(text) },
   });
+  typingBufferSingleton.clear();
   typingBufferSingleton.addChar('Dig\nSow');
   dispatch(attemptUniversalCardConversion('note', ['link', 'taskList']));
-  const left = [...typingBufferSingleton.drain()].join('');
   await Promise.resolve();
-
   const elements = getElements(getState());
-  const texts = [...elements.values()].filter(isTask).map((task) => getEditorJsonText(getContent(task)?.textContent));
-  expect([getElementType(elements.get('note')), texts.sort(), left]).toEqual([type, tasks, leftForNote]);
+  expect([getElementType(elements.get('note')), typingBufferSingleton.getChars()]).toEqual([type, 'Dig\nSow']);
 });

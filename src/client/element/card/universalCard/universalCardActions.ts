@@ -1,4 +1,3 @@
-import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
 import type { ElementChanges } from '#common/elements/elementActionTypes.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
@@ -39,22 +38,20 @@ const switchType =
     dispatch(setElementType({ id, elementType, changes, transactionId }));
   };
 
-/** Each line that was typed ahead of the editor becomes a to-do. */
 const switchToTaskListElement =
-  (listId: string, tickBox: string, typedAhead: string): AppThunk =>
+  (listId: string, tickBox: string): AppThunk =>
   (dispatch) => {
     const transactionId = getNewTransactionId();
     dispatch(switchType(listId, ElementType.TASK_LIST_TYPE, {}, transactionId));
-    const ids = typedAhead
-      .replaceAll('\t', '')
-      .split('\n')
-      .map((line, index) => {
-        const isComplete = index === 0 && tickBox.includes('x');
-        const content = { isComplete, ...(line && { textContent: convertSimpleStringToTiptapContent(line) }) };
-        const location = buildListLocation({ listId, index });
-        return dispatch(createNewElement({ elementType: ElementType.TASK_TYPE, content, location, transactionId }));
-      });
-    dispatch(editElement({ id: ids[ids.length - 1], transactionId }));
+    const id = dispatch(
+      createNewElement({
+        elementType: ElementType.TASK_TYPE,
+        content: { isComplete: tickBox.includes('x') },
+        location: buildListLocation({ listId }),
+        transactionId,
+      }),
+    );
+    dispatch(editElement({ id, transactionId }));
   };
 
 const switchToSwatchElement =
@@ -78,14 +75,12 @@ export const attemptUniversalCardConversion =
 
     const { kind, text } = conversion;
     // Only a to-do list has room for the keys that still wait to be replayed.
-    const typedAhead = typingBufferSingleton.getChars();
-    if (typedAhead && kind !== 'taskList') return false;
-    typingBufferSingleton.clear();
+    if (typingBufferSingleton.hasChars() && kind !== 'taskList') return false;
     // Not within the editor's handling of a key: the editor goes with the note.
     queueMicrotask(() => {
       if (kind === 'link') dispatch(switchType(id, ElementType.LINK_TYPE, { url: toLinkUrl(text) ?? text }));
       else if (kind === 'swatch') dispatch(switchToSwatchElement(id, text));
-      else unlessRefused(() => dispatch(switchToTaskListElement(id, text, typedAhead)));
+      else unlessRefused(() => dispatch(switchToTaskListElement(id, text)));
     });
     return true;
   };

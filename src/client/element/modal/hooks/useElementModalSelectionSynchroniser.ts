@@ -1,4 +1,5 @@
 import { useEffect, useRef } from 'react';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { getWorkspaceLoadIdleTime } from '../../../app/initialisation/initialisationSelector.ts';
 import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
@@ -7,6 +8,9 @@ import { selectIsSocketConnected } from '../../../utils/socket/socketConnectionS
 import { releaseElements, selectElements } from '../../selection/selectionActions.ts';
 import { boardVisibleElementGraphSelector } from '../../selectors/elementGraphSelector.ts';
 import type { ElementModalProps } from '../elementModalSelector.ts';
+
+/** Much longer than a message takes. */
+const MAX_PAUSE = 3 * SECOND;
 
 /** The selection outlives the modal, so it must not take in what the board behind does not show. */
 const isOnCurrentBoard = (state: RootState, elementId: string) =>
@@ -35,10 +39,22 @@ export function useElementModalSelectionSynchroniser({
     shownId.current = elementId;
   }, [dispatch, elementId]);
 
+  // Two who select at the same time both give way. Without a pause they would go on like that for ever.
+  const hasGivenWay = useRef(false);
+
   useEffect(() => {
-    if (isRemotelyActive) handledId.current = undefined;
+    if (isRemotelyActive) {
+      handledId.current = undefined;
+      hasGivenWay.current = true;
+    }
     if (!isReady || handledId.current === elementId) return;
-    handledId.current = elementId;
-    if (!isElementSelected) dispatch(selectElements({ ids: [elementId] }));
+
+    function select() {
+      handledId.current = elementId;
+      if (!isElementSelected) dispatch(selectElements({ ids: [elementId] }));
+    }
+    if (!hasGivenWay.current) return select();
+    const timer = setTimeout(select, Math.random() * MAX_PAUSE);
+    return () => clearTimeout(timer);
   }, [dispatch, isReady, elementId, isElementSelected, isRemotelyActive]);
 }

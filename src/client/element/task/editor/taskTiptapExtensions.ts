@@ -2,21 +2,13 @@ import { type Editor, Extension, type Extensions } from '@tiptap/core';
 import { Plugin } from '@tiptap/pm/state';
 import type { EditorView } from '@tiptap/pm/view';
 import { clamp, mapValues } from 'es-toolkit';
-import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { isTiptapSelectionCollapsedAtEnd } from '#common/documentEditor/documentUtils.ts';
-import { DEFAULT_TIPTAP_EXTENSION_PRIORITY, type JsonContent } from '#common/documentEditor/jsonContent.ts';
-import { typeText } from '../../../components/documentEditor/extensions/behaviours.ts';
+import { DEFAULT_TIPTAP_EXTENSION_PRIORITY } from '#common/documentEditor/jsonContent.ts';
 import {
   type GetTextProps,
   getCommonTiptapExtensions,
 } from '../../../components/documentEditor/extensions/commonExtensions.ts';
-import {
-  AppUndo,
-  FreshCaret,
-  OneLineDocument,
-  TaskPaste,
-} from '../../../components/documentEditor/extensions/taskExtensions.ts';
-import { typingBufferSingleton } from '../../../components/documentEditor/typingBufferSingleton.ts';
+import { AppUndo, OneLineDocument, TaskPaste } from '../../../components/documentEditor/extensions/taskExtensions.ts';
 import type { AppMiddlewareApi, AppThunk } from '../../../store/storeTypes.ts';
 import { redoAction, undoAction } from '../../../utils/undoRedo/undoRedoActions.ts';
 import { indentTask, unindentTask } from '../../taskList/taskListActions.ts';
@@ -35,14 +27,6 @@ function getCaretPosition(view: EditorView, caret: TaskCaret) {
     top: clamp(caret.y, top + LINE_INSET, bottom - LINE_INSET),
   };
   return view.posAtCoords(point)?.pos;
-}
-
-/** Lines that were typed while the editor was still loading are to-dos of their own. */
-function takeFurtherTypedLines(editor: Editor): JsonContent[] {
-  const [first = '', ...others] = typingBufferSingleton.getChars().split('\n');
-  typingBufferSingleton.clear();
-  typeText(editor, first);
-  return others.map((line) => convertSimpleStringToTiptapContent(line));
 }
 
 const asksForAssignee = ({ state }: EditorView, typed: string) =>
@@ -95,15 +79,11 @@ export function getTaskTiptapExtensions(
       const caret = takeTaskCaret(elementId);
       const position = caret === undefined ? undefined : getCaretPosition(this.editor.view, caret);
       if (position !== undefined) this.editor.commands.setTextSelection(position);
-
-      const lines = takeFurtherTypedLines(this.editor);
-      if (lines.length > 0) commands.addLines(this.editor, lines);
     },
   });
 
   return [
     OneLineDocument,
-    FreshCaret,
     TaskKeys,
     AppUndo.configure({ onUndo: () => dispatch(undoAction()), onRedo: () => dispatch(redoAction()) }),
     TaskPaste.configure({

@@ -1,0 +1,33 @@
+import { afterEach, expect, it } from 'vitest';
+import { typingBufferSingleton } from './typingBufferSingleton.ts';
+
+afterEach(() => typingBufferSingleton.clear());
+
+const NO_MODIFIERS = { shiftKey: false, ctrlKey: false, altKey: false, metaKey: false };
+
+const press = (key: string) =>
+  [...key].length === 1 ? typingBufferSingleton.addChar(key) : typingBufferSingleton.addKey({ ...NO_MODIFIERS, key });
+
+it.each([
+  [['a', 'Enter', 'b'], 'a\nb'],
+  [['b', 'Home', 'a', 'End', 'c'], 'abc'],
+  [['a', 'Enter', 'c', 'Home', 'b', 'ArrowLeft', 'ArrowLeft', 'End', '!'], 'a!\nbc'],
+  [['a', 'b', 'ArrowLeft', 'Backspace', 'Backspace', 'c', 'Delete', 'Delete'], 'c'],
+  [['🌳', 'a', 'ArrowLeft', 'Backspace', 'Shift'], 'a'],
+])('holds the text that the keys %j make', (keys, text) => {
+  keys.forEach(press);
+  expect(typingBufferSingleton.getChars()).toBe(text);
+});
+
+it('presses the keys again for as long as the same editor is there, and leaves the others to the next', async () => {
+  typingBufferSingleton.addChar('ab\ncd');
+  const pressed: string[] = [];
+  const replay = typingBufferSingleton.replay(
+    (character) => pressed.push(character),
+    () => !pressed.includes('\n'),
+  );
+  // The editing that ends now goes on in the next editor.
+  expect(typingBufferSingleton.takeLeftover()).toBe('');
+  await replay;
+  expect([pressed.join(''), typingBufferSingleton.takeLeftover()]).toEqual(['ab\n', 'cd']);
+});
