@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises';
 import { PDFiumLibrary } from '@hyzyla/pdfium';
 import { expect } from '@playwright/test';
 import sharp from 'sharp';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { addNote, getNote, storeToken, test } from './scene.ts';
 
 test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
@@ -50,7 +51,13 @@ test('a presentation enlarges a note, and can keep the board from being edited',
 
 test('a visitor exports a picture of a whole board that lies inside the published one', async ({ page, scene }) => {
   test.slow();
-  addNote(scene, 'Far away', 300, 200);
+  // Its view and its sound are loaded late.
+  scene.seed.add('FILE', scene.boardId, {
+    location: onCanvas(scene.boardId, 300, 200),
+    content: {
+      file: { url: 'http://files.test/storage/a/rain.wav', filename: 'rain.wav', mime: 'audio/wav', size: 9 },
+    },
+  });
   const link = scene.seed.publish(scene.owner.homeId);
   await page.goto(`/${scene.boardId}?p=${link.id}`);
   await page.getByRole('button', { name: 'Export' }).click();

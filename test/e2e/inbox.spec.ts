@@ -3,6 +3,7 @@ import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conve
 import { inList } from '#common/elements/testing/elementBuilder.ts';
 import { drag, drop, moveDrag, reachTool, startDrag, waitForPaint } from './dragging.ts';
 import { expectInbox, getEdge, getInboxNote, openInbox } from './inboxJourney.ts';
+import { getBox } from './pageSteps.ts';
 import { getNote, type Scene, storeToken, test } from './scene.ts';
 
 function addToInbox({ seed, boardId }: Scene, texts: string[]) {
@@ -76,9 +77,16 @@ test('notes land where the drop place shows, in the same order for everybody', a
   await second.close();
 });
 
-test('the marquee and the keys select in the inbox, and the closed tab takes a drop', async ({ page, scene }) => {
+test('the marquee and the keys select in the inbox, and the closed tab beside the board takes a drop', async ({
+  page,
+  scene,
+}) => {
   addToInbox(scene, ['A', 'B', 'C']);
   await visitBoard(page, scene);
+  const [tab, canvas] = await Promise.all(
+    ['.InboxClosed', '#canvas-viewport'].map((each) => getBox(page.locator(each))),
+  );
+  expect(tab.x).toBeGreaterThanOrEqual(canvas.x + canvas.width);
   await getNote(page, 'One tree').click();
   await drag(page, getNote(page, 'One tree'), page.locator('.InboxClosed'));
   await page.keyboard.press('Delete');

@@ -52,6 +52,11 @@ test('the owner verifies their address, invites a reader, makes them an editor a
   await expect(control).toHaveText('Blocked');
   await expect(other.getByRole('alertdialog')).toBeVisible();
   await expect(getNote(other, 'One tree')).toHaveCount(0);
+
+  await control.click();
+  await page.getByRole('button', { name: 'Unblock Ada' }).click();
+  await expect(getNote(other, 'One tree')).toBeVisible();
+  await expect(other.getByRole('alertdialog')).toHaveCount(0);
   await other.close();
 });
 
@@ -65,7 +70,7 @@ test('a commenter leaves the board', async ({ page, browser, scene }) => {
   await other.getByRole('button', { name: 'Board menu' }).click();
   await other.getByRole('menuitem', { name: 'Leave this board' }).click();
   await expect(other).toHaveURL(new RegExp(commenter.homeId));
-  await expect(modal.getByRole('listitem').filter({ hasText: commenter.email })).toContainText('Blocked');
+  await expect(modal.getByRole('listitem').filter({ hasText: commenter.email })).toHaveCount(0);
   await expect(other.getByRole('alertdialog')).toHaveCount(0);
   await other.close();
 });

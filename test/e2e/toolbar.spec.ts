@@ -37,8 +37,9 @@ test('the keyboard puts new elements into the middle of the view, beside what is
   expect(column.y).toBeGreaterThan(note.y + note.height);
 });
 
-test('a note that is begun at the edge of the window comes into view with its handles', async ({ page }) => {
-  await page.mouse.dblclick(1420, 500);
+test('a note that is begun at the edge of the view comes into it whole, with its handles', async ({ page }) => {
+  const { x, width } = await getBox(page.locator('#canvas-viewport'));
+  await page.mouse.dblclick(x + width - 20, 500);
   await page.keyboard.type('Edge');
   await page.keyboard.press('Escape');
   await expect(page.locator('.QuickLineHandle')).toBeInViewport({ ratio: 1 });

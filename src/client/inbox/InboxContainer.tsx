@@ -2,18 +2,20 @@ import { type MouseEvent, memo } from 'react';
 import { isPlatformIframe } from '../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector } from '../store/storeHooks.ts';
+import { isEditableSelector } from '../workspace/workspaceSelector.ts';
 import { Inbox } from './Inbox.tsx';
 import { InboxClosed } from './InboxClosed.tsx';
 import { closeInbox, openInbox } from './inboxActions.ts';
 import { getInboxElementIds, getIsInboxOpen } from './inboxSelector.ts';
 
-/** The current board's unsorted elements: a panel beside the canvas, or a tab on it. */
+/** The current board's unsorted elements, beside the canvas: a panel, or a narrow tab. */
 export const InboxContainer = memo(function InboxContainer({ currentBoardId }: { currentBoardId: string }) {
   const dispatch = useAppDispatch();
   const isOpen = useAppSelector(getIsInboxOpen);
   const inboxElementIds = useAppSelector(getInboxElementIds);
   const isEmbedded = useAppSelector((state) => isPlatformIframe(getPlatformDetailsSelector(state)));
-  if (isEmbedded && inboxElementIds.length === 0) return null;
+  const isEditable = useAppSelector(isEditableSelector);
+  if ((isEmbedded || !isEditable) && inboxElementIds.length === 0) return null;
 
   const handleToggle = (event: MouseEvent) => {
     event.stopPropagation();

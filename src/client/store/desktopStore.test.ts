@@ -78,7 +78,7 @@ it("hands its own actions to the shell once, and none of the shell's back", () =
 });
 
 it.each([
-  ['has passed its own edit on the bridge', 0, 'Remote Own'],
+  ['has passed its own edit on the bridge', 0, 'Own'],
   ['came after its own edit', 1, 'Remote'],
 ])('ends with what the shell holds when a remote edit %s', (_name, editsSeenByShell, title) => {
   const { store, receive } = openWindow();

@@ -9,14 +9,12 @@ import { getElements } from '../element/selectors/elementSelector.ts';
 import { ignoreFetchFailure } from '../utils/services/http/asyncResource/asyncResource.ts';
 import type { AppMiddleware, RootState } from './storeTypes.ts';
 
-const CONTENTS_ANEW = { force: true, excludeSelf: true, loadNextBoards: true, loadAncestors: false };
-
 function hasMissedDiff(state: RootState, { remote, id, meta }: ElementDiffUpdateAction) {
   const element = getElements(state).get(id);
   return remote && element && getVersionId(element) !== meta?.versionId;
 }
 
-/** Fetches a board whose contents have changed in bulk, and a text that somebody's difference did not fit. */
+/** Fetches a board whose contents have changed in bulk or that the user has been let into, and a text that somebody's difference did not fit. */
 export const forceElementLoadMiddleware: AppMiddleware =
   ({ dispatch, getState }) =>
   (next) =>
@@ -27,7 +25,9 @@ export const forceElementLoadMiddleware: AppMiddleware =
     }
     for (const member of flattenBatch(action)) {
       if (!isAction<ElementForceLoadAction>(member, ELEMENT_FORCE_LOAD)) continue;
-      dispatch(fetchBoard({ boardId: member.id, ...CONTENTS_ANEW })).catch(ignoreFetchFailure);
+      const isHeld = getElements(getState()).has(member.id);
+      const contentsAnew = { force: true, loadNextBoards: true, excludeSelf: isHeld, loadAncestors: !isHeld };
+      dispatch(fetchBoard({ boardId: member.id, ...contentsAnew })).catch(ignoreFetchFailure);
     }
     return result;
   };

@@ -2,7 +2,10 @@ import { UnsecuredJWT } from 'jose';
 import { expect, it } from 'vitest';
 import type { Action, AppAction } from '#common/actions/actionTypes.ts';
 import { createBatchAction, createBatchActionMetadata } from '#common/actions/batchActions.ts';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { getTextBases } from '#common/documentEditor/merge/textBases.ts';
 import { ELEMENT_CREATE, ELEMENT_DIFF_UPDATE, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
+import type { RichText } from '#common/elements/elementModel.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { createVersionId } from '#common/elements/utils/elementVersionUtils.ts';
 import { getSessionId } from '../device/deviceSessionService.ts';
@@ -53,7 +56,6 @@ it('stamps user, tokens and versions on a copy, and versions only where a text c
       updates: [
         {
           ...action.updates[0],
-          textBases: { title: null },
           meta: { modifiedVersionId: 'server-7', versionId: version(8) },
         },
         resize,
@@ -86,10 +88,12 @@ it('gives tokens to a batch that is sent for its members, and judges them all by
 });
 
 it('says of each text in a batch from which one it was made', () => {
-  const write = (title: string) => ({ ...rename('note'), updates: [{ id: 'note', changes: { title } }] });
-  const [passed] = passChain(createBatchAction({ actions: [write('One'), write('Two')] }));
+  const [one, two] = ['One', 'Two'].map(convertSimpleStringToTiptapContent);
+  const write = (textContent: RichText) => ({ ...rename('note'), updates: [{ id: 'note', changes: { textContent } }] });
+  const [passed] = passChain(createBatchAction({ actions: [write(one), write(two)] }));
+  const fromOne = getTextBases({ textContent: two }, () => one);
   expect(passed).toMatchObject({
-    payload: [{ updates: [{ textBases: { title: null } }] }, { updates: [{ textBases: { title: 'One' } }] }],
+    payload: [{ updates: [{ textBases: { textContent: null } }] }, { updates: [{ textBases: fromOne }] }],
   });
 });
 

@@ -49,6 +49,8 @@ export const ADMIN_ELEMENTS_ROUTE = 'admin/elements';
 export type AdminElement = Pick<QVElement, 'elementType' | 'location' | 'meta' | 'acl'> & {
   _id: string;
   contentSummary: string;
+  /** Removed a while after the element was deleted. A restore does not bring it back. */
+  isFileGone?: boolean;
 };
 
 export type AdminElements = Partial<Record<string, AdminElement>>;

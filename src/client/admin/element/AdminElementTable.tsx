@@ -24,6 +24,7 @@ export function ElementKind({ element }: { element: AdminElement }) {
       <div className="icon">{isIconName(iconName) && <Icon name={iconName} size={ICON_SIZES.SMALL} />}</div>
       {elementType}
       <span className={`location-tag in-${section}`}>{section}</span>
+      {element.isFileGone && <span className="location-tag in-deleted">file is gone</span>}
       {isAccidentalDeletion(element) && <span className="location-tag in-deleted">by accident?</span>}
     </div>
   );

@@ -4,7 +4,6 @@ import { expect, it, vi } from 'vitest';
 import { createAppStore } from '../../store/createAppStore.ts';
 import { createThunkMiddleware } from '../../store/thunkMiddleware.ts';
 import { EditableTitle, type EditableTitleProps } from './EditableTitle.tsx';
-import { ElementSimpleContentEditable } from './ElementSimpleContentEditable.tsx';
 
 function renderTitle(initialProps: Partial<EditableTitleProps>) {
   const store = createAppStore([createThunkMiddleware()]);
@@ -39,29 +38,14 @@ it.each([
   expect(dispatch.mock.calls).toMatchObject(titles.map((title) => [{ updates: [{ id: 'a', changes: { title } }] }]));
 });
 
-it('keeps the words of a title that somebody else has changed meanwhile', () => {
+it('saves a title as it was typed, whatever somebody else has called it meanwhile', () => {
   const { dispatch, update } = renderTitle({ isEditing: true });
   fireEvent.input(screen.getByRole('textbox'), { target: { textContent: 'Old one B' } });
-  update({ isEditing: true, initialValue: 'An one', maxLength: 20 });
-  update({ isEditing: false, initialValue: 'An one', maxLength: 20 });
+  update({ isEditing: true, initialValue: 'An one' });
+  update({ isEditing: false, initialValue: 'An one' });
   expect(dispatch).toHaveBeenCalledExactlyOnceWith(
-    expect.objectContaining({ updates: [{ id: 'a', changes: { title: 'An one B' } }] }),
+    expect.objectContaining({ updates: [{ id: 'a', changes: { title: 'Old one B' } }] }),
   );
-});
-
-it('takes a single value as it is typed, whatever somebody else has entered meanwhile', () => {
-  const onUpdate = vi.fn();
-  const handlers = { onUpdate, onStartEditing: vi.fn(), onStopEditing: vi.fn() };
-  const draw = (value: string) => (
-    <ElementSimpleContentEditable {...handlers} label="Color value" isSingleValue isEditable isEditing>
-      {value}
-    </ElementSimpleContentEditable>
-  );
-  const { rerender, unmount } = render(draw('#112233'));
-  fireEvent.input(screen.getByRole('textbox'), { target: { textContent: '#445566' } });
-  rerender(draw('#778899'));
-  unmount();
-  expect(onUpdate).toHaveBeenCalledExactlyOnceWith('#445566');
 });
 
 it('forgets an old title that was cleared before a visit to another window', () => {

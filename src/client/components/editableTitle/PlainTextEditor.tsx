@@ -1,5 +1,4 @@
 import { type ClipboardEvent, type KeyboardEvent, useEffectEvent, useLayoutEffect, useRef } from 'react';
-import { mergePlainTexts } from '#common/documentEditor/merge/mergeInline.ts';
 import { cutText } from '#common/utils/stringUtil.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
 import { placeCaretAtEnd, pressNatively, selectAll } from '../../utils/keyboard/contentEditable.ts';
@@ -14,8 +13,6 @@ export type PlainTextEditorProps = {
   /** Shift+Enter starts a new line. */
   allowLineBreaks?: boolean;
   enterKeyHint?: 'done' | 'enter' | 'next';
-  /** Not words but one value, such as a colour. It replaces what somebody else has entered meanwhile. */
-  isSingleValue?: boolean;
   /** Gets a changed text once, however the edit ends. */
   onUpdate: (text: string) => void;
   /** `keepSelection` is true when a key ended the edit, false when the focus moved away. */
@@ -32,19 +29,14 @@ export function PlainTextEditor(props: PlainTextEditorProps) {
   const editorRef = useRef<HTMLDivElement>(null);
   const unsavedText = useRef<string>(undefined);
   /** What the editor was opened with, or last saved. */
-  const baseText = useRef(props.initialText);
-  /** What was stored at the last save. If it still is, that save was refused, as an empty title is. */
-  const replacedText = useRef<string>(undefined);
+  const savedText = useRef(props.initialText);
 
   function save() {
     const text = unsavedText.current;
     unsavedText.current = undefined;
     if (text === undefined) return;
-    const isWhole = props.isSingleValue || props.initialText === replacedText.current;
-    const merged = isWhole ? text : mergePlainTexts(baseText.current, text, props.initialText);
-    baseText.current = text;
-    replacedText.current = props.initialText;
-    onUpdate(merged);
+    savedText.current = text;
+    onUpdate(text);
   }
 
   function finish(keepSelection: boolean) {
@@ -88,7 +80,7 @@ export function PlainTextEditor(props: PlainTextEditorProps) {
 
   function handleKeyDown(event: KeyboardEvent) {
     const isUndo = UNDO_KEYS.some((keys) => matchesKeys(event.nativeEvent, keys));
-    if (isUndo && props.onUndo && event.currentTarget.textContent === baseText.current) {
+    if (isUndo && props.onUndo && event.currentTarget.textContent === savedText.current) {
       event.preventDefault();
       event.stopPropagation();
       finish(true);

@@ -5,7 +5,13 @@ import { ROUTE_PATHS } from '../../routing/routePaths.ts';
 import { useLocation, useParams } from '../../routing/routerHooks.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
-import { dismissErrorNotice, fetchedCurrentBoardErrorSelector, handleBoardFailure } from './boardFailureActions.ts';
+import {
+  dismissErrorNotice,
+  fetchedCurrentBoardErrorSelector,
+  getAdmittedBoardId,
+  handleBoardFailure,
+  openAdmittedBoard,
+} from './boardFailureActions.ts';
 import { DesktopErrorModal } from './DesktopErrorModal.tsx';
 import { closeErrorNotice } from './errorNoticeActions.ts';
 import { getActiveErrorNoticeId, getErrorNoticeData } from './errorNoticeSelector.ts';
@@ -33,6 +39,7 @@ function useCloseNoticeOnLeaving() {
 export function WorkspaceErrorNoticeManager() {
   const dispatch = useAppDispatch();
   const boardError = useAppSelector(fetchedCurrentBoardErrorSelector);
+  const admittedBoardId = useAppSelector(getAdmittedBoardId);
   const noticeId = useAppSelector(getActiveErrorNoticeId);
   const noticeData = useAppSelector(getErrorNoticeData);
 
@@ -41,6 +48,10 @@ export function WorkspaceErrorNoticeManager() {
   useEffect(() => {
     if (boardError) dispatch(handleBoardFailure(boardError));
   }, [dispatch, boardError]);
+
+  useEffect(() => {
+    if (admittedBoardId) dispatch(openAdmittedBoard(admittedBoardId));
+  }, [dispatch, admittedBoardId]);
 
   return (
     <ErrorNoticeView

@@ -6,9 +6,14 @@ import {
   isBoardPasswordProtectedError,
   isTransientBoardFetchError,
 } from '../../element/board/boardErrorUtils.ts';
-import { getCurrentBoardError, isCurrentBoardError, isCurrentBoardFetched } from '../../element/board/boardSelector.ts';
+import {
+  getBoardResource,
+  getCurrentBoardError,
+  isCurrentBoardError,
+  isCurrentBoardFetched,
+} from '../../element/board/boardSelector.ts';
 import { getLocationUrl } from '../../routing/locationUtils.ts';
-import { navigateToBoard, navigateToLogin, redirectToLogin } from '../../routing/navigationActions.ts';
+import { navigateToBoard, navigateToLogin, redirectToBoard, redirectToLogin } from '../../routing/navigationActions.ts';
 import { ROUTE_QUERY_KEYS } from '../../routing/routingConstants.ts';
 import { getLocation } from '../../routing/routingSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
@@ -20,8 +25,10 @@ import {
 import { getBoardIdAfterFailure } from '../../user/navigationHistory/navigationHistorySelector.ts';
 import { isNetworkError } from '../../utils/errorUtil.ts';
 import type { AsyncResourceError } from '../../utils/services/http/asyncResource/asyncResourceTypes.ts';
+import { isAsyncEntityFetched } from '../../utils/services/http/asyncResource/asyncResourceUtils.ts';
 import { workspaceInitialisationMonitoringSingleton } from '../../workspace/initialisation/workspaceInitialisationMonitoringSingleton.ts';
 import { closeErrorNotice, openErrorNotice } from './errorNoticeActions.ts';
+import { getErrorNoticeData } from './errorNoticeSelector.ts';
 
 /** The board may be refused before the user's record has arrived, which names the board to go to in its place. */
 export function fetchedCurrentBoardErrorSelector(state: RootState) {
@@ -69,6 +76,22 @@ export const handleBoardFailure =
     const data = { error, boardId: getCurrentBoardId(state), isRestored: getIsCurrentBoardRestored(state) };
     dispatch(openErrorNotice({ errorNoticeId: error.code ?? 'GENERIC_ERROR', data }));
     if (!isGuest) dispatch(leaveFailedBoard(error));
+  };
+
+/** The board whose refusal the open notice tells of, once somebody has let the user in. */
+export function getAdmittedBoardId(state: RootState) {
+  const { error, boardId } = getErrorNoticeData(state) ?? {};
+  const board = getBoardResource(state, boardId);
+  const isAdmitted = isBoardAccessDeniedError(error) && isAsyncEntityFetched(board) && !board?.hasError;
+  return isAdmitted ? boardId : undefined;
+}
+
+export const openAdmittedBoard =
+  (boardId: string): AppThunk =>
+  (dispatch) => {
+    dispatch(closeErrorNotice());
+    dispatch(currentBoardIdSet({ boardId }));
+    dispatch(redirectToBoard({ boardId }));
   };
 
 /** A guest has no other board to go to. */

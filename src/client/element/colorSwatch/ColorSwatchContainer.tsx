@@ -48,7 +48,6 @@ function ColorSwatchContentEditable({ value, ...props }: ElementContainerProps &
         label="Color value"
         isSelected={props.isSingleSelected}
         maxLength={MAX_VALUE_LENGTH}
-        isSingleValue
         selectFirst
         selectAllOnEdit
         cleanContent={(text) => text.trim()}

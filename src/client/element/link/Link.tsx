@@ -26,6 +26,7 @@ import type { ElementContainerProps, ElementViewProps } from '../elementViewType
 import { ImageDropTarget } from '../image/ImageDropTarget.tsx';
 import { MediaTitle } from '../MediaTitle.tsx';
 import { RichMedia, type RichMediaProps } from '../richMedia/RichMedia.tsx';
+import { SoundMedia } from '../richMedia/SoundMedia.tsx';
 import { VideoMedia } from '../richMedia/VideoMedia.tsx';
 import { getElementCardRenderedWidthPx } from '../utils/elementUtil.ts';
 import { LinkEditor } from './LinkEditor.tsx';
@@ -79,6 +80,7 @@ function LinkImage(props: LinkProps) {
 
 const MEDIA_COMPONENTS: Partial<Record<string, ComponentType<RichMediaProps>>> = {
   [MEDIA_TYPES.VIDEO]: VideoMedia,
+  [MEDIA_TYPES.AUDIO]: SoundMedia,
   [MEDIA_TYPES.MAP]: RichMedia,
   [MEDIA_TYPES.RICH]: RichMedia,
 };

@@ -7,11 +7,11 @@ import { navigateToBoard } from '../../routing/navigationActions.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { breadcrumbSelector } from '../../workspace/breadcrumbs/breadcrumbSelector.ts';
 
-const getParentBoardId = (state: RootState) => breadcrumbSelector(state).path.at(-2);
+const getBackBoardId = (state: RootState) => breadcrumbSelector(state).path.at(-2);
 
 export function MobileBoardHeaderBackButton() {
   const dispatch = useAppDispatch();
-  const boardId = useAppSelector((state) => breadcrumbSelector(state).complete && getParentBoardId(state));
+  const boardId = useAppSelector((state) => breadcrumbSelector(state).complete && getBackBoardId(state));
   if (!boardId) return null;
 
   return (
@@ -28,7 +28,7 @@ export function MobileBoardHeaderBackButton() {
 /** Stands in for the header on a phone that lies on its side. */
 export function MobileLandscapeBackButton() {
   const dispatch = useAppDispatch();
-  const boardId = useAppSelector(getParentBoardId);
+  const boardId = useAppSelector(getBackBoardId);
   const title = useAppSelector((state) => boardId && getTitle(getElements(state).get(boardId)));
   if (!boardId) return null;
 

@@ -18,6 +18,8 @@ type BufferSenderOptions = {
   client: SocketClient;
   buffer: SendBuffer;
   userId: string;
+  /** Elements whose last edit was refused. The store still holds it, and later texts were made from it. */
+  refusedIds: Set<string>;
   dispatch: AppDispatch;
   /** An entry has been answered for good and has left the buffer. */
   onSettled(): void;
@@ -48,8 +50,6 @@ export class BufferSender {
 
   readonly #options: BufferSenderOptions;
   readonly #counter = socketClientActionCounter();
-  /** The store still holds what was refused, and later texts of these elements were made from that. */
-  readonly #refusedIds = new Set<string>();
   #isBusy = false;
   #isStopped = false;
   #answerTimer: ReturnType<typeof setTimeout> | undefined;
@@ -81,12 +81,12 @@ export class BufferSender {
   }
 
   async #deliver(emission: Emission, attempt = 0): Promise<void> {
-    const { dispatch, onUnanswered } = this.#options;
+    const { dispatch, refusedIds, onUnanswered } = this.#options;
     if (attempt > 0 || !this.isFlushing) this.#watchForFlood(emission);
 
     const answer = await this.#emit(emission);
     const { status } = answer;
-    if (status === 200) for (const id of getEditedElementIds(emission)) this.#refusedIds.delete(id);
+    if (status === 200) for (const id of getEditedElementIds(emission)) refusedIds.delete(id);
     if (status === 200 || (await dispatch(handleSocketErrors(answer, emission)))) return this.#settle(emission);
     if (this.#isStopped) return;
 
@@ -101,7 +101,7 @@ export class BufferSender {
     if (!status) return onUnanswered();
 
     this.#settle(emission);
-    for (const id of getEditedElementIds(emission)) this.#refusedIds.add(id);
+    for (const id of getEditedElementIds(emission)) refusedIds.add(id);
     const message = `${status}: Client socket action error (${emission.type})`;
     dispatch(openSocketErrorNotice(SocketErrorNoticeId.ACTION_FAILURE, message, emission));
   }
@@ -121,10 +121,9 @@ export class BufferSender {
 
   /** A text that was made from a refused one goes as a whole. Merged, it would lose the refused words for good. */
   #withKnownBases(emission: AppAction) {
-    if (this.#refusedIds.size === 0) return emission;
-    return mapElementUpdates(emission, (update) =>
-      this.#refusedIds.has(update.id) ? omit(update, ['textBases']) : update,
-    );
+    const { refusedIds } = this.#options;
+    if (refusedIds.size === 0) return emission;
+    return mapElementUpdates(emission, (update) => (refusedIds.has(update.id) ? omit(update, ['textBases']) : update));
   }
 
   #settle(emission: Emission) {

@@ -1,9 +1,12 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { createBatchAction, createBatchActionMetadata } from '#common/actions/batchActions.ts';
+import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { getTextBases } from '#common/documentEditor/merge/textBases.ts';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import type { ElementUpdate } from '#common/elements/elementActionTypes.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getTextContent, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { describeTableEdit } from '#common/table/tableExcerpt.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
@@ -288,27 +291,38 @@ describe('reading the board again', () => {
   });
 });
 
-it('shows somebody else’s text with the words in it that are still on their way', () => {
+it('shows somebody else’s text with the own words in it that are still on their way, and the own title', () => {
   const client = start();
   client.connect();
-  const write = (title: string, fields = {}) => updateElement({ id: 'note', changes: { title }, ...fields });
-  client.store.dispatch(write('one tall tree', { textBases: { title: 'one tree' } }));
-  client.store.dispatch(write('one tall green tree', { textBases: { title: 'one tall tree' } }));
+  const write = (text: string, base?: string) => {
+    const changes = { title: text, textContent: toText(text) };
+    return updateElement({
+      id: 'note',
+      changes,
+      textBases: base ? getTextBases(changes, () => toText(base)) : undefined,
+    });
+  };
+  client.store.dispatch(write('one tall tree', 'one tree'));
+  client.store.dispatch(write('one tall green tree', 'one tall tree'));
   client.lines[0]?.onAction({ ...write('one tree here'), remote: true });
-  expect(getTitle(getElements(client.store.getState()).get('note'))).toBe('one tall green tree here');
+  const note = getElements(client.store.getState()).get('note');
+  expect(getEditorJsonText(getTextContent(note))).toBe('one tall green tree here');
+  expect(getTitle(note)).toBe('one tall green tree');
 });
 
-it('sends a text whole that was made from a refused one, and the next as made from that', async () => {
+it('sends a text whole that was made from a refused one, over a new connection too, and the next as made from that', async () => {
   const client = start();
   client.connect();
   for (const title of ['one', 'two', 'three']) {
-    client.store.dispatch(updateElement({ id: 'note', changes: { title }, textBases: { title: 'base' } }));
+    client.store.dispatch(updateElement({ id: 'note', changes: { title }, textBases: { caption: null } }));
     await client.answer({ status: title === 'one' ? 403 : 200 });
+    client.cut();
+    client.connect();
   }
   const bases = client.sent.map(
     ({ payload }) => 'updates' in payload && (payload.updates as ElementUpdate[])[0].textBases,
   );
-  expect(bases).toEqual([{ title: 'base' }, undefined, { title: 'base' }]);
+  expect(bases).toEqual([{ caption: null }, undefined, { caption: null }]);
 });
 
 const REFUSED_DIFF = { status: 409, error: true, name: 'ElementDiffUpdateError' } as const;

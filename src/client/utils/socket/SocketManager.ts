@@ -61,6 +61,7 @@ export class SocketManager {
   #link: Link = { phase: 'idle' };
   /** Outlasts a destroy, so that a wake-up connects the same user again. */
   #userId: string | undefined;
+  #refusedIds = new Set<string>();
   #saveCheckIds: string[] = [];
   #lastKnownConnectionTime = 0;
   #disconnectionTimer: ReturnType<typeof setTimeout> | undefined;
@@ -177,6 +178,7 @@ export class SocketManager {
 
   #openClient(userId: string) {
     this.#closeClient();
+    if (userId !== this.#userId) this.#refusedIds = new Set();
     this.#userId = userId;
     const client = this.#options.createClient({
       userId,
@@ -223,6 +225,7 @@ export class SocketManager {
       client,
       userId,
       buffer: this.sendBuffer,
+      refusedIds: this.#refusedIds,
       dispatch: this.#store.dispatch,
       onSettled: () => {
         this.#noteSignOfLife();

@@ -10,16 +10,15 @@ import { mapElementUpdates } from '../../element/actions/mapElementUpdates.ts';
 const getUpdates = (action: AppAction) => (isAction<ElementUpdateAction>(action, ELEMENT_UPDATE) ? action.updates : []);
 
 function applyOwnEdit(texts: ElementChanges, { changes = {}, textBases = {} }: ElementUpdate): ElementChanges {
-  const keys = Object.keys(textBases).filter((key) => key in texts) as (keyof TextBases)[];
-  return { ...texts, ...withMergedTexts(pick(changes, keys), pick(textBases, keys), (key) => texts[key]) };
+  const mergedKeys = Object.keys(textBases) as (keyof TextBases)[];
+  // Their title came first, so the own one will replace it.
+  const keys = [...mergedKeys, 'title' as const].filter((key) => key in texts && key in changes);
+  return { ...texts, ...withMergedTexts(pick(changes, keys), textBases, (key) => texts[key]) };
 }
 
 /** Somebody else's texts with this user's unanswered edits in them, as the service is about to merge them. */
 export function withUnansweredTexts(action: AppAction, unanswered: readonly AppAction[]) {
-  const own = unanswered
-    .flatMap(flattenBatch)
-    .flatMap(getUpdates)
-    .filter(({ textBases }) => textBases);
+  const own = unanswered.flatMap(flattenBatch).flatMap(getUpdates);
   if (own.length === 0) return action;
   return mapElementUpdates(action, (update) => ({
     ...update,

@@ -210,17 +210,22 @@ describe('what comes from outside', () => {
     viewport.remove();
   });
 
-  it('is pasted from a menu where the user has pointed, unless something was copied here', async () => {
-    const read = async () => [{ types: ['text/plain'], getType: async () => new Blob(['Sow']) }];
+  it('is pasted from a menu where the user has pointed, unless elements were copied later', async () => {
+    let copiedText = 'Sow';
+    const read = async () => [{ types: ['text/plain'], getType: async () => new Blob([copiedText]) }];
     vi.stubGlobal('navigator', { ...navigator, clipboard: { read } });
     const { dispatch, element, selectedIds, save } = setUp();
     await dispatch(pasteFromMenu(onCanvas('board', 70, 7)));
-    const pasted = element(selectedIds()[0]);
-    expect([getEditorJsonText(getTextContent(pasted)), getPosition(pasted)?.x]).toEqual(['Sow', 70]);
+    const getPasted = () => element(selectedIds()[0]);
+    expect([getEditorJsonText(getTextContent(getPasted())), getPosition(getPasted())?.x]).toEqual(['Sow', 70]);
 
-    save('copy', 'a');
+    copiedText = `${save('copy', 'a').text}\r\n`;
     await dispatch(pasteFromMenu());
-    expect(getTextContent(element(selectedIds()[0]))).toBe('a');
+    expect(getTextContent(getPasted())).toBe('a');
+
+    copiedText = 'Water';
+    await dispatch(pasteFromMenu());
+    expect(getEditorJsonText(getTextContent(getPasted()))).toBe('Water');
     vi.unstubAllGlobals();
   });
 

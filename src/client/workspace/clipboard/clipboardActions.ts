@@ -12,9 +12,11 @@ export type ClipboardSave = {
   elements: readonly ClipboardElement[];
   /** In grid units, around those of the elements that stood on a canvas. */
   elementsBoundingRect: Rect;
+  /** What the system's clipboard got along with them. Absent where it could not be written. */
+  systemText?: string;
 };
 
-export type ClipboardElementsPayload = ClipboardSave & { sessionId: string };
+export type ClipboardElementsPayload = Omit<ClipboardSave, 'systemText'> & { sessionId: string };
 
 export const saveToClipboard = (save: ClipboardSave, pasteCount: number) =>
   ({ type: ELEMENT_CLIPBOARD_SAVE, ...save, pasteCount }) as const;

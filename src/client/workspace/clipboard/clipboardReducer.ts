@@ -21,9 +21,9 @@ export function clipboardReducer(
 ): ClipboardState {
   switch (action.type) {
     case ELEMENT_CLIPBOARD_SAVE: {
-      const { saveId, operation, elements, elementsBoundingRect, pasteCount } = action;
+      const { saveId, operation, elements, elementsBoundingRect, systemText, pasteCount } = action;
       const cutIds = Set(operation === 'cut' ? elements.map(({ id }) => id) : []);
-      return Map<Fields>({ save: { saveId, elements, elementsBoundingRect }, cutIds, pasteCount });
+      return Map<Fields>({ save: { saveId, elements, elementsBoundingRect, systemText }, cutIds, pasteCount });
     }
     case ELEMENT_CLIPBOARD_PASTE:
       return state.set('cutIds', Set()).set('pasteCount', action.pasteCount);

@@ -84,6 +84,6 @@ export const saveSelectionToClipboard =
 
     if (operation === 'cut') dispatch(releaseElements(toIds(getSelectedElements(state).toArray())));
     const { sessionId, ...save } = payload;
-    dispatch(saveToClipboard(save, operation === 'cut' ? -1 : 0));
+    dispatch(saveToClipboard({ ...save, systemText: clipboardData ? text : undefined }, operation === 'cut' ? -1 : 0));
     return true;
   };

@@ -22,11 +22,12 @@ import { getPasteLocations } from './pastePlacement.ts';
 export type PastedData = { payload: string; html: string; text: string; files: File[] };
 
 const pastePayload =
-  (payload: string): AppThunk =>
+  ({ payload, text }: PastedData): AppThunk =>
   (dispatch, getState) => {
     const save = parseClipboardPayload(payload);
     if (!save) return;
-    if (save.saveId !== getClipboardSave(getState())?.saveId) dispatch(saveToClipboard(save, -1));
+    if (save.saveId !== getClipboardSave(getState())?.saveId)
+      dispatch(saveToClipboard({ ...save, systemText: text }, -1));
     dispatch(pasteElements());
   };
 
@@ -86,7 +87,7 @@ export const pasteData =
   (data: PastedData, location?: ElementLocation): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     if (!canWrite(getFocusPermissions(getState()))) return;
-    if (data.payload) return unlessRefused(() => dispatch(pastePayload(data.payload)));
+    if (data.payload) return unlessRefused(() => dispatch(pastePayload(data)));
 
     // Word processors add a picture of the copied text, and browsers the markup of a copied picture.
     const isFormattedText = data.html && data.text.trim() && !data.html.includes('<img');

@@ -25,13 +25,22 @@ async function readSystemClipboard(): Promise<PastedData> {
 export const canPasteFromMenu = (state: RootState) =>
   Boolean(getClipboardSave(state) || globalThis.navigator?.clipboard?.read);
 
-/** Pastes the elements copied in this window, else what other programs have left: on a phone there is no key for it. */
+const toComparable = (text: string) => text.replaceAll('\r', '').trim();
+
+/** A page may read only the text that went along with copied elements, so that has to tell whether they are still there. */
+const isCopyOfElements = ({ text, files }: PastedData, systemText: string) =>
+  files.length === 0 && toComparable(text) === toComparable(systemText);
+
+/** Pastes whatever was copied last, in this window or elsewhere: on a phone there is no key for it. */
 export const pasteFromMenu =
   (location?: ElementLocation): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
-    if (getClipboardSave(getState())) return unlessRefused(() => dispatch(pasteElements({ location })));
+    const save = getClipboardSave(getState());
+    const isOnlyHere = save && save.systemText === undefined;
+    const data = isOnlyHere ? undefined : await readSystemClipboard().catch(() => undefined);
+    if (save && (!data || isCopyOfElements(data, save.systemText ?? '')))
+      return unlessRefused(() => dispatch(pasteElements({ location })));
 
-    const data = await readSystemClipboard().catch(() => undefined);
     const { pasteData } = await loadOnceServed(() => import('./pasteActions.ts'));
     if (data) await dispatch(pasteData(data, location));
   };

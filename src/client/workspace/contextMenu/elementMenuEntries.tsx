@@ -36,9 +36,8 @@ import { getSelectedElements, getSelectedRenderedElements } from '../../element/
 import { navigateToBoard, navigateToElement } from '../../routing/navigationActions.ts';
 import { convertBoardToTemplate, revertTemplateToBoard } from '../../templates/templateActions.ts';
 import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
-import { getClipboardSave } from '../clipboard/clipboardSelectors.ts';
 import { getElementsToSave } from '../clipboard/clipboardUtils.ts';
-import { pasteElements } from '../clipboard/pasteElements.ts';
+import { canPasteFromMenu, pasteFromMenu } from '../clipboard/pasteFromMenu.ts';
 import { getPermissionsAround } from '../rootList/rootListSelector.ts';
 import {
   deleteSelectedElements,
@@ -112,11 +111,11 @@ export function getElementMenuEntries({ state, run, pickColor }: MenuContext): C
       onSelect: () => run(saveFromMenu('copy')),
     },
     canEdit &&
-      getClipboardSave(state) && {
+      canPasteFromMenu(state) && {
         label: 'Paste',
         icon: 'context-menu-paste',
         shortcut: ['cmd', 'V'],
-        onSelect: () => run(pasteElements()),
+        onSelect: () => run(pasteFromMenu()),
       },
     canEdit && {
       label: 'Duplicate',

@@ -1,4 +1,4 @@
-import { act, screen } from '@testing-library/react';
+import { act, fireEvent, screen, waitForElementToBeRemoved } from '@testing-library/react';
 import { expect, it } from 'vitest';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
@@ -8,7 +8,7 @@ import { setCurrentUser } from '../../user/currentUserActions.ts';
 import { setPublishPreviewPasswordValidated, startPublishPreviewMode } from '../preview/previewActions.ts';
 import { WorkspaceWelcomeMessageModal } from './WorkspaceWelcomeMessageModal.tsx';
 
-it('greets the owner in the preview only after the password that a visitor must give', async () => {
+it('greets the owner in the preview after the password that a visitor must give, until Escape', async () => {
   const content = {
     published: true,
     publishedPasswordProtected: true,
@@ -28,5 +28,6 @@ it('greets the owner in the preview only after the password that a visitor must 
   expect(screen.queryByText('Mind the paint')).toBeNull();
 
   act(() => void store.dispatch(setPublishPreviewPasswordValidated()));
-  expect(await screen.findByText('Mind the paint')).toBeTruthy();
+  fireEvent.keyDown(await screen.findByText('Mind the paint'), { key: 'Escape' });
+  await waitForElementToBeRemoved(() => screen.queryByText('Mind the paint'));
 });

@@ -137,15 +137,6 @@ export function mergeInline(base: JsonNode[], edited: JsonNode[], stored: JsonNo
   return joinAlikeNodes(merged);
 }
 
-export function mergePlainTexts(base: string, edited: string, stored: string): string {
-  if (base === stored) return edited;
-  if (base === edited) return stored;
-  const [before, own, other] = [base, edited, stored].map((text) => (text ? [createTextNode(text)] : []));
-  return mergeInline(before, own, other)
-    .map(({ text }) => text)
-    .join('');
-}
-
 /** A rewritten block is compared with many others. */
 const knownWords = new WeakMap<JsonNode, Set<string>>();
 

@@ -1,7 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import type { JsonContent, JsonNode } from '../jsonContent.ts';
 import { getEditorJsonText } from '../richContentQueries.ts';
-import { mergePlainTexts } from './mergeInline.ts';
 import { mergeTexts } from './mergeTexts.ts';
 
 const paragraph = (text: string, key?: string): JsonNode => ({
@@ -18,6 +17,9 @@ const toDocument = (lines: string): JsonContent => ({
   }),
 });
 
+const mergeWritten = (base: string, edited: string, stored: string) =>
+  getEditorJsonText(mergeTexts(toDocument(base), toDocument(edited), toDocument(stored)));
+
 describe('two edits of one text', () => {
   it.each([
     ['words at both ends', 'one tree', 'big one tree', 'one tree here', 'big one tree here'],
@@ -30,7 +32,7 @@ describe('two edits of one text', () => {
     ['text without blanks', '你好', '你好吗', '您好', '您好吗'],
     ['emoji of several signs', 'a 👩‍🌾', 'a 👩‍🌾 b', '🇩🇪 a 👩‍🌾', '🇩🇪 a 👩‍🌾 b'],
   ])('keeps %s', (_name, base, edited, stored, merged) => {
-    expect(mergePlainTexts(base, edited, stored)).toBe(merged);
+    expect(mergeWritten(base, edited, stored)).toBe(merged);
   });
 
   it.each([
@@ -59,11 +61,7 @@ describe('two edits of one text', () => {
     ],
     ['an empty text that both filled', 'a:', 'a: Oak', 'a: Ash', 'Ash Oak'],
   ])('keeps %s', (_name, base, edited, stored, merged) => {
-    expect(
-      getEditorJsonText(
-        mergeTexts(...([base, edited, stored].map(toDocument) as [JsonContent, JsonContent, JsonContent])),
-      ),
-    ).toBe(merged);
+    expect(mergeWritten(base, edited, stored)).toBe(merged);
   });
 
   it('keeps both first texts of a note that had none', () => {
@@ -157,22 +155,13 @@ it('loses no new word of either side, and adds none twice', () => {
 
 describe('a very long paragraph', () => {
   it('keeps thousands of words that each has changed', () => {
-    const rewrite = (isNew: (index: number) => boolean) =>
-      Array.from({ length: 100_000 }, (_, index) => (isNew(index) ? 'new' : `w${(index * 7919) % 5000}`)).join(' ');
-    const [edited, stored, merged] = [[0], [25], [0, 25]].map((places) =>
-      rewrite((index) => places.includes(index % 50)),
-    );
-    expect(
-      mergePlainTexts(
-        rewrite(() => false),
-        edited,
-        stored,
-      ) === merged,
-    ).toBe(true);
+    const rewrite = (...places: number[]) =>
+      `a: ${Array.from({ length: 100_000 }, (_, index) => (places.includes(index % 50) ? 'new' : `w${(index * 7919) % 5000}`)).join(' ')}`;
+    expect(`a: ${mergeWritten(rewrite(), rewrite(0), rewrite(25))}` === rewrite(0, 25)).toBe(true);
   });
 
   it('is not searched anew from every word for what the other has written', () => {
     const [edited, stored] = [`${'a '.repeat(60_000)}b`, `${'a '.repeat(30_000)}c`];
-    expect(mergePlainTexts('', edited, stored) === `${stored} ${edited}`).toBe(true);
+    expect(mergeWritten('a:', `a: ${edited}`, `a: ${stored}`) === `${stored} ${edited}`).toBe(true);
   });
 });

@@ -6,29 +6,27 @@ import {
   patchContentWithDiff,
 } from '../../utils/editor/contentDiff/jsonDiffUtil.ts';
 import { getEditorType, isTiptapContent } from '../getEditorType.ts';
-import { mergePlainTexts } from './mergeInline.ts';
 import { isReadableJsonContent, mergeRichTexts, toMergeable } from './mergeRichTexts.ts';
 import { fromMergeNodes } from './rawContentNodes.ts';
 
-const RICH_TEXT_KEYS = ['textContent', 'caption'] as const;
-type RichTextKey = (typeof RICH_TEXT_KEYS)[number];
+/** Of a name, the later one counts whole: the words of two would make a third that nobody chose. */
+const MERGED_KEYS = ['textContent', 'caption'] as const;
+type MergedKey = (typeof MERGED_KEYS)[number];
 
-/** The texts from which an edit was made, rich ones by their difference to the edited one. Null: there was none. */
-export type TextBases = { [Key in RichTextKey]?: ContentDiff | null } & { title?: string | null };
+/** The texts from which an edit was made, by their difference to the edited one. Null: there was none. */
+export type TextBases = { [Key in MergedKey]?: ContentDiff | null };
 
 type GetText = (key: string) => unknown;
 
 export function getTextBases(changes: ElementContent, getHeld: GetText): TextBases | undefined {
   const bases: TextBases = {};
-  for (const key of RICH_TEXT_KEYS) {
+  for (const key of MERGED_KEYS) {
     const [edited, held] = [changes[key], getHeld(key) ?? null];
     if (getEditorType(edited) === EditorType.None) continue;
     const [after, before] = [edited, held].map((text) => toMergeable(text, isTiptapContent(edited), key));
     if (held === null) bases[key] = null;
     else if (after && before) bases[key] = createContentDiff(after, before);
   }
-  const title = getHeld('title') ?? null;
-  if (typeof changes.title === 'string' && (title === null || typeof title === 'string')) bases.title = title;
   return Object.keys(bases).length > 0 ? bases : undefined;
 }
 
@@ -36,7 +34,7 @@ function mergeRichText(
   edited: RichText | string | null | undefined,
   packedBase: unknown,
   stored: unknown,
-  key: RichTextKey,
+  key: MergedKey,
 ) {
   if (packedBase === null) return mergeRichTexts(undefined, edited, stored, key);
   const isNodes = isTiptapContent(edited);
@@ -44,8 +42,6 @@ function mergeRichText(
   if (!isReadableJsonContent(base)) return edited;
   return mergeRichTexts(isNodes ? base : fromMergeNodes(base), edited, stored, key);
 }
-
-const isText = (value: unknown): value is string => typeof value === 'string';
 
 /** Lays the texts of an edit over the stored ones, which others may have changed since the edit was begun. */
 export function withMergedTexts(
@@ -55,15 +51,11 @@ export function withMergedTexts(
 ): ElementContent {
   if (!bases) return changes;
   const merged: ElementContent = {};
-  for (const key of RICH_TEXT_KEYS) {
+  for (const key of MERGED_KEYS) {
     // A base alone says nothing of the text, which the sender may have no right to change.
     if (key in changes && bases[key] !== undefined) {
       merged[key] = mergeRichText(changes[key], bases[key], getStored(key), key);
     }
-  }
-  const [base, title, storedTitle] = [bases.title ?? '', changes.title, getStored('title')];
-  if (bases.title !== undefined && isText(base) && isText(title) && isText(storedTitle)) {
-    merged.title = mergePlainTexts(base, title, storedTitle);
   }
   return { ...changes, ...merged };
 }

@@ -5,7 +5,8 @@ import { FileIcon } from '../../../components/fileIcon/FileIcon.tsx';
 import { ElementImage } from '../../../components/images/ElementImage.tsx';
 import { useAttachment } from '../../attachments/useAttachment.ts';
 import { ImageDropTarget } from '../../image/ImageDropTarget.tsx';
-import { FileMediaPlayer } from '../mediaPlayer/FileMediaPlayer.tsx';
+import { FileMediaPlayer } from '../../mediaPlayer/FileMediaPlayer.tsx';
+import { getFileUrl } from '../fileElementUtils.ts';
 import type { FileDetailProps } from './FileDetailViewContent.tsx';
 
 const FilePreviewUnavailable = ({ fileData }: FileDetailProps) => (
@@ -39,7 +40,9 @@ function FilePreview(props: FileDetailProps) {
   if (playerType) {
     const isInteractive = Boolean(isModalView || props.elementEvents);
     const playerId = getPlayerId(props);
-    return <FileMediaPlayer key={fileData.url} {...{ element, elementId, playerId, playerType, isInteractive }} />;
+    const sources = { url: getFileUrl(element), picture: image?.large };
+    const player = { element, elementId, playerId, playerType, isInteractive };
+    return <FileMediaPlayer key={fileData.url} {...player} {...sources} />;
   }
   return image && !image.hasError ? <FilePreviewImage {...props} /> : <FilePreviewUnavailable {...props} />;
 }

@@ -140,6 +140,8 @@ it("deletes only the user's own elements, logs a look at them, and brings them b
   const { elements, db } = service.stores;
   const boardId = service.seed.add('BOARD', homeId);
   const noteId = service.seed.add('CARD', boardId);
+  const url = 'http://files.test/storage/gone/plan.txt';
+  const fileId = service.seed.add('FILE', boardId, { content: { file: { url } } });
   const foreignId = service.seed.add('CARD', staff.homeId);
 
   expect(
@@ -152,7 +154,9 @@ it("deletes only the user's own elements, logs a look at them, and brings them b
   expect(elements.getRow(noteId)?.state).toBe('DELETED');
 
   const graph = await asStaff<AdminElement[]>('GET', `elements/${boardId}/graph?reason=50%2525%2520off`);
-  expect(graph.body.map(({ _id }) => _id)).toEqual([boardId, homeId, noteId]);
+  expect(new Map(graph.body.map(({ _id, isFileGone }) => [_id, isFileGone]))).toEqual(
+    new Map([boardId, homeId, noteId, fileId].map((id) => [id, id === fileId])),
+  );
   expect(db.all('SELECT reason FROM staff_access_log WHERE target_id = ?', boardId)).toEqual([{ reason: '50% off' }]);
 
   await asStaff('PUT', `elements/${boardId}/restore`);

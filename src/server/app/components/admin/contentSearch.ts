@@ -40,7 +40,10 @@ export function searchUserContent(call: UserCall): UserContentSearchResult {
 
   return {
     searchResults: found.map(({ id }) => id),
-    elements: toAdminElements(found.flatMap(({ path }) => path)),
+    elements: toAdminElements(
+      call,
+      found.flatMap(({ path }) => path),
+    ),
     ancestorIdsMap: Object.fromEntries(found.map(({ id, path }) => [id, path.slice(1).map(({ _id }) => _id)])),
   };
 }

@@ -5,6 +5,7 @@ import { getSearchableTexts } from '#common/search/searchableTexts.ts';
 import type { UserCall } from '../../http/route.ts';
 import { getOwnerId } from '../elementChanges/elementWrites.ts';
 import type { ElementStore, StoredElement } from '../elementStore/elementStore.ts';
+import { getFileIds } from '../storage/fileUse.ts';
 import { logAccess } from './accessLog.ts';
 
 const SUMMARY_LENGTH = 100;
@@ -12,13 +13,14 @@ const SUMMARY_LENGTH = 100;
 export const getContentSummary = (element: StoredElement) =>
   getSearchableTexts(element).join(' ').trim().slice(0, SUMMARY_LENGTH);
 
-const toAdminElement = (element: StoredElement): AdminElement => ({
+const toAdminElement = ({ storage }: UserCall, element: StoredElement): AdminElement => ({
   ...pick(element, ['_id', 'elementType', 'location', 'meta', 'acl']),
   contentSummary: getContentSummary(element),
+  isFileGone: getFileIds(JSON.stringify(element.content ?? {})).some((id) => !storage.get(id)),
 });
 
-export const toAdminElements = (elements: StoredElement[]): AdminElements =>
-  Object.fromEntries(elements.map((element) => [element._id, toAdminElement(element)]));
+export const toAdminElements = (call: UserCall, elements: StoredElement[]): AdminElements =>
+  Object.fromEntries(elements.map((element) => [element._id, toAdminElement(call, element)]));
 
 /** The owner of its board. What has lost its board is its creator's. */
 export const findOwnerId = (elements: ElementStore, { _id, meta }: StoredElement) =>
@@ -42,5 +44,6 @@ export function getGraph(call: UserCall): AdminElement[] {
   } = call;
   logAccess(call, elementId);
   const path = getPath(elements, elementId);
-  return path.length > 0 ? [...path, ...elements.getChildren(elementId)].map(toAdminElement) : [];
+  const members = path.length > 0 ? [...path, ...elements.getChildren(elementId)] : [];
+  return members.map((element) => toAdminElement(call, element));
 }

@@ -33,7 +33,10 @@ export function getOrphanedContent(call: UserCall): OrphanedContentResult {
       lastUpdateTimestamp: getLastChange(members),
       childrenIds: members.map(({ _id }) => _id),
     })),
-    elements: toAdminElements(groups.flatMap(({ members }) => members)),
+    elements: toAdminElements(
+      call,
+      groups.flatMap(({ members }) => members),
+    ),
   };
 }
 

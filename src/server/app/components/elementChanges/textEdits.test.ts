@@ -10,7 +10,7 @@ it.for([
   ['nodes', toText],
   ['blocks', rawFromText<string>],
 ] as const)(
-  'keeps the words of two people who edit a text of %s, its title and its caption at once',
+  'keeps the words of two people who edit a text of %s and its caption at once, and the later title whole',
   async ([format, toText], { scene }) => {
     const { ann, bob, annElsewhere, seed, boardId, stored } = scene;
     const write = (title: string, text: string) => ({ title, textContent: toText(text), caption: toText(title) });
@@ -24,13 +24,13 @@ it.for([
 
     const content = stored(id)?.content;
     expect([content?.title, getEditorJsonText(content?.textContent), getEditorJsonText(content?.caption)]).toEqual([
-      'Garden plan B',
+      'Plan B',
       'one tall tree here',
       'Garden plan B',
     ]);
     expect(isRawContent(content?.textContent)).toBe(format === 'blocks');
     expect((await annElsewhere.take()).findLast(({ type }) => type === 'ELEMENT_UPDATE')).toMatchObject({
-      updates: [{ changes: { title: 'Garden plan B' } }],
+      updates: [{ changes: { title: 'Plan B' } }],
     });
   },
 );

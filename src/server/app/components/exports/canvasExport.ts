@@ -9,6 +9,8 @@ import { withHeadlessPage } from './headlessPage.ts';
 
 const POLL_INTERVAL = 100;
 const QUIET_TIME = 500;
+/** The code of a view may be long in starting up after it has loaded. */
+const QUIET_TIME_WITH_EMPTY_ELEMENTS = 8000;
 const PIXELS_PER_INCH = 96;
 /** What PDF readers open. */
 const MAX_PAGE_INCHES = 200;
@@ -20,8 +22,11 @@ const MIN_SCALE = 0.1;
 const READ_PAGE = `(() => {
   const root = document.getElementById('export-root');
   if (document.querySelector('.BoardPreviewWorkspace [role=alert]')) return 'failed';
-  return root && document.fonts.status === 'loaded' ? { width: root.offsetWidth, height: root.offsetHeight } : null;
+  if (!root || document.fonts.status !== 'loaded') return null;
+  return { width: root.offsetWidth, height: root.offsetHeight, hasEmptyElements: !!root.querySelector('.Element:empty') };
 })()`;
+
+type PageState = Size & { hasEmptyElements: boolean };
 
 type CanvasExport = { boardId: string; isPdf: boolean; isSharp: boolean; permissionId?: string };
 type PausedRequest = { requestId: string; resourceType: string; request: { url: string } };
@@ -32,6 +37,8 @@ function guardRequests({ storage, getAppOrigin }: GuestCall, page: Session) {
     const isOurs = URL.parse(url)?.origin === getAppOrigin();
     const isOtherPage = resourceType === 'Document' && !url.startsWith(`${getAppOrigin()}/preview/`);
     if (isOurs && !isOtherPage) return page.send('Fetch.continueRequest', { requestId });
+    // Without an answer the player stands there at rest; after a refusal it would say that it cannot play.
+    if (resourceType === 'Media') return undefined;
 
     const picture =
       resourceType === 'Image' && (await safeFetch(storage, url, { maxSize: MAX_IMAGE_SIZE }).catch(ignoreFailure));
@@ -61,9 +68,9 @@ async function watchPage(page: Session) {
     lastChange = Date.now();
   };
   // The end of a worker's script is told to the worker alone; its request has no loader.
-  page.on<{ requestId: string; loaderId: string }>(
+  page.on<{ requestId: string; loaderId: string; type: string }>(
     'Network.requestWillBeSent',
-    ({ requestId, loaderId }) => loaderId && loading.add(requestId),
+    ({ requestId, loaderId, type }) => loaderId && type !== 'Media' && loading.add(requestId),
   );
   page.on('Network.loadingFinished', noteEnd);
   page.on('Network.loadingFailed', noteEnd);
@@ -71,15 +78,18 @@ async function watchPage(page: Session) {
   await page.send('Network.setBypassServiceWorker', { bypass: true });
 
   return async function getSettledSize(): Promise<Size> {
-    for (let last: Size | null | undefined; ; await sleep(POLL_INTERVAL)) {
-      const { result } = await page.send<{ result: { value?: Size | 'failed' | null } }>('Runtime.evaluate', {
+    for (let last: PageState | null | undefined; ; await sleep(POLL_INTERVAL)) {
+      const { result } = await page.send<{ result: { value?: PageState | 'failed' | null } }>('Runtime.evaluate', {
         expression: READ_PAGE,
         returnByValue: true,
       });
       const size = result.value;
       if (size === 'failed') throw cannotExport('The board could not be opened');
       if (size?.width !== last?.width || size?.height !== last?.height || loading.size > 0) lastChange = Date.now();
-      else if (size && Date.now() - lastChange > QUIET_TIME) return size;
+      else if (size) {
+        const quietTime = size.hasEmptyElements ? QUIET_TIME_WITH_EMPTY_ELEMENTS : QUIET_TIME;
+        if (Date.now() - lastChange > quietTime) return size;
+      }
       last = size;
     }
   };

@@ -62,7 +62,7 @@ async function describeLink(call: UserCall) {
     throw tooManyRequests('Too many addresses were fetched. Please try again in a minute.');
   }
 
-  const { title = host, description, siteName = host, imageUrl, iconUrl, isFilm } = await readPage(call, url);
+  const { title = host, description, siteName = host, imageUrl, iconUrl, playerType } = await readPage(call, url);
   const [image, favicon] = await Promise.all([
     imageUrl && copyPicture(call, imageUrl).catch(() => undefined),
     iconUrl && copyFavicon(call, iconUrl).catch(() => undefined),
@@ -73,7 +73,7 @@ async function describeLink(call: UserCall) {
     mediaType: image ? MEDIA_TYPES.IMAGE : MEDIA_TYPES.NO_MEDIA,
     image,
     favicon,
-    ...(isFilm && { mediaType: MEDIA_TYPES.VIDEO, media: { ...FILM_SIZE, url } }),
+    ...(playerType && { mediaType: playerType, media: { ...(playerType === MEDIA_TYPES.VIDEO && FILM_SIZE), url } }),
     ...findEmbed(url),
   };
 }

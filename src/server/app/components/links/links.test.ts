@@ -40,15 +40,18 @@ it("answers a page's title, with copies of its picture and its icon", async ({ o
   ]);
 });
 
-it('takes a link to a film for a video of that name, without reading it', async ({
-  scene: { ann, origin, stores },
-}) => {
-  const film = { filesOrigin: 'http://files.test', name: 'pond.webm', contentType: 'video/webm' };
-  const url = await stores.storage.add(Buffer.alloc(2e6), film);
-  const headers = { Authorization: `Bearer ${ann.token}`, 'Content-Type': 'application/json' };
-  const response = await fetch(`${origin}/media/link`, { method: 'POST', headers, body: JSON.stringify({ url }) });
-  expect(await response.json()).toMatchObject({ link: { title: 'pond.webm' }, mediaType: 'VIDEO', media: { url } });
-});
+it.for([
+  ['pond.webm', 'video/webm', 'VIDEO'],
+  ['rain.mp3', 'audio/mpeg', 'AUDIO'],
+])(
+  'takes a link to %s for media of that name, without reading it',
+  async ([name, contentType, mediaType], { scene: { ann, origin, stores } }) => {
+    const url = await stores.storage.add(Buffer.alloc(2e6), { filesOrigin: 'http://files.test', name, contentType });
+    const headers = { Authorization: `Bearer ${ann.token}`, 'Content-Type': 'application/json' };
+    const response = await fetch(`${origin}/media/link`, { method: 'POST', headers, body: JSON.stringify({ url }) });
+    expect(await response.json()).toMatchObject({ link: { title: name }, mediaType, media: { url } });
+  },
+);
 
 it.for([
   ['example.com/a', 'https://example.com/a'],

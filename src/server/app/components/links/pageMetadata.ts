@@ -1,4 +1,3 @@
-import { FileType } from '#common/files/fileKinds.ts';
 import { getMimeTypeSupportsMediaPlayer } from '#common/files/fileTypeUtils.ts';
 
 const MAX_TEXT_LENGTH = 500;
@@ -71,5 +70,5 @@ function readFileName(url: string) {
 export const readFileMetadata = ({ url, contentType }: { url: string; contentType: string }) => ({
   title: readFileName(url) || undefined,
   imageUrl: contentType.startsWith('image/') ? url : undefined,
-  isFilm: getMimeTypeSupportsMediaPlayer(contentType.split(';')[0]) === FileType.VIDEO,
+  playerType: getMimeTypeSupportsMediaPlayer(contentType.split(';')[0]),
 });

@@ -43,9 +43,11 @@ export function giveAccess(context: ServiceContext, { boardId, person, actorId }
 
   const channels = [getPersonalUserChannel(person._id)];
   announceAcl(context, boardId);
-  if (!canRead(held)) context.activity.emit('activity', { kind: 'SHARE', boardId, personId: person._id, actorId });
-  // Their windows remember the board as refused.
-  if (isBlocked(held)) publisher.publish(channels, { type: ELEMENT_FORCE_LOAD, id: boardId });
+  if (!canRead(held)) {
+    context.activity.emit('activity', { kind: 'SHARE', boardId, personId: person._id, actorId });
+    // Their windows may remember the board as refused.
+    publisher.publish(channels, { type: ELEMENT_FORCE_LOAD, id: boardId });
+  }
   if (alias) {
     const { _id: id, ...fields } = alias;
     publisher.publish(channels, { type: ELEMENT_CREATE, id, ...fields, timestamp: Date.now() });
@@ -65,20 +67,24 @@ function deleteHomeAliases(elements: ElementStore, { boardId, person }: AccessCh
   return aliases;
 }
 
-/** Blocks a person. A mere removal of the entry would leave them what a board above or a link gives. */
+/**
+ * Blocks a person, whom a link would let in again. Who leaves of their own accord is not blocked, but holds nothing:
+ * without an entry they would keep what a board above gives.
+ */
 export function takeAccess(context: ServiceContext, change: AccessChange) {
   const { db, elements, publisher } = context;
-  const { boardId, person } = change;
+  const { boardId, person, actorId } = change;
+  const value = actorId === person._id ? 0 : ACCESS_BITS.BLOCKED;
   if (getOwnerId(elements, boardId) === person._id) throw forbidden('The owner cannot be removed from a board.');
 
   const couldRead = canRead(getPermission(elements, { userId: person._id }, boardId));
   const aliases = db.transaction(() => {
-    setEntry(elements, boardId, person._id, ACCESS_BITS.BLOCKED);
+    setEntry(elements, boardId, person._id, value);
     return deleteHomeAliases(elements, change);
   });
 
   const channels = [getPersonalUserChannel(person._id)];
-  const acl = { [person._id]: ACCESS_BITS.BLOCKED };
+  const acl = { [person._id]: value };
   announceAcl(context, boardId);
   publisher.publish(channels, { type: ELEMENT_UPDATE_ACL, id: boardId, acl, timestamp: Date.now() });
   for (const { _id: id, elementType, location } of aliases) {
@@ -86,8 +92,7 @@ export function takeAccess(context: ServiceContext, change: AccessChange) {
   }
   turnAwayFormerReaders(context, boardId);
   detachClonesOfFormerEditors(context, boardId);
-  if (couldRead)
-    context.activity.emit('activity', { kind: 'UNSHARE', boardId, personId: person._id, actorId: change.actorId });
+  if (couldRead) context.activity.emit('activity', { kind: 'UNSHARE', boardId, personId: person._id, actorId });
 }
 
 /** The boards inside go along: each names its owner, who could otherwise never be removed from them. */

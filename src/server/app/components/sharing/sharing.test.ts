@@ -50,7 +50,11 @@ describe('editors', () => {
 
     const aclUpdate = { type: 'ELEMENT_UPDATE_ACL', id: boardId, acl: { [eve.userId]: 9 } };
     expect(await bob.take()).toMatchObject([aclUpdate]);
-    expect(await eve.take()).toMatchObject([aclUpdate, { type: 'ELEMENT_CREATE', content: { linkTo: boardId } }]);
+    expect(await eve.take()).toMatchObject([
+      aclUpdate,
+      { type: 'ELEMENT_FORCE_LOAD', id: boardId },
+      { type: 'ELEMENT_CREATE', content: { linkTo: boardId } },
+    ]);
     expect(getAliases(scene)).toEqual([eve.homeId]);
     expect((await getMailsTo(scene.origin, eve.email))[0]?.html).toContain('Look!');
     expect((await eve.send(update(noteId, { textContent: 'mine' }))).status).toBe(403);
@@ -111,11 +115,17 @@ describe('editors', () => {
     expect(getAliases(scene)).toEqual([bob.homeId]);
   });
 
-  it('lets a reader leave', async ({ scene }) => {
-    const { eve, boardId } = scene;
-    scene.seed.grant(boardId, eve.userId, 1);
-    expect((await as(scene, eve).call('DELETE', `editors/${eve.userId}`)).status).toBe(200);
-    expect(await as(scene, eve).open()).toBe('BOARD_ACCESS_DENIED');
+  it('lets a reader leave a board inside a shared one, of which only the link then opens it', async ({ scene }) => {
+    const { ann, eve, boardId } = scene;
+    const innerId = scene.seed.add('BOARD', boardId);
+    for (const id of [boardId, innerId]) scene.seed.grant(id, eve.userId, 1);
+    const link = await followLink(scene, (await as(scene, ann, innerId).publish()).id);
+
+    expect((await as(scene, eve, innerId).call('DELETE', `editors/${eve.userId}`)).status).toBe(200);
+    expect(await as(scene, eve, innerId).open()).toBe('BOARD_ACCESS_DENIED');
+    expect(await as(scene, eve, innerId).open(link)).toBe('OPEN');
+    const { users } = await as(scene, ann, innerId).get<EditorsResponse>('editors');
+    expect(Object.keys(users)).not.toContain(eve.userId);
   });
 
   it('hands a board over with the boards in it, from which the former owner can then be removed', async ({ scene }) => {

@@ -1,4 +1,4 @@
-import { type FocusEvent, type KeyboardEvent, type Ref, type SyntheticEvent, useState } from 'react';
+import { type FocusEvent, type KeyboardEvent, type Ref, type SyntheticEvent, useRef, useState } from 'react';
 import type { FieldError } from '#common/validation/validationTypes.ts';
 import { getErrorMessage, getErrorMessageFromResponse } from '../../../../utils/errorUtil.ts';
 import { StyledButton } from '../../../buttons/StyledButton.tsx';
@@ -24,6 +24,8 @@ const NO_ROW = -1;
 
 type UserSelectionInputProps = CandidateSources & {
   submitLabel: string;
+  /** The suggestions wait for the first letter then, so as not to cover what the view opens with. */
+  autoFocus?: boolean;
   inputRef?: Ref<HTMLInputElement>;
   onFocus?: () => void;
   /** A rejection of either is shown at the field, which keeps its text. */
@@ -33,6 +35,7 @@ type UserSelectionInputProps = CandidateSources & {
 
 export function UserSelectionInput({
   submitLabel,
+  autoFocus = false,
   inputRef,
   onFocus,
   onAddUser,
@@ -42,6 +45,7 @@ export function UserSelectionInput({
   const [text, setText] = useState('');
   const [isListWanted, setListWanted] = useState(false);
   const [fieldWidth, setFieldWidth] = useState<number>();
+  const isFirstFocus = useRef(autoFocus);
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState<FieldError>();
 
@@ -97,7 +101,8 @@ export function UserSelectionInput({
 
   function handleFocus(event: FocusEvent<HTMLElement>) {
     setFieldWidth(event.currentTarget.offsetWidth);
-    resetList(!error);
+    resetList(!error && !isFirstFocus.current);
+    isFirstFocus.current = false;
     onFocus?.();
   }
 
@@ -106,6 +111,7 @@ export function UserSelectionInput({
       <FormRow name={SUGGESTIONS_TARGET_ID} error={error}>
         <FormInput
           ref={inputRef}
+          autoFocus={autoFocus}
           name={SUGGESTIONS_TARGET_ID}
           value={text}
           error={error}

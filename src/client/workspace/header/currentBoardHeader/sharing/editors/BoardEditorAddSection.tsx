@@ -41,6 +41,7 @@ export function BoardEditorAddSection({ boardId }: { boardId: string }) {
         {...candidates}
         filterUserIds={editorIds}
         submitLabel="Send invite"
+        autoFocus={isVerified && !isMobile}
         onFocus={isVerified ? undefined : askForVerification}
         onAddUser={({ user }) => addUserAsEditor(boardId, user)}
         onSubmitText={({ inputText }) => submitAddEditorInputText(boardId, inputText)}

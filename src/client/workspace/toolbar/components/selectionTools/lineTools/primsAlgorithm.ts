@@ -6,21 +6,23 @@ import { distanceFromAnySide } from '#common/maths/geometry/rect/rectMeasurement
  * Of equal gaps, the one found last wins.
  */
 export function primsAlgorithm<Node extends Margins>(nodes: readonly Node[]): [Node, Node][] {
-  const [first, ...others] = nodes.map((node, order) => ({ node, order }));
-  if (!first) return [];
-
-  const waiting = others.map((to) => ({ from: first, to, gap: distanceFromAnySide(first.node, to.node) }));
+  const waiting = nodes.map((node, order) => ({ node, order, neighbour: 0, gap: Number.POSITIVE_INFINITY }));
   const tree: [Node, Node][] = [];
-  while (waiting.length > 0) {
-    const shortest = waiting.reduce((best, link) => (link.gap <= best.gap ? link : best));
-    waiting.splice(waiting.indexOf(shortest), 1);
-
-    const { from, to: reached } = shortest;
-    tree.push(from.order < reached.order ? [from.node, reached.node] : [reached.node, from.node]);
-    for (const link of waiting) {
-      const gap = distanceFromAnySide(reached.node, link.to.node);
-      if (gap <= link.gap) Object.assign(link, { from: reached, gap });
+  for (let reached = waiting.shift(); reached && waiting.length > 0; ) {
+    let nearest = 0;
+    // This runs for every pair, so it also finds the next to be reached, and makes no objects.
+    for (let index = 0; index < waiting.length; index++) {
+      const link = waiting[index];
+      const gap = distanceFromAnySide(reached.node, link.node);
+      if (gap <= link.gap) {
+        link.neighbour = reached.order;
+        link.gap = gap;
+      }
+      if (link.gap <= waiting[nearest].gap) nearest = index;
     }
+    [reached] = waiting.splice(nearest, 1);
+    const { order, neighbour } = reached;
+    tree.push([nodes[Math.min(order, neighbour)], nodes[Math.max(order, neighbour)]]);
   }
   return tree;
 }

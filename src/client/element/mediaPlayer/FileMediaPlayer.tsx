@@ -1,16 +1,15 @@
 import type { ComponentProps } from 'react';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
-import { getContentField, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import { FileType } from '#common/files/fileKinds.ts';
 import type { MediaPlayerType } from '#common/files/fileTypeUtils.ts';
-import { useKeepWhilePlaying } from '../../../canvas/layout/playingElements.ts';
-import { Button } from '../../../components/buttons/Button.tsx';
-import { LinkButton } from '../../../components/buttons/LinkButton.tsx';
-import { Icon } from '../../../components/icons/Icon.tsx';
-import { stopEventPropagation } from '../../../utils/dom/domUtil.ts';
-import { markEventAsHandled } from '../../../utils/react/handledEvents.ts';
-import { toPictureUrl } from '../../../utils/storageUrls.ts';
-import { getFileUrl } from '../fileElementUtils.ts';
+import { useKeepWhilePlaying } from '../../canvas/layout/playingElements.ts';
+import { Button } from '../../components/buttons/Button.tsx';
+import { LinkButton } from '../../components/buttons/LinkButton.tsx';
+import { Icon } from '../../components/icons/Icon.tsx';
+import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
+import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
+import { toPictureUrl } from '../../utils/storageUrls.ts';
 import { FileMediaScrubberBar } from './FileMediaScrubberBar.tsx';
 import { formatDuration } from './formatDuration.ts';
 import { useMediaPlayer } from './useMediaPlayer.ts';
@@ -65,23 +64,26 @@ type FileMediaPlayerProps = {
   elementId: string;
   playerId: string;
   playerType: MediaPlayerType;
+  url: string | undefined;
+  /** The address of the picture that a film shows until it runs, and a sound all the time. */
+  picture?: string;
   /** A read-only copy of the element never starts by itself. */
   isInteractive: boolean;
 };
 
-export function FileMediaPlayer({ element, elementId, playerId, playerType, isInteractive }: FileMediaPlayerProps) {
+export function FileMediaPlayer(props: FileMediaPlayerProps) {
+  const { element, elementId, playerId, playerType, url, picture, isInteractive } = props;
   const player = useMediaPlayer(playerId, isInteractive && Boolean(getContentField(element, 'mediaPlayerAutoplay')));
   const { playing, time, duration, mediaProps } = player;
   const isVideo = playerType === FileType.VIDEO;
-  const picture = getImage(element)?.large;
   const poster = picture && toPictureUrl(picture);
-  const media = { ...mediaProps, src: getFileUrl(element), loop: Boolean(getContentField(element, 'mediaPlayerLoop')) };
+  const media = { ...mediaProps, src: url, loop: Boolean(getContentField(element, 'mediaPlayerLoop')) };
 
   useKeepWhilePlaying(elementId, playing && !player.muted && player.volume > 0);
 
   if (player.hasError) {
     return (
-      <div className="FilePreviewUnavailable">
+      <div className="MediaPlayerFailure">
         This file cannot be played here
         <LinkButton onClickFn={player.retry}>Try again</LinkButton>
       </div>

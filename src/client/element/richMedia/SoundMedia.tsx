@@ -1,0 +1,19 @@
+import { getMedia } from '#common/elements/utils/elementPropertyUtils.ts';
+import { FileType } from '#common/files/fileKinds.ts';
+import { toLinkUrl } from '#common/links/linkUtils.ts';
+import { FileMediaPlayer } from '../mediaPlayer/FileMediaPlayer.tsx';
+import type { RichMediaProps } from './RichMedia.tsx';
+
+/** Plays a sound that lies at the link's own address, as a sound file is played. */
+export const SoundMedia = ({ element, elementId, elementEvents, preview }: RichMediaProps) => (
+  <>
+    {preview}
+    <FileMediaPlayer
+      {...{ element, elementId }}
+      playerId={elementId}
+      playerType={FileType.AUDIO}
+      url={toLinkUrl(getMedia(element)?.url)}
+      isInteractive={Boolean(elementEvents)}
+    />
+  </>
+);
