@@ -17,6 +17,7 @@ import { setCurrentUser } from '../user/currentUserActions.ts';
 import { getCurrentUserId } from '../user/currentUserSelector.ts';
 import { setPermissionToken } from '../utils/permissions/permissionsActions.ts';
 import { fetchedAsyncResource } from '../utils/services/http/asyncResource/asyncResourceActions.ts';
+import { SOCKET_SAVE_CHECK } from '../utils/socket/socketConstants.ts';
 import { selectCanUndo } from '../utils/undoRedo/undoRedoSelector.ts';
 import { configureStore } from './configureStore.ts';
 import { createAppStore } from './createAppStore.ts';
@@ -33,11 +34,14 @@ const state = stateAfter(
 const version = (counter: number) => createVersionId(getSessionId(), counter);
 const rename = (id: string) => ({ type: ELEMENT_UPDATE, updates: [{ id, changes: { title: 'New' } }], sync: true });
 
+/** The chain's own, about the connection. */
+const ADDED_TYPES: string[] = [VISIBLE_CONNECTION_STATUS_CHANGED, SOCKET_SAVE_CHECK];
+
 /** What comes out at the end of the chain. */
 function passChain<A extends Action>(action: A) {
   const passed: AppAction[] = [];
   createAppStore([...getMiddleware(), () => () => (last) => passed.push(last)], state).dispatch(action);
-  return passed.filter(({ type }) => type !== VISIBLE_CONNECTION_STATUS_CHANGED);
+  return passed.filter(({ type }) => !ADDED_TYPES.includes(type));
 }
 
 it('stamps user, tokens and versions on a copy, and versions only where a text changes', () => {
