@@ -277,7 +277,8 @@ describe('pasting', () => {
 
   it.each([
     ['an address', 'https://b.example/x ', '<p>see <a>here</a></p>'],
-    ['a word', 'b.x', '<p>see b.x</p>'],
+    ['an address without its scheme', 'example.com/x', '<p>see <a>here</a></p>'],
+    ['a name', 'node.js', '<p>see node.js</p>'],
     ['an address among words', 'b https://b.example/x', '<p>see b https://b.example/x</p>'],
   ])('pastes %s over selected words', (_name, pasted, shape) => {
     openSelected(p('see |here|'));

@@ -4,8 +4,8 @@ import { Plugin, PluginKey, type Transaction } from '@tiptap/pm/state';
 import { Decoration, DecorationSet } from '@tiptap/pm/view';
 import { findMatchingTextRanges } from '#common/documentEditor/documentUtils.ts';
 import { JsonMarkType, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
-import { getPastedUrl } from '../getPastedUrl.ts';
-import { AUTOLINK_REGEX, isAutolinkText, toSafeLinkUrl } from '../linkUrls.ts';
+import { getPastedUrlFromHtml } from '../getPastedUrlFromHtml.ts';
+import { AUTOLINK_REGEX, findAutolinkMatches, isAutolinkText, toSafeLinkUrl } from '../linkUrls.ts';
 import { AUTOLINK_EXCLUDED_MARKS, getAutolinkAttributes, LINK_ATTRIBUTES } from '../textMarkup.ts';
 import { renderMark } from './drawnFromMarkup.ts';
 
@@ -68,6 +68,8 @@ const decorationAutolink = () =>
     },
   });
 
+const isAddress = (text: string) => findAutolinkMatches(text)[0]?.[0] === text;
+
 /** An address that is pasted over selected words becomes their link. */
 const pastedLinks = (editor: Editor) =>
   new Plugin({
@@ -77,7 +79,8 @@ const pastedLinks = (editor: Editor) =>
         const text = clipboardData?.getData('text/plain').trim() ?? '';
         const { $from, $to, empty } = state.selection;
         if (empty || !$from.sameParent($to) || $from.parent.type.spec.code || !text || /\s/.test(text)) return false;
-        const href = getPastedUrl(text, clipboardData?.getData('text/html') ?? '');
+        const copiedUrl = getPastedUrlFromHtml(clipboardData?.getData('text/html') ?? '');
+        const href = copiedUrl ?? (isAddress(text) ? text : undefined);
         return !!href && editor.commands.setLink({ href });
       },
     },

@@ -1,11 +1,11 @@
 import type { ContentBlock } from 'draft-js';
-import { getPastedUrl } from '../../../documentEditor/getPastedUrl.ts';
 import { findAutolinkMatches } from '../../../documentEditor/linkUrls.ts';
 import { ENTITIES, STYLE_COMMANDS } from '../../richText/richTextConstants.ts';
 import { handleEntityChange } from '../../store/editorCommands.ts';
 import type { EditorPlugin } from '../pluginTypes.ts';
 import { findEntitiesOfType } from '../utils/findEntitiesOfType.ts';
 import { handleWith } from '../utils/handleWith.ts';
+import { getPastedUrl } from './getPastedUrl.ts';
 import { toLinkEntity } from './linkEntity.ts';
 import { AutolinkAnchor, HyperlinkAnchor } from './linkViews.tsx';
 
