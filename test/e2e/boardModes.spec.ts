@@ -3,6 +3,7 @@ import { PDFiumLibrary } from '@hyzyla/pdfium';
 import { expect } from '@playwright/test';
 import sharp from 'sharp';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getBox } from './pageSteps.ts';
 import { addNote, getNote, storeToken, test } from './scene.ts';
 
 test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
@@ -21,12 +22,14 @@ test('a new board is filled from a template, also in a second window', async ({ 
   await page.getByRole('button', { name: 'Retrospective' }).click();
   await expect(page.getByText('Reviews within a day')).toBeVisible();
   await page.getByText('Keep example content').click();
+  const { x, y } = await getBox(page.locator('.Column').first());
   await page.getByRole('button', { name: 'Use this template' }).click();
 
   for (const window of [page, second]) {
     await expect(window.locator('.CanvasViewport').getByText('What should we keep doing?')).toBeVisible();
     await expect(window.getByText('Reviews within a day')).toHaveCount(0);
   }
+  expect(await getBox(page.locator('.Column').first()), 'it stays where the preview was').toMatchObject({ x, y });
 });
 
 test('a presentation enlarges a note, and can keep the board from being edited', async ({ page, scene }) => {

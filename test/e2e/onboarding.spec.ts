@@ -1,4 +1,5 @@
 import { expect, type Page } from '@playwright/test';
+import { ONBOARDING_EDUCATION_CODES as CODES } from '#common/users/userEducationConstants.ts';
 import { buildRegistration, getMailedLink } from '#server/testing/apiClient.ts';
 import { enter, submitRegistration, waitForBoard } from './accounts.ts';
 import { drag, reachTool } from './dragging.ts';
@@ -47,7 +48,11 @@ test('a new user is led to a first board with a note, across a reload, and only 
   await expect(getTip(page)).toHaveCount(0);
   await expect
     .poll(() => scene.stores.users.get(account.userId))
-    .toMatchObject({ onboarding: null, userSegment: 'travel', education: 33 });
+    .toMatchObject({
+      onboarding: null,
+      userSegment: 'travel',
+      education: CODES.DESKTOP_ONBOARDING | CODES.EXPLAIN_LINE | CODES.ANNOUNCE_TABLE,
+    });
 
   const scripts: string[] = [];
   page.on('request', (request) => scripts.push(request.url()));

@@ -7,7 +7,7 @@ import {
   LoadableLogin,
   LoadableRegister,
   LoadableRegisterTerms,
-} from '../auth/modals/loadableAuthViews.ts';
+} from '../auth/modals/loadableAuthViews.tsx';
 import { LoadableComposeModalRoot } from '../compose/loadableComposeViews.ts';
 import { LoadableElementModal, LoadableElementModalPreview } from '../element/modal/loadableElementModalViews.ts';
 import { ACCOUNT_ROUTE } from '../user/account/accountModal/accountRoute.ts';

@@ -61,6 +61,17 @@ it('forgets an old title that was cleared before a visit to another window', () 
   );
 });
 
+it.each([
+  ['returns the focus to a title that stands alone', false, 'Old one'],
+  ['leaves the keyboard to the selected element', true, ''],
+])('%s after a key has ended the edit', (_name, isSelected, focused) => {
+  const { update } = renderTitle({ isEditing: true, isSelected });
+  screen.getByRole('textbox').focus();
+  fireEvent.keyDown(screen.getByRole('textbox'), { key: 'Enter' });
+  update({ isEditing: false, isSelected });
+  expect(document.querySelector(':focus')?.textContent ?? '').toBe(focused);
+});
+
 it('leaves undo to the application until something has been typed', () => {
   const { onStopEditing } = renderTitle({ isEditing: true });
   const editor = screen.getByRole('textbox');

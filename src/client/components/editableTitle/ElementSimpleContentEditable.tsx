@@ -68,7 +68,8 @@ export function ElementSimpleContentEditable(props: ElementSimpleContentEditable
           initialText={text}
           onUpdate={(edited) => onUpdate(cleanContent?.(edited) ?? edited)}
           onStopEditing={(options) => {
-            shouldTakeFocus.current = options.keepSelection;
+            // The selection already shows where the keyboard works.
+            shouldTakeFocus.current = options.keepSelection && !isSelected;
             onStopEditing(options);
           }}
         />

@@ -29,6 +29,7 @@ function BoardTitle(props: ElementContainerProps) {
     <div className="board-title" {...handlers}>
       <EditableTitle
         {...{ elementId, element, isEditable, isEditing, filterQuery }}
+        isSelected={props.isSingleSelected}
         selectAllOnEdit
         onStartEditing={startEditing}
         onStopEditing={props.stopEditing}

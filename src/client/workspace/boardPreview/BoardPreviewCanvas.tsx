@@ -16,8 +16,8 @@ import './BoardPreviewCanvas.scss';
 
 type BoardPreviewCanvasProps = { boardId: string; id?: string; isMeasured?: boolean; isHighQuality?: boolean };
 
-/** In pixels. */
-const MARGIN = 40;
+/** In grid units, as the built-in templates have it: one that is taken stays where its preview stood. */
+const MARGIN = 4;
 const EMPTY_FRAME = { left: 0, top: 0, width: 640, height: 400 };
 const PLANE_ORIGIN = { x: 0, y: 0 };
 
@@ -31,23 +31,23 @@ const getCanvasElements = createShallowSelector(
       .sort(canvasElementSorter),
 );
 
-function measureFrame(layer: HTMLElement, nodes: Element[]) {
+function measureFrame(layer: HTMLElement, nodes: Element[], margin: number) {
   const origin = layer.getBoundingClientRect();
   const boxes = nodes.map((node) => node.getBoundingClientRect()).filter(({ width, height }) => width || height);
   if (boxes.length === 0) return EMPTY_FRAME;
 
-  const left = Math.min(...boxes.map((box) => box.left)) - MARGIN;
-  const top = Math.min(...boxes.map((box) => box.top)) - MARGIN;
+  const left = Math.min(...boxes.map((box) => box.left)) - margin;
+  const top = Math.min(...boxes.map((box) => box.top)) - margin;
   return {
     left: Math.round(origin.left - left),
     top: Math.round(origin.top - top),
-    width: Math.round(Math.max(...boxes.map((box) => box.right)) + MARGIN - left),
-    height: Math.round(Math.max(...boxes.map((box) => box.bottom)) + MARGIN - top),
+    width: Math.round(Math.max(...boxes.map((box) => box.right)) + margin - left),
+    height: Math.round(Math.max(...boxes.map((box) => box.bottom)) + margin - top),
   };
 }
 
 /** The size of what is drawn in the layer, and the layer's place in that. Views and fonts arrive late, so it keeps watching. */
-function useContentFrame(layerRef: RefObject<HTMLElement | null>) {
+function useContentFrame(layerRef: RefObject<HTMLElement | null>, margin: number) {
   const [frame, setFrame] = useState(EMPTY_FRAME);
 
   useLayoutEffect(() => {
@@ -57,7 +57,7 @@ function useContentFrame(layerRef: RefObject<HTMLElement | null>) {
     const measure = () => {
       const nodes = [...layer.querySelectorAll(':scope > *, .line-path, .LineLabel')];
       for (const node of layer.children) resizes.observe(node);
-      const next = measureFrame(layer, nodes);
+      const next = measureFrame(layer, nodes, margin);
       setFrame((last) => (shallowEqual(last, next) ? last : next));
     };
     const resizes = new ResizeObserver(measure);
@@ -68,7 +68,7 @@ function useContentFrame(layerRef: RefObject<HTMLElement | null>) {
       resizes.disconnect();
       changes.disconnect();
     };
-  }, [layerRef]);
+  }, [layerRef, margin]);
 
   return frame;
 }
@@ -78,7 +78,7 @@ export function BoardPreviewCanvas({ id, ...props }: BoardPreviewCanvasProps) {
   const elements = useAppSelector((state) => getCanvasElements(state, props.boardId));
   const gridSize = useAppSelector(globalGridSizeSelector);
   const layerRef = useRef<HTMLDivElement>(null);
-  const { left, top, width, height } = useContentFrame(layerRef);
+  const { left, top, width, height } = useContentFrame(layerRef, MARGIN * gridSize);
 
   return (
     <div id={id} className="BoardPreviewCanvas" style={{ width, height }}>

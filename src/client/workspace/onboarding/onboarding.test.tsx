@@ -112,7 +112,7 @@ describe('a tour', () => {
     const { after, getState } = setUp();
     expect(await after(startOnboarding())).toBeUndefined();
     expect(getOnboardingProgressStep()).toBeNull();
-    expect(getCurrentUserEducation(getState())).toBe(CODES.DESKTOP_ONBOARDING);
+    expect(getCurrentUserEducation(getState())).toBe(CODES.DESKTOP_ONBOARDING | CODES.ANNOUNCE_TABLE);
   });
 });
 
@@ -165,7 +165,9 @@ describe('the announcement of tables', () => {
     expect(await after(open('home'))).toBeUndefined();
   });
 
-  it('spares the first session', async () => {
-    expect(await setUp().after(open('trip'))).toBeUndefined();
+  it('spares whoever has had them from the first day', async () => {
+    const { after } = setUp();
+    expect(await after(open('trip'))).toBeUndefined();
+    expect(await after(startOnboarding(), open('home'))).toBeUndefined();
   });
 });

@@ -16,7 +16,8 @@ import { ROUTE_QUERY_KEYS } from '../../routing/routingConstants.ts';
 import { getLocationQuery } from '../../routing/routingSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getCurrentUser, isCurrentUserAvailable } from '../../user/currentUserSelector.ts';
-import { markEducationCodeAsSeen, onboardingFinish, onboardingSetStep } from './onboardingActions.ts';
+import { onboardingFinish, onboardingSetStep } from './onboardingActions.ts';
+import { markTourAsSeen } from './onboardingFlowActions.ts';
 import { clearOnboardingProgressStep, getOnboardingProgressStep } from './onboardingProgressService.ts';
 import {
   getCurrentOnboardingStep,
@@ -110,5 +111,5 @@ export const startOnboarding = (): AppThunk => (dispatch, getState) => {
 
   // A tour that was left on another device, or by signing out, is over.
   clearOnboardingProgressStep();
-  if (!hasCurrentUserSeen(state, DESKTOP_ONBOARDING)) dispatch(markEducationCodeAsSeen(DESKTOP_ONBOARDING));
+  if (!hasCurrentUserSeen(state, DESKTOP_ONBOARDING)) dispatch(markTourAsSeen());
 };

@@ -1,4 +1,4 @@
-import { ONBOARDING_EDUCATION_ALL, ONBOARDING_EDUCATION_CODES } from '#common/users/userEducationConstants.ts';
+import { ONBOARDING_EDUCATION_CODES as CODES, ONBOARDING_EDUCATION_ALL } from '#common/users/userEducationConstants.ts';
 import { modalClosed } from '../../components/modal/modalActions.ts';
 import { navigateToUrl } from '../../routing/navigationActions.ts';
 import { ROUTE_PATHS } from '../../routing/routePaths.ts';
@@ -15,7 +15,8 @@ export const onboardingNavigateToSegmentPicker = (): AppThunk => (dispatch, getS
   dispatch(currentUserHasSegment(getState()) ? modalClosed() : navigateToUrl(ROUTE_PATHS.SEGMENT_PICKER));
 };
 
-export const markTourAsSeen = () => markEducationCodeAsSeen(ONBOARDING_EDUCATION_CODES.DESKTOP_ONBOARDING);
+/** To whoever begins today, tables are nothing new. */
+export const markTourAsSeen = () => markEducationCodeAsSeen(CODES.DESKTOP_ONBOARDING | CODES.ANNOUNCE_TABLE);
 
 /** Whoever turns down the tour is spared the explanations too. */
 export const skipTour = (): AppThunk => (dispatch) => {

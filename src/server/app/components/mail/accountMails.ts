@@ -3,11 +3,12 @@ import { APP_NAME } from '#common/config/clientConfig.ts';
 import type { StoredUser } from '../users/userStore.ts';
 import type { MailContent } from './mailer.ts';
 
+/** Goes to a new account, and to the new address of an old one. */
 export const verificationMail = (code: string): MailContent => ({
   subject: 'Please verify your email',
   paragraphs: [
-    `Welcome to ${APP_NAME}. Once this address is verified, you can invite people to your boards.`,
-    'If you did not sign up, do not follow the link.',
+    `This address now belongs to a ${APP_NAME} account. Once it is verified, you can invite people to your boards.`,
+    'If the account is not yours, do not follow the link.',
   ],
   button: { label: 'Verify email', path: `/api/${VERIFY_EMAIL_ROUTE}?code=${code}` },
 });

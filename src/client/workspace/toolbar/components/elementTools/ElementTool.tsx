@@ -14,6 +14,7 @@ import { getDefaultElementOffset, getMobileElementOffset } from '../../../../ele
 import { selectIsMobileAppMode } from '../../../../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
 import { classNames } from '../../../../utils/classNames.ts';
+import { getCurrentOnboardingStep } from '../../../onboarding/onboardingSelector.ts';
 import { getToolTooltipPosition, Tool } from '../Tool.tsx';
 import './ElementTool.scss';
 
@@ -34,6 +35,8 @@ type ElementToolProps = Omit<DraggableElementCreationToolProps, 'creationSource'
 /** Creates an element where it is dragged to. A click only says so; the keyboard puts it into the middle of the view. */
 export function ElementTool({ toolName, name, iconName, ...creation }: ElementToolProps) {
   const isMobile = useAppSelector(selectIsMobileAppMode);
+  // The tour says in its own tip what to drag.
+  const hasTourTip = useAppSelector((state) => !!getCurrentOnboardingStep(state)?.tip);
   const [isBouncing, setIsBouncing] = useState(false);
   const dispatch = useAppDispatch();
   const creationProps = { ...creation, creationSource: ElementCreationSource.TOOLBAR };
@@ -74,7 +77,7 @@ export function ElementTool({ toolName, name, iconName, ...creation }: ElementTo
           delay={BOUNCE_TIME}
           duration={HINT_TIME}
           hideOnEvent="pointerdown"
-          enabled
+          enabled={!hasTourTip}
           fade
           forceDelay
           pollPosition

@@ -1,0 +1,9 @@
+import { LogoSpinner } from '../../components/loaders/LogoSpinner.tsx';
+import './AuthPending.scss';
+
+/** Stands in for a screen whose code is on its way. */
+export const AuthPending = () => (
+  <div className="AuthPending">
+    <LogoSpinner />
+  </div>
+);
