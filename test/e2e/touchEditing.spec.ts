@@ -12,6 +12,11 @@ test.use({ userAgent: devices['iPhone 14'].userAgent, viewport: SCREEN, isMobile
 
 const tapButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().tap();
 
+const raiseKeyboard = (page: Page) =>
+  page.evaluate((keyboardHeight) => {
+    dispatchEvent(Object.assign(new Event('keyboardDidShow'), { keyboardHeight }));
+  }, KEYBOARD_HEIGHT);
+
 async function dragToolTo(page: Page, kind: string, to: ScreenPoint) {
   const tool = page.locator(`#element-tool-${kind}`);
   await tool.tap({ trial: true });
@@ -35,9 +40,7 @@ test('a note is made, written above the keyboard, styled, thrown away and restor
   await dragToolTo(page, 'card', { x: 195, y: 680 });
   await expect(editor).toBeFocused();
 
-  await page.evaluate((keyboardHeight) => {
-    dispatchEvent(Object.assign(new Event('keyboardDidShow'), { keyboardHeight }));
-  }, KEYBOARD_HEIGHT);
+  await raiseKeyboard(page);
   const getBottom = (selector: string) =>
     page.locator(selector).evaluate((node) => node.getBoundingClientRect().bottom);
   await expect.poll(() => getBottom('#toolbar')).toBe(SCREEN.height - KEYBOARD_HEIGHT);
@@ -64,6 +67,23 @@ test('a note is made, written above the keyboard, styled, thrown away and restor
   await expect(page.getByText('Your trash is empty')).toBeVisible();
   await tapButton(page, 'Close');
   await expect(note.locator('h1')).toHaveText('Milk and eggs');
+});
+
+test('the line that is being written stays above the keyboard', async ({ page, service }) => {
+  await enterNewAccount(page, service.origin);
+  await tapButton(page, 'Add');
+  await dragToolTo(page, 'card', { x: 195, y: 300 });
+  await expect(page.locator('[contenteditable="true"]')).toBeFocused();
+  await raiseKeyboard(page);
+
+  for (let line = 0; line < 15; line++) {
+    await page.keyboard.type('And one more');
+    await page.keyboard.press('Enter');
+  }
+  const lastLine = page.locator('[contenteditable="true"] p').last();
+  await expect
+    .poll(() => lastLine.evaluate((node) => node.getBoundingClientRect().bottom))
+    .toBeLessThan(SCREEN.height - KEYBOARD_HEIGHT - 56);
 });
 
 test('a native app is told what the page shows, and hands it a shared text', async ({ page, service }) => {

@@ -4,9 +4,7 @@ import { LazyPointerLayer } from '../components/search/searchOverlays.tsx';
 import { LazyCanvasDebugOverlays } from '../debug/lazyDebugViews.tsx';
 import { isCurrentBoardCached, isCurrentBoardFetched } from '../element/board/boardSelector.ts';
 import { LoadableAnnotationEditor } from '../element/drawing/annotation/LoadableAnnotationEditor.tsx';
-import { finishCurrentEditing } from '../element/editing/currentlyEditingActions.ts';
-import { deselectAllElements } from '../element/selection/selectionActions.ts';
-import { isAttemptingMultiSelect } from '../element/selection/selectionUtils.ts';
+import { releaseAll } from '../element/selection/selectionActions.ts';
 import { setFocusSection } from '../focus/focusActions.ts';
 import { LazyCanvasLiveCursors, LazyLiveDrawings } from '../remoteActivity/liveCollaboration/lazyLiveViews.tsx';
 import { useAppDispatch, useAppSelector } from '../store/storeHooks.ts';
@@ -69,9 +67,7 @@ function BoardCanvas({ boardId }: CanvasProps) {
   const createNoteAtClick = useCanvasDoubleClick();
 
   const handleMouseDown = (event: MouseEvent) => {
-    if (!isOnEmptyCanvas(event) || isAttemptingMultiSelect(event)) return;
-    dispatch(finishCurrentEditing());
-    dispatch(deselectAllElements());
+    if (isOnEmptyCanvas(event)) dispatch(releaseAll(event));
   };
 
   const handleUse = () => {

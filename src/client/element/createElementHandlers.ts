@@ -16,9 +16,9 @@ import type {
   StartEditingOptions,
 } from './elementViewTypes.ts';
 import { handleSelectionModeSelectElement } from './selection/elementSelectionActions.ts';
-import { getSelectedElementIds } from './selection/selectedElementsSelector.ts';
+import { getSelectedElementIds, isSelectionAdditive } from './selection/selectedElementsSelector.ts';
 import { deselectAllElements } from './selection/selectionActions.ts';
-import { getEventSelectionMode } from './selection/selectionUtils.ts';
+import { getEventSelectionMode, SelectionMode } from './selection/selectionUtils.ts';
 
 /** What a phone's keyboard leaves of the screen, in pixels. A tap beside the text then only puts the keyboard away. */
 const SMALL_VIEWPORT_HEIGHT = 400;
@@ -58,7 +58,8 @@ export function createElementHandlers(
 
     event?.stopPropagation();
     if (latest.current.isRemotelyActive) return;
-    dispatch(handleSelectionModeSelectElement(elementId, getEventSelectionMode(event)));
+    const mode = isSelectionAdditive(getState()) ? SelectionMode.MULTIPLE : getEventSelectionMode(event);
+    dispatch(handleSelectionModeSelectElement(elementId, mode));
   }
 
   function onMouseDown(event: MouseEvent) {

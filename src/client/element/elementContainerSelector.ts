@@ -21,7 +21,7 @@ import type { ElementInteractionState } from './elementViewTypes.ts';
 import { getElementLocalData } from './local/elementLocalDataSelector.ts';
 import { getLocalHidden } from './local/elementLocalDataUtils.ts';
 import { getResizedElementId } from './resizing/resizingSelector.ts';
-import { getSelectedElementIdSet } from './selection/selectedElementsSelector.ts';
+import { getSelectedElementIdSet, isSelectionAdditive } from './selection/selectedElementsSelector.ts';
 import { getElementByIdSelector } from './selectors/elementSelector.ts';
 
 export type ElementContainerState = ElementInteractionState & {
@@ -50,7 +50,7 @@ export function getElementContainerState(state: RootState, props: Props): Elemen
   return {
     element,
     isSelected,
-    isSingleSelected: isSelected && selectedIds.size === 1,
+    isSingleSelected: isSelected && selectedIds.size === 1 && !isSelectionAdditive(state),
     isEditing,
     isEditingChild: getParentId(getCurrentlyEditingElement(state)) === props.elementId,
     isEditable: validateElementTypeEditPermission(props.permissions, element),

@@ -30,7 +30,7 @@ export type ElementViewProps = ElementPlacementProps & { element: ImQVElement };
 /** What this user is doing with an element. */
 export type ElementInteractionState = {
   isSelected: boolean;
-  /** Selected, and nothing else is. */
+  /** Selected, and nothing else is or is about to be. */
   isSingleSelected: boolean;
   isEditing: boolean;
   isEditingChild: boolean;

@@ -6,10 +6,8 @@ import { SelectionMarquee } from '../canvas/selection/SelectionMarquee.tsx';
 import { Icon } from '../components/icons/Icon.tsx';
 import { createAndEditElement } from '../element/actions/elementEditActions.ts';
 import { unlessRefused } from '../element/actions/RefusedEditError.ts';
-import { finishCurrentEditing } from '../element/editing/currentlyEditingActions.ts';
 import { useRenderListPlaceholders } from '../element/elementPlaceholder/useRenderListPlaceholders.ts';
-import { deselectAllElements } from '../element/selection/selectionActions.ts';
-import { isAttemptingMultiSelect } from '../element/selection/selectionUtils.ts';
+import { releaseAll } from '../element/selection/selectionActions.ts';
 import { List } from '../list/List.tsx';
 import { OrchestratedList } from '../list/OrchestratedList.tsx';
 import { isOnEmptyList, startListMarquee } from '../list/startListMarquee.ts';
@@ -51,9 +49,7 @@ export function InboxScrollableList({ currentBoardId, inboxElementIds }: InboxLi
   const releaseHeight = useInboxReturnState(currentBoardId, listRef);
 
   const handleMouseDown = (event: MouseEvent) => {
-    if (!isOnEmptyList(event, listRef.current) || isAttemptingMultiSelect(event)) return;
-    dispatch(finishCurrentEditing());
-    dispatch(deselectAllElements());
+    if (isOnEmptyList(event, listRef.current)) dispatch(releaseAll(event));
   };
 
   return (

@@ -11,8 +11,14 @@ import { finishEditingElement } from '../editing/currentlyEditingActions.ts';
 import { getCurrentlyEditingId } from '../editing/currentlyEditingSelector.ts';
 import { getCaptionEditorId, getMainEditorId, getMainEditorKey } from '../editing/elementEditorUtils.ts';
 import { handleSelectionModeSelectElement } from './elementSelectionActions.ts';
-import { getSelectedRenderedElements } from './selectedElementsSelector.ts';
-import { deselectAllElements, selectElements, selectOnlyElements } from './selectionActions.ts';
+import { getSelectedRenderedElements, isSelectionAdditive } from './selectedElementsSelector.ts';
+import {
+  deselectAllElements,
+  releaseAll,
+  selectElements,
+  selectOnlyElements,
+  setSelectionAdditive,
+} from './selectionActions.ts';
 import { getEventSelectionMode } from './selectionUtils.ts';
 
 const setUp = () =>
@@ -53,6 +59,22 @@ it('keeps the selection through a deselect-all only while an operation is open',
   dispatch(endUndoOperation());
   dispatch(deselectAllElements());
   expect(selectedIds()).toEqual([]);
+});
+
+it('lets taps add to the selection until it is replaced', () => {
+  const { dispatch, getState, selectedIds } = setUp();
+  const isAdditive = () => isSelectionAdditive(getState());
+  dispatch(setSelectionAdditive(true));
+  expect(isAdditive()).toBe(false);
+
+  dispatch(selectElements({ ids: ['x'] }));
+  dispatch(setSelectionAdditive(true));
+  dispatch(releaseAll({ shiftKey: false, ctrlKey: false, metaKey: false }));
+  expect([isAdditive(), selectedIds()]).toEqual([true, ['x']]);
+
+  dispatch(selectOnlyElements({ ids: ['y'] }));
+  dispatch(releaseAll({ shiftKey: false, ctrlKey: false, metaKey: false }));
+  expect([isAdditive(), selectedIds()]).toEqual([false, []]);
 });
 
 it.each<[string, Action | AppThunk, string | null]>([

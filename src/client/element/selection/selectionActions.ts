@@ -3,17 +3,19 @@ import {
   ELEMENTS_DESELECTED,
   ELEMENTS_FORCE_REMOTE_DESELECT,
   ELEMENTS_SELECTED,
+  SELECTION_ADDITIVE_SET,
 } from '#common/elements/selectionConstants.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { getClipboardCutIds } from '../../workspace/clipboard/clipboardSelectors.ts';
-import { finishEditingElement } from '../editing/currentlyEditingActions.ts';
+import { finishCurrentEditing, finishEditingElement } from '../editing/currentlyEditingActions.ts';
 import { getCurrentlyEditingId } from '../editing/currentlyEditingSelector.ts';
 import { elementGraphSelector } from '../selectors/elementGraphSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
-import { getSelectedElementIdSet, getSelectedElementIds } from './selectedElementsSelector.ts';
+import { getSelectedElementIdSet, getSelectedElementIds, isSelectionAdditive } from './selectedElementsSelector.ts';
+import { isAttemptingMultiSelect } from './selectionUtils.ts';
 
 type Deselection = { ids: readonly string[]; transactionId?: number };
 
@@ -33,6 +35,9 @@ export const repeatSelection = (ids: readonly string[]): ElementsSelectedAction 
 export const deselectElements = ({ ids, transactionId }: Deselection) =>
   ({ type: ELEMENTS_DESELECTED, ids, transactionId, sync: true }) as const;
 export type ElementsDeselectedAction = ReturnType<typeof deselectElements>;
+
+/** While it is on, a tap adds an element to the selection or takes it out, as a click with a modifier key does. */
+export const setSelectionAdditive = (isAdditive: boolean) => ({ type: SELECTION_ADDITIVE_SET, isAdditive }) as const;
 
 /** `userId` is the one who loses the selection. */
 export const forceRemoteDeselect = (userId: string, ids: readonly string[]) =>
@@ -78,6 +83,15 @@ export const toggleElementsSelection =
     const joining = ids.filter((id) => !selected.has(id));
     if (leaving.length > 0) dispatch(deselectElements({ ids: leaving, transactionId }));
     if (joining.length > 0) dispatch(selectElements({ ids: joining, rangeAnchors, transactionId }));
+  };
+
+/** For a press on an empty place. */
+export const releaseAll =
+  (press: Parameters<typeof isAttemptingMultiSelect>[0]): AppThunk =>
+  (dispatch, getState) => {
+    if (isAttemptingMultiSelect(press) || isSelectionAdditive(getState())) return;
+    dispatch(finishCurrentEditing());
+    dispatch(deselectAllElements());
   };
 
 /** Everything that stands on the current board's canvas; what lies in a column goes with the column. */

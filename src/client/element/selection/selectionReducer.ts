@@ -4,11 +4,12 @@ import {
   ELEMENTS_DESELECT_ALL,
   ELEMENTS_DESELECTED,
   ELEMENTS_SELECTED,
+  SELECTION_ADDITIVE_SET,
   TABLE_ELEMENT_CELL_SELECTIONS_UPDATE,
 } from '#common/elements/selectionConstants.ts';
 import type { CellSelectionRange } from '#common/table/tableTypes.ts';
 import { END_OPERATION, START_OPERATION } from '../../utils/undoRedo/undoRedoConstants.ts';
-import type { ElementsDeselectedAction, ElementsSelectedAction } from './selectionActions.ts';
+import type { ElementsDeselectedAction, ElementsSelectedAction, setSelectionAdditive } from './selectionActions.ts';
 
 export type CellSelectionsUpdateAction = {
   type: typeof TABLE_ELEMENT_CELL_SELECTIONS_UPDATE;
@@ -20,6 +21,7 @@ type SelectionAction =
   | ElementsSelectedAction
   | ElementsDeselectedAction
   | ReturnType<typeof deselectAll>
+  | ReturnType<typeof setSelectionAdditive>
   | CellSelectionsUpdateAction
   | { type: typeof START_OPERATION | typeof END_OPERATION };
 
@@ -27,6 +29,8 @@ type SelectionState = MapOf<{
   /** In the order in which they were selected. */
   ids: List<string>;
   rangeAnchors: ImMap<string, string>;
+  /** Whether a tap adds to the selection. It ends with the selection. */
+  isAdditive: boolean;
   /** While an undo operation is open, so that a drag keeps its elements on the way into another board. */
   keepSelection: boolean;
   meta: ImMap<'currentCellSelections', CellSelectionRange[] | undefined>;
@@ -35,6 +39,7 @@ type SelectionState = MapOf<{
 const initialState: SelectionState = ImMap({
   ids: List<string>(),
   rangeAnchors: ImMap<string, string>(),
+  isAdditive: false,
   keepSelection: false,
   meta: ImMap<'currentCellSelections', CellSelectionRange[] | undefined>(),
 });
@@ -50,8 +55,10 @@ function handleSelect(state: SelectionState, { ids, rangeAnchors = {} }: Element
 function handleDeselect(state: SelectionState, { ids }: ElementsDeselectedAction) {
   const leaving = new Set(ids);
   const isLeaving = (id: string) => leaving.has(id);
+  const staying = state.get('ids').filterNot(isLeaving);
   return state
-    .update('ids', (held) => held.filterNot(isLeaving))
+    .set('ids', staying)
+    .update('isAdditive', (isAdditive) => isAdditive && !staying.isEmpty())
     .update('rangeAnchors', (anchors) => anchors.filterNot(isLeaving))
     .set('meta', initialState.get('meta'));
 }
@@ -70,6 +77,8 @@ export function selectionReducer(state = initialState, action: SelectionAction):
       return handleDeselect(state, action);
     case ELEMENTS_DESELECT_ALL:
       return state.get('keepSelection') ? state : initialState;
+    case SELECTION_ADDITIVE_SET:
+      return state.set('isAdditive', action.isAdditive && !state.get('ids').isEmpty());
     case START_OPERATION:
       return state.set('keepSelection', true);
     case END_OPERATION:

@@ -12,7 +12,7 @@ import { createDeepSelector } from '#common/utils/selectorFactories.ts';
 import { getDraggedIds } from '../../reducers/draggingSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentlyEditingId } from '../editing/currentlyEditingSelector.ts';
-import { getSingleSelectedElementId } from '../selection/selectedElementsSelector.ts';
+import { getSingleSelectedElementId, isSelectionAdditive } from '../selection/selectedElementsSelector.ts';
 import { elementGraphSelector } from '../selectors/elementGraphSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 
@@ -38,7 +38,7 @@ export function getTaskPosition(state: RootState, taskId: string) {
 
 export function isOnlyParentTaskListSelected(state: RootState, taskId: string) {
   const listId = getTaskListAncestorId(getElements(state), taskId);
-  return !!listId && getSingleSelectedElementId(state) === listId;
+  return !!listId && getSingleSelectedElementId(state) === listId && !isSelectionAdditive(state);
 }
 
 export function isInDraggedTask(state: RootState, task: MaybeElement) {

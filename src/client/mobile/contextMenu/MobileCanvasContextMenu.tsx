@@ -7,7 +7,7 @@ import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { getIsAnnotationModeEnabled } from '../../element/drawing/annotation/annotationSelector.ts';
 import { finishCurrentEditing } from '../../element/editing/currentlyEditingActions.ts';
-import { selectAllElements } from '../../element/selection/selectionActions.ts';
+import { selectAllElements, setSelectionAdditive } from '../../element/selection/selectionActions.ts';
 import { selectAllInList } from '../../list/listShortcutActions.ts';
 import { useAppDispatch, useAppStore } from '../../store/storeHooks.ts';
 import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
@@ -33,6 +33,12 @@ function MobileCanvasContextMenuContent({ location }: { location: ElementLocatio
   // As they were at the opening, so that the menu keeps its shape while it slides away.
   const [state] = useState(useAppStore().getState);
 
+  function selectAll() {
+    dispatch(isLocationOnCanvas(location) ? selectAllElements() : selectAllInList(location.parentId));
+    // A tap then takes out what is not meant.
+    dispatch(setSelectionAdditive(true));
+  }
+
   const menuItems = [
     {
       label: 'Undo',
@@ -55,7 +61,7 @@ function MobileCanvasContextMenuContent({ location }: { location: ElementLocatio
     {
       label: 'Select all',
       icon: <Icon name="context-menu-select-all" />,
-      onClick: () => dispatch(isLocationOnCanvas(location) ? selectAllElements() : selectAllInList(location.parentId)),
+      onClick: selectAll,
     },
   ];
 

@@ -9,15 +9,8 @@ import { selectIsScreenLandscape } from '../../platform/platformSelector.ts';
 import type { RootState } from '../../reducers/index.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { WORKSPACE_SECTIONS } from '../../workspace/workspaceConstants.ts';
+import { HeadedSheet } from '../structural/sheet/HeadedSheet.tsx';
 import { useSheet } from '../structural/sheet/hooks/useSheet.ts';
-import { Sheet } from '../structural/sheet/Sheet.tsx';
-import {
-  SheetCloseButton,
-  SheetContainer,
-  SheetContent,
-  SheetHeader,
-  SheetHeading,
-} from '../structural/sheet/sheetParts.tsx';
 import { getIsSheetOpen } from '../structural/sheet/sheetSelectors.ts';
 import { SheetType } from '../structural/sheet/sheetTypes.ts';
 import { useManageElementSelectionChanges } from './useManageElementSelectionChanges.ts';
@@ -60,23 +53,18 @@ export function MobileInbox({ currentBoardId }: { currentBoardId: string }) {
   return (
     <>
       <InboxClosed {...listProps} onOpen={isSheetOpen ? dispatchCloseSheet : dispatchOpenSheet} />
-      <Sheet
+      <HeadedSheet
         {...sheet}
         className="MobileInbox"
         snapPoints={SNAP_POINTS}
         defaultSnapPoint={SNAP_POINTS[isLandscape ? 1 : 0]}
         showToolbar
+        heading="Unsorted"
+        contentClassName="Inbox"
+        withoutBackdrop
       >
-        <SheetContainer>
-          <SheetHeader>
-            <SheetHeading>Unsorted</SheetHeading>
-            <SheetCloseButton />
-          </SheetHeader>
-          <SheetContent className="Inbox">
-            <InboxScrollableList {...listProps} />
-          </SheetContent>
-        </SheetContainer>
-      </Sheet>
+        <InboxScrollableList {...listProps} />
+      </HeadedSheet>
     </>
   );
 }

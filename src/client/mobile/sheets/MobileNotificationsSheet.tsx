@@ -1,14 +1,6 @@
 import { lazyView } from '../../routing/lazyView.tsx';
+import { HeadedSheet } from '../structural/sheet/HeadedSheet.tsx';
 import { useSheet } from '../structural/sheet/hooks/useSheet.ts';
-import { Sheet } from '../structural/sheet/Sheet.tsx';
-import {
-  SheetBackdrop,
-  SheetCloseButton,
-  SheetContainer,
-  SheetContent,
-  SheetHeader,
-  SheetHeading,
-} from '../structural/sheet/sheetParts.tsx';
 import { SheetType } from '../structural/sheet/sheetTypes.ts';
 import './MobileNotificationsSheet.scss';
 
@@ -21,21 +13,14 @@ const NotificationsContent = lazyView(
 const SNAP_POINTS = [0.5, 1];
 
 export const MobileNotificationsSheet = () => (
-  <Sheet
+  <HeadedSheet
     {...useSheet(SheetType.Notifications)}
     className="MobileNotificationsSheet"
     snapPoints={SNAP_POINTS}
     defaultSnapPoint={1}
+    heading="Notifications"
+    contentClassName="MobileNotificationsList"
   >
-    <SheetBackdrop />
-    <SheetContainer>
-      <SheetHeader>
-        <SheetHeading>Notifications</SheetHeading>
-        <SheetCloseButton />
-      </SheetHeader>
-      <SheetContent className="MobileNotificationsList">
-        <NotificationsContent />
-      </SheetContent>
-    </SheetContainer>
-  </Sheet>
+    <NotificationsContent />
+  </HeadedSheet>
 );

@@ -2,17 +2,9 @@ import { useEffect, useRef } from 'react';
 import { BoardSearchPanel } from '../../workspace/header/workspaceToolsHeader/boardSearch/BoardSearchPanel.tsx';
 import { useBoardSearchState } from '../../workspace/header/workspaceToolsHeader/boardSearch/useBoardSearchState.ts';
 import { holdFocus } from '../boardsPage/editing/touchScreenFocusUtils.ts';
+import { HeadedSheet } from '../structural/sheet/HeadedSheet.tsx';
 import { useSheet } from '../structural/sheet/hooks/useSheet.ts';
-import { Sheet } from '../structural/sheet/Sheet.tsx';
 import { SheetSearchBar } from '../structural/sheet/searchBar/SheetSearchBar.tsx';
-import {
-  SheetBackdrop,
-  SheetCloseButton,
-  SheetContainer,
-  SheetContent,
-  SheetHeader,
-  SheetHeading,
-} from '../structural/sheet/sheetParts.tsx';
 import { SheetType } from '../structural/sheet/sheetTypes.ts';
 import './MobileSearchSheet.scss';
 
@@ -28,33 +20,26 @@ export function MobileSearchSheet() {
   }, [sheet.isSheetOpen]);
 
   return (
-    <Sheet
+    <HeadedSheet
       {...sheet}
       className="MobileSearchSheet"
       defaultSnapPoint={1}
       onOpenTransitionEnd={() => inputRef.current?.focus()}
+      heading="Search"
+      contentClassName="MobileSearchSheetContent"
     >
-      <SheetBackdrop />
-      <SheetContainer>
-        <SheetHeader>
-          <SheetHeading>Search</SheetHeading>
-          <SheetCloseButton />
-        </SheetHeader>
-        <SheetContent className="MobileSearchSheetContent">
-          <BoardSearchPanel
-            searchState={searchState}
-            field={
-              <SheetSearchBar
-                searchFilter={searchState.searchText}
-                setSearchFilter={searchState.setSearchText}
-                enterKeyHint="done"
-                inputRef={inputRef}
-              />
-            }
-            onResultClick={sheet.dispatchCloseSheet}
+      <BoardSearchPanel
+        searchState={searchState}
+        field={
+          <SheetSearchBar
+            searchFilter={searchState.searchText}
+            setSearchFilter={searchState.setSearchText}
+            enterKeyHint="done"
+            inputRef={inputRef}
           />
-        </SheetContent>
-      </SheetContainer>
-    </Sheet>
+        }
+        onResultClick={sheet.dispatchCloseSheet}
+      />
+    </HeadedSheet>
   );
 }

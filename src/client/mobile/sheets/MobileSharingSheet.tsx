@@ -1,16 +1,8 @@
 import { lazyView } from '../../routing/lazyView.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { canShareCurrentBoard } from '../../workspace/header/currentBoardHeader/shareUtil/boardAvatarsSelector.ts';
+import { HeadedSheet } from '../structural/sheet/HeadedSheet.tsx';
 import { useSheet } from '../structural/sheet/hooks/useSheet.ts';
-import { Sheet } from '../structural/sheet/Sheet.tsx';
-import {
-  SheetBackdrop,
-  SheetCloseButton,
-  SheetContainer,
-  SheetContent,
-  SheetHeader,
-  SheetHeading,
-} from '../structural/sheet/sheetParts.tsx';
 import { SheetType } from '../structural/sheet/sheetTypes.ts';
 
 const MobileSharingTabs = lazyView(async () => (await import('./MobileSharingTabs.tsx')).MobileSharingTabs);
@@ -21,17 +13,8 @@ export function MobileSharingSheet({ boardId }: { boardId: string }) {
   if (!canShare) return null;
 
   return (
-    <Sheet {...sheet} className="MobileSharingSheet" defaultSnapPoint={1}>
-      <SheetBackdrop />
-      <SheetContainer>
-        <SheetHeader>
-          <SheetHeading>Share this board</SheetHeading>
-          <SheetCloseButton />
-        </SheetHeader>
-        <SheetContent>
-          <MobileSharingTabs key={boardId} boardId={boardId} />
-        </SheetContent>
-      </SheetContainer>
-    </Sheet>
+    <HeadedSheet {...sheet} className="MobileSharingSheet" defaultSnapPoint={1} heading="Share this board">
+      <MobileSharingTabs key={boardId} boardId={boardId} />
+    </HeadedSheet>
   );
 }

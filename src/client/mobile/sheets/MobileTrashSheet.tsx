@@ -1,14 +1,6 @@
 import { lazyView } from '../../routing/lazyView.tsx';
+import { HeadedSheet } from '../structural/sheet/HeadedSheet.tsx';
 import { useSheet } from '../structural/sheet/hooks/useSheet.ts';
-import { Sheet } from '../structural/sheet/Sheet.tsx';
-import {
-  SheetBackdrop,
-  SheetCloseButton,
-  SheetContainer,
-  SheetContent,
-  SheetHeader,
-  SheetHeading,
-} from '../structural/sheet/sheetParts.tsx';
 import { SheetType } from '../structural/sheet/sheetTypes.ts';
 import './MobileTrashSheet.scss';
 
@@ -17,16 +9,7 @@ const TrashPopupContent = lazyView(
 );
 
 export const MobileTrashSheet = ({ currentBoardId }: { currentBoardId: string }) => (
-  <Sheet {...useSheet(SheetType.Trash)} defaultSnapPoint={1}>
-    <SheetBackdrop />
-    <SheetContainer>
-      <SheetHeader>
-        <SheetHeading>Trash</SheetHeading>
-        <SheetCloseButton />
-      </SheetHeader>
-      <SheetContent className="MobileTrash">
-        <TrashPopupContent currentBoardId={currentBoardId} />
-      </SheetContent>
-    </SheetContainer>
-  </Sheet>
+  <HeadedSheet {...useSheet(SheetType.Trash)} defaultSnapPoint={1} heading="Trash" contentClassName="MobileTrash">
+    <TrashPopupContent currentBoardId={currentBoardId} />
+  </HeadedSheet>
 );

@@ -2,6 +2,7 @@ import { getEditingRangeTools, getEditingTools, getSelectedTools } from '#common
 import { QuorvineApplicationMode } from '#common/platform/platformTypes.ts';
 import { isGuest } from '../../user/userUtil.ts';
 import { CREATE_ELEMENT_TOOLBARS } from '../../workspace/toolbar/config/createElementToolbars.ts';
+import { ARRANGEMENT_TOOLS } from '../../workspace/toolbar/config/toolDefinitions/toolbarArrangementToolConfig.ts';
 import { META_TOOLS } from '../../workspace/toolbar/config/toolDefinitions/toolbarMetaToolConfig.ts';
 import {
   ToolbarListType,
@@ -43,7 +44,7 @@ export function getMobileToolbarSources({
     toolbarTypePriorities: [getDefaultToolbarType(currentUser), SELECTED, EDITING, EDITING_RANGE],
     baseToolLists: {
       [CREATE_ELEMENT]: CREATE_ELEMENT_TOOLBARS.MOBILE,
-      [SELECTED]: getCommonTools(getSelectedTools),
+      [SELECTED]: [ARRANGEMENT_TOOLS.MOBILE_SELECT_MORE, ...getCommonTools(getSelectedTools)],
       [EDITING]: getCommonTools(getEditingTools),
       [EDITING_RANGE]: getCommonTools(getEditingRangeTools),
       [ToolbarListType.MOBILE_UTILS]: [META_TOOLS.META_FAKE_TOOL],

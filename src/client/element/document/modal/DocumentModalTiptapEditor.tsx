@@ -48,6 +48,7 @@ export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading
       id="document-modal-content"
       className="content"
       ref={scrollerRef}
+      data-scrollable
       tabIndex={-1}
       onMouseDownCapture={keepFocusInText}
     >

@@ -2,16 +2,8 @@ import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQuerie
 import { DOCUMENT_DEFAULT_TITLE } from '#common/documents/documentConstants.ts';
 import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 import { EditableTitle } from '../../../components/editableTitle/EditableTitle.tsx';
+import { HeadedSheet } from '../../../mobile/structural/sheet/HeadedSheet.tsx';
 import { useSheet } from '../../../mobile/structural/sheet/hooks/useSheet.ts';
-import { Sheet } from '../../../mobile/structural/sheet/Sheet.tsx';
-import {
-  SheetBackdrop,
-  SheetCloseButton,
-  SheetContainer,
-  SheetContent,
-  SheetHeader,
-  SheetHeading,
-} from '../../../mobile/structural/sheet/sheetParts.tsx';
 import { SheetType } from '../../../mobile/structural/sheet/sheetTypes.ts';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { classNames } from '../../../utils/classNames.ts';
@@ -46,7 +38,7 @@ export function MobileDocumentSheet({
   }
 
   return (
-    <Sheet
+    <HeadedSheet
       {...useSheet(SheetType.Document)}
       className={classNames('MobileDocumentSheet', { 'read-only': !isEditable })}
       openByDefault
@@ -55,37 +47,30 @@ export function MobileDocumentSheet({
       onOpenTransitionEnd={handleOpened}
       onCloseTransitionStart={handleClosing}
       onCloseTransitionEnd={close}
+      heading={
+        <EditableTitle
+          {...{ element, elementId, isEditable }}
+          initialValue={DOCUMENT_DEFAULT_TITLE}
+          isEditing={isEditingTitle}
+          selectAllOnEdit
+          onStartEditing={editTitle}
+          onStopEditing={() => dispatch(finishEditingElement(elementId))}
+        />
+      }
+      contentClassName="DocumentModal"
     >
-      <SheetBackdrop />
-      <SheetContainer>
-        <SheetHeader>
-          <SheetHeading>
-            <EditableTitle
-              {...{ element, elementId, isEditable }}
-              initialValue={DOCUMENT_DEFAULT_TITLE}
-              isEditing={isEditingTitle}
-              selectAllOnEdit
-              onStartEditing={editTitle}
-              onStopEditing={() => dispatch(finishEditingElement(elementId))}
-            />
-          </SheetHeading>
-          <SheetCloseButton />
-        </SheetHeader>
-        <SheetContent className="DocumentModal">
-          {isRemotelyActive && (
-            <p className="document-modal-notice" role="status">
-              Somebody else is working on this document.
-            </p>
-          )}
-          <DocumentModalTiptapEditor
-            key={elementId}
-            {...{ elementId, textContent, gridSize, isEditable }}
-            isEditing={isEditingText}
-            startEditing={editText}
-            opensForReading
-          />
-        </SheetContent>
-      </SheetContainer>
-    </Sheet>
+      {isRemotelyActive && (
+        <p className="document-modal-notice" role="status">
+          Somebody else is working on this document.
+        </p>
+      )}
+      <DocumentModalTiptapEditor
+        key={elementId}
+        {...{ elementId, textContent, gridSize, isEditable }}
+        isEditing={isEditingText}
+        startEditing={editText}
+        opensForReading
+      />
+    </HeadedSheet>
   );
 }

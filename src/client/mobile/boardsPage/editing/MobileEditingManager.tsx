@@ -12,9 +12,14 @@ import { useVirtualKeyboardHeight } from '../../../utils/keyboard/virtualKeyboar
 import { getIsSheetOpen, getSheetsState } from '../../structural/sheet/sheetSelectors.ts';
 import { type SheetState, SheetType } from '../../structural/sheet/sheetTypes.ts';
 import { getSnapPointSheetHeight } from '../../structural/sheet/utils/sheetHeightUtils.ts';
+import { revealCaret } from './revealCaret.ts';
 import { revealElement } from './revealElement.ts';
 import { animateScrollToResetScrollExcessPadding } from './scrollExcessUtils.ts';
+import { getContentDomElement } from './scrollToElementUtils.ts';
 import { holdFocus } from './touchScreenFocusUtils.ts';
+
+/** How long a new element whose view is still being loaded is waited for, in milliseconds. */
+const DRAWING_TIME = 1500;
 
 const actsOnElement = ({ config, sheetId }: SheetState) =>
   config?.scrollToElementOnOpen ||
@@ -47,13 +52,37 @@ function useLastTouchPoint() {
   return point;
 }
 
+function getCoveredHeight(keyboardHeight: number, snapPoint: number) {
+  const toolbarHeight = document.getElementById('toolbar')?.offsetHeight ?? 0;
+  return Math.max(keyboardHeight + toolbarHeight, getSnapPointSheetHeight(snapPoint));
+}
+
+/** A text grows under the toolbar as it is written. */
+function useCaretInSight(isEditing: boolean, keyboardHeight: number, snapPoint: number) {
+  useEffect(() => {
+    if (!isEditing) return;
+    let frame = 0;
+    function follow() {
+      cancelAnimationFrame(frame);
+      frame = requestAnimationFrame(() => revealCaret(getCoveredHeight(keyboardHeight, snapPoint)));
+    }
+    document.addEventListener('selectionchange', follow);
+    return () => {
+      cancelAnimationFrame(frame);
+      document.removeEventListener('selectionchange', follow);
+    };
+  }, [isEditing, keyboardHeight, snapPoint]);
+}
+
 /** Keeps the element in hand clear of the keyboard, the toolbar and the sheets of its tools. */
 export function MobileEditingManager() {
   const elementId = useAppSelector(getElementIdToReveal);
-  const isEditingNote = useAppSelector(getCurrentlyEditingEditorKey) === ElementType.CARD_TYPE;
+  const editorKey = useAppSelector(getCurrentlyEditingEditorKey);
+  const isEditingNote = editorKey === ElementType.CARD_TYPE;
   const snapPoint = useAppSelector(getToolSheetSnapPoint);
   const keyboardHeight = useVirtualKeyboardHeight();
   const touchPoint = useLastTouchPoint();
+  useCaretInSight(Boolean(editorKey), keyboardHeight, snapPoint);
 
   // The editor may still be loading, and will come too late to raise the keyboard.
   useEffect(() => {
@@ -64,11 +93,14 @@ export function MobileEditingManager() {
     if (!elementId) return animateScrollToResetScrollExcessPadding();
 
     let stopScrolling: (() => void) | undefined;
-    // By then a new element is drawn, and the toolbar has its height.
-    const frame = requestAnimationFrame(() => {
-      const toolbarHeight = document.getElementById('toolbar')?.offsetHeight ?? 0;
-      const coveredHeight = Math.max(keyboardHeight + toolbarHeight, getSnapPointSheetHeight(snapPoint));
-      stopScrolling = revealElement(elementId, coveredHeight, touchPoint.current);
+    const latest = performance.now() + DRAWING_TIME;
+    // By the next frame the toolbar has its height, and as a rule a new element is drawn.
+    let frame = requestAnimationFrame(function reveal(now) {
+      if (!getContentDomElement(elementId) && now < latest) {
+        frame = requestAnimationFrame(reveal);
+        return;
+      }
+      stopScrolling = revealElement(elementId, getCoveredHeight(keyboardHeight, snapPoint), touchPoint.current);
       // A scroll takes the element away from under that point.
       if (stopScrolling) touchPoint.current = undefined;
     });

@@ -1,6 +1,13 @@
+import { partition } from 'es-toolkit';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { ToolbarItemsList } from '../../../workspace/toolbar/components/ToolbarItemsList.tsx';
-import { type ToolbarList, ToolbarListType, type ToolListProps } from '../../../workspace/toolbar/toolbarTypes.ts';
+import { ARRANGEMENT_TOOLS } from '../../../workspace/toolbar/config/toolDefinitions/toolbarArrangementToolConfig.ts';
+import {
+  type ToolbarItem,
+  type ToolbarList,
+  ToolbarListType,
+  type ToolListProps,
+} from '../../../workspace/toolbar/toolbarTypes.ts';
 import { MobileImageTool } from '../tools/MobileImageTool.tsx';
 import { getMobileComponent } from '../tools/mobileToolViews.tsx';
 import { MobileGuestToolList, MobileTabsToolList } from './MobileTabsToolList.tsx';
@@ -15,21 +22,28 @@ type MobileToolbarToolListProps = {
   setDefaultToolbarType: (type?: ToolbarListType) => void;
 };
 
-/** Tools that scroll sideways, and one that stays at the end. */
-const MobileToolbarItemsList = ({ toolList, listProps, setDefaultToolbarType }: MobileToolbarToolListProps) => (
-  <div className="MobileToolbarItemsList">
-    <div className="scrollable-tool-list">
-      <ToolbarItemsList {...listProps} items={toolList.items} getComponent={getMobileComponent} />
+const isElementMenu = ({ id }: ToolbarItem) => id === ARRANGEMENT_TOOLS.MOBILE_CONTEXT_MENU.id;
+
+/** Tools that scroll sideways, and those that stay at the end: the menu, which throws away, must not be searched for. */
+function MobileToolbarItemsList({ toolList, listProps, setDefaultToolbarType }: MobileToolbarToolListProps) {
+  const [menu, tools] = partition(toolList.items, isElementMenu);
+
+  return (
+    <div className="MobileToolbarItemsList">
+      <div className="scrollable-tool-list">
+        <ToolbarItemsList {...listProps} items={tools} getComponent={getMobileComponent} />
+      </div>
+      <div className="utility-item">
+        <ToolbarItemsList {...listProps} items={menu} getComponent={getMobileComponent} />
+        {toolList.type === ToolbarListType.CREATE_ELEMENT ? (
+          canWrite(listProps.permissions) && <MobileImageTool currentBoardId={listProps.currentBoardId} />
+        ) : (
+          <MobileToolbarDoneButton onClick={() => setDefaultToolbarType()} />
+        )}
+      </div>
     </div>
-    <div className="utility-item">
-      {toolList.type === ToolbarListType.CREATE_ELEMENT ? (
-        canWrite(listProps.permissions) && <MobileImageTool currentBoardId={listProps.currentBoardId} />
-      ) : (
-        <MobileToolbarDoneButton onClick={() => setDefaultToolbarType()} />
-      )}
-    </div>
-  </div>
-);
+  );
+}
 
 export function MobileToolbarToolList(props: MobileToolbarToolListProps) {
   const { toolList, listProps, setDefaultToolbarType } = props;

@@ -11,6 +11,7 @@ import type { ToolbarItem, ToolViewProps } from '../../../workspace/toolbar/tool
 import { usePauseEditorFocusWhileComponentRendered } from '../../boardsPage/editing/usePauseEditorFocusWhileComponentRendered.ts';
 import { SheetType } from '../../structural/sheet/sheetTypes.ts';
 import { REACTION_SHEET } from './MobileReactionSheet.tsx';
+import { MobileSelectMoreTool } from './MobileSelectMoreTool.tsx';
 import { PopupSheet, type PopupSheetOptions } from './PopupSheet.tsx';
 
 /** The desktop's tool, with its popup in a sheet. The keyboard, which would cover that, is down meanwhile. */
@@ -46,6 +47,7 @@ const MOBILE_TOOL_VIEWS: Partial<Record<string, ComponentType<ToolViewProps>>> =
   ICON: MobileIconTool,
   LINE_WEIGHT: withPopupSheet({ ...ROW_OF_CHOICES, sheetId: SheetType.LineWeightTool, label: 'Weight' }),
   MOBILE_CONTEXT_MENU: MobileContextMenuTool,
+  MOBILE_SELECT_MORE: MobileSelectMoreTool,
   REACTION: withPopupSheet({ ...REACTION_SHEET, sheetId: SheetType.ReactionTool }, 'Reactions'),
   TABLE_CELL_ALIGNMENT: withPopupSheet({ sheetId: SheetType.TableCellAlignmentTool, label: 'Alignment' }),
   TABLE_CELL_COLOR: withPopupSheet({ sheetId: SheetType.ColorTool, label: 'Cell color' }),

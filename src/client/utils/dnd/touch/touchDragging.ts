@@ -79,6 +79,11 @@ function followTouch({ manager, sources, targets }: TouchConnections, start: Tou
     return monitor.isDragging();
   };
 
+  function hover(point: Point) {
+    const targetIds = findAround(targets, document.elementFromPoint(point.x, point.y)).map(([id]) => id);
+    actions.hover(targetIds, { clientOffset: point });
+  }
+
   const handleMove = (event: TouchEvent) => {
     const moved = findOwnTouch(event);
     if (!moved) return;
@@ -94,12 +99,16 @@ function followTouch({ manager, sources, targets }: TouchConnections, start: Tou
     }
 
     event.preventDefault();
-    const targetIds = findAround(targets, document.elementFromPoint(point.x, point.y)).map(([id]) => id);
-    actions.hover(targetIds, { clientOffset: point });
+    hover(point);
   };
 
   function handleEnd(event: TouchEvent) {
-    if (findOwnTouch(event)) end({ shouldDrop: event.type === 'touchend' });
+    const lifted = findOwnTouch(event);
+    if (!lifted) return;
+    const shouldDrop = event.type === 'touchend';
+    // Another board may have opened under a finger that rested.
+    if (shouldDrop && isDragging && monitor.isDragging()) hover(toPoint(lifted));
+    end({ shouldDrop });
   }
 
   function handleContextMenu(event: Event) {

@@ -164,6 +164,7 @@ export const toolbarIcons = {
       .join(''),
   ),
   'toolbar-reaction': tool(NAVY, glyphs.smile),
+  'toolbar-select-more': tool(NAVY, `${glyphs.square}M7 10l2.25 2.25L13.25 8`),
   'toolbar-strikethrough': tool(
     ['#EBEDEE', '#1B2536'],
     'M2.75 10h14.5M13.75 6c-.4-1.5-1.75-2.25-3.75-2.25-2.25 0-3.75 1.1-3.75 2.75 0 .4.1.7.25 1M14 12.75c.3 2.2-1.4 3.5-4 3.5-2.25 0-3.75-.9-4.25-2.5',

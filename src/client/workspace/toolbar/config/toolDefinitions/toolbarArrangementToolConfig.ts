@@ -27,6 +27,13 @@ export const ARRANGEMENT_TOOLS = {
     name: 'Distribute',
     component: lazyView(async () => (await loadTools()).DistributeTool),
   },
+  MOBILE_SELECT_MORE: {
+    id: 'MOBILE_SELECT_MORE',
+    name: 'Select more',
+    appModeAvailability: [QuorvineApplicationMode.mobile],
+    multiSelect: true,
+    permissionPredicate: commentsFeedbackOtherwiseAll,
+  },
   MOBILE_CONTEXT_MENU: {
     id: 'MOBILE_CONTEXT_MENU',
     name: 'More',

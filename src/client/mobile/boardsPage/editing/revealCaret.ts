@@ -1,0 +1,19 @@
+import { getSelectionRect } from '../../../utils/dom/getSelectionRect.ts';
+import { getParentScrollableSection } from '../../../utils/dom/scrollableParents.ts';
+import { getAvailableHeight } from './scrollToElementUtils.ts';
+
+/** Below the line that is being typed, in pixels. */
+const CARET_MARGIN = 16;
+
+/** Scrolls the caret out from under whatever covers the window's bottom. The browser knows nothing of the toolbar. */
+export function revealCaret(coveredHeight: number) {
+  const selection = window.getSelection();
+  const caret = selection?.isCollapsed ? getSelectionRect() : null;
+  const scrollable = getParentScrollableSection(selection?.focusNode?.parentElement);
+  // Its element is on the way into view.
+  if (!caret || !scrollable || scrollable.matches('.is-scrolling')) return;
+
+  const area = scrollable.getBoundingClientRect();
+  const hiddenHeight = caret.bottom + CARET_MARGIN - area.top - getAvailableHeight(area, coveredHeight);
+  if (hiddenHeight > 0) scrollable.scrollTop += hiddenHeight;
+}

@@ -1,0 +1,47 @@
+import { devices, expect } from '@playwright/test';
+import { addNote, getNote, getSelectedNotes, test, visitBoard } from './scene.ts';
+
+const { defaultBrowserType: _, ...phone } = devices['Pixel 7'];
+test.use({ ...phone, viewport: { width: 390, height: 800 } });
+
+test('taps pick several notes, which a finger that rests carries into another board', async ({ page, scene }) => {
+  addNote(scene, 'Two lamps', 4, 14);
+  const innerId = scene.seed.add('BOARD', scene.boardId, {
+    location: { parentId: scene.boardId, section: 'CANVAS', position: { x: 10, y: 30, score: 2 } },
+    content: { title: 'Shed' },
+  });
+  await visitBoard(page, scene);
+  const expectSelected = (count: number) => expect(getSelectedNotes(page)).toHaveCount(count);
+  const tree = getNote(page, 'One tree');
+
+  await tree.tap();
+  await page.getByRole('button', { name: 'Select more' }).tap();
+  await getNote(page, 'Two lamps').tap();
+  await expectSelected(2);
+  await page.touchscreen.tap(195, 600);
+  await expectSelected(2);
+  await tree.tap();
+  await expectSelected(1);
+  await tree.tap();
+  await expectSelected(2);
+
+  const from = await tree.boundingBox();
+  const tile = await page.locator('.CanvasElement .Board').boundingBox();
+  if (!from || !tile) throw new Error('The board is not drawn.');
+  const browser = await page.context().newCDPSession(page);
+  const start = Date.now() / 1000;
+  const touch = (type: 'touchStart' | 'touchMove', seconds: number, x: number, y: number) =>
+    browser.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x, y }], timestamp: start + seconds });
+  await touch('touchStart', 0, from.x + 60, from.y + 20);
+  await touch('touchMove', 0.5, from.x + 60, from.y + 50);
+  await touch('touchMove', 0.6, tile.x + 40, tile.y + 40);
+  await touch('touchMove', 0.7, tile.x + 41, tile.y + 40);
+  await expect(page).toHaveURL(new RegExp(innerId));
+  await expect(page.locator('#canvas-viewport')).toBeVisible();
+  await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+
+  await expect(getNote(page, 'Two lamps')).toBeVisible();
+  await expect(tree).toBeVisible();
+  await page.getByRole('button', { name: 'Done' }).tap();
+  await expectSelected(0);
+});
