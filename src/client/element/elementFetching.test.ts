@@ -120,11 +120,20 @@ it('keeps what was edited before the request, but has not been answered yet', as
     return getContent(getElements(getState()).get('note'));
   };
 
+  function passLastCheck() {
+    const check = sent.findLast((action) => isAction<SaveCheckAction>(action, SOCKET_SAVE_CHECK));
+    dispatch(saveCheckPassed(check?.checkId ?? ''));
+  }
+
   dispatch(updateElement({ id: 'note', changes: { title: 'mine' } }));
   expect(await readNote()).toEqual({ title: 'mine', color: 'theirs' });
 
-  const check = sent.find((action) => isAction<SaveCheckAction>(action, SOCKET_SAVE_CHECK));
-  dispatch(saveCheckPassed(check?.checkId ?? ''));
+  // The shell had not heard of the second edit when it answered.
+  dispatch(updateElement({ id: 'note', changes: { title: 'mine too' } }));
+  passLastCheck();
+  expect(await readNote()).toEqual({ title: 'mine too', color: 'theirs' });
+
+  passLastCheck();
   expect(await readNote()).toEqual({ title: 'old', color: 'theirs' });
 });
 

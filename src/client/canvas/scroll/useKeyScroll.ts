@@ -10,19 +10,15 @@ import { WORKSPACE_SECTIONS } from '../../workspace/workspaceConstants.ts';
 const ARROW_STEP_PX = 40;
 const PAGE_SHARE = 0.875;
 
-const getDistance = (key: string, { clientHeight, scrollHeight }: HTMLElement): Point | undefined => {
-  const page = clientHeight * PAGE_SHARE;
-  const distances: Record<string, Point> = {
-    ArrowLeft: getPoint(-ARROW_STEP_PX, 0),
-    ArrowRight: getPoint(ARROW_STEP_PX, 0),
-    ArrowUp: getPoint(0, -ARROW_STEP_PX),
-    ArrowDown: getPoint(0, ARROW_STEP_PX),
-    PageUp: getPoint(0, -page),
-    PageDown: getPoint(0, page),
-    Home: getPoint(0, -scrollHeight),
-    End: getPoint(0, scrollHeight),
-  };
-  return distances[key];
+const SCROLLS: Record<string, ((viewport: HTMLElement) => Point) | undefined> = {
+  ArrowLeft: () => getPoint(-ARROW_STEP_PX, 0),
+  ArrowRight: () => getPoint(ARROW_STEP_PX, 0),
+  ArrowUp: () => getPoint(0, -ARROW_STEP_PX),
+  ArrowDown: () => getPoint(0, ARROW_STEP_PX),
+  PageUp: ({ clientHeight }) => getPoint(0, -clientHeight * PAGE_SHARE),
+  PageDown: ({ clientHeight }) => getPoint(0, clientHeight * PAGE_SHARE),
+  Home: ({ scrollHeight }) => getPoint(0, -scrollHeight),
+  End: ({ scrollHeight }) => getPoint(0, scrollHeight),
 };
 
 /** A list that has the focus is scrolled by the browser. */
@@ -38,13 +34,14 @@ export function useKeyScroll(viewport: HTMLElement) {
     const { signal } = listeners;
 
     function handleKeyDown(event: KeyboardEvent) {
-      const distance = getDistance(event.key, viewport);
+      const getDistance = SCROLLS[event.key];
       const hasModifier = event.ctrlKey || event.metaKey || event.altKey || event.shiftKey;
-      if (!distance || hasModifier || !isOffLists(event) || !onBoard(getState(), event)) return;
+      if (!getDistance || hasModifier || !isOffLists(event) || !onBoard(getState(), event)) return;
       if (getCurrentFocus(getState()) !== WORKSPACE_SECTIONS.CANVAS) return;
       // By then it is known whether somebody else had a use for the key: an arrow moves what is selected.
       requestAnimationFrame(() => {
         if (event.defaultPrevented || signal.aborted) return;
+        const distance = getDistance(viewport);
         viewport.scrollBy({ left: distance.x, top: distance.y, behavior: event.repeat ? 'instant' : 'smooth' });
       });
     }

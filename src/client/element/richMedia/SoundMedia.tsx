@@ -5,15 +5,18 @@ import { FileMediaPlayer } from '../mediaPlayer/FileMediaPlayer.tsx';
 import type { RichMediaProps } from './RichMedia.tsx';
 
 /** Plays a sound that lies at the link's own address, as a sound file is played. */
-export const SoundMedia = ({ element, elementId, elementEvents, preview }: RichMediaProps) => (
-  <>
-    {preview}
-    <FileMediaPlayer
-      {...{ element, elementId }}
-      playerId={elementId}
-      playerType={FileType.AUDIO}
-      url={toLinkUrl(getMedia(element)?.url)}
-      isInteractive={Boolean(elementEvents)}
-    />
-  </>
-);
+export function SoundMedia({ element, elementId, elementEvents, preview }: RichMediaProps) {
+  const url = toLinkUrl(getMedia(element)?.url);
+  return (
+    <>
+      {preview}
+      <FileMediaPlayer
+        key={url}
+        {...{ element, elementId, url }}
+        playerId={elementId}
+        playerType={FileType.AUDIO}
+        isInteractive={Boolean(elementEvents)}
+      />
+    </>
+  );
+}

@@ -1,3 +1,4 @@
+import { isEqual } from 'es-toolkit';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { createBatchAction, createBatchActionMetadata } from '#common/actions/batchActions.ts';
 import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
@@ -16,9 +17,8 @@ import { fetchElements } from '../../element/elementService.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { loadTestElements } from '../../testing/elementActions.ts';
 import { fetchingAsyncResource } from '../services/http/asyncResource/asyncResourceActions.ts';
-import { channelsUpdated, saveCheckAsked } from './socketActions.ts';
+import { channelsUpdated, saveCheckAsked, saveCheckPassed } from './socketActions.ts';
 import { selectSocketConnectionStatus } from './socketConnectionSelector.ts';
-import { SOCKET_SAVE_CHECK_PASSED } from './socketConstants.ts';
 import { createMemoryStorage, createSocketHarness } from './testing/socketHarness.ts';
 
 vi.mock('../../element/board/boardService.ts', () => ({ fetchBoard: vi.fn() }));
@@ -197,8 +197,11 @@ describe('unsent edits', () => {
     client.connect();
     otherTab.edit();
     await wait(300);
+    client.store.dispatch(saveCheckAsked('an edit of this tab', { isThisTabOnly: true }));
+    expect(client.sentTypes()).toEqual([]);
+
     client.store.dispatch(saveCheckAsked('emptying the trash'));
-    const hasPassed = () => client.dispatched.some(({ type }) => type === SOCKET_SAVE_CHECK_PASSED);
+    const hasPassed = () => client.dispatched.some((action) => isEqual(action, saveCheckPassed('emptying the trash')));
 
     expect([client.sentTypes(), hasPassed()]).toEqual([['ELEMENT_UPDATE'], false]);
     await client.answer();

@@ -18,7 +18,13 @@ import { getActionChannels } from './actionChannels.ts';
 import { BufferSender } from './BufferSender.ts';
 import { createBoardCatchUp, refetchCurrentBoard } from './boardCatchUp.ts';
 import { isElementEdit } from './editedElementIds.ts';
-import { saveCheckPassed, socketConnect, socketDisconnect, socketInterruption } from './socketActions.ts';
+import {
+  type SaveCheckQuestion,
+  saveCheckPassed,
+  socketConnect,
+  socketDisconnect,
+  socketInterruption,
+} from './socketActions.ts';
 import { createSocketClient, type SocketClient, type SocketClientOptions } from './socketClient.ts';
 import { selectSocketChannels } from './socketConnectionSelector.ts';
 import {
@@ -140,9 +146,9 @@ export class SocketManager {
   }
 
   /** The check passes as soon as no edit is unanswered, be it from this tab or from another one of the same user. */
-  checkSaved(checkId: string) {
+  checkSaved({ checkId, isThisTabOnly }: SaveCheckQuestion) {
     this.#saveCheckIds.push(checkId);
-    if (this.#userId && this.sendBuffer.restore(this.#userId)) {
+    if (!isThisTabOnly && this.#userId && this.sendBuffer.restore(this.#userId)) {
       // What goes out by this line is not relayed to it.
       this.#catchUp.markDue();
       if (this.#link.phase === 'online') void this.#link.sender.sendWaiting();

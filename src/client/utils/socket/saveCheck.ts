@@ -1,7 +1,7 @@
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { isAction } from '#common/actionUtils.ts';
 import { randomString } from '#common/uid/randomString.ts';
-import type { AppMiddleware, AppThunk, RootState } from '../../store/storeTypes.ts';
+import type { AppMiddleware, AppThunk, GetState, RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { isElementEdit } from './editedElementIds.ts';
 import { shouldSyncAction } from './prepareActionForServer.ts';
@@ -31,17 +31,39 @@ export const waitForEditsSaved =
       dispatch(saveCheckAsked(checkId));
     });
 
-type GetState = () => RootState;
+/** Edits that the service has not answered yet, and the state before the first of them. */
+type UnsavedSeries = { stateBefore: RootState; hasEditsSinceCheck: boolean };
 
-/** For each store with edits that the service has not answered yet: its state before the first of them. */
-const statesBeforeEdits = new WeakMap<GetState, RootState>();
+/** By store. */
+const unsavedSeries = new WeakMap<GetState, UnsavedSeries>();
+
+/** What another user has left unsaved is not part of the present state. */
+function getUnsavedSeries(getState: GetState) {
+  const series = unsavedSeries.get(getState);
+  return series && getCurrentUserId(series.stateBefore) === getCurrentUserId(getState()) ? series : undefined;
+}
 
 /** What the service is sure to have of the present state. */
-export function getSavedState(getState: GetState): RootState {
-  const state = getState();
-  const saved = statesBeforeEdits.get(getState);
-  return saved && getCurrentUserId(saved) === getCurrentUserId(state) ? saved : state;
-}
+export const getSavedState = (getState: GetState): RootState => getUnsavedSeries(getState)?.stateBefore ?? getState();
+
+const followSeries =
+  (series: UnsavedSeries): AppThunk =>
+  (dispatch, getState) => {
+    const checkId = randomString(16);
+    const checkedState = getState();
+    series.hasEditsSinceCheck = false;
+    waiting.set(checkId, () => {
+      waiting.delete(checkId);
+      if (series.hasEditsSinceCheck) {
+        // They may have crossed the answer on its way from the shell.
+        series.stateBefore = checkedState;
+        dispatch(followSeries(series));
+      } else if (unsavedSeries.get(getState) === series) {
+        unsavedSeries.delete(getState);
+      }
+    });
+    dispatch(saveCheckAsked(checkId, { isThisTabOnly: true }));
+  };
 
 const isOwnEdit = (action: AppAction) => !action.remote && shouldSyncAction(action) && isElementEdit(action);
 
@@ -50,15 +72,16 @@ export const saveCheckMiddleware: AppMiddleware =
   (next) =>
   (action) => {
     if (isAction<SaveCheckAction>(action, SOCKET_SAVE_CHECK_PASSED)) waiting.get(action.checkId)?.();
-    if (statesBeforeEdits.has(getState) || !isOwnEdit(action)) return next(action);
+    if (!isOwnEdit(action)) return next(action);
 
-    statesBeforeEdits.set(getState, getState());
+    const current = getUnsavedSeries(getState);
+    if (current) {
+      current.hasEditsSinceCheck = true;
+      return next(action);
+    }
+    const series = { stateBefore: getState(), hasEditsSinceCheck: false };
+    unsavedSeries.set(getState, series);
     const result = next(action);
-    const checkId = randomString(16);
-    waiting.set(checkId, () => {
-      waiting.delete(checkId);
-      statesBeforeEdits.delete(getState);
-    });
-    dispatch(saveCheckAsked(checkId));
+    dispatch(followSeries(series));
     return result;
   };

@@ -21,10 +21,13 @@ export const socketForceConnect = () => ({ type: SOCKET_FORCE_CONNECT }) as cons
 
 export const socketForceDisconnect = () => ({ type: SOCKET_FORCE_DISCONNECT }) as const;
 
-export const saveCheckAsked = (checkId: string) => ({ type: SOCKET_SAVE_CHECK, checkId }) as const;
+/** Unless it is for this tab only, edits that other tabs have stored go out as well. */
+export const saveCheckAsked = (checkId: string, { isThisTabOnly = false } = {}) =>
+  ({ type: SOCKET_SAVE_CHECK, checkId, isThisTabOnly }) as const;
 export const saveCheckPassed = (checkId: string) => ({ type: SOCKET_SAVE_CHECK_PASSED, checkId }) as const;
 
-export type SaveCheckAction = ReturnType<typeof saveCheckAsked | typeof saveCheckPassed>;
+export type SaveCheckQuestion = ReturnType<typeof saveCheckAsked>;
+export type SaveCheckAction = SaveCheckQuestion | ReturnType<typeof saveCheckPassed>;
 
 export const channelsUpdated = ({ joined, left, boardChannels = [] }: ChannelsUpdate & { boardChannels?: string[] }) =>
   ({ type: CHANNELS_UPDATED, joined, left, boardChannels }) as const;

@@ -14,7 +14,7 @@ import { isBoardPreviewEnabledSelector } from '../../workspace/boardPreview/boar
 import { AsyncResourceType, RESOURCES_FETCHING } from '../services/http/asyncResource/asyncResourceConstants.ts';
 import { prepareActionForServer, shouldSyncAction } from './prepareActionForServer.ts';
 import type { SocketManager } from './SocketManager.ts';
-import type { ChannelsUpdatedAction, SaveCheckAction } from './socketActions.ts';
+import type { ChannelsUpdatedAction, SaveCheckQuestion } from './socketActions.ts';
 import {
   CHANNELS_UPDATED,
   SOCKET_FORCE_CONNECT,
@@ -36,7 +36,7 @@ const isBoardFetchStart = (action: AppAction & { resource?: string }) =>
 function informManager(manager: SocketManager, action: AppAction, state: RootState) {
   if (isOwnLogoutAction(action)) return manager.disconnectAndDestroySocket();
   if (isAction<ChannelsUpdatedAction>(action, CHANNELS_UPDATED)) return manager.updateChannels(action);
-  if (isAction<SaveCheckAction>(action, SOCKET_SAVE_CHECK)) return manager.checkSaved(action.checkId);
+  if (isAction<SaveCheckQuestion>(action, SOCKET_SAVE_CHECK)) return manager.checkSaved(action);
   if (isBoardFetchStart(action)) return manager.noteBoardFetch();
 
   switch (action.type) {

@@ -32,15 +32,15 @@ export function useElementModalSelectionSynchroniser({
   );
   const handledId = useRef<string>(undefined);
   const shownId = useRef(elementId);
+  // Two who select at the same time both give way. Without a pause they would go on like that for ever.
+  const hasGivenWay = useRef(false);
 
   // Whoever looks through the images of a board would else gather them all, for the next key to act on.
   useEffect(() => {
     if (shownId.current !== elementId) dispatch(releaseElements([shownId.current]));
     shownId.current = elementId;
+    hasGivenWay.current = false;
   }, [dispatch, elementId]);
-
-  // Two who select at the same time both give way. Without a pause they would go on like that for ever.
-  const hasGivenWay = useRef(false);
 
   useEffect(() => {
     if (isRemotelyActive) {
