@@ -32,3 +32,6 @@ export const isAutolinkText = (text: string) => !text.includes('..') && !text.st
 /** Most texts hold no address, and this test is much cheaper than the pattern. */
 export const findAutolinkMatches = (text: string) =>
   /[.:]\S/.test(text) ? [...text.matchAll(AUTOLINK_REGEX)].filter(([match]) => isAutolinkText(match)) : [];
+
+/** The text is one address and nothing else. */
+export const isAddress = (text: string) => findAutolinkMatches(text)[0]?.[0] === text;

@@ -3,10 +3,12 @@ import { typingBufferSingleton } from './typingBufferSingleton.ts';
 
 afterEach(() => typingBufferSingleton.clear());
 
-const NO_MODIFIERS = { shiftKey: false, ctrlKey: false, altKey: false, metaKey: false };
-
-const press = (key: string) =>
-  [...key].length === 1 ? typingBufferSingleton.addChar(key) : typingBufferSingleton.addKey({ ...NO_MODIFIERS, key });
+function press(name: string) {
+  const key = name.replace('Shift-', '');
+  const modifiers = { shiftKey: key !== name, ctrlKey: false, altKey: false, metaKey: false };
+  if ([...key].length === 1) typingBufferSingleton.addChar(key);
+  else typingBufferSingleton.addKey({ ...modifiers, key });
+}
 
 it.each([
   [['a', 'Enter', 'b'], 'a\nb'],
@@ -14,6 +16,7 @@ it.each([
   [['a', 'Enter', 'c', 'Home', 'b', 'ArrowLeft', 'ArrowLeft', 'End', '!'], 'a!\nbc'],
   [['a', 'b', 'ArrowLeft', 'Backspace', 'Backspace', 'c', 'Delete', 'Delete'], 'c'],
   [['🌳', 'a', 'ArrowLeft', 'Backspace', 'Shift'], 'a'],
+  [['a', 'Tab', 'Shift-Tab', 'b', 'Shift-Enter', 'c'], 'a\tb\nc'],
 ])('holds the text that the keys %j make', (keys, text) => {
   keys.forEach(press);
   expect(typingBufferSingleton.getChars()).toBe(text);

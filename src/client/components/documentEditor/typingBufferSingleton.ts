@@ -42,7 +42,7 @@ function toText(typed: string) {
 
   for (const character of typed) {
     const key = getTypedKey(character)?.key;
-    if (!key || key === 'Tab') before.push(character);
+    if (!key || character === '\t') before.push(character);
     else if (key === 'Enter') before.push('\n');
     else if (key === 'Backspace') before.pop();
     else if (key === 'Delete') after.shift();
@@ -53,8 +53,6 @@ function toText(typed: string) {
   }
   return [...before, ...after].join('');
 }
-
-export const toSingleLine = (typed: string) => typed.replace(/\n+$/, '').replaceAll('\n', ' ');
 
 let typingBuffer = '';
 let replayCount = 0;

@@ -131,6 +131,17 @@ describe('when somebody else writes into the text', () => {
     expect(saved.map(getEditorJsonText)).toEqual(['Plant one tree here\nDig']);
   });
 
+  it('keeps their words when a step is redone that was undone before they came', () => {
+    const { receive } = edit(oneTree);
+    type(' here');
+    command(editorStateChanged(EditorState.undo(getState())));
+    receive(blocks({ text: 'Plant one tree' }));
+    receive(blocks({ text: 'Plant one tree' }, { text: 'Dig' }));
+    expect(getLines()).toEqual(['Plant one tree', 'Dig']);
+    command(editorStateChanged(EditorState.redo(getState())));
+    expect(getLines()).toEqual(['Plant one tree here', 'Dig']);
+  });
+
   it('lets a composition end first', () => {
     const { saved, receive, stop } = edit(oneTree);
     fireEvent.compositionStart(screen.getByRole('textbox'));

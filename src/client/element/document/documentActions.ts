@@ -19,7 +19,6 @@ import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import { getContentDiff } from '#common/utils/editor/contentDiff/jsonDiffUtil.ts';
 import { cutText, truncate } from '#common/utils/stringUtil.ts';
 import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
-import { toSingleLine } from '../../components/documentEditor/typingBufferSingleton.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getIsFeatureEnabledForCurrentUser } from '../../user/currentUserSelector.ts';
 import { getNewTransactionId } from '../../utils/undoRedo/undoRedoTransactionManager.ts';
@@ -57,7 +56,7 @@ export const saveDocumentText =
 export const enterDocumentTitle =
   (id: string, typed: string): AppThunk =>
   (dispatch) => {
-    const title = cutText(toSingleLine(typed).trim(), DOCUMENT_TITLE_CHAR_LIMIT);
+    const title = cutText(typed.replace(/[\n\t]/g, ' ').trim(), DOCUMENT_TITLE_CHAR_LIMIT);
     if (title) dispatch(updateElement({ id, changes: { title } }));
   };
 

@@ -2,7 +2,7 @@ import { type FocusEvent, useEffect, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
 import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
-import { TypingCatcher } from '../../components/documentEditor/LiveTextLoader.tsx';
+import { TypingCatcher } from '../../components/documentEditor/TypingCatcher.tsx';
 import { typingBufferSingleton } from '../../components/documentEditor/typingBufferSingleton.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';

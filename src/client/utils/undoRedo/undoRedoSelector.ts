@@ -7,6 +7,7 @@ export const selectCanUndo = (state: RootState) => !getUndoRedoState(state).get(
 export const selectCanRedo = (state: RootState) => !getUndoRedoState(state).get('redoStack').isEmpty();
 export const selectIsUndoing = (state: RootState) => getUndoRedoState(state).get('isUndoing');
 export const selectIsRedoing = (state: RootState) => getUndoRedoState(state).get('isRedoing');
+export const selectIsUndoingOrRedoing = (state: RootState) => selectIsUndoing(state) || selectIsRedoing(state);
 
 /** The open operation, or null. */
 export const getUndoOperation = (state: RootState) => getUndoRedoState(state).get('operation');

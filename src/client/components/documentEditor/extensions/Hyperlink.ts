@@ -5,7 +5,7 @@ import { Decoration, DecorationSet } from '@tiptap/pm/view';
 import { findMatchingTextRanges } from '#common/documentEditor/documentUtils.ts';
 import { JsonMarkType, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
 import { getPastedUrlFromHtml } from '../getPastedUrlFromHtml.ts';
-import { AUTOLINK_REGEX, findAutolinkMatches, isAutolinkText, toSafeLinkUrl } from '../linkUrls.ts';
+import { AUTOLINK_REGEX, isAddress, isAutolinkText, toSafeLinkUrl } from '../linkUrls.ts';
 import { AUTOLINK_EXCLUDED_MARKS, getAutolinkAttributes, LINK_ATTRIBUTES } from '../textMarkup.ts';
 import { renderMark } from './drawnFromMarkup.ts';
 
@@ -67,8 +67,6 @@ const decorationAutolink = () =>
       },
     },
   });
-
-const isAddress = (text: string) => findAutolinkMatches(text)[0]?.[0] === text;
 
 /** An address that is pasted over selected words becomes their link. */
 const pastedLinks = (editor: Editor) =>

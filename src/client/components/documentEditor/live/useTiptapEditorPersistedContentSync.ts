@@ -4,7 +4,7 @@ import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
 import { mergeTexts } from '#common/documentEditor/merge/mergeTexts.ts';
 import { deepEqual } from '#common/utils/equality.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
-import { selectIsRedoing, selectIsUndoing } from '../../../utils/undoRedo/undoRedoSelector.ts';
+import { selectIsUndoingOrRedoing } from '../../../utils/undoRedo/undoRedoSelector.ts';
 import { toJsonContent } from '../extensions/ExternalStoreSynchroniser.ts';
 import { readCaret } from './freshCaret.ts';
 
@@ -45,7 +45,7 @@ export function useTiptapEditorPersistedContentSync(
   isEditing: boolean,
 ) {
   // Watched in its own right: a save that is undone in the same turn leaves `content` as it was.
-  const isReplaying = useAppSelector((state) => selectIsUndoing(state) || selectIsRedoing(state));
+  const isUndoingOrRedoing = useAppSelector(selectIsUndoingOrRedoing);
   const isComposing = useIsComposing(editor);
 
   useLayoutEffect(() => {
@@ -55,8 +55,10 @@ export function useTiptapEditorPersistedContentSync(
     if (!isEditing && editor.storage.externalStoreSynchroniser.flushUpdate(editor.state.doc)) return;
     if (deepEqual(content, knownContent.current)) return;
     readCaret(editor.view);
-    const edited = isReplaying ? content : mergeTexts(knownContent.current, toJsonContent(editor.state.doc), content);
+    const edited = isUndoingOrRedoing
+      ? content
+      : mergeTexts(knownContent.current, toJsonContent(editor.state.doc), content);
     knownContent.current = content;
     editor.commands.syncFromExternalStore(content, edited);
-  }, [editor, content, knownContent, heldBackContent, isEditing, isReplaying, isComposing]);
+  }, [editor, content, knownContent, heldBackContent, isEditing, isUndoingOrRedoing, isComposing]);
 }

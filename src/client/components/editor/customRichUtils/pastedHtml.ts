@@ -1,4 +1,5 @@
-import { ContentState, convertFromHTML, type DraftBlockRenderMap, EditorState, Modifier } from 'draft-js';
+import { ContentState, convertFromHTML, type DraftBlockRenderMap, type EditorState } from 'draft-js';
+import { insertContent } from './text.ts';
 
 function parseWithoutPictures(html: string) {
   const { body } = new DOMParser().parseFromString(html, 'text/html');
@@ -16,7 +17,5 @@ export function pasteWithoutPictures(editorState: EditorState, html: string, blo
   const blocks = readHtmlBlocks(html, blockRenderMap);
   if (!blocks.some((block) => block.getLength() > 0)) return editorState;
 
-  const fragment = ContentState.createFromBlockArray(blocks).getBlockMap();
-  const content = Modifier.replaceWithFragment(editorState.getCurrentContent(), editorState.getSelection(), fragment);
-  return EditorState.push(editorState, content, 'insert-fragment');
+  return insertContent(editorState, ContentState.createFromBlockArray(blocks));
 }

@@ -11,6 +11,13 @@ export function replaceSelectionWithText(editorState: EditorState, text: string)
   return forceFocus(pushed, content.getSelectionAfter());
 }
 
+/** In place of what is selected. */
+export function insertContent(editorState: EditorState, inserted: ContentState) {
+  const [content, selection] = [editorState.getCurrentContent(), editorState.getSelection()];
+  const changed = Modifier.replaceWithFragment(content, selection, inserted.getBlockMap());
+  return EditorState.push(editorState, changed, 'insert-fragment');
+}
+
 export const insertSoftNewline = (editorState: EditorState) => replaceSelectionWithText(editorState, '\n');
 
 /** Splits the block. Of its data, only the centring passes to the new one. */

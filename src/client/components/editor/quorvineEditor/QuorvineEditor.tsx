@@ -18,7 +18,7 @@ import { deepEqual } from '#common/utils/equality.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { classNames } from '../../../utils/classNames.ts';
 import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
-import { selectIsRedoing, selectIsUndoing } from '../../../utils/undoRedo/undoRedoSelector.ts';
+import { selectIsUndoingOrRedoing } from '../../../utils/undoRedo/undoRedoSelector.ts';
 import { TEXT_ROOT_CLASS } from '../../documentEditor/textMarkup.ts';
 import { isEmptyEditor } from '../customRichUtils/blocks.ts';
 import { fromRawContent, toRawContent } from '../customRichUtils/rawConversion.ts';
@@ -100,7 +100,7 @@ export function QuorvineEditor(props: QuorvineEditorProps) {
   }, [session, decorator]);
 
   // Watched in its own right: a save that is undone in the same turn leaves `textContent` as it was.
-  const isUndoingOrRedoing = useAppSelector((state) => selectIsUndoing(state) || selectIsRedoing(state));
+  const isUndoingOrRedoing = useAppSelector(selectIsUndoingOrRedoing);
   const followStoredText = useEffectEvent((stored: RawContent, isReplayed: boolean) => {
     if (deepEqual(stored, knownContent.current)) return;
     knownContent.current = stored;

@@ -7,8 +7,11 @@ import { fromRawContent, toRawContent } from '../customRichUtils/rawConversion.t
 
 type Edit = { base: RawContent; stored: RawContent };
 
+/** How many edits were there when a step of the history was left. */
+type KnownCounts = WeakMap<ContentState, number>;
+
 /** Lays the edits over the text as it is now. The steps of its history stay as they are. */
-function withEdits(editorState: EditorState, edits: readonly Edit[]): EditorState {
+function withEdits(editorState: EditorState, edits: readonly Edit[], knownCounts: KnownCounts): EditorState {
   const content = editorState.getCurrentContent();
   const own = toRawContent(content);
   const merged = edits.reduce((text, { base, stored }) => mergeRichTexts(base, text, stored) as RawContent, own);
@@ -24,15 +27,19 @@ function withEdits(editorState: EditorState, edits: readonly Edit[]): EditorStat
   const replaced = EditorState.push(editorState, currentContent, 'insert-fragment');
   const placed = placeSelection(replaced, move(editorState.getSelection()));
 
-  const redoStack = editorState.getRedoStack();
+  let redoStack = editorState.getRedoStack();
   const next = redoStack.peek();
+  if (next) {
+    const moved = mergeContent(next, { selectionBefore: move(next.getSelectionBefore()) });
+    const knownCount = knownCounts.get(next);
+    if (knownCount !== undefined) knownCounts.set(moved, knownCount);
+    redoStack = redoStack.pop().push(moved);
+  }
   return EditorState.set(placed, {
     // The framework has noted this change as a step of its own.
     currentContent,
     undoStack: editorState.getUndoStack(),
-    redoStack: next
-      ? redoStack.pop().push(mergeContent(next, { selectionBefore: move(next.getSelectionBefore()) }))
-      : redoStack,
+    redoStack,
     inlineStyleOverride: editorState.getInlineStyleOverride(),
   });
 }
@@ -43,8 +50,7 @@ function withEdits(editorState: EditorState, edits: readonly Edit[]): EditorStat
  */
 export function createOthersEdits() {
   const edits: Edit[] = [];
-  /** How many edits were there when a step of the history was left. */
-  const knownCounts = new WeakMap<ContentState, number>();
+  const knownCounts: KnownCounts = new WeakMap();
 
   return {
     /** Others have made `stored` of `base`. */
@@ -52,7 +58,7 @@ export function createOthersEdits() {
       const steps = [...editorState.getUndoStack().toArray(), ...editorState.getRedoStack().toArray()];
       for (const step of steps) if (!knownCounts.has(step)) knownCounts.set(step, edits.length);
       edits.push({ base, stored });
-      return withEdits(editorState, edits.slice(-1));
+      return withEdits(editorState, edits.slice(-1), knownCounts);
     },
 
     /** For a state that may be the work of an undo or a redo. */
@@ -61,7 +67,7 @@ export function createOthersEdits() {
       const known = knownCounts.get(content);
       if (known === undefined) return editorState;
       knownCounts.delete(content);
-      return withEdits(editorState, edits.slice(known));
+      return withEdits(editorState, edits.slice(known), knownCounts);
     },
   };
 }

@@ -7,6 +7,7 @@ import { getEditorPointAt } from '../domUtils/readEditorDom.ts';
 import { HANDLER_RETURN_VALUES } from '../draftjsConstants.ts';
 import type { PluginFunctions } from '../plugins/pluginTypes.ts';
 import type { composePlugins } from '../plugins/utils/pluginHost.ts';
+import { DEFAULT_INDENTATION } from '../textConstants.ts';
 
 const { handled } = HANDLER_RETURN_VALUES;
 
@@ -22,7 +23,7 @@ export function placeCaret(editorState: EditorState, root: HTMLElement, caret: n
 
 /** Enters what was typed before the editor was there. Several lines count as a paste, where a plugin cares. */
 export function typeBufferedText(host: ReturnType<typeof composePlugins>, editor: PluginFunctions, root: HTMLElement) {
-  const text = typingBufferSingleton.getChars();
+  const text = typingBufferSingleton.getChars().replaceAll('\t', DEFAULT_INDENTATION);
   typingBufferSingleton.clear();
   if (text.includes('\n') && host.handlePastedText(text, undefined) === handled) return;
 

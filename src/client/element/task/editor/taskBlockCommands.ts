@@ -6,11 +6,12 @@ import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
 import { toTaskText } from '#common/tasks/taskText.ts';
 import { isEmptyEditor } from '../../../components/editor/customRichUtils/blocks.ts';
+import { fromRawContent } from '../../../components/editor/customRichUtils/rawConversion.ts';
+import { insertContent } from '../../../components/editor/customRichUtils/text.ts';
 import { getBlockDiv } from '../../../components/editor/domUtils/getBlockDiv.ts';
 import type { PluginFunctions } from '../../../components/editor/plugins/pluginTypes.ts';
 import {
   appendContent,
-  insertContent,
   isCaretAtEnd,
   isCaretAtStart,
   splitAtSelection,
@@ -117,10 +118,11 @@ export function createTaskBlockCommands({ dispatch, getState }: AppMiddlewareApi
 
   /** The first line goes into this to-do, and each further one becomes a new to-do, all in one undo step. */
   function paste(editor: PluginFunctions, [first, ...others]: TaskLine[]) {
-    if (!others.length) return editor.setEditorState(insertContent(editor.getEditorState(), first.textContent));
+    if (!others.length)
+      return editor.setEditorState(insertContent(editor.getEditorState(), fromRawContent(first.textContent)));
 
     const transactionId = beginStep(editor);
-    handOver(editor, insertContent(editor.getEditorState(), first.textContent), transactionId);
+    handOver(editor, insertContent(editor.getEditorState(), fromRawContent(first.textContent)), transactionId);
     if (first.isComplete) dispatch(setTaskCompletion({ id: elementId, isComplete: true, transactionId }));
     const id = insert(others, transactionId);
     if (id) dispatch(editTask({ id, transactionId }));

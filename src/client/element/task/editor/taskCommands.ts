@@ -102,7 +102,7 @@ export function createTaskCommands({ dispatch, getState }: AppMiddlewareApi, ele
   }
 
   /** One undo step with the first line, which the editor has taken already. */
-  function addLines(editor: Editor, lines: JsonContent[], depths?: number[]) {
+  function addLines(editor: Editor, lines: JsonContent[], depths: number[]) {
     const transactionId = getGestureTransactionId(getState());
     editor.commands.flushPendingUpdate({ transactionId });
     if (isFirstPastedLineComplete) dispatch(setTaskCompletion({ id: elementId, isComplete: true, transactionId }));

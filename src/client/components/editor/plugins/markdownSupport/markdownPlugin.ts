@@ -1,6 +1,6 @@
+import { insertContent } from '../../customRichUtils/text.ts';
 import { STYLE_COMMANDS } from '../../richText/richTextConstants.ts';
 import type { EditorPlugin } from '../pluginTypes.ts';
-import { insertContent } from '../taskShortcuts/taskTextEdits.ts';
 import { handleWith } from '../utils/handleWith.ts';
 import { handleCharacter } from './markdownConversions.ts';
 import { handleBlockTypeContextChange, restoreMarker } from './markerRestoring.ts';

@@ -1,8 +1,9 @@
 import { convertMarkdownToTiptapContent } from '#common/documentEditor/conversion/convertMarkdown.ts';
 import { convertTiptapToDraft } from '#common/documentEditor/conversion/convertTiptapToDraft.ts';
+import { fromRawContent } from '../../customRichUtils/rawConversion.ts';
 
 /** Nothing for a text without markdown, and where the clipboard also has the text as markup. */
 export function readPastedMarkdown(text = '', html = '') {
   const markdown = html ? undefined : convertMarkdownToTiptapContent(text);
-  return markdown && convertTiptapToDraft(markdown);
+  return markdown && fromRawContent(convertTiptapToDraft(markdown));
 }

@@ -4,12 +4,14 @@ import { readHtmlBlocks } from '../../customRichUtils/pastedHtml.ts';
 import { fromRawContent, toRawContent } from '../../customRichUtils/rawConversion.ts';
 import {
   createSelection,
+  forceFocus,
   getFocusEndSelection,
   getRangeEndPoint,
   getRangeStartPoint,
   getSelectionRange,
   getSelectionStateForContent,
 } from '../../customRichUtils/selection.ts';
+import { insertContent } from '../../customRichUtils/text.ts';
 import { BLOCK_METADATA, STYLE_COMMANDS } from '../../richText/richTextConstants.ts';
 import { readPastedMarkdown } from '../markdownSupport/pastedMarkdown.ts';
 
@@ -45,16 +47,11 @@ export function splitAtSelection(editorState: EditorState) {
   };
 }
 
-export function insertContent(editorState: EditorState, inserted: RawContent) {
-  const fragment = fromRawContent(inserted).getBlockMap();
-  const content = Modifier.replaceWithFragment(editorState.getCurrentContent(), editorState.getSelection(), fragment);
-  return EditorState.push(editorState, content, 'insert-fragment');
-}
-
 /** The caret stays at the seam. */
 export function appendContent(editorState: EditorState, appended: RawContent) {
   const seam = getFocusEndSelection(editorState.getCurrentContent());
-  return EditorState.forceSelection(insertContent(EditorState.acceptSelection(editorState, seam), appended), seam);
+  const atSeam = EditorState.acceptSelection(editorState, seam);
+  return forceFocus(insertContent(atSeam, fromRawContent(appended)), seam);
 }
 
 function toPlainLine(block: ContentBlock): RawContent {
@@ -77,7 +74,7 @@ const hasText = (block: ContentBlock) => block.getText().trim() !== '';
 /** Empty lines make no to-dos. A single line is only text, however it is styled. */
 export function readPastedLines(text: string, html: string): TaskLine[] {
   const markdown = readPastedMarkdown(text, html);
-  const styled = (markdown ? fromRawContent(markdown).getBlocksAsArray() : readHtmlBlocks(html)).filter(hasText);
+  const styled = (markdown?.getBlocksAsArray() ?? readHtmlBlocks(html)).filter(hasText);
   const blocks = styled.length ? styled : ContentState.createFromText(text).getBlocksAsArray().filter(hasText);
   return blocks.length > 1 ? blocks.map(toTaskLine) : blocks.map((block) => ({ textContent: toPlainLine(block) }));
 }
