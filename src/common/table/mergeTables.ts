@@ -3,7 +3,7 @@ import { isEqualJson } from '../utils/equality.ts';
 import { followReferences, getRearrangement } from './formula/formulaReferences.ts';
 import { tokenize } from './formula/tokenize.ts';
 import { isFormula } from './tableCellDataPropertyUtils.ts';
-import { arrangeCells, completeExcerpt } from './tableExcerpt.ts';
+import { arrangeCells, completeExcerpt, getStrayCells } from './tableExcerpt.ts';
 import { getLineIds, indexIds } from './tableLineIds.ts';
 import { snapWidths } from './tableStructureUtils.ts';
 import type { LineIds, TableAxis, TableCell, TableContent, TableEdit } from './tableTypes.ts';
@@ -18,7 +18,9 @@ function readInOrder(table: TableContent, order: LineIds) {
   const rearrangements = AXES.filter((axis) => !isEqual(own[axis], order[axis])).map((axis) =>
     getRearrangement(axis, own[axis], order[axis]),
   );
-  return arrangeCells(table, order).map((cells) => cells.map((cell) => rearrangements.reduce(followReferences, cell)));
+  const data = arrangeCells(table, order);
+  if (rearrangements.length === 0) return data;
+  return data.map((cells) => cells.map((cell) => rearrangements.reduce(followReferences, cell)));
 }
 
 function getEditedFields(before: TableCell, after: TableCell): CellField[] {
@@ -130,9 +132,21 @@ export function mergeTables(base: TableContent, winner: TableContent, loser: Tab
   return { data, colWidthsGU: mergeWidths(lineIds.col, base, winner, loser), lineIds };
 }
 
+const rearrangeTable = (table: TableContent, lineIds: LineIds): TableContent => ({
+  ...table,
+  data: readInOrder(table, lineIds),
+  lineIds,
+});
+
+/** Whether somebody has removed what the edit wrote into, or all that it has left of the table. */
+export function needsWholeTable(edit: TableEdit, current: TableContent) {
+  const [edited, own] = [edit.tableEdit.lineIds, getLineIds(current)];
+  const hasNothingLeft = AXES.some((axis) => intersection(edited[axis], own[axis]).length === 0);
+  return hasNothingLeft || getStrayCells(edit, current).some(({ cell }) => cell.value !== null);
+}
+
 /** Both ends of an edit, where all that it left alone is as the table has it now. */
 export function completeEdit({ tableBase, tableEdit }: TableEdit, current: TableContent) {
-  const { lineIds } = tableEdit;
-  const edited = completeExcerpt(tableEdit, { ...current, data: readInOrder(current, lineIds), lineIds });
-  return { edited, base: completeExcerpt(tableBase, edited) };
+  const edited = completeExcerpt(tableEdit, rearrangeTable(current, tableEdit.lineIds));
+  return { edited, base: completeExcerpt(tableBase, rearrangeTable(edited, tableBase.lineIds)) };
 }

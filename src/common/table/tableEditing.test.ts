@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { completeEdit, mergeTables } from './mergeTables.ts';
+import { completeEdit, mergeTables, needsWholeTable } from './mergeTables.ts';
 import { CELL_DRAFT_JS_PREFIX, getRawTextFromCellContentString } from './tableCellContentStringUtils.ts';
 import { getTableDisplay } from './tableCellFormattingUtils.ts';
 import { getBounds, getSelectedCells, toggleRange } from './tableCellSelectionUtils.ts';
@@ -12,7 +12,7 @@ import {
   writeTabSeparated,
 } from './tableClipboardUtils.ts';
 import { fillCells, updateCells } from './tableDataUtils.ts';
-import { completeExcerpt, describeTableEdit, getStrayCells } from './tableExcerpt.ts';
+import { completeExcerpt, describeTableEdit } from './tableExcerpt.ts';
 import { getInitialTableData } from './tableInitialisationUtils.ts';
 import { followCell } from './tableLineIds.ts';
 import { getNewColumnWidths, resizeColumns, resizeTable } from './tableSizeUtils.ts';
@@ -76,12 +76,11 @@ describe('two edits of the same table', () => {
   const edit = (content: TableContent, row: number, col: number, fields: Partial<TableCell>) =>
     updateCells(content, [[row, col, row, col]], (cell) => ({ ...cell, ...fields }));
   const write = (row: number, col: number, value: string, content = base) => edit(content, row, col, { value });
-  /** As the service does it: it sees the whole of the later one only when that wrote into what is gone. */
+  /** As the service does it: it sees the whole of the later one only when it has to. */
   function merge(later: TableContent, earlier: TableContent) {
     const edit = describeTableEdit(base, later);
-    const isWholeNeeded = getStrayCells(edit, earlier).length > 0;
     const whole = { edited: later, base: completeExcerpt(edit.tableBase, later) };
-    const read = isWholeNeeded ? whole : completeEdit(edit, earlier);
+    const read = needsWholeTable(edit, earlier) ? whole : completeEdit(edit, earlier);
     return mergeTables(read.base, read.edited, earlier);
   }
 
@@ -106,6 +105,12 @@ describe('two edits of the same table', () => {
       moveLines(base, 'row', { first: 0, last: 0 }, 2),
       ['b|2', 'sum|9', 'a|1'],
     ],
+    [
+      'a column, and a new row that a formula refers to',
+      insertLines(base, 'col', 0, 1),
+      write(1, 0, '=SUM(B1:B2)', insertLines(base, 'row', 0, 1)),
+      ['||', '|=SUM(C1:C2)|1', '|b|2', '|sum|=SUM(C2:C3)'],
+    ],
     ['a cell and a removal', write(1, 0, 'x'), removeLines(base, 'row', [0]), ['x|2', 'sum|=SUM(B1:B1)']],
     ['a cell in a removed row', write(0, 0, 'x'), removeLines(base, 'row', [0]), ['x|1', 'b|2', 'sum|=SUM(B1:B2)']],
   ])('are both kept, whichever comes first: %s', (_edits, one, other, rows) => {
@@ -119,6 +124,10 @@ describe('two edits of the same table', () => {
         .slice(3)
         .sort(),
     ).toEqual(['x|', 'y|']);
+  });
+
+  it('leave what the later one has kept where both together have removed every row', () => {
+    expect(toRows(merge(removeLines(base, 'row', [1, 2]), removeLines(base, 'row', [0])))).toEqual(['a|1']);
   });
 
   it('leave the later value in a cell, with its type and the look that the other gave it', () => {

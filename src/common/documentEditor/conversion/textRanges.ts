@@ -4,10 +4,17 @@ type TextRange = { offset: number; length: number };
 export function cutAtRanges<Range extends TextRange>(text: string, ranges: readonly Range[]) {
   const edges = ranges.flatMap(({ offset, length }) => [offset, offset + length]);
   const starts = [...new Set([0, ...edges])].filter((edge) => edge >= 0 && edge < text.length).sort((a, b) => a - b);
-  return starts.map((start, index) => ({
+  const pieces = starts.map((start, index) => ({
     text: text.slice(start, starts[index + 1]),
-    covering: ranges.filter(({ offset, length }) => offset <= start && start < offset + length),
+    covering: [] as Range[],
   }));
+  const places = new Map(starts.map((start, index) => [start, index]));
+  for (const range of ranges) {
+    const end = range.offset + range.length;
+    const first = places.get(Math.max(range.offset, 0)) ?? starts.length;
+    for (let index = first; starts[index] < end; index++) pieces[index].covering.push(range);
+  }
+  return pieces;
 }
 
 /** Takes ranges in reading order. Those of one group that touch become one. */
@@ -17,7 +24,8 @@ export function collapseRanges<Range extends TextRange>(ranges: readonly Range[]
     const group = groups.get(getGroup(range)) ?? [];
     const last = group.at(-1);
     if (last && last.offset + last.length === range.offset) last.length += range.length;
-    else groups.set(getGroup(range), [...group, { ...range }]);
+    else group.push({ ...range });
+    groups.set(getGroup(range), group);
   }
   return [...groups.values()].flat();
 }

@@ -47,3 +47,16 @@ it('takes no edit of a table for a reaction', async ({ scene }) => {
   };
   expect(await bob.send(update(id, { reactions: [] }, fields))).toMatchObject({ status: 403 });
 });
+
+it.for([{ data: 'Price' }, { data: [null] }, 'Price'])(
+  'replaces a stored %j, which is no table, by the whole of an edited one',
+  async (tableContent, { scene }) => {
+    const { bob, seed, boardId, stored } = scene;
+    const id = seed.add('TABLE', boardId, { content: { tableContent } });
+    const written = write(0, 'Bob');
+    const { tableBase, tableEdit } = describeTableEdit(EMPTY, written);
+    expect(await bob.send(update(id, {}, { tableBase, tableEdit }))).toMatchObject({ status: 409 });
+    expect(await bob.send(update(id, { tableContent: written }, { tableBase }))).toEqual({ status: 200 });
+    expect(stored(id)?.content?.tableContent).toEqual(written);
+  },
+);

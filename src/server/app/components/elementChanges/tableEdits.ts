@@ -1,8 +1,8 @@
 import type { ElementContent } from '#common/elements/elementModel.ts';
-import { completeEdit, mergeTables } from '#common/table/mergeTables.ts';
+import { completeEdit, mergeTables, needsWholeTable } from '#common/table/mergeTables.ts';
 import { mendTable } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getTableWidth } from '#common/table/tableDataUtils.ts';
-import { completeExcerpt, getStrayCells, takeExcerpt } from '#common/table/tableExcerpt.ts';
+import { completeExcerpt, takeExcerpt } from '#common/table/tableExcerpt.ts';
 import { TABLE_MAX_SIZE } from '#common/table/tableStructureUtils.ts';
 import type { TableAxis, TableCell, TableContent, TableEdit, TableExcerpt } from '#common/table/tableTypes.ts';
 import { badRequest, refuseDifference } from '../../http/refusals.ts';
@@ -29,13 +29,14 @@ const parseLineIds = record({ row: linesOf('row', text), col: linesOf('col', tex
 const parseWidths = linesOf('col', number);
 
 const parseTableFields = record({
-  data: linesOf('row', linesOf('col', parseCell)),
-  colWidthsGU: parseWidths,
+  data: optional(linesOf('row', linesOf('col', parseCell))),
+  colWidthsGU: optional(parseWidths),
   lineIds: optional(parseLineIds),
 });
 
 function parseTable(value: unknown): TableContent {
-  const table = parseTableFields(value);
+  const { data = [], colWidthsGU = [], lineIds } = parseTableFields(value);
+  const table = { data, colWidthsGU, ...(lineIds && { lineIds }) };
   const isWhole = table.data[0]?.length > 0 && table.data.every(({ length }) => length === table.colWidthsGU.length);
   if (!isWhole) throw badRequest('The table is malformed.');
   return table;
@@ -57,12 +58,17 @@ export function parseTableExcerpt(value: unknown): TableExcerpt {
 
 type SentEdit = Partial<TableEdit> & { changes: ElementContent };
 
+/** A new element's content is stored unchecked. Nothing for a table that cannot be read. */
+function readStoredTable(stored?: ElementContent) {
+  const fields = lenient(parseTableFields)(stored?.tableContent ?? {});
+  return fields && mendTable(fields);
+}
+
 /** What an edit was made on and what it has led to. */
-function readEdit(tableBase: TableExcerpt, { changes, tableEdit }: SentEdit, current: TableContent) {
+function readEdit(tableBase: TableExcerpt, { changes, tableEdit }: SentEdit, current?: TableContent) {
   if (tableEdit) {
     const edit = { tableBase, tableEdit };
-    const needsLinesBack = getStrayCells(edit, current).some(({ cell }) => cell.value !== null);
-    if (needsLinesBack) throw refuseDifference('The whole table is needed.');
+    if (!current || needsWholeTable(edit, current)) throw refuseDifference('The whole table is needed.');
     return completeEdit(edit, current);
   }
   // The whole table. Windows used to send it with every edit, and may have kept such edits while they were offline.
@@ -76,9 +82,9 @@ function readEdit(tableBase: TableExcerpt, { changes, tableEdit }: SentEdit, cur
  */
 export function mergeTableEdit(update: SentEdit, stored?: ElementContent) {
   if (!update.tableBase) return undefined;
-  const current = mendTable(stored?.tableContent ?? {});
+  const current = readStoredTable(stored);
   const edit = readEdit(update.tableBase, update, current);
-  if (!edit) return undefined;
+  if (!edit || !current) return undefined;
   const tableContent = mergeTables(edit.base, edit.edited, current);
   const content = { tableContent, width: getTableWidth(tableContent) };
   return { content, tableEdit: takeExcerpt(tableContent, current) };
