@@ -5,8 +5,10 @@ import {
   ELEMENT_FORCE_LOAD,
   ELEMENT_UPDATE_ACL,
 } from '#common/elements/elementConstants.ts';
+import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isAlias } from '#common/elements/utils/elementTypeUtils.ts';
 import { ACCESS_BITS, PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { getGoverningBoards, resolvePermission } from '#common/permissions/permissionResolver.ts';
 import { canRead, isBlocked, isOwner } from '#common/permissions/permissionUtil.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { forbidden } from '../../http/refusals.ts';
@@ -67,14 +69,20 @@ function deleteHomeAliases(elements: ElementStore, { boardId, person }: AccessCh
   return aliases;
 }
 
+function isBlockedAbove(elements: ElementStore, { boardId, person }: AccessChange) {
+  const [, outerBoard] = getGoverningBoards(elements.get, boardId);
+  return isBlocked(resolvePermission(elements.get, getElementId(outerBoard), { userId: person._id }));
+}
+
 /**
  * Blocks a person, whom a link would let in again. Who leaves of their own accord is not blocked, but holds nothing:
- * without an entry they would keep what a board above gives.
+ * without an entry they would keep what a board above gives. A block above counts again, as it did before they came.
  */
 export function takeAccess(context: ServiceContext, change: AccessChange) {
   const { db, elements, publisher } = context;
   const { boardId, person, actorId } = change;
-  const value = actorId === person._id ? 0 : ACCESS_BITS.BLOCKED;
+  const isLeaving = actorId === person._id && !isBlockedAbove(elements, change);
+  const value = isLeaving ? 0 : ACCESS_BITS.BLOCKED;
   if (getOwnerId(elements, boardId) === person._id) throw forbidden('The owner cannot be removed from a board.');
 
   const couldRead = canRead(getPermission(elements, { userId: person._id }, boardId));

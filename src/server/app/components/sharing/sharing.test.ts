@@ -128,6 +128,17 @@ describe('editors', () => {
     expect(Object.keys(users)).not.toContain(eve.userId);
   });
 
+  it('keeps out by the outer link whoever is blocked there and leaves the inner board', async ({ scene }) => {
+    const { ann, eve, boardId } = scene;
+    const innerId = scene.seed.add('BOARD', boardId);
+    scene.seed.grant(boardId, eve.userId, -1);
+    scene.seed.grant(innerId, eve.userId, 1);
+    const link = await followLink(scene, (await as(scene, ann).publish()).id);
+
+    await as(scene, eve, innerId).call('DELETE', `editors/${eve.userId}`);
+    expect(await as(scene, eve, innerId).open(link)).toBe('BOARD_ACCESS_DENIED');
+  });
+
   it('hands a board over with the boards in it, from which the former owner can then be removed', async ({ scene }) => {
     const { ann, bob, boardId } = scene;
     const innerId = scene.seed.add('BOARD', boardId, { acl: { [ann.userId]: 31 } });
