@@ -1,7 +1,8 @@
 import { type ChildProcess, spawn } from 'node:child_process';
+import { randomInt } from 'node:crypto';
 import { once } from 'node:events';
 import { mkdtemp, rm } from 'node:fs/promises';
-import { type AddressInfo, createServer } from 'node:net';
+import { createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 
@@ -9,10 +10,18 @@ const SERVICE_MAIN = join(import.meta.dirname, '../../src/server/main.ts');
 /** Every test starts a service, and compiling its sources would be half of that time. */
 const COMPILE_CACHE = join(import.meta.dirname, '../../node_modules/.cache/node');
 
-export async function findFreePort() {
-  const server = createServer().listen(0, '127.0.0.1');
-  await once(server, 'listening');
-  const { port } = server.address() as AddressInfo;
+/**
+ * Lies below the ports that systems give to outgoing connections: one of those could take the port of a service
+ * that is about to start again.
+ */
+export async function findFreePort(): Promise<number> {
+  const port = randomInt(11_000, 32_000);
+  const server = createServer().listen(port, '127.0.0.1');
+  try {
+    await once(server, 'listening');
+  } catch {
+    return findFreePort();
+  }
   await once(server.close(), 'close');
   return port;
 }
