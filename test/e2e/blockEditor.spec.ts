@@ -180,11 +180,8 @@ test('somebody else’s words come into a text while it is edited, and an undo l
   await typeKeys(mira, '!');
   await expect(text).toHaveText('Please plant oaksWater them daily!');
 
-  // Pressed without a pause, the second would be lost: the framework undoes a typed letter a moment later.
-  for (const left of ['Please plant oaksWater them daily', 'Please plant oaksWater them']) {
-    await typeKeys(mira, '{Control+z}');
-    await expect(text).toHaveText(left);
-  }
+  await typeKeys(mira, '{Control+z}{Control+z}');
+  await expect(text).toHaveText('Please plant oaksWater them');
   await typeKeys(mira, '{Control+Shift+z}{Control+Shift+z}');
   await clickAway(mira);
   await expectStoredText(scene, id, 'Please plant oaks\nWater them daily!');

@@ -252,6 +252,21 @@ describe('pasting', () => {
       '<ul><li><p><strong>a</strong></p><p>b</p></li></ul><p><a>c</a> <code>d</code></p>',
     ],
     [
+      'boxes that are written out',
+      '<ul><li>[ ]  a</li><li>[x] <b>b</b></li></ul>',
+      '<ul><li><p>a</p></li><li><p><strong>b</strong></p></li></ul>',
+    ],
+    [
+      'marked words',
+      '<p><span style="background:yellow;mso-highlight:yellow">a</span><span style="background-color: rgb(255, 255, 0)">b</span> <span style="background-color: rgb(250, 250, 250)">c</span></p>',
+      '<p><mark>ab</mark> c</p>',
+    ],
+    [
+      'a list in a quote, and a passage under its line',
+      '<blockquote><ul><li>a</li></ul></blockquote><details><summary>b</summary>c</details>',
+      '<ul><li><p>a</p></li></ul><p>b</p><p>c</p>',
+    ],
+    [
       'what a table only lays out',
       '<table><tr><td><h1>a</h1><p>b</p></td><td>c</td></tr></table>',
       '<h1>a</h1><p>b</p><p>c</p>',
@@ -285,6 +300,16 @@ describe('pasting', () => {
     const clipboardData = { getData: (type: string) => (type === 'text/plain' ? pasted : '') };
     editor.view.pasteText(pasted, Object.assign(new Event('paste'), { clipboardData }) as unknown as ClipboardEvent);
     expect(getShape()).toBe(shape);
+  });
+
+  it('is undone without the words that were typed just before', () => {
+    openSelected(p('|'));
+    typeText(editor, 'ab');
+    const clipboardData = { getData: (type: string) => (type === 'text/plain' ? 'c' : '') };
+    editor.view.dom.dispatchEvent(Object.assign(new Event('paste'), { clipboardData }));
+    expect(getShape()).toBe('<p>abc</p>');
+    editor.commands.undo();
+    expect(getShape()).toBe('<p>ab</p>');
   });
 
   it('keeps the look of an empty line that was copied here', () => {

@@ -115,6 +115,8 @@ it.each([
     '- ***a*** **b *c*** **d\n- [e](https://e.example/E_(f))',
     'bulletList(listItem(a:bold:italic   b :bold c:bold:italic  **d) listItem(e:link))',
   ],
+  ['| a | b |\n|:--|---|\n| 1 \\| 2 | |\n\n---\n\nc', 'a:bold \t b:bold 1 | 2\t c'],
+  ['a | b\n| c |', undefined],
   ['# a comment\nrm *.tmp *.bak', undefined],
   ['- said she', undefined],
   ['a_b_c and **d**', undefined],

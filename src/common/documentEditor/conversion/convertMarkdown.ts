@@ -9,6 +9,10 @@ const HEADING = /^(#{1,6})\s+(\S.*?)\s*#*$/;
 const QUOTE = /^>\s?(.*)$/;
 /** Indentation, marker, tick box, text. */
 const LIST_ITEM = /^(\s*)([-*+•]|\d{1,3}[.)])\s+(?:\[([ xX]?)\]\s+)?(\S.*)$/;
+const TABLE_ROW = /^\s*\|(.+)\|\s*$/;
+/** Between the head of a table and its rows. */
+const TABLE_RULE = /^\s*\|[\s|:]*-[\s|:-]*$/;
+const SECTION_BREAK = /^\s*([-*_])\1{2,}\s*$/;
 
 /**
  * The first group of each is the marked text. It holds no second opening sign: every sign that is never closed would
@@ -26,12 +30,15 @@ const INLINE_PATTERNS: [JsonMark['type'], RegExp][] = [
 const ANY_INLINE = new RegExp(INLINE_PATTERNS.map(([, { source }]) => source).join('|'), 'gi');
 const ESCAPED = /\\([!-/:-@[-`{-~])/g;
 
+const isTableHead = (line: string, next = '') => TABLE_ROW.test(line) && TABLE_RULE.test(next);
+
 /** The comments of a script look like headings, and a single dash like a list: those are left as they are. */
 function isMarkdown(lines: string[]) {
   const isListed = (line = '') => LIST_ITEM.test(line);
   return lines.some(
     (line, index) =>
       FENCE.test(line) ||
+      isTableHead(line, lines[index + 1]) ||
       (isListed(line) && isListed(lines[index + 1])) ||
       (HEADING.test(line) && lines[index + 1]?.trim() === ''),
   );
@@ -47,19 +54,37 @@ function createListItem([, , marker, tick, text]: string[], depth: number) {
   return createBlock(text, /\d/.test(marker) ? 'ordered-list-item' : 'unordered-list-item', { depth });
 }
 
+/** A line of text with tabs between the cells, as a pasted table gives it. */
+const createTableLine = (row: string, isHead: boolean) =>
+  createBlock(
+    row
+      .split(/(?<!\\)\|/)
+      .map((cell) => (isHead && cell.trim() ? `**${cell.trim()}**` : cell.trim()))
+      .join('\t'),
+  );
+
 function readBlocks(lines: string[]): RawBlock[] {
   const blocks: RawBlock[] = [];
   /** Of the items that the line may be nested in, the outermost first. */
   let indentations: number[] = [];
   let isCode = false;
+  let isTable = false;
 
-  for (const line of lines) {
+  for (const [index, line] of lines.entries()) {
     const [item, heading, quote] = [LIST_ITEM, HEADING, QUOTE].map((pattern) => pattern.exec(line));
     const last = blocks.at(-1);
+    const row = TABLE_ROW.exec(line);
+    const isHead = isTableHead(line, lines[index + 1]);
+    isTable = !!row && (isTable || isHead);
     if (FENCE.test(line)) {
       isCode = !isCode;
     } else if (isCode) {
       blocks.push(createBlock(line, 'code-block'));
+    } else if (row && isTable) {
+      indentations = [];
+      if (!TABLE_RULE.test(line)) blocks.push(createTableLine(row[1], isHead));
+    } else if (SECTION_BREAK.test(line)) {
+      indentations = [];
     } else if (item) {
       const indentation = item[1].replaceAll('\t', '    ').length;
       indentations = [...indentations.filter((outer) => outer < indentation), indentation];

@@ -1,5 +1,7 @@
 import { Editor, type Extensions } from '@tiptap/core';
+import { closeHistory } from '@tiptap/pm/history';
 import type { Node, Slice } from '@tiptap/pm/model';
+import type { EditorView } from '@tiptap/pm/view';
 import { type JsonContent, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
 import { createEditableDocument } from './createEditableDocument.ts';
 import { takeCaretAsChosen } from './freshCaret.ts';
@@ -10,6 +12,11 @@ const getLeafText = ({ type, attrs }: Node) => (type.name === JsonNodeType.menti
 
 /** One line for each text block, however deep in lists it stands. */
 const toPlainText = ({ content }: Slice) => content.textBetween(0, content.size, '\n', getLeafText);
+
+/** Undo takes back what is cut or pasted, without the words that were typed just before. */
+const beginUndoStep = (view: EditorView) => {
+  if (view.editable) view.dispatch(closeHistory(view.state.tr));
+};
 
 /** Makes the node itself the editable element. The editor starts read-only. */
 export const createElementEditor = (node: HTMLElement, extensions: Extensions, content: JsonContent) =>
@@ -26,6 +33,8 @@ export const createElementEditor = (node: HTMLElement, extensions: Extensions, c
       transformPasted: setPastedListApart,
       handleDOMEvents: {
         keydown: takeCaretAsChosen,
+        cut: beginUndoStep,
+        paste: beginUndoStep,
         // The editor cancels every press that it handles, and a cancelled press cannot start a drag of the element.
         mousedown: (view) => !view.editable,
       },

@@ -53,6 +53,9 @@ function makeEmptyLines(body: HTMLElement) {
   }
 }
 
+/** Some write the boxes out. */
+const WRITTEN_BOX = /^\s*\[( |x)\]\s+/i;
+
 const TICK_BOX = ':scope > input[type="checkbox"], :scope > :is(p, label, div) > input[type="checkbox"]';
 
 /** Other programs draw the boxes of a checklist as form fields, or only name the items' role. */
@@ -60,13 +63,19 @@ function makeChecklists(body: HTMLElement) {
   for (const list of body.querySelectorAll('ul')) {
     const items = [...list.children].filter((child) => child instanceof HTMLLIElement);
     const boxes = items.map((item) => item.querySelector<HTMLInputElement>(TICK_BOX));
-    const isChecklist = items.every((item, index) => boxes[index] ?? item.matches('[role="checkbox"]'));
+    const writtenBoxes = items.map(({ firstChild }) => firstChild instanceof Text && WRITTEN_BOX.exec(firstChild.data));
+    const isChecklist = items.every(
+      (item, index) => boxes[index] || writtenBoxes[index] || item.matches('[role="checkbox"]'),
+    );
     if (items.length === 0 || !isChecklist) continue;
 
     list.dataset.type = 'taskList';
     for (const [index, item] of items.entries()) {
       item.dataset.type = 'taskItem';
-      item.dataset.checked = `${boxes[index]?.checked ?? item.ariaChecked === 'true'}`;
+      const writtenBox = writtenBoxes[index];
+      const isTicked = writtenBox ? writtenBox[1] !== ' ' : item.ariaChecked === 'true';
+      item.dataset.checked = `${boxes[index]?.checked ?? isTicked}`;
+      if (writtenBox) (item.firstChild as Text).deleteData(0, writtenBox[0].length);
       const label = boxes[index]?.nextSibling;
       if (label instanceof Text) label.data = label.data.trimStart();
       boxes[index]?.remove();
@@ -126,6 +135,38 @@ function makeItemHeadings(body: HTMLElement) {
   }
 }
 
+/** Our quotes hold lines of text only. One that begins with anything else would leave an empty quote above it. */
+function unwrapQuotedBlocks(body: HTMLElement) {
+  for (const quote of body.querySelectorAll('blockquote'))
+    if (quote.firstElementChild?.matches('ul, ol, pre, table, blockquote')) quote.replaceWith(...quote.childNodes);
+}
+
+/** The line under which a page hides a passage. */
+function makeSummaryLines(body: HTMLElement) {
+  for (const summary of body.querySelectorAll('summary')) {
+    const line = body.ownerDocument.createElement('p');
+    line.append(...summary.childNodes);
+    summary.replaceWith(line);
+  }
+}
+
+/** White, grey and black are a page's paper. */
+function isBright(color: string) {
+  const [red, green, blue] = (color.match(/\d+/g) ?? []).map(Number);
+  return Math.max(red, green, blue) - Math.min(red, green, blue) > 60;
+}
+
+/** Word processors mark words with a background. */
+function makeHighlights(body: HTMLElement) {
+  for (const words of body.querySelectorAll<HTMLElement>('span[style*="background"]')) {
+    const isMarked = words.getAttribute('style')?.includes('mso-highlight') || isBright(words.style.backgroundColor);
+    if (!isMarked || words.closest('pre')) continue;
+    const mark = body.ownerDocument.createElement('mark');
+    mark.append(...words.childNodes);
+    words.append(mark);
+  }
+}
+
 /** What a page draws or asks for between its words, and the line under a link, which every link has. */
 function removeDecoration(body: HTMLElement) {
   for (const control of body.querySelectorAll('button, select, textarea, svg')) control.remove();
@@ -141,6 +182,9 @@ export function tidyPastedHtml(html: string, canHoldCode = false): string {
   makeTableLines(body);
   makeChecklists(body);
   makeItemHeadings(body);
+  unwrapQuotedBlocks(body);
+  makeSummaryLines(body);
+  makeHighlights(body);
   if (canHoldCode) makeCodeBlocks(body);
   makeEmptyLines(body);
   return body.innerHTML;

@@ -13,6 +13,9 @@ export type BlockData = Record<string, unknown>;
 
 const LIST_TYPES: readonly string[] = [STYLE_COMMANDS.CHECKLIST, STYLE_COMMANDS.ORDERED_LIST, STYLE_COMMANDS.LIST];
 
+/** The framework has no classes for deeper items. */
+const MAX_LIST_DEPTH = 4;
+
 export const isListBlockType = (type: string) => LIST_TYPES.includes(type);
 
 /** Contents and blocks are persistent records, which their types do not tell. */
@@ -76,6 +79,27 @@ export const updateBlockMetadata = (editorState: EditorState, block: ContentBloc
 
 export const updateSelectionBlockMetadata = (editorState: EditorState, data: BlockData) =>
   updateMultiBlockMetadata(editorState, getSelectionBlockMap(editorState).valueSeq().toArray(), data);
+
+/** Nests the selected items of lists by one level more or less. An item is at most one level below the one above it. */
+export function shiftListItems(editorState: EditorState, shift: 1 | -1) {
+  const selection = editorState.getSelection();
+  const content = editorState.getCurrentContent();
+  const items = getSelectionBlockMap(editorState)
+    .valueSeq()
+    .toArray()
+    .filter((block) => isListBlockType(block.getType()));
+  const above = content.getBlockBefore(selection.getStartKey());
+  const deepest = above && isListBlockType(above.getType()) ? Math.min(above.getDepth() + 1, MAX_LIST_DEPTH) : 0;
+  if (items.length === 0 || (shift > 0 && items[0].getDepth() >= deepest)) return editorState;
+
+  let blockMap = content.getBlockMap();
+  for (const item of items) {
+    const depth = Math.min(Math.max(item.getDepth() + shift, 0), MAX_LIST_DEPTH);
+    blockMap = blockMap.set(item.getKey(), mergeRecord(item, { depth }));
+  }
+  const shifted = mergeContent(content, { blockMap, selectionBefore: selection, selectionAfter: selection });
+  return EditorState.push(editorState, shifted, 'adjust-depth');
+}
 
 /** For a trigger typed at the start of a block: the text before the caret goes, and the block takes the type. */
 export function changeCurrentBlockType(editorState: EditorState, type: string, data: BlockData = {}) {

@@ -54,6 +54,27 @@ describe('typing', () => {
 });
 
 describe('shortcuts', () => {
+  it.each(['[] a\nb\nc', '- a\nb\nc'])('nests the items of %j, one level below the one above at most', (keys) => {
+    const bench = typed(keys);
+    const getDepths = () =>
+      bench.editor
+        .getEditorState()
+        .getCurrentContent()
+        .getBlocksAsArray()
+        .map((block) => block.getDepth());
+    const pressTab = (shiftKey = false) => bench.press({ key: 'Tab', keyCode: KEY_CODES.TAB, shiftKey });
+
+    pressTab();
+    pressTab();
+    expect(getDepths()).toEqual([0, 0, 1]);
+    bench.type('\nd');
+    pressTab();
+    expect(getDepths()).toEqual([0, 0, 1, 2]);
+    pressTab(true);
+    pressTab(true);
+    expect(getDepths()).toEqual([0, 0, 1, 0]);
+  });
+
   const PERIOD = { keyCode: KEY_CODES.PERIOD, ctrlKey: true };
 
   it('goes through the highlights and ends without one', () => {

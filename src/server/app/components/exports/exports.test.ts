@@ -2,7 +2,7 @@ import { utimes } from 'node:fs/promises';
 import { join } from 'node:path';
 import { strFromU8, unzipSync } from 'fflate';
 import { expect, vi } from 'vitest';
-import type { JsonNode } from '#common/documentEditor/jsonContent.ts';
+import type { JsonMark, JsonNode } from '#common/documentEditor/jsonContent.ts';
 import { createDrawing } from '#common/drawings/drawingContent.ts';
 import { strokeThrough } from '#common/drawings/testing/strokeBuilder.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
@@ -83,15 +83,77 @@ it('puts text and pictures into Word and PDF files, but fetches nothing from thi
   place(scene, 'CARD', 1, { textContent: 'Fish & <chips>\u0001 Привет' });
   place(scene, 'IMAGE', 2, { image: { original: await store(scene, await createPng(40, 20), 'pond.png') } });
   place(scene, 'IMAGE', 3, { image: { original: `${scene.origin}/img/quorvine-logo.ico` } });
-  place(scene, 'SKETCH', 4, {
-    drawing: createDrawing([strokeThrough('a', [0, 0], [30, 20])], { width: 40, height: 30 }),
-  });
+  const drawing = createDrawing([strokeThrough('a', [0, 0], [30, 20])], { width: 40, height: 30 });
+  place(scene, 'SKETCH', 4, { drawing });
+  place(scene, 'ANNOTATION', 5, { drawing });
 
   const files = unzipSync(await exportBoard(scene, { format: 'linear', fileType: ExportMimeType.DOCX }));
   expect(strFromU8(files['word/document.xml'] ?? new Uint8Array())).toContain('Fish &amp; &lt;chips&gt; Привет');
-  expect(Object.keys(files).filter((name) => name.startsWith('word/media/'))).toHaveLength(2);
+  expect(Object.keys(files).filter((name) => name.startsWith('word/media/'))).toHaveLength(3);
   const pdf = await exportBoard(scene, { format: 'linear', fileType: ExportMimeType.PDF }, scene.bob);
-  expect(pdf.toString('latin1').match(/\/Subtype \/Image/g)).toHaveLength(2);
+  expect(pdf.toString('latin1').match(/\/Subtype \/Image/g)).toHaveLength(3);
+});
+
+const toNode = (type: JsonNode['type'], ...content: JsonNode[]): JsonNode => ({ type, content });
+const write = (text: string, mark?: JsonMark): JsonNode =>
+  toNode('paragraph', { type: 'text', text, marks: mark && [mark] });
+const toList = (type: JsonNode['type'], start: number, ...items: JsonNode[][]): JsonNode => ({
+  ...toNode(type, ...items.map((content) => toNode('listItem', ...content))),
+  attrs: { start },
+});
+
+it('keeps apart in Markdown what stands apart: lists, the lines of a quote, code and addresses', async ({ scene }) => {
+  const code: JsonNode = { ...toNode('codeBlock', { type: 'text', text: 'a_b()' }), attrs: { language: 'js' } };
+  place(scene, 'CARD', 1, {
+    textContent: toNode(
+      'doc',
+      toList('bulletList', 1, [write('Oak'), toList('orderedList', 3, [write('old')])], [write('Ash')]),
+      toList('orderedList', 1, [write('Dig')]),
+      toNode('blockquote', write('one'), write('two')),
+      code,
+      write('See https://trees.example/a_b now'),
+    ),
+  });
+
+  expect(
+    String(await exportBoard(scene, MARKDOWN))
+      .split('\n\n')
+      .slice(2),
+  ).toEqual([
+    '- Oak\n    3. old\n- Ash',
+    '1. Dig',
+    '> one\n>\n> two',
+    '```js\na_b()\n```',
+    'See <https://trees.example/a_b> now\n',
+  ]);
+});
+
+it('gives Word real lists, each with its own numbers, and the colours of the text', async ({ scene }) => {
+  place(scene, 'CARD', 1, {
+    textContent: toNode(
+      'doc',
+      toList('orderedList', 4, [write('four'), toList('orderedList', 1, [write('inner')])], [write('five')]),
+      write('between', { type: 'highlight', attrs: { color: 'green' } }),
+      toList('orderedList', 1, [write('one')]),
+    ),
+  });
+
+  const files = unzipSync(await exportBoard(scene, { format: 'linear', fileType: ExportMimeType.DOCX }));
+  const [text, numbering] = ['document', 'numbering'].map((name) =>
+    strFromU8(files[`word/${name}.xml`] ?? new Uint8Array()),
+  );
+  const items = [...(text?.matchAll(/<w:ilvl w:val="(\d)"\/><w:numId w:val="(\d+)"/g) ?? [])];
+  const [four, inner, five, one] = items.map(([, level, id]) => {
+    const [, start] = new RegExp(`w:numId="${id}".*?startOverride w:val="(\\d+)"`, 's').exec(numbering ?? '') ?? [];
+    return { level, id, start };
+  });
+  expect([four, inner, one]).toMatchObject([
+    { level: '0', start: '4' },
+    { level: '1', start: '1' },
+    { level: '0', start: '1' },
+  ]);
+  expect(five).toEqual(four);
+  expect(text).toMatch(/w:fill="DAF88D"[^t]*<w:t[^>]*>between/);
 });
 
 it('refuses strangers, a second export at once, too many cards, and a canvas without a browser', async ({ scene }) => {

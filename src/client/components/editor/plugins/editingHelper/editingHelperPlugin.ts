@@ -2,7 +2,14 @@ import { type DraftEditorCommand, EditorState, Modifier, RichUtils } from 'draft
 import { isEqual } from 'es-toolkit';
 import type { KeyboardEvent } from 'react';
 import { hasCommandModifier } from '../../../../utils/keyboard/keyboardUtility.ts';
-import { editorGetCurrentBlock, removeBlockStyle, removeEntireBlock } from '../../customRichUtils/blocks.ts';
+import {
+  editorGetCurrentBlock,
+  getCurrentBlockType,
+  isListBlockType,
+  removeBlockStyle,
+  removeEntireBlock,
+  shiftListItems,
+} from '../../customRichUtils/blocks.ts';
 import { getSelectionNextPoint, getSelectionPreviousPoint } from '../../customRichUtils/caretSteps.ts';
 import { getEntityAndRangeAtPoint } from '../../customRichUtils/entities.ts';
 import { editorGetCurrentInlineStyle, shouldOverrideCurrentInlineStyle } from '../../customRichUtils/inlineStyles.ts';
@@ -21,9 +28,6 @@ import type { EditorPlugin, PluginFunctions } from '../pluginTypes.ts';
 import { handleWith } from '../utils/handleWith.ts';
 
 const { UNSTYLED, BLOCKQUOTE, HEADING_PREFIX } = STYLE_COMMANDS;
-
-/** The framework has no classes for deeper items. */
-const MAX_LIST_DEPTH = 4;
 
 /** One whole line with its line end is selected, as after a triple click. */
 function handleFullLineBackspace(editorState: EditorState, command: string) {
@@ -74,6 +78,13 @@ const onHorizontalArrow =
 const onLeftArrow = onHorizontalArrow(getSelectionPreviousPoint, getRangeStartPoint);
 const onRightArrow = onHorizontalArrow(getSelectionNextPoint, getRangeEndPoint);
 
+/** Outside lists it is left to the plugin that indents text. */
+function onTab(event: KeyboardEvent, { getEditorState, setEditorState }: PluginFunctions) {
+  if (!isListBlockType(getCurrentBlockType(getEditorState()))) return;
+  event.preventDefault();
+  setEditorState(shiftListItems(getEditorState(), event.shiftKey ? -1 : 1));
+}
+
 function typeIntoEmptyLine(editorState: EditorState, text: string) {
   const style = editorGetCurrentInlineStyle(editorState);
   const content = Modifier.insertText(editorState.getCurrentContent(), editorState.getSelection(), text, style);
@@ -85,7 +96,7 @@ export const editingHelperPlugin = {
   keyBindingFn(event, editor) {
     if (event.key === 'ArrowLeft') onLeftArrow(event, editor);
     if (event.key === 'ArrowRight') onRightArrow(event, editor);
-    if (event.key === 'Tab') editor.setEditorState(RichUtils.onTab(event, editor.getEditorState(), MAX_LIST_DEPTH));
+    if (event.key === 'Tab') onTab(event, editor);
     return undefined;
   },
 

@@ -3,6 +3,7 @@ import {
   DefaultDraftBlockRenderMap,
   type DraftHandleValue,
   type EditorProps,
+  EditorState,
   getDefaultKeyBinding,
 } from 'draft-js';
 import type { KeyboardEvent, SyntheticEvent } from 'react';
@@ -30,7 +31,7 @@ export function composePlugins(plugins: EditorPlugin[], editor: PluginFunctions)
   const ask = (handle: (plugin: EditorPlugin) => DraftHandleValue | undefined) =>
     plugins.some((plugin) => handle(plugin) === handled) ? handled : notHandled;
   const merge = <Part>(getPart: (plugin: EditorPlugin) => Part) => Object.assign({}, ...plugins.map(getPart));
-  const { getEditorState } = editor;
+  const { getEditorState, setEditorState } = editor;
   const blockRenderMap = [{ blockRenderMap: PARAGRAPH_RENDER_MAP }, ...plugins]
     .flatMap((plugin) => Object.entries(plugin.blockRenderMap ?? {}))
     .reduce((map, [type, config]) => map.set(type, config), DefaultDraftBlockRenderMap.clear());
@@ -44,7 +45,13 @@ export function composePlugins(plugins: EditorPlugin[], editor: PluginFunctions)
         const isTaken = event.defaultPrevented !== wasPrevented || event.isPropagationStopped();
         if (command || isTaken) return command ?? null;
       }
-      return getDefaultKeyBinding(event);
+      const command = getDefaultKeyBinding(event);
+      // What the browser corrected, it also has to undo.
+      if (command !== 'undo' || getEditorState().getLastChangeType() === 'spellcheck-change') return command;
+      // The framework undoes a typed letter only a moment later, and would lose another undo that is pressed before.
+      event.preventDefault();
+      setEditorState(EditorState.undo(getEditorState()));
+      return null;
     },
     handleKeyCommand: (command) => ask((plugin) => plugin.handleKeyCommand?.(command, getEditorState(), editor)),
     handleBeforeInput: (text) => ask((plugin) => plugin.handleBeforeInput?.(text, getEditorState(), editor)),

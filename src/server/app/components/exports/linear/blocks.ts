@@ -1,8 +1,10 @@
 import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
 import { type JsonNode, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
 import { getTiptapNodeText } from '#common/documentEditor/richContentQueries.ts';
+import { getLinkifyMatchesFromText } from '#common/utils/getLinksFromText.ts';
 
-export type Run = { text: string; href?: string } & Partial<
+/** The colours are of the form "#2149c4". */
+export type Run = { text: string; href?: string; color?: string; highlight?: string } & Partial<
   Record<'bold' | 'italic' | 'underline' | 'strike' | 'code', boolean>
 >;
 
@@ -14,7 +16,11 @@ export type TextBlock = {
   runs: Run[];
   /** 1 for the title. */
   headingLevel?: number;
+  align?: 'center' | 'right';
+  isSmall?: boolean;
   isCode?: boolean;
+  /** Of the code. */
+  language?: string;
   isQuote?: boolean;
   /** The number of lists around it. Only the first block of an item has the marker. */
   depth?: number;
@@ -51,11 +57,46 @@ export const getBlockText = ({ runs }: TextBlock) => runs.map(({ text }) => text
 export const getMarkerText = (marker: Marker) =>
   typeof marker === 'number' ? `${marker}.` : { bullet: '-', open: '[ ]', done: '[x]' }[marker];
 
+/** The same in print. */
+export const getMarkerSymbol = (marker: Marker) =>
+  typeof marker === 'number' ? `${marker}.` : { bullet: '•', open: '☐', done: '☑' }[marker];
+
+/** As on a light board. Maps, because the names come from stored content. */
+const TEXT_COLORS = new Map(
+  Object.entries({ blue: '#2149c4', green: '#2b7a3a', orange: '#a34e00', red: '#c41c37', grey: '#5f6672' }),
+);
+const HIGHLIGHTS = new Map(
+  Object.entries({
+    blue: '#cdf1ff',
+    green: '#daf88d',
+    orange: '#ffe4ce',
+    pink: '#ffdef3',
+    grey: '#e8e9eb',
+    darkgrey: '#48505e',
+  }),
+);
+
+/** An address that is only written out is a link too, as it is on the board. */
+function splitAtAddresses(run: Run): Run[] {
+  const pieces: Run[] = [];
+  let end = 0;
+  for (const { schema, index, lastIndex, url } of getLinkifyMatchesFromText(run.text)) {
+    const href = schema ? toSafeLink(url) : undefined;
+    if (!href) continue;
+    pieces.push({ ...run, text: run.text.slice(end, index) }, { ...run, text: run.text.slice(index, lastIndex), href });
+    end = lastIndex;
+  }
+  return [...pieces, { ...run, text: run.text.slice(end) }].filter(({ text }) => text);
+}
+
 function toRun(node: JsonNode): Run {
   const find = (type: string) => node.marks?.find((mark) => mark.type === type);
+  const highlight = find('highlight')?.attrs?.color ?? undefined;
   return {
     text: String(node.type === JsonNodeType.mention ? (node.attrs?.label ?? '') : getTiptapNodeText(node)),
     href: toSafeLink(find('link')?.attrs?.href),
+    color: highlight === 'darkgrey' ? '#ffffff' : TEXT_COLORS.get(find('textStyle')?.attrs?.color ?? ''),
+    highlight: find('highlight') && (HIGHLIGHTS.get(highlight ?? '') ?? '#fff3a8'),
     bold: !!find('bold'),
     italic: !!find('italic'),
     underline: !!find('underline'),
@@ -63,6 +104,14 @@ function toRun(node: JsonNode): Run {
     code: !!find('code'),
   };
 }
+
+const toRuns = (nodes: JsonNode[]) =>
+  nodes.map(toRun).flatMap((run) => (run.href || run.code ? [run] : splitAtAddresses(run)));
+
+const readLook = ({ type, attrs }: JsonNode): Partial<TextBlock> => ({
+  align: attrs?.textAlign === 'center' || attrs?.textAlign === 'right' ? attrs.textAlign : undefined,
+  isSmall: type === JsonNodeType.smallText,
+});
 
 function getMarker(list: JsonNode, item: JsonNode, index: number): Marker {
   if (list.type === JsonNodeType.taskList) return item.attrs?.checked ? 'done' : 'open';
@@ -87,10 +136,14 @@ function readNode(node: JsonNode, level: number): TextBlock[] {
       return children.flatMap((item, index) => asListItem(readAll(item.content), getMarker(node, item, index)));
     case JsonNodeType.heading: {
       const headingLevel = Math.min(level + (node.attrs?.level === 2 ? 2 : 1), MAX_HEADING_LEVEL);
-      return [{ type: 'text', runs: children.map(toRun), headingLevel }];
+      return [{ type: 'text', runs: toRuns(children), headingLevel, ...readLook(node) }];
+    }
+    case JsonNodeType.codeBlock: {
+      const language = /^[\w+#.-]+$/.exec(String(node.attrs?.language ?? ''))?.[0];
+      return [{ type: 'text', runs: children.map(toRun), isCode: true, language }];
     }
     default:
-      return [{ type: 'text', runs: children.map(toRun), isCode: node.type === JsonNodeType.codeBlock }];
+      return [{ type: 'text', runs: toRuns(children), ...readLook(node) }];
   }
 }
 

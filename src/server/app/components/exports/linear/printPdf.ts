@@ -2,27 +2,34 @@ import { escape as escapeMarkup } from 'es-toolkit';
 import type { Settings } from '../../../../settings.ts';
 import { cannotExport } from '../exportRefusals.ts';
 import { withHeadlessPage } from '../headlessPage.ts';
-import { type Block, getMarkerText, type Marker, type Run, type TextBlock, toPictureText } from './blocks.ts';
+import { type Block, getMarkerSymbol, type Run, type TextBlock, toPictureText } from './blocks.ts';
 import type { Pictures } from './pictures.ts';
+import { readPrintFonts } from './printFonts.ts';
 
 /** In inches. */
 const PAPER = { paperWidth: 8.27, paperHeight: 11.69 };
 const MARGIN = 0.83;
 
-const SYMBOLS: Partial<Record<Marker, string>> = { bullet: '•', open: '☐', done: '☑' };
-
 /** Everything in the page is text or data: it runs and fetches nothing. */
 const HEAD = `<!doctype html><meta charset="utf-8">
-<meta http-equiv="Content-Security-Policy" content="default-src 'none'; img-src data:; style-src 'unsafe-inline'">
+<meta http-equiv="Content-Security-Policy" content="default-src 'none'; img-src data:; font-src data:; style-src 'unsafe-inline'">
 <style>
-body { margin: 0; color: #1b2536; font: 10.5pt/1.45 Inter, system-ui, sans-serif; overflow-wrap: anywhere; }
-h1, h2, h3, h4, h5, h6 { margin: 14pt 0 5pt; font-size: 12pt; line-height: 1.25; break-after: avoid; }
+body { margin: 0; color: #1b2536; font: 10.5pt/1.45 Inter, system-ui, 'Noto Color Emoji', sans-serif; overflow-wrap: anywhere; print-color-adjust: exact; }
+h1, h2, h3, h4, h5, h6 { margin: 14pt 0 5pt; font-size: 12pt; font-weight: 600; line-height: 1.25; break-after: avoid; }
 h1 { margin-top: 0; font-size: 22pt; }
 h2 { font-size: 16pt; }
 h3 { font-size: 13.5pt; }
-p { margin: 0 0 6pt; white-space: pre-wrap; }
+b { font-weight: 600; }
+p { margin: 0 0 6pt; white-space: pre-wrap; orphans: 2; widows: 2; }
+p.item { margin-bottom: 2pt; }
+p.item + :not(.item) { margin-top: 6pt; }
 .marker { display: inline-block; width: 20pt; margin-inline-start: -20pt; }
-.quote { color: #5b6473; }
+p.small { color: #5f6672; font-size: 9pt; }
+p.quote { margin: 0; padding: 2pt 0 2pt 10pt; border-inline-start: 1.5pt solid #c9cdd3; color: #5b6473; }
+p.quote + :not(.quote) { margin-top: 7pt; }
+code { font-family: 'Roboto Mono', monospace; font-size: 9.5pt; }
+:not(.code) > code { padding: 0 2pt; border-radius: 2pt; background: #f2f3f5; }
+p.code { margin: 4pt 0 8pt; padding: 6pt 9pt; border-radius: 3pt; background: #f2f3f5; box-decoration-break: clone; }
 a { color: #2149c4; }
 img { display: block; max-width: 100%; max-height: 50vh; margin-bottom: 8pt; break-inside: avoid; }
 table { width: 100%; margin-bottom: 10pt; border-collapse: collapse; table-layout: fixed; font-size: 9pt; }
@@ -31,19 +38,25 @@ td { padding: 4pt; border: 0.5pt solid #c9cdd3; vertical-align: top; white-space
 
 const TAGS = { bold: 'b', italic: 'i', underline: 'u', strike: 's', code: 'code' } as const;
 
-function writeRun({ text, href, ...styles }: Run) {
+function writeRun({ text, href, color, highlight, ...styles }: Run) {
   const tags = Object.entries(TAGS).flatMap(([style, tag]) => (styles[style as keyof typeof TAGS] ? tag : []));
   const markup = tags.reduce((inner, tag) => `<${tag}>${inner}</${tag}>`, escapeMarkup(text));
-  return href ? `<a href="${escapeMarkup(href)}">${markup}</a>` : markup;
+  const look = [color && `color: ${color}`, highlight && `background: ${highlight}`].filter(Boolean).join('; ');
+  const shown = look ? `<span style="${look}">${markup}</span>` : markup;
+  return href ? `<a href="${escapeMarkup(href)}">${shown}</a>` : shown;
 }
 
-function writeText({ runs, headingLevel, isCode, isQuote, depth = 0, marker }: TextBlock) {
+function writeText({ runs, headingLevel, isCode, isQuote, isSmall, align, depth = 0, marker }: TextBlock) {
   const text = runs.map((run) => writeRun({ ...run, code: run.code || isCode })).join('');
-  if (headingLevel) return `<h${headingLevel} dir="auto">${text}</h${headingLevel}>`;
+  const alignment = align ? `text-align: ${align};` : '';
+  if (headingLevel) return `<h${headingLevel} dir="auto" style="${alignment}">${text}</h${headingLevel}>`;
 
-  const start = marker === undefined ? '' : `<span class="marker">${SYMBOLS[marker] ?? getMarkerText(marker)}</span>`;
-  const indent = 20 * (depth + Number(!!isQuote));
-  return `<p dir="auto" class="${isQuote ? 'quote' : ''}" style="margin-inline-start: ${indent}pt">${start}${text}</p>`;
+  const classes = Object.entries({ item: depth > 0, small: isSmall, quote: isQuote, code: isCode })
+    .filter(([, isSet]) => isSet)
+    .map(([name]) => name);
+  const start = marker === undefined ? '' : `<span class="marker">${getMarkerSymbol(marker)}</span>`;
+  const style = `margin-inline-start: ${20 * depth}pt; ${alignment}`;
+  return `<p dir="auto" class="${classes.join(' ')}" style="${style}">${start}${text}</p>`;
 }
 
 function writeTable(rows: string[][]) {
@@ -51,8 +64,7 @@ function writeTable(rows: string[][]) {
   return `<table>${body.join('')}</table>`;
 }
 
-const writeHtml = (blocks: Block[], pictures: Pictures) =>
-  HEAD +
+const writeBody = (blocks: Block[], pictures: Pictures) =>
   blocks
     .map((block) => {
       if (block.type === 'text') return writeText(block);
@@ -63,15 +75,20 @@ const writeHtml = (blocks: Block[], pictures: Pictures) =>
     })
     .join('\n');
 
-/** For letters that our font lacks: a browser sets them in the fonts of the machine, in either direction. */
+/** As on the board, in every script and direction: what our fonts lack comes from those of the machine. */
 export async function printPdf(browser: Settings['browser'], blocks: Block[], pictures: Pictures) {
   if (!browser.program) throw cannotExport('The PDF font lacks some letters - try Word');
 
+  const body = writeBody(blocks, pictures);
+  const html = `${HEAD}<style>${await readPrintFonts(body)}</style>${body}`;
+
   return withHeadlessPage(browser, async (page) => {
     const { frameTree } = await page.send<{ frameTree: { frame: { id: string } } }>('Page.getFrameTree');
-    await page.send('Page.setDocumentContent', { frameId: frameTree.frame.id, html: writeHtml(blocks, pictures) });
+    await page.send('Page.setDocumentContent', { frameId: frameTree.frame.id, html });
     await page.send('Runtime.evaluate', {
-      expression: 'Promise.allSettled(Array.from(document.images, (image) => image.decode()))',
+      // Fonts load once a layout has asked for them.
+      expression:
+        'document.body.offsetHeight; Promise.allSettled([document.fonts.ready, ...Array.from(document.images, (image) => image.decode())])',
       awaitPromise: true,
     });
     const margins = { marginTop: MARGIN, marginBottom: MARGIN, marginLeft: MARGIN, marginRight: MARGIN };

@@ -2,7 +2,6 @@ import { compact } from 'es-toolkit';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import { getIsLightElementColor } from '#common/colors/colorComparisonUtil.ts';
 import { getColorDefaultHexValue } from '#common/colors/elementColorFormatUtil.ts';
-import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { getDrawingColor } from '#common/drawings/drawingColors.ts';
 import { createDrawing } from '#common/drawings/drawingContent.ts';
 import { getDrawing, readPaths } from '#common/drawings/drawingModel.ts';
@@ -110,10 +109,12 @@ export function readBlocks(
     return asListItem([{ ...first, runs }, ...others, ...subtasks], getIsTaskComplete(task) ? 'done' : 'open');
   }
 
-  const readThread = ({ _id }: StoredElement): Block[] =>
+  const readThread = ({ _id }: StoredElement, level: number): Block[] =>
     comments.getOfThread(_id).flatMap(({ comment, isDeleted: isGone }) => {
+      const [first, ...others] = isGone ? [] : readRichText(comment.text, level);
+      if (!first) return [];
       const author = { text: `${users.get(comment.userId)?.name?.displayName ?? 'Somebody'}: `, bold: true };
-      return isGone ? [] : [{ type: 'text', isQuote: true, runs: [author, { text: getEditorJsonText(comment.text) }] }];
+      return [{ ...first, runs: [author, ...first.runs] }, ...others].map((block) => ({ ...block, isQuote: true }));
     });
 
   function readOwnContent(element: StoredElement, level: number): Block[] {
@@ -151,8 +152,9 @@ export function readBlocks(
       case ElementType.COLOR_SWATCH_TYPE:
         return paragraph(prop('value', color) ?? color, { code: true });
       case ElementType.COMMENT_THREAD_TYPE:
-        return readThread(element);
+        return readThread(element, level);
       case ElementType.SKETCH_TYPE:
+      case ElementType.ANNOTATION_TYPE:
         return readSketch(element);
       default:
         return readRichText(textContent, level);

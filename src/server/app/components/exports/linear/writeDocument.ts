@@ -14,11 +14,11 @@ export async function writeDocument({ storage, browser }: Tools, blocks: Block[]
   const pictures = await loadPictures(storage, blocks, quality === ExportQuality.high);
   if (fileType === ExportMimeType.DOCX) return (await import('./writeDocx.ts')).writeDocx(blocks, pictures);
 
-  const { hasEmoji, hasForeignLetters, writePdf } = await import('./writePdf.ts');
+  const { hasForeignLetters, writePdf } = await import('./writePdf.ts');
   const isForeign = hasForeignLetters(blocks);
-  if (!isForeign && !(browser.program && hasEmoji(blocks))) return writePdf(blocks, pictures);
+  if (!browser.program && !isForeign) return writePdf(blocks, pictures);
 
   const printed = (await import('./printPdf.ts')).printPdf(browser, blocks, pictures);
-  // A missing emoji is better than no document.
+  // A plain document is better than none.
   return isForeign ? printed : printed.catch(() => writePdf(blocks, pictures));
 }

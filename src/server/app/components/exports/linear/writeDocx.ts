@@ -3,7 +3,7 @@ import { strToU8, type Zippable, zipSync } from 'fflate';
 import {
   type Block,
   getBlockText,
-  getMarkerText,
+  getMarkerSymbol,
   MAX_HEADING_LEVEL,
   type Marker,
   type Run,
@@ -20,14 +20,21 @@ const WORD_TYPE = 'application/vnd.openxmlformats-officedocument.wordprocessingm
 
 /** In points. Paragraphs are measured in twentieths of one, pictures in 12,700ths, type in halves. */
 const TEXT_WIDTH = 450;
-const INDENT = 18;
+const INDENT = 22;
 const HEADING_SIZES = [22, 16, 14, 12];
+const SMALL_SIZE = 9;
+const LINK_COLOR = '#2149c4';
+const QUOTE_COLOR = '#5b6473';
 
 const RIGHT_TO_LEFT = /[\p{Script=Arabic}\p{Script=Hebrew}\p{Script=Syriac}\p{Script=Thaana}\p{Script=Nko}]/u;
 /** The first letter gives a paragraph its direction. */
 const startsFromRight = (text: string) => RIGHT_TO_LEFT.test(text.match(/\p{L}/u)?.[0] ?? '');
 
-const SYMBOLS: Partial<Record<Marker, string>> = { bullet: '•', open: '☐', done: '☑' };
+/** Word knows no more levels. */
+const LIST_LEVELS = 9;
+/** Each is a list of its own in Word. */
+const SIGNS = ['bullet', 'open', 'done'] as const;
+const NUMBERS = SIGNS.length;
 
 /** Control characters cannot stand in XML in any form. */
 const escapeXml = (text: string) => escapeMarkup(text.replace(/[^\P{Cc}\n\t]|[\ufffe\uffff]/gu, ''));
@@ -42,26 +49,80 @@ const CONTENT_TYPES = `<Types xmlns="${SCHEMAS}/package/2006/content-types">
 <Default Extension="jpg" ContentType="image/jpeg"/>
 <Override PartName="/word/document.xml" ContentType="${WORD_TYPE}.document.main+xml"/>
 <Override PartName="/word/styles.xml" ContentType="${WORD_TYPE}.styles+xml"/>
+<Override PartName="/word/numbering.xml" ContentType="${WORD_TYPE}.numbering+xml"/>
 </Types>`;
 
 const headingStyle = (index: number) => `<w:style w:type="paragraph" w:styleId="Heading${index + 1}">
-<w:name w:val="heading ${index + 1}"/><w:qFormat/>
+<w:name w:val="heading ${index + 1}"/><w:basedOn w:val="Normal"/><w:next w:val="Normal"/><w:qFormat/>
 <w:pPr><w:keepNext/><w:spacing w:before="240"/><w:outlineLvl w:val="${index}"/></w:pPr>
 <w:rPr><w:b/><w:sz w:val="${2 * (HEADING_SIZES[index] ?? 11)}"/></w:rPr></w:style>`;
+
+/** A4, which is 595 points wide. */
+const PAPER = `<w:sectPr><w:pgSz w:w="11900" w:h="16840"/>
+<w:pgMar w:top="1440" w:right="${10 * (595 - TEXT_WIDTH)}" w:bottom="1440" w:left="${10 * (595 - TEXT_WIDTH)}" w:header="720" w:footer="720" w:gutter="0"/></w:sectPr>`;
 
 const STYLES = `<w:styles ${WORD}><w:docDefaults>
 <w:rPrDefault><w:rPr><w:rFonts w:ascii="Calibri" w:hAnsi="Calibri"/><w:sz w:val="22"/></w:rPr></w:rPrDefault>
 <w:pPrDefault><w:pPr><w:spacing w:after="120"/></w:pPr></w:pPrDefault>
-</w:docDefaults>${range(MAX_HEADING_LEVEL).map(headingStyle).join('')}</w:styles>`;
+</w:docDefaults>
+<w:style w:type="paragraph" w:default="1" w:styleId="Normal"><w:name w:val="Normal"/><w:qFormat/></w:style>
+${range(MAX_HEADING_LEVEL).map(headingStyle).join('')}</w:styles>`;
 
-function writeRun({ text, bold, italic, underline, strike, code, href }: Run) {
+const listLevel = (index: number, text: string) => `<w:lvl w:ilvl="${index}"><w:start w:val="1"/>
+<w:numFmt w:val="${text.includes('%') ? 'decimal' : 'bullet'}"/><w:lvlText w:val="${text}"/><w:lvlJc w:val="left"/>
+<w:pPr><w:ind w:left="${20 * INDENT * (index + 1)}" w:hanging="${20 * INDENT}"/></w:pPr></w:lvl>`;
+
+const listKind = (id: number, getText: (level: number) => string) =>
+  `<w:abstractNum w:abstractNumId="${id}"><w:multiLevelType w:val="hybridMultilevel"/>
+${range(LIST_LEVELS)
+  .map((level) => listLevel(level, getText(level)))
+  .join('')}</w:abstractNum>`;
+
+const LIST_KINDS = [
+  ...SIGNS.map((sign, id) => listKind(id, () => getMarkerSymbol(sign))),
+  listKind(NUMBERS, (level) => `%${level + 1}.`),
+].join('');
+
+/** Real lists, which go on in Word. A number that does not follow the last one of its depth begins another. */
+function createNumbering() {
+  const lists = SIGNS.map((_, kind) => `<w:num w:numId="${kind + 1}"><w:abstractNumId w:val="${kind}"/></w:num>`);
+  let open: { id: number; next: number }[] = [];
+
+  function getListId(marker: Marker, level: number) {
+    const last = open[level];
+    open = open.slice(0, level);
+    if (typeof marker !== 'number') return SIGNS.indexOf(marker) + 1;
+    if (last?.next !== marker)
+      lists.push(`<w:num w:numId="${lists.length + 1}"><w:abstractNumId w:val="${NUMBERS}"/>
+<w:lvlOverride w:ilvl="${level}"><w:startOverride w:val="${marker}"/></w:lvlOverride></w:num>`);
+    const list = { id: last?.next === marker ? last.id : lists.length, next: marker + 1 };
+    open[level] = list;
+    return list.id;
+  }
+
+  return {
+    write(marker: Marker, depth: number) {
+      const level = Math.min(depth, LIST_LEVELS) - 1;
+      return `<w:numPr><w:ilvl w:val="${level}"/><w:numId w:val="${getListId(marker, level)}"/></w:numPr>`;
+    },
+    toFile: () => toFile(`<w:numbering ${WORD}>${LIST_KINDS}${lists.join('')}</w:numbering>`),
+  };
+}
+
+const toColor = (color: string) => color.slice(1).toUpperCase();
+const shade = (color: string) => `<w:shd w:val="clear" w:color="auto" w:fill="${toColor(color)}"/>`;
+
+function writeRun({ text, bold, italic, underline, strike, code, href, color, highlight }: Run, size?: number) {
+  const textColor = href ? LINK_COLOR : color;
   const style = [
     code && '<w:rFonts w:ascii="Courier New" w:hAnsi="Courier New"/>',
     bold && '<w:b/>',
     italic && '<w:i/>',
     strike && '<w:strike/>',
-    href && '<w:color w:val="2149C4"/>',
+    textColor && `<w:color w:val="${toColor(textColor)}"/>`,
+    size && `<w:sz w:val="${2 * size}"/>`,
     (underline || href) && '<w:u w:val="single"/>',
+    highlight && shade(highlight),
     RIGHT_TO_LEFT.test(text) && '<w:rtl/>',
   ];
   const lines = escapeXml(text)
@@ -97,26 +158,40 @@ function writePicture(picture: Picture, number: number) {
 }
 
 export function writeDocx(blocks: Block[], pictures: Pictures) {
-  const relations = [relation('r0', 'styles', 'styles.xml')];
+  const relations = [relation('r0', 'styles', 'styles.xml'), relation('r1', 'numbering', 'numbering.xml')];
   const media: Zippable = {};
+  const numbering = createNumbering();
   const relate = (type: string, target: string) => relations.push(relation(`r${relations.length}`, type, target)) - 1;
 
-  const writeLinkedRun = (run: Run) =>
-    run.href ? `<w:hyperlink r:id="r${relate('hyperlink', run.href)}">${writeRun(run)}</w:hyperlink>` : writeRun(run);
+  const writeLinkedRun = (run: Run, size?: number) =>
+    run.href
+      ? `<w:hyperlink r:id="r${relate('hyperlink', run.href)}">${writeRun(run, size)}</w:hyperlink>`
+      : writeRun(run, size);
 
-  function writeParagraph(block: TextBlock) {
-    const { runs, headingLevel, isCode, isQuote, depth = 0, marker } = block;
-    const style = headingLevel ? `<w:pStyle w:val="Heading${headingLevel}"/>` : '';
-    const direction = startsFromRight(getBlockText(block)) ? '<w:bidi/>' : '';
-    const indent = `<w:ind w:left="${20 * INDENT * (depth + Number(!!isQuote))}" w:hanging="${marker === undefined ? 0 : 20 * INDENT}"/>`;
-    const start =
-      marker === undefined ? '' : `${writeRun({ text: SYMBOLS[marker] ?? getMarkerText(marker) })}<w:r><w:tab/></w:r>`;
-    const text = runs.map((run) => writeLinkedRun({ ...run, code: run.code || isCode }));
-    return `<w:p><w:pPr>${style}${direction}${indent}</w:pPr>${start}${text.join('')}</w:p>`;
+  function writeParagraph(block: TextBlock, next?: Block) {
+    const { runs, headingLevel, isCode, isQuote, isSmall, align, depth = 0, marker } = block;
+    const indent = depth + Number(!!isQuote);
+    const look = [
+      headingLevel && `<w:pStyle w:val="Heading${headingLevel}"/>`,
+      marker !== undefined && numbering.write(marker, depth),
+      isQuote && '<w:pBdr><w:left w:val="single" w:sz="12" w:space="8" w:color="C9CDD3"/></w:pBdr>',
+      isCode && shade('#f2f3f5'),
+      startsFromRight(getBlockText(block)) && '<w:bidi/>',
+      depth > 0 && next?.type === 'text' && next.depth && '<w:spacing w:after="40"/>',
+      marker === undefined && indent > 0 && `<w:ind w:left="${20 * INDENT * indent}"/>`,
+      align && `<w:jc w:val="${align}"/>`,
+    ];
+    const text = runs.map((run) =>
+      writeLinkedRun(
+        { ...run, code: run.code || isCode, color: run.color ?? (isQuote ? QUOTE_COLOR : undefined) },
+        isSmall ? SMALL_SIZE : undefined,
+      ),
+    );
+    return `<w:p><w:pPr>${look.filter(Boolean).join('')}</w:pPr>${text.join('')}</w:p>`;
   }
 
-  function writeBlock(block: Block) {
-    if (block.type === 'text') return writeParagraph(block);
+  function writeBlock(block: Block, index: number) {
+    if (block.type === 'text') return writeParagraph(block, blocks[index + 1]);
     if (block.type === 'table') return writeTable(block.rows);
     const picture = pictures.get(block);
     if (!picture) return writeParagraph(toPictureText(block));
@@ -130,8 +205,11 @@ export function writeDocx(blocks: Block[], pictures: Pictures) {
   return zipSync({
     '[Content_Types].xml': toFile(CONTENT_TYPES),
     '_rels/.rels': toRelations([relation('r0', 'officeDocument', 'word/document.xml')]),
-    'word/document.xml': toFile(`<w:document ${WORD} xmlns:r="${RELATIONS}"><w:body>${body}</w:body></w:document>`),
+    'word/document.xml': toFile(
+      `<w:document ${WORD} xmlns:r="${RELATIONS}"><w:body>${body}${PAPER}</w:body></w:document>`,
+    ),
     'word/styles.xml': toFile(STYLES),
+    'word/numbering.xml': numbering.toFile(),
     'word/_rels/document.xml.rels': toRelations(relations),
     ...media,
   });

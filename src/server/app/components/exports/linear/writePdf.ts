@@ -1,7 +1,7 @@
 import { createRequire } from 'node:module';
 import { buffer } from 'node:stream/consumers';
 import PDFDocument from 'pdfkit';
-import { type Block, getBlockText, getMarkerText, type Run, type TextBlock, toPictureText } from './blocks.ts';
+import { type Block, getBlockText, getMarkerSymbol, type Run, type TextBlock, toPictureText } from './blocks.ts';
 import { fitPicture, type Picture, type Pictures } from './pictures.ts';
 
 type Pdf = PDFKit.PDFDocument;
@@ -23,7 +23,6 @@ const SUBSETS = Object.entries({
   'latin-ext': /[\u0100-\u0130\u0132-\u0151\u0154-\u02af\u1e00-\u1e9f\u20a0-\u20ab\u20ad-\u20c0]/,
 });
 const FOREIGN_LETTER = /[^\P{L}\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}\p{Script=Common}]/u;
-const EMOJI = /\p{Emoji_Presentation}|\ufe0f/u;
 
 const { resolve } = createRequire(import.meta.url);
 
@@ -64,7 +63,9 @@ function writeRuns(pdf: Pdf, runs: Run[], box: { x: number; width: number }, col
     pdf.x = box.x;
     if (pieces.length === 0) pdf.moveDown();
     for (const [index, piece] of pieces.entries()) {
-      pdf.font(getFont(piece.subset, piece)).fillColor(piece.href ? COLORS.link : color);
+      pdf
+        .font(getFont(piece.subset, piece))
+        .fillColor(piece.href ? COLORS.link : (!piece.highlight && piece.color) || color);
       pdf.text(piece.text, {
         width: box.width,
         lineGap: 2,
@@ -95,7 +96,7 @@ function writeMarker(pdf: Pdf, marker: NonNullable<TextBlock['marker']>, x: numb
     return;
   }
   pdf.font(getFont('latin', {})).fillColor(COLORS.text);
-  pdf.text(marker === 'bullet' ? '•' : getMarkerText(marker), x + 2, y, { lineBreak: false });
+  pdf.text(getMarkerSymbol(marker), x + 2, y, { lineBreak: false });
 }
 
 function writeText(pdf: Pdf, { runs, headingLevel, isCode, isQuote, depth = 0, marker }: TextBlock) {
@@ -159,8 +160,8 @@ function getTexts(block: Block) {
 /** The font is Latin, Greek and Cyrillic. */
 export const hasForeignLetters = (blocks: Block[]) =>
   blocks.flatMap(getTexts).some((text) => FOREIGN_LETTER.test(text));
-export const hasEmoji = (blocks: Block[]) => blocks.flatMap(getTexts).some((text) => EMOJI.test(text));
 
+/** Without a browser. Symbols, highlights and the like are missing from it. */
 export function writePdf(blocks: Block[], pictures: Pictures) {
   const pdf = new PDFDocument({ size: 'A4', margin: MARGIN, font: getFont('latin', {}) });
   for (const block of blocks) {

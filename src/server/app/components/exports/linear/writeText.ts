@@ -2,17 +2,21 @@ import { type Block, getBlockText, getMarkerText, type Run, type TextBlock, toPi
 
 const INDENT = '    ';
 
-const isListed = (block?: Block) => block?.type === 'text' && !!block.depth;
+/** The items of a list follow each other without an empty line. One of another kind at the same depth begins a list. */
+function isNextItem(block: TextBlock, next: TextBlock) {
+  const isOtherKind = (typeof block.marker === 'number') !== (typeof next.marker === 'number');
+  return !!block.depth && next.marker !== undefined && !(block.depth === next.depth && isOtherKind);
+}
 
-/** The items of a list follow each other without an empty line. */
+function getGap(block: Block, next?: Block) {
+  if (!next) return '\n';
+  if (block.type !== 'text' || next.type !== 'text') return '\n\n';
+  if (block.isQuote && next.isQuote && !block.depth && !next.depth) return '\n>\n';
+  return isNextItem(block, next) ? '\n' : '\n\n';
+}
+
 const joinBlocks = (blocks: Block[], write: (block: Block) => string) =>
-  blocks
-    .map((block, index) => {
-      const next = blocks[index + 1];
-      const isTight = !next || (isListed(block) && next.type === 'text' && next.marker !== undefined);
-      return write(block) + (isTight ? '\n' : '\n\n');
-    })
-    .join('');
+  blocks.map((block, index) => write(block) + getGap(block, blocks[index + 1])).join('');
 
 function layOut(text: string, { depth = 0, isQuote }: TextBlock, marker?: string) {
   const prefix = (levels: number) => (isQuote ? '> ' : '') + INDENT.repeat(levels);
@@ -20,7 +24,9 @@ function layOut(text: string, { depth = 0, isQuote }: TextBlock, marker?: string
   return start + text.replaceAll('\n', `\n${prefix(depth)}`);
 }
 
-const withAddress = ({ text, href }: Run) => (href && !href.includes(text) ? `${text} (${href})` : text);
+const isPlainAddress = ({ text, href }: Run) => !!href && href.replace(/\/$/, '') === text.replace(/\/$/, '');
+
+const withAddress = (run: Run) => (run.href && !run.href.includes(run.text) ? `${run.text} (${run.href})` : run.text);
 
 export const writePlainText = (blocks: Block[]) =>
   joinBlocks(blocks, (block) => {
@@ -48,7 +54,9 @@ function writeCode(code: string) {
   return fence + gap + code.replace(/\s+/g, ' ') + gap + fence;
 }
 
-function writeRun({ text, bold, italic, strike, code, href }: Run) {
+function writeRun(run: Run) {
+  const { text, bold, italic, strike, code, href } = run;
+  if (isPlainAddress(run)) return `<${href}>`;
   // A mark beside a space would be read as text.
   const core = text.trim();
   if (!core) return text;
@@ -69,7 +77,7 @@ function writeTable(rows: string[][]) {
 function writeTextBlock(block: TextBlock) {
   if (block.isCode) {
     const code = getBlockText(block);
-    return [getFence(code, 3), code, getFence(code, 3)].join('\n');
+    return [getFence(code, 3) + (block.language ?? ''), code, getFence(code, 3)].join('\n');
   }
   const text = block.runs.map(writeRun).join('');
   return block.headingLevel
