@@ -113,6 +113,36 @@ test('a list that is typed past the last row goes on in new ones', async ({ page
   await press(getCell(page, 2, 0));
   await page.keyboard.type('Moss\n');
   await expectCells(page, ['Fig|', 'Vine|2', 'Moss|']);
+
+  await press(getCell(page, 0, 1));
+  await page.keyboard.press('Control+c');
+  await press(getCell(page, 2, 0));
+  await page.keyboard.type('Moss\n');
+  await page.keyboard.press('Control+v');
+  await expectCells(page, ['Fig|', 'Vine|2', 'Moss|', '|']);
+});
+
+test('rows of a long table that are out of view follow an edit by the time they are seen', async ({ page, scene }) => {
+  const data = Array.from({ length: 120 }, (_, row) => [
+    { value: '1' },
+    { value: row ? `=B${row}+A${row + 1}` : '=A1' },
+  ]);
+  const content = { tableContent: { data, colWidthsGU: [12, 12] }, width: 24 };
+  scene.seed.add('TABLE', scene.boardId, { location: onCanvas(scene.boardId, 50, 10), content });
+  await visitBoard(page, scene);
+
+  await press(getCell(page, 0, 0));
+  await expect(page.locator('.GridSurface')).toBeVisible();
+  await press(getCell(page, 0, 0));
+  await page.keyboard.type('101\n');
+  await expect(getCell(page, 1, 1)).toHaveText('102');
+  await page.keyboard.press('Control+End');
+  await expect(getCell(page, 119, 1)).toHaveText('220');
+
+  await page.keyboard.press('Control+Home');
+  await page.keyboard.type('1\n');
+  await page.locator('#canvas-viewport').click({ position: { x: 1000, y: 600 } });
+  await expect(getCell(page, 119, 1)).toHaveText('120');
 });
 
 test('what is typed before the code of a table or a to-do list has arrived is kept', async ({ page, scene }) => {

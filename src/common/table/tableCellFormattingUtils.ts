@@ -1,13 +1,21 @@
 import { formatDateTimeText } from '../utils/dateText.ts';
-import { isEqualJson } from '../utils/equality.ts';
 import { getLocalNumberFormattingSymbols } from '../utils/localLanguageUtils.ts';
 import { calculatedTables } from './calculatedTables.ts';
 import { CELL_TYPE_DEFINITIONS, getDefaultTypeObject } from './cellTypes/cellTypeDefinitions.ts';
 import { isValidDateNumber, toLocalDate, toStoredDate } from './cellTypes/dateNumbers.ts';
 import { formatCellValue, formatTimePart } from './cellTypes/formatCellValue.ts';
 import { toSignificant } from './cellTypes/tableInputNumberUtils.ts';
-import { calculateTable } from './formula/calculateTable.ts';
-import { getUnit, isError, isNumeric, type Scalar, toNumber, toText, type Unit } from './formula/formulaValues.ts';
+import { type Calculation, calculateTable } from './formula/calculateTable.ts';
+import {
+  getUnit,
+  isError,
+  isNumeric,
+  isSameScalar,
+  type Scalar,
+  toNumber,
+  toText,
+  type Unit,
+} from './formula/formulaValues.ts';
 import { getRawTextFromCellContentString } from './tableCellContentStringUtils.ts';
 import { getCellTypeName, isCellTypeNumeric, isFormulaCell } from './tableCellDataPropertyUtils.ts';
 import type { CellTextAlignment, CellTypeObject, TableCell, TableData } from './tableTypes.ts';
@@ -65,15 +73,12 @@ function getCellTextAlignment(cell: TableCell, result: Scalar): CellTextAlignmen
   return isNumeric(result) ? 'RIGHT' : 'LEFT';
 }
 
-/** Never the same for two errors, which may differ in their messages. */
-const isSameResult = (a: Scalar, b: Scalar) => a === b || (!isError(a) && isEqualJson(a, b));
-
 const knownDisplays = new WeakMap<TableCell, { locale: string; display: CellDisplay }>();
 
 /** The same object as long as the cell shows the same. */
 function getCellDisplay(cell: TableCell, result: Scalar, locale: string): CellDisplay {
   const known = knownDisplays.get(cell);
-  if (known?.locale === locale && isSameResult(known.display.result, result)) return known.display;
+  if (known?.locale === locale && isSameScalar(known.display.result, result)) return known.display;
 
   const format = getFormat(cell, result);
   const text = getText(cell, result, format, locale);
@@ -82,13 +87,32 @@ function getCellDisplay(cell: TableCell, result: Scalar, locale: string): CellDi
   return display;
 }
 
-/** Calculated once for each state of a table, whoever asks. */
+type ShownTable = Calculation & { cells: CellDisplay[][] };
+
+/** The last state of a table, found by every row that it ever had: an edit leaves most rows the objects they were. */
+const shownTables = new WeakMap<TableCell[], { last?: ShownTable }>();
+
+function findShownTable(data: TableData) {
+  const found = data.map((line) => shownTables.get(line)).find(Boolean) ?? {};
+  for (const line of data) if (!shownTables.has(line)) shownTables.set(line, found);
+  return found;
+}
+
+/** Calculated once for each state of a table, whoever asks, and then only where it differs from the last. */
 export function getTableDisplay(data: TableData, locale: string): CellDisplay[][] {
   const known = calculatedTables.get(data);
   if (known?.locale === locale) return known.cells;
 
-  const results = calculateTable(data, locale);
-  const cells = data.map((line, row) => line.map((cell, col) => getCellDisplay(cell, results[row][col], locale)));
+  const shown = findShownTable(data);
+  const { last } = shown;
+  const calculation = calculateTable(data, locale, last);
+  const { values } = calculation;
+  const cells = data.map((line, row) =>
+    last?.locale === locale && line === last.data[row] && values[row] === last.values[row]
+      ? last.cells[row]
+      : line.map((cell, col) => getCellDisplay(cell, values[row][col], locale)),
+  );
+  shown.last = { ...calculation, cells };
   calculatedTables.set(data, { locale, cells });
   return cells;
 }

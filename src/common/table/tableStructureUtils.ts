@@ -1,5 +1,6 @@
 import { range, sum, union, unzip } from 'es-toolkit';
 import { createNodeKey } from '../documentEditor/nodeKeys.ts';
+import { shallowEqual } from '../utils/equality.ts';
 import { followReferences, getRearrangement, type Rearrangement } from './formula/formulaReferences.ts';
 import { getTableSize } from './tableCellDataPropertyUtils.ts';
 import { getSpanIndexes, isInSpan, type Span } from './tableCellSelectionUtils.ts';
@@ -66,10 +67,13 @@ function rearrange(
   const ids = getLineIds(content);
   const newIds = order.map((old) => (old === null ? createNodeKey() : ids[axis][old]));
   const rearrangement = { ...getRearrangement(axis, ids[axis], newIds), isMoved };
-  const follow = (cell: TableCell) => followReferences(cell, rearrangement);
 
+  function followLine(line: TableCell[]) {
+    const followed = line.map((cell) => followReferences(cell, rearrangement));
+    return shallowEqual(followed, line) ? line : followed;
+  }
   const newLines = order.map((old) =>
-    old === null ? createLineAt(lines, order.indexOf(null)) : lines[old].map(follow),
+    old === null ? createLineAt(lines, order.indexOf(null)) : followLine(lines[old]),
   );
   const getWidth = (old: number | null) => (old === null ? TABLE_DEFAULT_COLUMN_WIDTH : content.colWidthsGU[old]);
   const colWidthsGU = axis === 'col' ? snapWidths(order.map(getWidth)) : content.colWidthsGU;

@@ -27,7 +27,13 @@ export function Table({ preview, gridRef, controls, onToggle, children, ...props
   return (
     <ElementSheet {...props} baseClass="Table" tempSize={preview && { width: sum(preview.colWidthsGU) }}>
       {getShowTitle(props.element) && <TableTitleEditor {...props} />}
-      <TableGrid ref={gridRef} table={table} filterQuery={props.filterQuery} onToggle={onToggle}>
+      <TableGrid
+        ref={gridRef}
+        table={table}
+        isEditing={props.isEditing}
+        filterQuery={props.filterQuery}
+        onToggle={onToggle}
+      >
         {controls}
       </TableGrid>
       <Caption {...props} />

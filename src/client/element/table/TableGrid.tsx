@@ -1,6 +1,6 @@
 // biome-ignore-all lint/a11y/useSemanticElements lint/a11y/useFocusableInteractive: a CSS grid, into which the controls are placed too
 import { sum } from 'es-toolkit';
-import { type CSSProperties, memo, type ReactNode, type Ref } from 'react';
+import { type CSSProperties, memo, type ReactNode, type Ref, type RefObject, useEffect, useRef, useState } from 'react';
 import { isError } from '#common/table/formula/formulaValues.ts';
 import { isCellTypeCheckbox, isFormulaCell } from '#common/table/tableCellDataPropertyUtils.ts';
 import { type CellDisplay, getTableDisplay } from '#common/table/tableCellFormattingUtils.ts';
@@ -28,27 +28,48 @@ function getViewProps({ cell, result, text, format, alignment }: CellDisplay, { 
 }
 
 type TableRowProps = CellProps & { cells: CellDisplay[]; row: number };
+type RowCellsProps = TableRowProps & { isOutOfView: boolean };
 
-/** An edit calculates all cells anew, but most rows then hold the same ones. */
-const isSameRow = (before: TableRowProps, { cells, ...after }: TableRowProps) =>
-  shallowEqual(before.cells, cells) && shallowEqual({ ...before, cells }, { ...after, cells });
+/** An edit leaves most rows the cells that they had. One that need not be up to date keeps them anyway. */
+const showsEnough = (
+  { cells: shown, isOutOfView: _wasOutOfView, ...before }: RowCellsProps,
+  { cells, isOutOfView, ...after }: RowCellsProps,
+) => (isOutOfView || shallowEqual(shown, cells)) && shallowEqual(before, after);
 
-const TableRow = memo(function TableRow({ cells, row, ...cellProps }: TableRowProps) {
+const RowCells = memo(function RowCells({ cells, row, ...cellProps }: RowCellsProps) {
+  return cells.map((shown, col) => <TableCellView key={col} row={row} col={col} {...getViewProps(shown, cellProps)} />);
+}, showsEnough);
+
+/** Whether the browser leaves out what is in an element, because it is too far from what is seen of the page. */
+function useIsSkipped(ref: RefObject<HTMLElement | null>) {
+  const [isSkipped, setIsSkipped] = useState(false);
+  useEffect(() => {
+    const listening = new AbortController();
+    const follow = (event: Event) => setIsSkipped((event as ContentVisibilityAutoStateChangeEvent).skipped);
+    ref.current?.addEventListener('contentvisibilityautostatechange', follow, { signal: listening.signal });
+    return () => listening.abort();
+  }, [ref]);
+  return isSkipped;
+}
+
+const TableRow = memo(function TableRow({ isEditing, ...props }: TableRowProps & { isEditing?: boolean }) {
+  const ref = useRef<HTMLDivElement>(null);
+  const isSkipped = useIsSkipped(ref);
   return (
-    <div role="row" className="TableRow" style={{ gridRow: row + 1 }}>
-      {cells.map((shown, col) => (
-        <TableCellView key={col} row={row} col={col} {...getViewProps(shown, cellProps)} />
-      ))}
+    <div ref={ref} role="row" className="TableRow" style={{ gridRow: props.row + 1 }}>
+      <RowCells {...props} isOutOfView={!!isEditing && isSkipped} />
     </div>
   );
-}, isSameRow);
+});
 
-const TableRows = memo(function TableRows({ data, ...cellProps }: CellProps & { data: TableData }) {
+type TableRowsProps = CellProps & { data: TableData; isEditing?: boolean };
+
+const TableRows = memo(function TableRows({ data, ...rowProps }: TableRowsProps) {
   const locale = useAppSelector(getCurrentUserLocale);
   return (
     <div role="table" className="TableRows">
       {getTableDisplay(data, locale).map((cells, row) => (
-        <TableRow key={row} row={row} cells={cells} {...cellProps} />
+        <TableRow key={row} row={row} cells={cells} {...rowProps} />
       ))}
     </div>
   );
@@ -56,6 +77,7 @@ const TableRows = memo(function TableRows({ data, ...cellProps }: CellProps & { 
 
 type TableGridProps = CellProps & {
   table: TableContent;
+  isEditing?: boolean;
   ref?: Ref<HTMLDivElement>;
   /** Placed by rows and columns, like the cells. */
   children?: ReactNode;

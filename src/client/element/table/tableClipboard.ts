@@ -1,4 +1,4 @@
-import { getBounds, getCurrentRange } from '#common/table/tableCellSelectionUtils.ts';
+import { getBounds, getCurrentRange, toRange } from '#common/table/tableCellSelectionUtils.ts';
 import {
   type CopySource,
   getCopySource,
@@ -7,6 +7,7 @@ import {
   writeHtmlTable,
   writeTabSeparated,
 } from '#common/table/tableClipboardUtils.ts';
+import type { CellCoords } from '#common/table/tableTypes.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { selectCells } from './tableActions.ts';
 import { clearCells, operateOnTable } from './tableOperations.ts';
@@ -28,13 +29,19 @@ export const copyCells =
     return { text: writeTabSeparated(copySource.texts), html: writeHtmlTable(copySource.texts) };
   };
 
+type PasteOptions = {
+  /** Where the cells go in place of the selected ones. The table grows. */
+  below?: CellCoords;
+  onTooLarge: () => void;
+};
+
 /** Changes nothing when the cells are more than a table can hold. */
-export const pasteCells = (id: string, text: string, onTooLarge: () => void) =>
+export const pasteCells = (id: string, text: string, { below, onTooLarge }: PasteOptions) =>
   operateOnTable(id, ({ table, bounds, settings }) => {
     const block = readPastedBlock(text, copySource);
     if (!text && block !== copySource?.cells) return undefined;
 
-    const pasted = pasteBlock(table, block, bounds, settings);
+    const pasted = pasteBlock(table, block, below ? getBounds(toRange(below)) : bounds, settings);
     if (!pasted) onTooLarge();
     return pasted && { tableContent: pasted.content, cellSelections: [pasted.range] };
   });

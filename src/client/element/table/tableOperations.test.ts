@@ -8,6 +8,7 @@ import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts'
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { handleSingleSelectElement } from '../selection/elementSelectionActions.ts';
 import { getGridKeyAction } from './controls/gridKeys.ts';
+import { getColBelow, getReturnAfterTab, tabToCell, tabToCellOrNewColumn } from './controls/gridNavigation.ts';
 import { selectCells, toggleCheckbox, updateCell } from './tableActions.ts';
 import { addRowsAbove, addRowsBelow, applyTextStyle, removeRows } from './tableOperations.ts';
 import { getCellSelections, getTable } from './tableSelector.ts';
@@ -75,6 +76,28 @@ it.each<[string, Partial<KeyboardEvent>, CellCoords, number[]]>([
   const action = getGridKeyAction(id, { ...NO_MODIFIERS, ...key } as KeyboardEvent);
   if (action) dispatch(action);
   expect(getCellSelections(getState(), id)).toEqual([selected]);
+});
+
+it.each([
+  ['led into the next row', 2, [1, 1, 1, 1]],
+  ['led on from there', 3, undefined],
+  ['not left the row', 1, undefined],
+])('leads Return below the cell with which a row was begun when Tab has %s', (_case, tabCount, selected) => {
+  const { dispatch, getState } = openTable([1, 2].map(() => [{ value: null }, { value: null }, { value: null }]));
+  dispatch(selectCells(id, [[0, 1, 0, 1]]));
+  for (let count = 0; count < tabCount; count++) dispatch(tabToCell(id, 1));
+  const [[row, col]] = getCellSelections(getState(), id);
+  const action = getReturnAfterTab(id, { row, col });
+  if (action) dispatch(action);
+  expect(action && getCellSelections(getState(), id)).toEqual(selected && [selected]);
+});
+
+it('counts a column that Tab has added to the row that is being filled', () => {
+  const { dispatch, look } = selectInTable(0, 0, 0, 0);
+  dispatch(tabToCellOrNewColumn(id));
+  dispatch(tabToCellOrNewColumn(id));
+  expect(look()).toEqual([2, [0, 2, 0, 2]]);
+  expect(getColBelow(id, { row: 0, col: 2 })).toBe(0);
 });
 
 it('lets the first cell decide whether a style is taken from all', () => {

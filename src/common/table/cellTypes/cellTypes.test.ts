@@ -13,13 +13,14 @@ it.each([
   ['-1,000', 'en-US', 'NUMBER', '-1000'],
   ['1.000,5%', 'de-DE', 'PERCENTAGE', '1,000.5%'],
   ['-£12', 'en-US', 'CURRENCY', '-12'],
+  ['(€1.200,50)', 'de-DE', 'CURRENCY', '-1200.5'],
   ['03/04/2024', 'en-US', 'DATE_TIME', '2024-03-04'],
   ['03/04/2024 3pm', 'en-GB', 'DATE_TIME', '2024-04-03 15:00'],
 ])('stores %s typed in %s as a %s', (text, locale, name, value) => {
   expect(type(text, locale)).toMatchObject({ value, type: { name } });
 });
 
-it.each(['1,00', 'Q1', 'Call Ann on May 5', '1.2.10', '2/31/2024', '12345678901234567890'])(
+it.each(['1,00', '(3)', 'Q1', 'Call Ann on May 5', '1.2.10', '2/31/2024', '12345678901234567890'])(
   'leaves %s a text',
   (text) => {
     expect(type(text)).toEqual({ value: text });

@@ -30,6 +30,16 @@ function typeAsNumber(text: string, defaultCurrency?: string): TypingResult | un
     : { ...number, newCellType: 'NUMBER' };
 }
 
+/** Book-keepers put an amount below zero in brackets. A bare "(3)" is more likely a mark. */
+function typeAsBracketedNumber(text: string, defaultCurrency?: string): TypingResult | undefined {
+  const [, inside = ''] = /^\(([^-%]*)\)$/.exec(text) ?? [];
+  const typed = /\D/.test(inside) ? typeAsNumber(inside, defaultCurrency) : undefined;
+  if (!typed) return undefined;
+  const amount = -typed.amount;
+  const otherTypeOptions = { ...typed.otherTypeOptions, accounting: true };
+  return { ...typed, newCellValue: String(amount), amount, otherTypeOptions };
+}
+
 function typeAsDate(text: string, locale: string): TypingResult | undefined {
   const date = parseTableDateTime(text, locale);
   if (!date) return undefined;
@@ -43,8 +53,10 @@ function typeAsDate(text: string, locale: string): TypingResult | undefined {
 }
 
 /** Reads what a user typed or pasted, with the separators of that user's locale. */
-export const stringShouldFormatAsType = (text: string, { locale, currency }: InputSettings) =>
-  typeAsNumber(convertToEnglishNumberFormatting(text.trim(), locale), currency) ?? typeAsDate(text, locale);
+export function stringShouldFormatAsType(text: string, { locale, currency }: InputSettings) {
+  const english = convertToEnglishNumberFormatting(text.trim(), locale);
+  return typeAsNumber(english, currency) ?? typeAsBracketedNumber(english, currency) ?? typeAsDate(text, locale);
+}
 
 /** Reads a stored value, whose numbers are the same in every locale. */
 export const readStoredText = (text: string, locale: string) => typeAsNumber(text.trim()) ?? typeAsDate(text, locale);

@@ -1,3 +1,4 @@
+import { isEqual } from 'es-toolkit';
 import { fromLocalDate } from '../cellTypes/dateNumbers.ts';
 import { isCheckboxText } from '../cellTypes/tableCellTypeUtils.ts';
 import { readStoredText, type TypingResult } from '../cellTypes/tableInputGeneralUtils.ts';
@@ -8,24 +9,25 @@ import {
   isCellTypeCheckbox,
   isCellTypeNumeric,
   isFormula,
+  isFormulaCell,
 } from '../tableCellDataPropertyUtils.ts';
 import { rememberPerCell } from '../tableCellMemory.ts';
-import { getSpanIndexes } from '../tableCellSelectionUtils.ts';
+import type { Bounds, Span } from '../tableCellSelectionUtils.ts';
 import type { CellCoords, CellTypeObject, TableCell, TableData } from '../tableTypes.ts';
 import type { Reference } from './cellNames.ts';
 import { evaluate } from './evaluate.ts';
-import { getReferenceBounds, readReferences } from './formulaReferences.ts';
+import { getReferenceBounds } from './formulaReferences.ts';
 import {
   catchFormulaError,
   FormulaError,
   fail,
-  isError,
+  isSameScalar,
   type Scalar,
   toScalar,
   type Unit,
   withUnit,
 } from './formulaValues.ts';
-import { parseFormula } from './parseFormula.ts';
+import { type FormulaOrder, orderFormulas } from './orderFormulas.ts';
 
 function getUnitOfType({ name, currency, hasTime, dateFormat }: CellTypeObject): Unit | undefined {
   if (name === 'CURRENCY') return { kind: 'currency', currency };
@@ -55,75 +57,82 @@ const readCell = rememberPerCell((cell, locale): Scalar => {
   return typed ? catchFormulaError(() => toQuantity(cell, typed)) : text;
 });
 
-const readFormula = rememberPerCell(({ value }) => {
-  const formula = value ?? '';
-  return { expression: catchFormulaError(() => parseFormula(formula)), references: readReferences(formula) };
-});
+export type Calculation = {
+  data: TableData;
+  locale: string;
+  /** What formulas see in each cell. A row in which nothing has changed stays the same object. */
+  values: Scalar[][];
+  order: FormulaOrder;
+};
 
-/** The value of every cell, formulas calculated. */
-export function calculateTable(data: TableData, locale: string): Scalar[][] {
+const CYCLE = new FormulaError('#CYCLE!');
+
+/** Notes for each column between which rows values have changed. */
+function createChangeLog() {
+  const changed: (Span | undefined)[] = [];
+  return {
+    add({ row, col }: CellCoords) {
+      const { first, last } = changed[col] ?? { first: row, last: row };
+      changed[col] = { first: Math.min(first, row), last: Math.max(last, row) };
+    },
+    reaches({ row, col }: Bounds) {
+      for (let at = col.first; at <= col.last; at++) {
+        const rows = changed[at];
+        if (rows && rows.first <= row.last && row.first <= rows.last) return true;
+      }
+      return false;
+    },
+  };
+}
+
+/** With an earlier calculation, of this table or of any other, only that is calculated which differs from it. */
+export function calculateTable(data: TableData, locale: string, earlier?: Calculation): Calculation {
   const size = getTableSize(data);
-  // Undefined stands for a formula that is still to be calculated.
-  const values = data.map((cells) => cells.map((cell) => (isFormula(cell.value) ? undefined : readCell(cell, locale))));
-  const getFormula = ({ row, col }: CellCoords) => readFormula(data[row][col], locale);
+  const earlierSize = getTableSize(earlier?.data ?? []);
+  // Of a table that has shrunk, a formula may have lost cells.
+  const isUsable = earlier?.locale === locale && earlierSize.row <= size.row && earlierSize.col <= size.col;
+  const known = isUsable ? earlier : undefined;
+  const values = data.map((cells, row): Scalar[] => {
+    const line = known?.values[row] ?? [];
+    return line.length === size.col ? line : cells.map((_cell, col) => line[col] ?? null);
+  });
+  const changes = createChangeLog();
+  const editedFormulas = new Set<string>();
+
+  function setValue(cell: CellCoords, value: Scalar) {
+    const { row, col } = cell;
+    if (isSameScalar(values[row][col], value)) return;
+    if (values[row] === known?.values[row]) values[row] = [...values[row]];
+    values[row][col] = value;
+    changes.add(cell);
+  }
 
   function readCells(reference: Reference) {
-    const bounds = getReferenceBounds(reference, size) ?? fail('#REF!');
-    return getSpanIndexes(bounds.row).map((row) => getSpanIndexes(bounds.col).map((col) => values[row][col] ?? null));
+    const { row, col } = getReferenceBounds(reference, size) ?? fail('#REF!');
+    return values.slice(row.first, row.last + 1).map((cells) => cells.slice(col.first, col.last + 1));
   }
 
-  /** The formulas among the cells that a formula refers to. */
-  function getPrecedents(cell: CellCoords) {
-    const precedents: CellCoords[] = [];
-    for (const reference of getFormula(cell).references) {
-      const bounds = getReferenceBounds(reference, size);
-      if (!bounds) continue;
-      for (let row = bounds.row.first; row <= bounds.row.last; row++) {
-        for (let col = bounds.col.first; col <= bounds.col.last; col++) {
-          if (isFormula(data[row][col].value)) precedents.push({ row, col });
-        }
-      }
-    }
-    return precedents;
-  }
-
-  function calculateCell(cell: CellCoords, precedents: CellCoords[]): Scalar {
-    const cycle = precedents
-      .map(({ row, col }) => values[row][col])
-      .find((value) => isError(value) && value.code === '#CYCLE!');
-    if (cycle) return cycle;
-    const { expression } = getFormula(cell);
-    return expression instanceof FormulaError
-      ? expression
-      : catchFormulaError(() => toScalar(evaluate(expression, readCells)));
-  }
-
-  // With a stack of its own, because a chain of formulas can be as long as the table is large.
-  function calculateFrom(start: CellCoords, cycle: FormulaError) {
-    const stack: { cell: CellCoords; precedents: CellCoords[]; next: number }[] = [];
-
-    function enter(cell: CellCoords) {
-      if (values[cell.row][cell.col] !== undefined) return;
-      // Whoever reads the cell before it is done is part of a cycle.
-      values[cell.row][cell.col] = cycle;
-      stack.push({ cell, precedents: getPrecedents(cell), next: 0 });
-    }
-
-    enter(start);
-    for (let top = stack.at(-1); top; top = stack.at(-1)) {
-      if (top.next < top.precedents.length) enter(top.precedents[top.next++]);
-      else {
-        values[top.cell.row][top.cell.col] = calculateCell(top.cell, top.precedents);
-        stack.pop();
-      }
+  let hasSameFormulas = isEqual(earlierSize, size);
+  for (const [row, cells] of data.entries()) {
+    const knownCells = known?.data[row];
+    if (cells === knownCells) continue;
+    for (const [col, cell] of cells.entries()) {
+      const knownCell = knownCells?.[col];
+      if (cell === knownCell) continue;
+      if (!knownCell) changes.add({ row, col });
+      if (!isFormula(cell.value)) setValue({ row, col }, readCell(cell, locale));
+      if (cell.value === knownCell?.value) continue;
+      if (isFormula(cell.value)) editedFormulas.add(`${row}:${col}`);
+      hasSameFormulas &&= !isFormula(cell.value) && !isFormulaCell(knownCell);
     }
   }
 
-  const cycle = new FormulaError('#CYCLE!');
-  return data.map((cells, row) =>
-    cells.map((_cell, col) => {
-      if (values[row][col] === undefined) calculateFrom({ row, col }, cycle);
-      return values[row][col] ?? null;
-    }),
-  );
+  const order = known && hasSameFormulas ? known.order : orderFormulas(data, size);
+  for (const { cell } of order.cyclic) setValue(cell, CYCLE);
+  for (const { cell, expression, areas, isVolatile } of order.sound) {
+    if (!isVolatile && !areas.some(changes.reaches) && !editedFormulas.has(`${cell.row}:${cell.col}`)) continue;
+    const isReadable = !(expression instanceof FormulaError);
+    setValue(cell, isReadable ? catchFormulaError(() => toScalar(evaluate(expression, readCells))) : expression);
+  }
+  return { data, locale, values, order };
 }

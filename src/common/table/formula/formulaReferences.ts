@@ -12,10 +12,6 @@ export function getReferenceBounds(reference: Reference, size: CellCoords): Boun
   return intersectBounds(getBounds(getReferenceRange(reference)), getBounds([0, 0, size.row - 1, size.col - 1]));
 }
 
-/** All that a formula refers to, in the table or not. */
-export const readReferences = (formula: string) =>
-  tokenize(formula).flatMap(({ kind, text }) => (kind === 'reference' ? [parseReference(text)] : []));
-
 /** The references that reach into the table, with their places in the formula's text. */
 export const getCellReferences = (formula: string, size: CellCoords) =>
   tokenize(formula).flatMap(({ kind, text, start, end }) => {
@@ -86,5 +82,8 @@ export function getRearrangement(axis: TableAxis, from: string[], to: string[]):
   return { axis, count: from.length, getNewIndex };
 }
 
-export const followReferences = (cell: TableCell, rearrangement: Rearrangement): TableCell =>
-  isFormula(cell.value) ? { ...cell, value: rearrangeFormula(cell.value, rearrangement) } : cell;
+/** The very same cell when nothing that it refers to has moved. */
+export function followReferences(cell: TableCell, rearrangement: Rearrangement): TableCell {
+  const value = isFormula(cell.value) ? rearrangeFormula(cell.value, rearrangement) : cell.value;
+  return value === cell.value ? cell : { ...cell, value };
+}

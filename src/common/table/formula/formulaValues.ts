@@ -1,3 +1,4 @@
+import { isEqualJson } from '../../utils/equality.ts';
 import { fromStoredDate, isValidDateNumber, toStoredDate } from '../cellTypes/dateNumbers.ts';
 import { getIsInputNumber, toSignificant, validPercentageRegex } from '../cellTypes/tableInputNumberUtils.ts';
 
@@ -47,12 +48,15 @@ export function catchFormulaError<Result>(compute: () => Result): Result | Formu
   }
 }
 
-export const isError = (value: Value | undefined) => value instanceof FormulaError;
+export const isError = (value: Value | undefined): value is FormulaError => value instanceof FormulaError;
 const isQuantity = (value: Value | undefined): value is Quantity =>
   typeof value === 'object' && value !== null && 'unit' in value;
 export const isNumeric = (value: Value | undefined): value is number | Quantity =>
   typeof value === 'number' || isQuantity(value);
 export const isDateUnit = (unit?: Unit) => unit?.kind === 'date' || unit?.kind === 'dateTime';
+
+export const isSameScalar = (a: Scalar, b: Scalar) =>
+  isError(a) && isError(b) ? a.code === b.code && a.message === b.message : isEqualJson(a, b);
 
 export const toMatrix = (value: Value): Matrix => (Array.isArray(value) ? value : [[value]]);
 
@@ -64,6 +68,7 @@ export function toScalar(value: Value | undefined): Scalar {
 }
 
 export function unlessError(value: Value | undefined) {
+  if (typeof value === 'number') return value;
   const scalar = toScalar(value);
   if (isError(scalar)) throw scalar;
   return scalar;
@@ -80,6 +85,7 @@ export function withUnit(amount: number, unit?: Unit): number | Quantity {
 }
 
 export function toNumber(value: Value | undefined): number {
+  if (typeof value === 'number') return value;
   const scalar = unlessError(value);
   if (isQuantity(scalar)) return scalar.amount;
   if (typeof scalar !== 'string' || scalar === '') return Number(scalar);

@@ -1,8 +1,11 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { createNewCellData } from '../cellTypes/tableCellTypeUtils.ts';
+import { getTableSize } from '../tableCellDataPropertyUtils.ts';
 import { getTableDisplay, getTableTexts } from '../tableCellFormattingUtils.ts';
 import { boundsToRange } from '../tableCellSelectionUtils.ts';
-import type { CellTypeName } from '../tableTypes.ts';
+import { updateCells } from '../tableDataUtils.ts';
+import { insertLines, moveLines, removeLines } from '../tableStructureUtils.ts';
+import type { CellTypeName, TableContent } from '../tableTypes.ts';
 import { getColName, parseCellColName } from './cellNames.ts';
 import { getCellReferences } from './formulaReferences.ts';
 import { closeBrackets, getReferenceSlot } from './formulaTyping.ts';
@@ -99,6 +102,53 @@ it('calculates an edited table anew only where the edit reaches', () => {
   const after = getTableDisplay(data.with(0, [{ value: '5' }]), 'en-US');
   expect(after.map(([{ text }]) => text)).toEqual(['5', '10', '3', '6']);
   expect(after.map(([cell], row) => cell === before[row][0])).toEqual([false, false, true, true]);
+});
+
+it('shows after any edits what a table shows that is calculated from scratch', () => {
+  const VALUES = [
+    '',
+    '3',
+    '$4',
+    'fig',
+    '=A1+B2',
+    '=C3*2',
+    '=SUM(A1:C3)',
+    '=SUM(B:B)',
+    '=B4&"x"',
+    '=ROWS(A:A)',
+    '=1/A2',
+  ];
+  let seed = 1;
+  const pick = (count: number) => {
+    seed = (seed * 48_271) % 2_147_483_647;
+    return seed % count;
+  };
+  let table: TableContent = { data: [[{ value: '1' }]], colWidthsGU: [10] };
+
+  for (let step = 0; step < 1000; step++) {
+    const size = getTableSize(table.data);
+    const axis = pick(2) ? 'row' : 'col';
+    const [line, other] = [pick(size[axis]), pick(size[axis])];
+    const [row, col, value] = [pick(size.row), pick(size.col), VALUES[pick(VALUES.length)]];
+
+    const edit = pick(12);
+    if (edit < 2 && size[axis] < 6) table = insertLines(table, axis, pick(size[axis] + 1), 1);
+    else if (edit === 2) table = removeLines(table, axis, [line]);
+    else if (edit === 3) table = moveLines(table, axis, { first: line, last: line }, other);
+    else
+      table = updateCells(table, [[row, col, row, col]], (cell) => createNewCellData(cell, value, { locale: 'en-US' }));
+
+    expect(getTableDisplay(table.data, 'en-US')).toEqual(getTableDisplay(structuredClone(table.data), 'en-US'));
+  }
+});
+
+it('brings the day up to date with every edit, also of other cells', () => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 4) });
+  const data = ['=DAY(TODAY())', '=A1+1', 'fig'].map((value) => [{ value }]);
+  getTableDisplay(data, 'en-US');
+  vi.setSystemTime(new Date(2026, 2, 7));
+  expect(getTableTexts(data.with(2, [{ value: 'vine' }]), 'en-US')).toEqual([['7'], ['8'], ['vine']]);
+  vi.useRealTimers();
 });
 
 it('closes brackets, but not those in a text', () => {

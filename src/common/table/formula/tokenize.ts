@@ -20,9 +20,9 @@ const TOKEN = new RegExp(KINDS.map((kind) => `(${TOKEN_PATTERNS[kind]})`).join('
 
 /** The tokens joined give the formula back. */
 export const tokenize = (formula: string): Token[] =>
-  Array.from(formula.matchAll(TOKEN), ({ 0: text, index: start, ...groups }) => ({
-    kind: KINDS.find((_kind, position) => groups[position + 1] !== undefined) ?? 'symbol',
-    text,
-    start,
-    end: start + text.length,
+  Array.from(formula.matchAll(TOKEN), (match) => ({
+    kind: KINDS[match.findIndex((group, position) => position > 0 && group !== undefined) - 1],
+    text: match[0],
+    start: match.index,
+    end: match.index + match[0].length,
   }));

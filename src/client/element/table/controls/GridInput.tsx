@@ -5,6 +5,7 @@ import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
 import { copyCells } from '../tableClipboard.ts';
 import { getGridArea } from './CellArea.tsx';
 import { getGridKeyAction } from './gridKeys.ts';
+import { getReturnAfterTab } from './gridNavigation.ts';
 
 type GridInputProps = {
   elementId: string;
@@ -26,8 +27,10 @@ export function GridInput({ elementId, bounds, label, onOpenCell, onPaste }: Gri
 
   function handleKeyDown(event: KeyboardEvent) {
     if (event.isComposing) return;
-    const action = getGridKeyAction(elementId, event);
-    if (!action && event.key !== 'Enter' && event.key !== 'F2') return;
+    const isReturn = event.key === 'Enter';
+    const cell = { row: bounds.row.first, col: bounds.col.first };
+    const action = getGridKeyAction(elementId, event) ?? (isReturn ? getReturnAfterTab(elementId, cell) : undefined);
+    if (!action && !isReturn && event.key !== 'F2') return;
 
     event.preventDefault();
     event.stopPropagation();

@@ -86,7 +86,7 @@ export function TableControls(props: TableControlsProps) {
     dispatch(editTablePart(id, TABLE_EDITOR_KEYS.CELL));
   }
 
-  const { rememberEnd, forgetEnd, addRowToTypeInto } = useTypingOnBelow(id, coords);
+  const { rememberEnd, forgetEnd, takeCellBelow, addRowToTypeInto } = useTypingOnBelow(id, coords);
 
   function handleOpenKey(typed?: string) {
     if (typed) addRowToTypeInto();
@@ -176,7 +176,9 @@ export function TableControls(props: TableControlsProps) {
     onDoubleClick: () => hasGridFocus && !cellIsReadOnly(shown.cell) && openCell({}),
   };
 
-  const paste = (text: string) => dispatch(pasteCells(id, text, () => setNotice(TOO_LARGE)));
+  function paste(text: string) {
+    dispatch(pasteCells(id, text, { below: takeCellBelow(), onTooLarge: () => setNotice(TOO_LARGE) }));
+  }
   const headerProps = { elementId: id, table: readTable(element), selections, gridSize, gridRef, setPreview };
 
   return (

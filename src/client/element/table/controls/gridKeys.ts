@@ -28,7 +28,7 @@ import {
   removeRows,
 } from '../tableOperations.ts';
 import { getCellSelections, getTable } from '../tableSelector.ts';
-import { ARROW_STEPS, moveSelection, type Step, tabToCell } from './gridNavigation.ts';
+import { ARROW_STEPS, moveSelection, type Step, tabToCell, tabToCellOrNewColumn } from './gridNavigation.ts';
 
 const getRange = (state: RootState, id: string) => getCurrentRange(getCellSelections(state, id));
 const getSize = (state: RootState, id: string) => getTableSize(getTable(state, id).data);
@@ -40,15 +40,6 @@ const whereColumnsAreSelected =
   (id) =>
   (dispatch, getState) =>
     dispatch((isWholeLines(getRange(getState(), id), 'col') ? forColumns : otherwise)(id));
-
-const tabForward =
-  (id: string): AppThunk =>
-  (dispatch, getState) => {
-    const cell = getStartCell(getRange(getState(), id));
-    if (cell.col < getSize(getState(), id).col - 1) return dispatch(tabToCell(id, 1));
-    dispatch(moveSelection(id, {}));
-    dispatch(addColsRight(id));
-  };
 
 const tabBack =
   (id: string): AppThunk =>
@@ -87,7 +78,7 @@ const SHORTCUTS: [KeyCombination[], Operation][] = [
   [withCommand('d'), fillDown],
   [withCommand('z'), undoAction],
   [withCommand('shift+z', 'y'), redoAction],
-  [['tab'], tabForward],
+  [['tab'], tabToCellOrNewColumn],
   [['shift+tab'], tabBack],
   [['backspace', 'del', 'shift+backspace'], clearCells],
   [['alt+up'], addRowsAbove],

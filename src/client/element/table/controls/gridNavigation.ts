@@ -2,8 +2,9 @@ import { clamp, isEqual } from 'es-toolkit';
 import { getTableSize } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getCurrentRange, getEndCell, getStartCell, toRange } from '#common/table/tableCellSelectionUtils.ts';
 import type { CellCoords, TableData } from '#common/table/tableTypes.ts';
-import type { AppThunk } from '../../../store/storeTypes.ts';
+import type { AppThunk, RootState } from '../../../store/storeTypes.ts';
 import { selectCells } from '../tableActions.ts';
+import { addColsRight } from '../tableOperations.ts';
 import { getCellSelections, getTable } from '../tableSelector.ts';
 
 /** So many rows and columns on. A step ends at the table's edge, however long it is. */
@@ -44,22 +45,62 @@ export const moveSelection =
     dispatch(selectCells(id, [extend ? [range[0], range[1], end.row, end.col] : toRange(end)]));
   };
 
-/** A row that is being filled by Tab: where it was begun, and the cell that Tab has led to. */
-let filledRow: { id: string; firstCol: number; reached: CellCoords } | undefined;
+type FilledRow = {
+  id: string;
+  firstCol: number;
+  /** The cell that Tab has led to. */
+  reached: CellCoords;
+  /** Where the row above was begun, when Tab has just led here from its end. */
+  firstColAbove?: number;
+};
+
+/** The row that is being filled by Tab. */
+let filledRow: FilledRow | undefined;
+
+const getFilledRow = (id: string, cell: CellCoords) =>
+  filledRow?.id === id && isEqual(filledRow.reached, cell) ? filledRow : undefined;
 
 /** Return leads below the cell with which the row was begun. */
-export const getColBelow = (id: string, cell: CellCoords) =>
-  filledRow?.id === id && isEqual(filledRow.reached, cell) ? filledRow.firstCol : cell.col;
+export const getColBelow = (id: string, cell: CellCoords) => getFilledRow(id, cell)?.firstCol ?? cell.col;
+
+/** The same after Tab has led past the row's end. Nothing where that is the cell already. */
+export function getReturnAfterTab(id: string, cell: CellCoords): AppThunk | undefined {
+  const { firstColAbove: col = cell.col } = getFilledRow(id, cell) ?? {};
+  return col === cell.col ? undefined : selectCells(id, [toRange({ row: cell.row, col })]);
+}
+
+/** Selects a cell by Tab. */
+const tabTo =
+  (id: string, from: CellCoords, reached: CellCoords): AppThunk =>
+  (dispatch) => {
+    const begun = getColBelow(id, from);
+    filledRow =
+      reached.row === from.row
+        ? { id, firstCol: Math.min(begun, reached.col), reached }
+        : { id, firstCol: 0, reached, firstColAbove: reached.row > from.row ? begun : undefined };
+    dispatch(selectCells(id, [toRange(reached)]));
+  };
+
+const getCurrentCell = (state: RootState, id: string) => getStartCell(getCurrentRange(getCellSelections(state, id)));
 
 /** Along the row, and on into the next or the previous one. */
 export const tabToCell =
   (id: string, direction: 1 | -1): AppThunk =>
   (dispatch, getState) => {
     const size = getTableSize(getTable(getState(), id).data);
-    const from = getStartCell(getCurrentRange(getCellSelections(getState(), id)));
+    const from = getCurrentCell(getState(), id);
     const place = clamp(from.row * size.col + from.col + direction, 0, size.row * size.col - 1);
-    const reached = { row: Math.floor(place / size.col), col: place % size.col };
-    const firstCol = reached.row === from.row ? Math.min(getColBelow(id, from), reached.col) : 0;
-    filledRow = { id, firstCol, reached };
-    dispatch(selectCells(id, [toRange(reached)]));
+    dispatch(tabTo(id, from, { row: Math.floor(place / size.col), col: place % size.col }));
+  };
+
+/** Along the row, which gets longer when it ends here. */
+export const tabToCellOrNewColumn =
+  (id: string): AppThunk =>
+  (dispatch, getState) => {
+    const from = getCurrentCell(getState(), id);
+    const isInLastCol = from.col === getTableSize(getTable(getState(), id).data).col - 1;
+    if (!isInLastCol) return dispatch(tabToCell(id, 1));
+    dispatch(moveSelection(id, {}));
+    dispatch(addColsRight(id));
+    dispatch(tabTo(id, from, getCurrentCell(getState(), id)));
   };

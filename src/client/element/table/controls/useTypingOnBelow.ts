@@ -21,17 +21,21 @@ export function useTypingOnBelow(id: string, { row, col }: CellCoords) {
     end.current = { table: getTable(getState(), id), colBelow };
   }
 
-  function addRowToTypeInto() {
+  /** The place below the table to which the last key would have led. */
+  function takeCellBelow(): CellCoords | undefined {
     const table = getTable(getState(), id);
     const wasHere = end.current;
     forgetEnd();
-    if (wasHere?.table !== table || getRoomLeft(table, 'row') <= 0) return;
-
-    const rowCount = getRowCount(table.data);
-    const tableContent = insertLines(table, 'row', rowCount, 1);
-    const cellSelections = [toRange({ row: rowCount, col: wasHere.colBelow })];
-    dispatch(updateTableElement({ id, tableContent, cellSelections }));
+    const isThere = wasHere?.table === table && getRoomLeft(table, 'row') > 0;
+    return isThere ? { row: getRowCount(table.data), col: wasHere.colBelow } : undefined;
   }
 
-  return { rememberEnd, forgetEnd, addRowToTypeInto };
+  function addRowToTypeInto() {
+    const cell = takeCellBelow();
+    if (!cell) return;
+    const tableContent = insertLines(getTable(getState(), id), 'row', cell.row, 1);
+    dispatch(updateTableElement({ id, tableContent, cellSelections: [toRange(cell)] }));
+  }
+
+  return { rememberEnd, forgetEnd, takeCellBelow, addRowToTypeInto };
 }

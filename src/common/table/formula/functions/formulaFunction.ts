@@ -20,7 +20,14 @@ export function define(parameters: string, run: FormulaFunction['run']): Formula
 export const getCells = (...args: Value[]): Scalar[] => args.flatMap((arg) => toMatrix(arg).flat());
 
 /** Of cells only the numbers count; what is written into the formula itself has to be one. */
-export const getNumerics = (args: Value[]) =>
-  args.flatMap((arg) => (Array.isArray(arg) ? getCells(arg).map(unlessError).filter(isNumeric) : [arg]));
+export function getNumerics(args: Value[]) {
+  const numerics: Value[] = [];
+  for (const arg of args) {
+    if (!Array.isArray(arg)) numerics.push(arg);
+    // Loops, because a column of running totals gets here with a hundred thousand cells.
+    else for (const line of arg) for (const cell of line) if (isNumeric(unlessError(cell))) numerics.push(cell);
+  }
+  return numerics;
+}
 
 export const getNumbers = (...args: Value[]) => getNumerics(args).map(toNumber);

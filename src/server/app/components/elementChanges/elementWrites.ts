@@ -45,10 +45,15 @@ export function getDescendants(
   return descendants;
 }
 
-export function saveEdited({ elements, history, session, report }: ChangeContext, element: StoredElement) {
+/** Whoever has the stored element at hand passes it as `before`: to read a large one takes long. */
+export function saveEdited(
+  { elements, history, session, report }: ChangeContext,
+  element: StoredElement,
+  before?: StoredElement,
+) {
   const now = Date.now();
   const edited = { ...element, meta: { ...element.meta, modifiedBy: session.userId, modifiedTime: now } };
-  report?.({ kind: 'EDIT', before: elements.get(element._id), element: edited });
+  report?.({ kind: 'EDIT', before: before ?? elements.get(element._id), element: edited });
   elements.save(edited);
 
   history.recordEdit(session.userId, getContainingBoardId(elements, element._id), now);

@@ -87,7 +87,8 @@ function updateElement(context: ChangeContext, update: Update): EntryRelay | und
   const table = mergeTableEdit({ ...update, changes }, target.content);
   const written = { ...changes, ...table?.content };
   const meta = isReactionUpdate(updateType) ? undefined : getNextVersion(target, written, update.meta);
-  saveEdited(context, { ...target, content: { ...target.content, ...written }, meta: { ...target.meta, ...meta } });
+  const content = { ...target.content, ...written };
+  saveEdited(context, { ...target, content, meta: { ...target.meta, ...meta } }, target);
   const told = table ? { changes: omit(written, ['tableContent']), tableEdit: table.tableEdit } : { changes };
   const relayMove = location && moveElement(context, id, location);
 
