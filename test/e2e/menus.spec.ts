@@ -47,6 +47,19 @@ test('elements are cut, copied into another tab with their contents, and aligned
   await expect(otherTab.locator('.CanvasElement .Column .Card')).toHaveText(['Ferns']);
 });
 
+test('a menu closes when the board moves away from under it', async ({ page, scene }) => {
+  await visitBoard(page, scene);
+  await page.mouse.click(EMPTY_PLACE.x, EMPTY_PLACE.y, { button: 'right' });
+  const menu = page.getByRole('menuitem', { name: 'New note', exact: true });
+  await menu.hover();
+  await page.mouse.wheel(0, 100);
+  await expect(menu).toBeVisible();
+
+  await page.mouse.move(300, 300);
+  await page.mouse.wheel(0, 100);
+  await expect(menu).toHaveCount(0);
+});
+
 test('the trash gives back what is dragged out of it, and forgets the rest when emptied', async ({ page, scene }) => {
   addNote(scene, 'Bench', 12, 30);
   await visitBoard(page, scene);

@@ -167,9 +167,9 @@ describe('events', () => {
 
   it('reports only the first zoom that reaches or crosses full size', async () => {
     withAnalytics(({ events }) => {
-      events.zoomChanged(0.5, 0.8);
-      events.zoomChanged(0.8, 1.2);
-      events.zoomChanged(1.2, 1);
+      events.sendAmplitudeZoomEvent(0.5, 0.8);
+      events.sendAmplitudeZoomEvent(0.8, 1.2);
+      events.sendAmplitudeZoomEvent(1.2, 1);
     });
     await settled();
     expect(calls.filter(([name]) => name === 'amplitude.logEvent')).toEqual([

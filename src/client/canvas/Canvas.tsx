@@ -38,32 +38,36 @@ type CanvasProps = { boardId: string };
 const hasBoardArrived = (state: RootState) => isCurrentBoardFetched(state) || isCurrentBoardCached(state);
 
 function useCanvasNodes() {
-  const viewportRef = useRef<HTMLDivElement>(null);
+  const canvasViewportRef = useRef<HTMLDivElement>(null);
   const scrollAreaRef = useRef<HTMLDivElement>(null);
-  const documentRef = useRef<HTMLDivElement>(null);
+  const canvasDocumentRef = useRef<HTMLDivElement>(null);
   const [nodes, setNodes] = useState<CanvasNodes>();
 
   useLayoutEffect(() => {
-    const [viewport, scrollArea, canvasDocument] = [viewportRef.current, scrollAreaRef.current, documentRef.current];
+    const [viewport, scrollArea, canvasDocument] = [
+      canvasViewportRef.current,
+      scrollAreaRef.current,
+      canvasDocumentRef.current,
+    ];
     if (!viewport || !scrollArea || !canvasDocument) return undefined;
     setNodes({ viewport, scrollArea, canvasDocument });
     measurementsRegistry.registerCanvasViewport(viewport);
     return measurementsRegistry.removeCanvasViewport;
   }, []);
 
-  return { viewportRef, scrollAreaRef, documentRef, nodes };
+  return { canvasViewportRef, scrollAreaRef, canvasDocumentRef, nodes };
 }
 
-function BoardCanvas({ boardId }: CanvasProps) {
+function CanvasPresentational({ boardId }: CanvasProps) {
   const dispatch = useAppDispatch();
-  const { viewportRef, scrollAreaRef, documentRef, nodes } = useCanvasNodes();
+  const { canvasViewportRef, scrollAreaRef, canvasDocumentRef, nodes } = useCanvasNodes();
   const canvasSize = useAppSelector(getCanvasSizePojo);
   const isZoomPlain = useAppSelector(isCanvasZoomPlain);
   const isInteractionBlocked = useAppSelector(blockTemplateInteractionSelector);
   // A board that is fetched again keeps its elements, and with them the text that is being typed.
   const hasArrived = useBooleanRatchet(useAppSelector(hasBoardArrived));
   const [selectionMarqueeActive, setSelectionMarqueeActive] = useState(false);
-  useCanvasDropTarget({ boardId, viewportRef, documentRef });
+  useCanvasDropTarget({ boardId, canvasViewportRef, canvasDocumentRef });
   const createNoteAtClick = useCanvasDoubleClick();
 
   const handleMouseDown = (event: MouseEvent) => {
@@ -78,7 +82,7 @@ function BoardCanvas({ boardId }: CanvasProps) {
   return (
     // biome-ignore lint/a11y: the keyboard reaches the canvas through the workspace's shortcuts
     <div
-      ref={viewportRef}
+      ref={canvasViewportRef}
       id={CANVAS_VIEWPORT_ID}
       className={classNames('CanvasViewport', {
         'hide-grid': !isZoomPlain,
@@ -93,7 +97,7 @@ function BoardCanvas({ boardId }: CanvasProps) {
     >
       {nodes && <ZoomCanvas nodes={nodes} />}
       <CanvasScrollArea ref={scrollAreaRef}>
-        <div ref={documentRef} id={EXPORT_ROOT_ELEMENT_ID} className="canvas-document" style={canvasSize}>
+        <div ref={canvasDocumentRef} id={EXPORT_ROOT_ELEMENT_ID} className="canvas-document" style={canvasSize}>
           <CanvasGrid />
           <div className="canvas-elements" inert={isInteractionBlocked}>
             <CanvasZoomProvider>
@@ -125,7 +129,7 @@ export const Canvas = memo(function Canvas({ boardId }: CanvasProps) {
   const isScaled = useAppSelector(isScaledSelector);
   return (
     <Fragment key={boardId}>
-      <BoardCanvas boardId={boardId} />
+      <CanvasPresentational boardId={boardId} />
       {isScaled && <CanvasOverview boardId={boardId} />}
     </Fragment>
   );

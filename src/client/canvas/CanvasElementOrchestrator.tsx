@@ -22,7 +22,7 @@ type OrchestratorProps = { boardId: string; viewport: HTMLElement };
 const getAttachHostId = (state: RootState) =>
   attachModeTypeSelector(state) === AttachModeType.LINE_EDGE ? null : attachModeHoveredElementIdSelector(state);
 
-function useSortIndexes(elements: ImQVElement[]) {
+function useSortIndexMap(elements: ImQVElement[]) {
   const raisedId = useAppSelector((state) => getCurrentlyEditingId(state) ?? getAttachHostId(state));
   const selectedIds = useAppSelector(getSelectedElementIdSet);
   const parentIdMap = useAppSelector(parentIdMapSelector);
@@ -37,7 +37,7 @@ export function CanvasElementOrchestrator({ boardId, viewport }: OrchestratorPro
   const { elements, sketches } = useSyncExternalStore(watcher.subscribe, watcher.getShown);
   const gridSize = useAppSelector(globalGridSizeSelector);
   const permissions = useAppSelector((state) => getCurrentBoardPermissions(state));
-  const sortIndexes = useSortIndexes(elements);
+  const sortIndexMap = useSortIndexMap(elements);
   const zoom = useAppSelector(getCanvasZoom);
 
   // Either changes what is in view without a scroll.
@@ -45,13 +45,13 @@ export function CanvasElementOrchestrator({ boardId, viewport }: OrchestratorPro
   useDropAnimation();
 
   // In the order of their ids, so that restacking moves no node: a moved node loses its focus and its drag.
-  const views = [...sortIndexes.keys()]
+  const views = [...sortIndexMap.keys()]
     .toSorted()
     .map((id) => (
       <CanvasElement
         key={id}
         elementId={id}
-        sortIndex={sortIndexes.get(id)}
+        sortIndex={sortIndexMap.get(id)}
         currentBoardId={boardId}
         gridSize={gridSize}
         permissions={permissions}

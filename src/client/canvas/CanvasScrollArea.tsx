@@ -13,8 +13,8 @@ const getRenderedScrollAreaSize = createShallowSelector(
   getCanvasZoom,
   canvasZoomModeSelector,
   getScrollAreaSizeAsObject,
-  (canvasSize, elementsRect, zoom, zoomMode, savedScrollAreaSize) =>
-    calculateRenderedScrollAreaSize({ canvasSize, elementsRect, zoom, zoomMode, savedScrollAreaSize }),
+  (canvasSize, canvasElementsBoundingRect, zoom, zoomMode, savedScrollAreaSize) =>
+    calculateRenderedScrollAreaSize({ canvasSize, canvasElementsBoundingRect, zoom, zoomMode, savedScrollAreaSize }),
 );
 
 /** Sets how far the viewport scrolls. */

@@ -152,7 +152,10 @@ describe('sizes and coordinates under a zoom', () => {
     ['is never smaller than the stored one', 0.5, null, size(500, 100), size(500, 450)],
     ['is the stored one when fitted', 0.5, ZOOM_MODES.ZOOM_TO_FIT, size(500, 100), size(500, 100)],
   ])('the scroll area %s', (_name, scale, zoomMode, savedScrollAreaSize, expected) => {
-    const inputs = { canvasSize: size(2000, 1000), elementsRect: asRect({ x: 100, y: 400, ...size(600, 200) }) };
+    const inputs = {
+      canvasSize: size(2000, 1000),
+      canvasElementsBoundingRect: asRect({ x: 100, y: 400, ...size(600, 200) }),
+    };
     const zoom = { scale, translation: { x: 10, y: 0 } };
     expect(calculateRenderedScrollAreaSize({ ...inputs, zoom, zoomMode, savedScrollAreaSize })).toEqual(expected);
   });

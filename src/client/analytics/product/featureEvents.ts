@@ -50,13 +50,14 @@ type IconChoice = { boardId?: string; icon: BoardIcon; searchQuery?: string; set
 /** The events that take more than a line to work out. They stand here so that their features stay light. */
 export const featureEvents = {
   /** Only a zoom that reaches or crosses full size, and once for each device. */
-  zoomChanged(previous: number, scale: number) {
+  sendAmplitudeZoomEvent(previous: number, scale: number) {
     if (getZoomType(previous) === getZoomType(scale) || !takeTurn('zoom', Number.POSITIVE_INFINITY)) return;
     sendFeatureEvent('Zoom changed', 'ZOOM', { zoomType: getZoomType(scale) });
     intercomService.update({ has_used_zoom: true });
   },
 
-  zoomedToFit: (scale: number) => sendFeatureEvent('Zoom to fit', 'ZOOM_TO_FIT', { zoomType: getZoomType(scale) }),
+  sendAmplitudeZoomToFitEvent: (scale: number) =>
+    sendFeatureEvent('Zoom to fit', 'ZOOM_TO_FIT', { zoomType: getZoomType(scale) }),
 
   dropped({ element, location, isCopy }: Drop) {
     const isIntoOwnInbox = location?.section === BoardSection.INBOX && location.parentId === getParentId(element);

@@ -15,7 +15,7 @@ import { scrollNearEdges } from './edgeScroll.ts';
 import { extendCanvas } from './extendCanvas.ts';
 
 type NodeRef = RefObject<HTMLElement | null>;
-type TargetProps = { boardId: string; documentRef: NodeRef; dispatch: AppDispatch; getState: GetState };
+type TargetProps = { boardId: string; canvasDocumentRef: NodeRef; dispatch: AppDispatch; getState: GetState };
 
 const canDropOnCanvas = makeCanDropFn([validElementPermissionsPredicate]);
 const dropOnCanvas = dropResultFn(getCanvasDropLocation);
@@ -41,8 +41,8 @@ const CANVAS_TARGET: DropTargetConfig<TargetProps> = {
     );
   },
 
-  drop({ boardId, documentRef, dispatch, getState }, monitor, viewport) {
-    if (!documentRef.current || hasDropBeenHandled(monitor)) return undefined;
+  drop({ boardId, canvasDocumentRef, dispatch, getState }, monitor, viewport) {
+    if (!canvasDocumentRef.current || hasDropBeenHandled(monitor)) return undefined;
     const pointer = monitor.getClientOffset();
     if (pointer && isNativeDrag(monitor)) return { location: dispatch(getCanvasLocationFromClientPoint(pointer)) };
 
@@ -52,15 +52,19 @@ const CANVAS_TARGET: DropTargetConfig<TargetProps> = {
       gridSize: getGridSize(state),
       zoomScale: canvasZoomScaleSelector(state),
       origin: getCurrentBoardCanvasOrigin(state),
-      documentCorner: documentRef.current.getBoundingClientRect(),
+      documentCorner: canvasDocumentRef.current.getBoundingClientRect(),
     };
     return dropOnCanvas(canvas, monitor, viewport);
   },
 };
 
 /** Lets the viewport take dragged elements, and scroll and grow while they are held near its edges. */
-export function useCanvasDropTarget(props: { boardId: string; viewportRef: NodeRef; documentRef: NodeRef }) {
-  const { boardId, viewportRef, documentRef } = props;
+export function useCanvasDropTarget(props: {
+  boardId: string;
+  canvasViewportRef: NodeRef;
+  canvasDocumentRef: NodeRef;
+}) {
+  const { boardId, canvasViewportRef, canvasDocumentRef } = props;
   const { dispatch, getState } = useAppStore();
-  useElementDropTarget(CANVAS_TARGET, { boardId, documentRef, dispatch, getState }, viewportRef);
+  useElementDropTarget(CANVAS_TARGET, { boardId, canvasDocumentRef, dispatch, getState }, canvasViewportRef);
 }

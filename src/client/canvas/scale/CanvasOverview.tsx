@@ -10,17 +10,17 @@ import { useEscapeLayer } from '../../utils/keyboard/useEscapeLayer.ts';
 import { canvasUnscale } from '../store/canvasActions.ts';
 import { getCanvasElementsBoundingRectThunk } from '../store/canvasBoundingRectActions.ts';
 import { clientPointToCanvasPoint } from '../utils/canvasCoordinates.ts';
-import { ZOOM_MODES } from '../zoom/zoomConstants.ts';
+import { NO_TRANSLATION, ZOOM_MODES } from '../zoom/zoomConstants.ts';
 import type { ZoomController } from '../zoom/zoomController.ts';
 import { zoomControllerSingleton } from '../zoom/zoomControllerSingleton.ts';
 import type { Picture } from '../zoom/zoomPicture.ts';
-import { getOverviewPicture, getReturnPicture, type OverviewLayout } from './canvasScaleUtils.ts';
+import { getOverviewPicture, getReturnCanvasScrollOnClick, type OverviewLayout } from './canvasScaleUtils.ts';
 import './CanvasOverview.scss';
 
 const getLayout =
   (controller: ZoomController): AppThunk<OverviewLayout> =>
   (dispatch, getState) => ({
-    elementsRect: dispatch(getCanvasElementsBoundingRectThunk(controller.viewport, controller.getZoom())),
+    elementBoundingRect: dispatch(getCanvasElementsBoundingRectThunk(controller.viewport, controller.getZoom())),
     viewport: controller.getSize(),
     gridSize: getGridSize(getState()),
     isInboxOpen: getIsInboxOpen(getState()),
@@ -44,7 +44,7 @@ export function CanvasOverview({ boardId }: { boardId: string }) {
   useEffect(() => {
     const controller = zoomControllerSingleton.current;
     const layout = controller && dispatch(getLayout(controller));
-    if (!controller || !layout?.elementsRect.width) return void dispatch(canvasUnscale());
+    if (!controller || !layout?.elementBoundingRect.width) return void dispatch(canvasUnscale());
 
     controller.finish();
     const getPictureBefore = rememberPicture(getState, controller.getPicture());
@@ -60,7 +60,8 @@ export function CanvasOverview({ boardId }: { boardId: string }) {
     // A click by the keyboard counts none, and names no place.
     if (controller && detail > 0) {
       const point = clientPointToCanvasPoint(controller.viewport, getPoint(clientX, clientY), controller.getZoom());
-      chosenPicture.current = getReturnPicture(point, dispatch(getLayout(controller)));
+      const returnCanvasScroll = getReturnCanvasScrollOnClick(point, dispatch(getLayout(controller)));
+      chosenPicture.current = { scale: 1, corner: difference(returnCanvasScroll, NO_TRANSLATION) };
     }
     dispatch(canvasUnscale());
   }

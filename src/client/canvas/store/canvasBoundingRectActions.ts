@@ -22,11 +22,11 @@ export const getCanvasElementsBoundingRectThunk =
   (_dispatch, getState) =>
     getElementsBoundingRect(getState(), viewport, liveZoom ?? getCanvasZoom(getState()));
 
-/** What a zoom to fit brings into view. */
+/** What a zoom to fit brings into view. Whoever has measured the elements already passes their rectangle. */
 export const getZoomToFitContentRectThunk =
-  (viewport: HTMLElement): AppThunk<Rect> =>
+  (viewport: HTMLElement, elementsRect?: Rect): AppThunk<Rect> =>
   (dispatch) => {
-    const rect = dispatch(getCanvasElementsBoundingRectThunk(viewport));
+    const rect = elementsRect ?? dispatch(getCanvasElementsBoundingRectThunk(viewport));
     const size = getViewportSize(viewport);
     return rect.width < size.width && rect.height < size.height
       ? addPadding(SMALL_CONTENT_MARGIN_PX, SMALL_CONTENT_MARGIN_PX, rect)

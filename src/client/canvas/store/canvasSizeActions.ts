@@ -35,7 +35,7 @@ function getGrownScrollAreaSize(state: RootState, canvasSize: Size, atLeast?: Si
   const savedScrollAreaSize = getScrollAreaSizeAsObject(state);
   const needed = calculateRenderedScrollAreaSize({
     canvasSize,
-    elementsRect: getCanvasContentRect(state),
+    canvasElementsBoundingRect: getCanvasContentRect(state),
     zoom: getCanvasZoom(state),
     zoomMode: null,
     savedScrollAreaSize,

@@ -31,15 +31,16 @@ function followStore(store: AppStore, controller: ZoomController) {
 
 /** In a larger window, a zoomed-out board may fall below its smallest scale. */
 function followViewportSize(store: AppStore, controller: ZoomController) {
-  let size = controller.getSize();
-  const observer = new ResizeObserver(() => {
-    if (shallowEqual(size, controller.getSize())) return;
-    size = controller.getSize();
+  let previousSize = controller.getSize();
+  const onCanvasViewportResize = () => {
+    if (shallowEqual(previousSize, controller.getSize())) return;
+    previousSize = controller.getSize();
     const minScale = controller.getMinScale();
     if (controller.getTargetScale() < minScale && !isScaledSelector(store.getState())) controller.zoomTowards(minScale);
-  });
-  observer.observe(controller.viewport);
-  return () => observer.disconnect();
+  };
+  const resizeObserver = new ResizeObserver(onCanvasViewportResize);
+  resizeObserver.observe(controller.viewport);
+  return () => resizeObserver.disconnect();
 }
 
 /** Answers the function that ends it all. */
@@ -68,7 +69,7 @@ export function ZoomCanvas({ nodes }: { nodes: CanvasNodes }) {
   const store = useAppStore();
   const controller = useMemo(() => createZoomController(store, nodes), [store, nodes]);
   const committedZoom = useAppSelector(getCanvasZoom);
-  const targetScale = useAppSelector(canvasZoomTargetScaleSelector);
+  const zoomTargetScale = useAppSelector(canvasZoomTargetScaleSelector);
 
   useLayoutEffect(() => startZooming(store, controller), [store, controller]);
 
@@ -80,10 +81,10 @@ export function ZoomCanvas({ nodes }: { nodes: CanvasNodes }) {
 
   useEffect(() => {
     // Read anew: the first render may still have seen the request of the board before.
-    if (targetScale && targetScale === canvasZoomTargetScaleSelector(store.getState())) {
-      controller.glideToScale(targetScale);
+    if (zoomTargetScale && zoomTargetScale === canvasZoomTargetScaleSelector(store.getState())) {
+      controller.glideToScale(zoomTargetScale);
     }
-  }, [store, controller, targetScale]);
+  }, [store, controller, zoomTargetScale]);
 
   return null;
 }

@@ -7,18 +7,24 @@ const RELIABLE_GAP_COUNT = 20;
 /** Deltas up to this size are too coarse to be compared. */
 const SMALL_DELTA = 3;
 
-/** `weighted` is what the delta would have been in one standard frame. */
-type Delta = { raw: number; weighted: number };
-type WheelRecord = { timeStamp: number; timeDifference: number; x: Delta; y: Delta };
+type Delta = 'deltaX' | 'deltaY';
+/** The weighted deltas are what they would have been in one standard frame. */
+type WeightedDelta = 'weightedDeltaX' | 'weightedDeltaY';
+type WheelRecord = Record<'timeStamp' | 'timeDifference' | Delta | WeightedDelta, number>;
 
-function isInertiaScrollInDirection(history: Delta[]) {
+const isLargerMagnitudeProp = (a: WheelRecord, b: WheelRecord, key: WeightedDelta) =>
+  Math.abs(a[key]) < Math.abs(b[key]);
+
+function isInertiaScrollInDirection(history: WheelRecord[], key: Delta, weightedKey: WeightedDelta) {
   const [previous, last] = history.slice(-2);
-  if (!previous || !last || last.raw === 0 || last.raw * previous.raw < 0) return false;
+  if (!previous || !last || last[key] === 0 || last[key] * previous[key] < 0) return false;
 
-  const sizes = history.map(({ weighted }) => Math.abs(weighted));
-  const change = last.weighted / previous.weighted;
-  const isJolt = sizes.slice(-2).every((size) => size > SMALL_DELTA) && (change > 2 || change < 0.4);
-  const isAccelerating = sizes.every((size, index) => size > (sizes[index - 1] ?? -1));
+  const change = last[weightedKey] / previous[weightedKey];
+  const areComparable = [previous, last].every((record) => Math.abs(record[weightedKey]) > SMALL_DELTA);
+  const isJolt = areComparable && (change > 2 || change < 0.4);
+  const isAccelerating = history
+    .slice(1)
+    .every((record, index) => isLargerMagnitudeProp(history[index], record, weightedKey));
   return !isJolt && !isAccelerating;
 }
 
@@ -41,18 +47,19 @@ export function createInertiaScrollDetector() {
       const newest = history.length >= 2 ? history.at(-1) : undefined;
       const timeDifference = timeStamp - (newest?.timeStamp ?? 0);
       const needsWeight = newest && addGap(timeDifference);
-      const toDelta = (raw: number) => ({
-        raw,
-        weighted: needsWeight ? Math.round((raw * STANDARD_ANIMATION_FRAME) / timeDifference) : raw,
-      });
-      const record = { timeStamp, timeDifference, x: toDelta(deltaX), y: toDelta(deltaY) };
-      history = [...history, record].slice(-EVENT_HISTORY_COUNT);
+      const weigh = (delta: number) =>
+        needsWeight ? Math.round((delta * STANDARD_ANIMATION_FRAME) / timeDifference) : delta;
+      const weighted = { weightedDeltaX: weigh(deltaX), weightedDeltaY: weigh(deltaY) };
+      history = [...history, { timeStamp, timeDifference, deltaX, deltaY, ...weighted }].slice(-EVENT_HISTORY_COUNT);
     },
 
     isInertiaScroll() {
       const newest = history[EVENT_HISTORY_COUNT - 1];
       if (!newest || newest.timeDifference > NEW_EVENT_TIME_DIFFERENCE_THRESHOLD) return false;
-      return (['x', 'y'] as const).some((axis) => isInertiaScrollInDirection(history.map((record) => record[axis])));
+      return (
+        isInertiaScrollInDirection(history, 'deltaY', 'weightedDeltaY') ||
+        isInertiaScrollInDirection(history, 'deltaX', 'weightedDeltaX')
+      );
     },
   };
 }

@@ -38,7 +38,7 @@ export function createLiveZoom(store: AppStore, nodes: CanvasNodes) {
     if (!uncommitted) return;
     const state = store.getState();
     const { scale, corner } = getPicture();
-    const content = { canvasSize: getCanvasSizePojo(state), elementsRect: getCanvasContentRect(state) };
+    const content = { canvasSize: getCanvasSizePojo(state), canvasElementsBoundingRect: getCanvasContentRect(state) };
     // On whole pixels, where text is sharp.
     const properties = getZoomCanvasProperties({ scale, corner: round(corner) }, getViewportSize(viewport), content);
 
@@ -48,7 +48,7 @@ export function createLiveZoom(store: AppStore, nodes: CanvasNodes) {
       setCanvasZoomTransformation({ ...properties.zoom, scrollAreaSize: properties.scrollAreaSize, mode }),
     );
     zoomState.setIsZooming(false);
-    withAnalytics(({ events }) => events.zoomChanged(getCanvasZoom(state).scale, scale));
+    withAnalytics(({ events }) => events.sendAmplitudeZoomEvent(getCanvasZoom(state).scale, scale));
   }
 
   function discard() {

@@ -1,11 +1,13 @@
 import { debounce } from 'es-toolkit';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { getPoint } from '#common/maths/geometry/point.ts';
-import { hasCommandModifier, hasControlModifier } from '../../utils/keyboard/keyboardUtility.ts';
+import { hasCommandModifier, isControlKeyCommand } from '../../utils/keyboard/keyboardUtility.ts';
 import { createInertiaScrollDetector } from './inertiaScrollDetector.ts';
 import type { ZoomController } from './zoomController.ts';
 import { clientPointToViewportPoint } from './zoomEventPositionUtils.ts';
 import { getDesiredScaleFromScroll } from './zoomScaleUtils.ts';
+
+const WHEEL_MODES = { SCROLL: 'scroll', ZOOM: 'zoom' } as const;
 
 const GESTURE_END_MS = 400;
 /** A gesture that leaves full size by less than this was a slip of the fingers. */
@@ -14,8 +16,8 @@ const ACCIDENTAL_SCALE_CHANGE = 0.01;
 /** A pinch on a trackpad arrives as wheel events with the control key held. */
 export function listenForWheelZoom(controller: ZoomController, signal: AbortSignal) {
   const { viewport } = controller;
-  const detector = createInertiaScrollDetector();
-  let isZoomGesture = false;
+  const inertiaScrollDetector = createInertiaScrollDetector();
+  let currentWheelMode: (typeof WHEEL_MODES)[keyof typeof WHEEL_MODES] = WHEEL_MODES.SCROLL;
   let initialZoomScale: number | undefined;
   let scaleEventPosition: Point | undefined;
 
@@ -41,21 +43,23 @@ export function listenForWheelZoom(controller: ZoomController, signal: AbortSign
     debouncedCorrectAccidentalZoom();
   }
 
-  function handleWheel(event: WheelEvent) {
-    detector.addWheelEvent(event);
-    if (!hasCommandModifier(event) && !hasControlModifier(event)) {
-      // The scroll needs the range of the new scale.
-      if (isZoomGesture) controller.finish();
-      isZoomGesture = false;
-      scaleEventPosition = undefined;
-      return;
-    }
+  function onWheelScroll() {
+    // The scroll needs the range of the new scale.
+    if (currentWheelMode === WHEEL_MODES.ZOOM) controller.finish();
+    currentWheelMode = WHEEL_MODES.SCROLL;
+    scaleEventPosition = undefined;
+  }
+
+  function onWheel(event: WheelEvent) {
+    inertiaScrollDetector.addWheelEvent(event);
+    if (!hasCommandModifier(event) && !isControlKeyCommand(event)) return onWheelScroll();
 
     event.preventDefault();
-    const isInertial = detector.isInertiaScroll();
+    const isInertial = inertiaScrollDetector.isInertiaScroll();
+    if (controller.isZoomingToFit() || event.deltaY === 0) return;
     // The momentum of a scroll never turns into a zoom.
-    if (controller.isZoomingToFit() || (isInertial && !isZoomGesture) || event.deltaY === 0) return;
-    isZoomGesture = true;
+    if (isInertial && currentWheelMode !== WHEEL_MODES.ZOOM) return;
+    currentWheelMode = WHEEL_MODES.ZOOM;
     zoomBy(event, !isInertial);
   }
 
@@ -63,6 +67,6 @@ export function listenForWheelZoom(controller: ZoomController, signal: AbortSign
     if (event.ctrlKey) event.preventDefault();
   }
 
-  viewport.addEventListener('wheel', handleWheel, { passive: false, signal });
+  viewport.addEventListener('wheel', onWheel, { passive: false, signal });
   window.addEventListener('wheel', preventPageZoom, { passive: false, signal });
 }

@@ -40,11 +40,11 @@ export const zoomToFit = (): AppThunk => (dispatch, getState) => {
   const from = controller.getPicture();
   const size = controller.getSize();
   const elementsRect = dispatch(getCanvasElementsBoundingRectThunk(controller.viewport));
-  const contentRect = dispatch(getZoomToFitContentRectThunk(controller.viewport));
+  const contentRect = dispatch(getZoomToFitContentRectThunk(controller.viewport, elementsRect));
   const fit = elementsRect.width ? getZoomToFitScale(contentRect, size) : 1;
   const scale = getTargetZoomToFitScale(from.scale, fit);
   const lastFit = lastFits.get(controller);
-  withAnalytics(({ events }) => events.zoomedToFit(scale));
+  withAnalytics(({ events }) => events.sendAmplitudeZoomToFitEvent(scale));
 
   if (scale !== 1) {
     const to = { scale, corner: round(getCentredPicture(elementsRect, scale, size).corner) };

@@ -27,7 +27,7 @@ const GLIDE_MS = 300;
 const NO_SHIFT = getPoint(0, 0);
 
 /** Under the hand, towards a scale about a point of the viewport, which may move; or by itself, to a picture. */
-type Follow = { scale: number; point: Point; shift: Point };
+type Follow = { targetScale: number; transformationPoint: Point; shift: Point };
 type Glide = { from: Picture; to: Picture; mode: ZoomMode | null; startTime: number };
 
 /** A notch of a mouse wheel asks for a quarter more at once, which would be a jump. */
@@ -46,21 +46,25 @@ export function createZoomController(store: AppStore, nodes: CanvasNodes) {
   const live = createLiveZoom(store, nodes);
   let follow: Follow | undefined;
   let glide: Glide | undefined;
-  let frame: number | undefined;
+  let rafId: number | undefined;
 
   const getSize = () => getViewportSize(viewport);
   const getContentRect = () => store.dispatch(getCanvasZoomContentRectThunk(getSize()));
-  const isReached = ({ scale, shift }: Follow) => scale === live.getZoom().scale && equals(shift, NO_SHIFT);
 
-  function getPictureAt({ scale, point, shift }: Follow) {
+  function getPictureAt(scale: number, transformationPoint: Point, shift = NO_SHIFT) {
     // Enlarged first: only then is there board to be moved in from beyond the edge.
-    const scaled = scalePictureAbout(live.getPicture(), scale, difference(shift, point), getSize());
+    const scaled = scalePictureAbout(live.getPicture(), scale, difference(shift, transformationPoint), getSize());
     return panPicture(scaled, shift, getCanvasSizePojo(store.getState()), getSize());
   }
 
+  function showAt(scale: number, { transformationPoint, shift }: Follow) {
+    const isShown = scale === live.getZoom().scale && equals(shift, NO_SHIFT);
+    if (!isShown) live.show(getPictureAt(scale, transformationPoint, shift));
+  }
+
   function stop() {
-    if (frame !== undefined) cancelAnimationFrame(frame);
-    frame = undefined;
+    if (rafId !== undefined) cancelAnimationFrame(rafId);
+    rafId = undefined;
     follow = undefined;
     glide = undefined;
     finishAtRest.cancel();
@@ -70,7 +74,7 @@ export function createZoomController(store: AppStore, nodes: CanvasNodes) {
   function finish() {
     const mode = glide?.mode ?? null;
     if (glide) live.show(glide.to);
-    else if (follow && !isReached(follow)) live.show(getPictureAt(follow));
+    else if (follow) showAt(follow.targetScale, follow);
     stop();
     live.commitZoom(mode);
   }
@@ -78,11 +82,10 @@ export function createZoomController(store: AppStore, nodes: CanvasNodes) {
   const finishAtRest = debounce(finish, REST_MS);
 
   function animateScale(target: Follow) {
-    const scale = getNextScale(live.getZoom().scale, target.scale);
-    const next = { ...target, scale };
-    if (!isReached(next)) live.show(getPictureAt(next));
+    const scale = getNextScale(live.getZoom().scale, target.targetScale);
+    showAt(scale, target);
     follow = { ...target, shift: NO_SHIFT };
-    if (scale !== target.scale) requestStep();
+    if (scale !== target.targetScale) requestStep();
     finishAtRest();
   }
 
@@ -94,17 +97,21 @@ export function createZoomController(store: AppStore, nodes: CanvasNodes) {
   }
 
   function requestStep() {
-    frame ??= requestAnimationFrame(() => {
-      frame = undefined;
+    rafId ??= requestAnimationFrame(() => {
+      rafId = undefined;
       if (glide) stepGlide(glide);
       else if (follow) animateScale(follow);
     });
   }
 
   /** For a gesture, which calls it again and again. `shift` is how far its point has moved since the last time. */
-  function zoomTowards(scale: number, point = calculateExternalScaleEventPosition(viewport, scale), shift = NO_SHIFT) {
+  function zoomTowards(
+    targetScale: number,
+    transformationPoint = calculateExternalScaleEventPosition(viewport, targetScale),
+    shift = NO_SHIFT,
+  ) {
     glide = undefined;
-    follow = { scale, point, shift: translate(shift, follow?.shift ?? NO_SHIFT) };
+    follow = { targetScale, transformationPoint, shift: translate(shift, follow?.shift ?? NO_SHIFT) };
     finishAtRest.cancel();
     requestStep();
   }
@@ -119,7 +126,7 @@ export function createZoomController(store: AppStore, nodes: CanvasNodes) {
   /** For a key or a button. The smallest scale shows the whole board. */
   function glideToScale(scale: number) {
     const point = calculateExternalScaleEventPosition(viewport, Math.max(scale, live.getZoom().scale));
-    const picture = getPictureAt({ scale, point, shift: NO_SHIFT });
+    const picture = getPictureAt(scale, point);
     glideTo(scale < 1 ? keepContentInView(picture, getContentRect(), getSize()) : picture);
   }
 
@@ -129,7 +136,7 @@ export function createZoomController(store: AppStore, nodes: CanvasNodes) {
     getZoom: live.getZoom,
     getPicture: live.getPicture,
     /** Where the motion under way ends, else the scale as it is. */
-    getTargetScale: () => (glide?.to ?? follow ?? live.getZoom()).scale,
+    getTargetScale: () => glide?.to.scale ?? follow?.targetScale ?? live.getZoom().scale,
     getMinScale: () => Math.max(getMinScale(getSize(), getContentRect()), selectMinimumZoomScale(store.getState())),
     isZoomingToFit: () => !!glide?.mode,
     zoomTowards,

@@ -27,8 +27,15 @@ describe('a commit', () => {
     const random = createRandom(1);
     for (let run = 0; run < RUNS; run++) {
       const picture: Picture = { scale: run % 5 ? random.between(0.1, 3) : 1, corner: random.point(-9000, 3000) };
-      const elementsRect = asRect({ ...random.point(0, 900), width: random.between(0, 9000), height: run * 7 });
-      const content = { elementsRect, canvasSize: { width: elementsRect.right, height: elementsRect.bottom } };
+      const canvasElementsBoundingRect = asRect({
+        ...random.point(0, 900),
+        width: random.between(0, 9000),
+        height: run * 7,
+      });
+      const content = {
+        canvasElementsBoundingRect,
+        canvasSize: { width: canvasElementsBoundingRect.right, height: canvasElementsBoundingRect.bottom },
+      };
       const { zoom, scrollAreaSize, canvasScroll } = getZoomCanvasProperties(picture, VIEWPORT, content);
       const point = random.point(0, 9000);
 
@@ -41,8 +48,9 @@ describe('a commit', () => {
         const before = point[axis] * picture.scale + picture.corner[axis];
         expect(point[axis] * zoom.scale + zoom.translation[axis] - scroll).toBeCloseTo(before, 6);
         expect(zoom.translation[axis], 'nothing lies before the start of the scroll').toBeGreaterThanOrEqual(0);
-        const farEdge = (elementsRect[axis] + elementsRect[side]) * zoom.scale + zoom.translation[axis];
-        if (elementsRect.height) expect(scrollAreaSize[side]).toBeGreaterThanOrEqual(farEdge - 1e-6);
+        const farEdge =
+          (canvasElementsBoundingRect[axis] + canvasElementsBoundingRect[side]) * zoom.scale + zoom.translation[axis];
+        if (canvasElementsBoundingRect.height) expect(scrollAreaSize[side]).toBeGreaterThanOrEqual(farEdge - 1e-6);
       }
     }
   });

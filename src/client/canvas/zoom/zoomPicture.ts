@@ -24,11 +24,16 @@ export function scalePictureAbout(picture: Picture, scale: number, point: Point,
 }
 
 /** Uncovers nothing beyond the document, except the space that a zoomed-out board may have before it. */
-export function panPicture({ scale, corner }: Picture, shift: Point, canvas: Size, viewport: Size): Picture {
+export function panPicture(
+  { scale, corner }: Picture,
+  shift: Point,
+  canvasDocumentSize: Size,
+  viewport: Size,
+): Picture {
   const move = (value: number, by: number, canvasLength: number, length: number) =>
     clamp(value + by, Math.min(value, 0, length - canvasLength * scale), Math.max(value, 0, length * (1 - scale)));
-  const x = move(corner.x, shift.x, canvas.width, viewport.width);
-  const y = move(corner.y, shift.y, canvas.height, viewport.height);
+  const x = move(corner.x, shift.x, canvasDocumentSize.width, viewport.width);
+  const y = move(corner.y, shift.y, canvasDocumentSize.height, viewport.height);
   return { scale, corner: getPoint(x, y) };
 }
 

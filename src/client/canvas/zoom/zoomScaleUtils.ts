@@ -13,13 +13,13 @@ const addZoomMarginsToCanvasElementsBoundingRect = (rect: Rect) =>
   addPadding(Math.min(rect.x, MAX_ZOOM_MARGIN_PX), Math.min(rect.y, MAX_ZOOM_MARGIN_PX), rect);
 
 /** The rectangle of the canvas document that stands for the content when the zoom works out its limits. */
-export function getZoomContentRect(elementsRect: Rect, canvasSize: Size, viewport?: Size): Rect {
-  if (!elementsRect.width || !elementsRect.height) {
+export function getZoomContentRect(canvasElementsBoundingRect: Rect, canvasSize: Size, viewport?: Size): Rect {
+  if (!canvasElementsBoundingRect.width || !canvasElementsBoundingRect.height) {
     const { width, height } = viewport ?? canvasSize;
     return asRect({ width, height });
   }
 
-  const content = addZoomMarginsToCanvasElementsBoundingRect(elementsRect);
+  const content = addZoomMarginsToCanvasElementsBoundingRect(canvasElementsBoundingRect);
   const { width, height } = getMinimumCanvasDocumentSize(content, viewport);
   return asRect({ x: content.x, y: content.y, width, height });
 }

@@ -15,17 +15,17 @@ const getScrollAreaSizeForZoom = (content: Size | Rect, { scale, translation }: 
 
 type ScrollAreaInputs = {
   canvasSize: Size;
-  elementsRect: Rect;
+  canvasElementsBoundingRect: Rect;
   zoom: Zoom;
   zoomMode: ZoomMode | null;
   savedScrollAreaSize: Size | null;
 };
 
 export function calculateRenderedScrollAreaSize(inputs: ScrollAreaInputs): Size {
-  const { canvasSize, elementsRect, zoom, zoomMode, savedScrollAreaSize } = inputs;
+  const { canvasSize, canvasElementsBoundingRect, zoom, zoomMode, savedScrollAreaSize } = inputs;
   if (zoomMode === ZOOM_MODES.ZOOM_TO_FIT && savedScrollAreaSize) return savedScrollAreaSize;
 
-  const content = zoom.scale < 1 ? getZoomContentRect(elementsRect, canvasSize) : canvasSize;
+  const content = zoom.scale < 1 ? getZoomContentRect(canvasElementsBoundingRect, canvasSize) : canvasSize;
   return roundUpVals(getMinimumCanvasDocumentSize(getScrollAreaSizeForZoom(content, zoom), savedScrollAreaSize));
 }
 
@@ -36,7 +36,7 @@ export type ZoomCanvasProperties = { zoom: Zoom; canvasScroll: Point; scrollArea
 export function getZoomCanvasProperties(
   { scale, corner }: Picture,
   viewport: Size,
-  content: Pick<ScrollAreaInputs, 'canvasSize' | 'elementsRect'>,
+  content: Pick<ScrollAreaInputs, 'canvasSize' | 'canvasElementsBoundingRect'>,
 ): ZoomCanvasProperties {
   const canvasScroll = roundUp(getPoint(Math.max(0, -corner.x), Math.max(0, -corner.y)));
   const zoom: Zoom = { scale, translation: translate(canvasScroll, corner) };

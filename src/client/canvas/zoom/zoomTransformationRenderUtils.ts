@@ -6,8 +6,9 @@ import type { ZoomCanvasProperties } from './zoomScrollAreaSizeUtils.ts';
 
 /** An unzoomed document gets no transform: one would cost its text the sharp antialiasing. */
 export function renderTransformationMatrixCSS(element: HTMLElement, { scale, translation }: Zoom) {
-  const matrix = setTranslation(setScale(IDENTITY_MATRIX, scale), translation);
-  element.style.transform = scale === 1 && equals(translation, NO_TRANSLATION) ? '' : `matrix3d(${matrix.join(',')})`;
+  const transformationMatrix = setTranslation(setScale(IDENTITY_MATRIX, scale), translation);
+  element.style.transform =
+    scale === 1 && equals(translation, NO_TRANSLATION) ? '' : `matrix3d(${transformationMatrix.join(',')})`;
 }
 
 /** The scroll comes last: the browser allows it only once the area has its size. */

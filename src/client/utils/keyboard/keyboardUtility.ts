@@ -8,7 +8,7 @@ type Keyed = { keyCode: number };
 
 const isApple = () => isPlatformMac(platformSingleton) || isPlatformIos(platformSingleton);
 
-export const hasControlModifier = (event: Modifiers) => !!event?.ctrlKey;
+export const isControlKeyCommand = (event: Modifiers) => !!event?.ctrlKey;
 export const hasAltModifier = (event: Modifiers) => !!event?.altKey;
 export const hasShiftKey = (event: Modifiers) => !!event?.shiftKey;
 

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import type { OpenMenu } from './menuContext.ts';
-import { prepareMenu } from './menuOpening.ts';
+import { BOARD_SURFACES, prepareMenu } from './menuOpening.ts';
 
 export const LoadableWorkspaceMenu = lazyView(async () => (await import('./WorkspaceMenu.tsx')).WorkspaceMenu);
 
@@ -20,6 +20,16 @@ export function ContextMenuManager() {
     window.addEventListener('contextmenu', handleContextMenu);
     return () => window.removeEventListener('contextmenu', handleContextMenu);
   }, [dispatch]);
+
+  // The board would move away from under the menu.
+  useEffect(() => {
+    if (!menu) return;
+    const handleWheel = ({ target }: WheelEvent) => {
+      if (target instanceof Element && target.closest(BOARD_SURFACES)) setMenu(undefined);
+    };
+    window.addEventListener('wheel', handleWheel, { passive: true });
+    return () => window.removeEventListener('wheel', handleWheel);
+  }, [menu]);
 
   return menu && <LoadableWorkspaceMenu key={menu.openedAt} menu={menu} onClose={() => setMenu(undefined)} />;
 }

@@ -42,7 +42,7 @@ const selectForMenu =
     return hasEntries;
   };
 
-const BOARD_SURFACES = '.CanvasViewport, .InboxScrollableList, .RootScrollableList';
+export const BOARD_SURFACES = '.CanvasViewport, .InboxScrollableList, .RootScrollableList';
 
 /** Where the menu of a place puts what it makes or pastes; nowhere if the user may not even comment there. */
 export const getMenuLocation =

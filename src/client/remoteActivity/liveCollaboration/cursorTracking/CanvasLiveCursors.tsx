@@ -1,48 +1,19 @@
-import { omit } from 'es-toolkit';
-import { useEffect } from 'react';
-import type { Point } from '#common/maths/geometry/geometryTypes.ts';
-import { reverseScale, translate } from '#common/maths/geometry/point.ts';
-import { updateCursor } from '#common/users/liveCursor/liveCursorActions.ts';
-import { CURSOR_TYPES } from '#common/users/liveCursor/liveCursorConstants.ts';
-import { getCanvasZoom } from '../../../canvas/store/canvasZoomSelector.ts';
-import { clientPointToCanvasPoint } from '../../../canvas/utils/canvasCoordinates.ts';
-import { getIsAnnotationModeEnabled } from '../../../element/drawing/annotation/annotationSelector.ts';
-import {
-  getCurrentBoardCanvasOrigin,
-  getCurrentBoardCanvasOriginPx,
-} from '../../../element/selectors/currentBoardSelector.ts';
-import { useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
-import type { RootState } from '../../../store/storeTypes.ts';
-import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
-import { getGridSize } from '../../../utils/grid/gridSizeSelector.ts';
-import { liveCollaborationStore } from '../liveCollaborationStore.ts';
+import { canGiveFeedback } from '#common/permissions/permissionUtil.ts';
+import { getCurrentBoardCanvasOriginPx } from '../../../element/selectors/currentBoardSelector.ts';
+import { useAppSelector } from '../../../store/storeHooks.ts';
+import { getUnconstrainedPermissions } from '../../../utils/permissions/permissionsSelector.ts';
 import { LiveCursorDisplay } from './LiveCursorDisplay.tsx';
-import { trackLiveCursor } from './trackLiveCursor.ts';
+import { LiveCursorTracker } from './LiveCursorTracker.ts';
 
-function toBoardPoint(state: RootState, viewport: HTMLElement, clientPoint: Point) {
-  const onDocument = clientPointToCanvasPoint(viewport, clientPoint, getCanvasZoom(state));
-  return translate(getCurrentBoardCanvasOrigin(state), reverseScale(getGridSize(state), onDocument));
-}
-
-/** Stands in the canvas document: shows the others' pointers there, and tells them of this user's. */
+/** Stands in the canvas document. Those who may only look on see the others' pointers without showing their own. */
 export function CanvasLiveCursors({ viewport }: { viewport: HTMLElement }) {
-  const { getState } = useAppStore();
   const originPx = useAppSelector(getCurrentBoardCanvasOriginPx);
+  const isShownToOthers = useAppSelector((state) => canGiveFeedback(getUnconstrainedPermissions(state)));
 
-  useEffect(
-    () =>
-      trackLiveCursor({
-        eventListenerNode: viewport,
-        cursorType: CURSOR_TYPES.POINTER,
-        toBoardPoint: (clientPoint) => toBoardPoint(getState(), viewport, clientPoint),
-        send(fields) {
-          // An open drawing editor names the cursor after its tool.
-          const sent = getIsAnnotationModeEnabled(getState()) ? omit(fields, ['cursorType']) : fields;
-          liveCollaborationStore.dispatch(updateCursor({ ...sent, userId: getCurrentUserId(getState()) }));
-        },
-      }),
-    [viewport, getState],
+  return (
+    <>
+      {isShownToOthers && <LiveCursorTracker viewport={viewport} />}
+      <LiveCursorDisplay translation={originPx} />
+    </>
   );
-
-  return <LiveCursorDisplay translation={originPx} />;
 }

@@ -1,11 +1,18 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { removeCursor, updateCursor } from '#common/users/liveCursor/liveCursorActions.ts';
 import type { LiveCursor } from '#common/users/liveCursor/liveCursorConstants.ts';
+import { currentBoardIdSet } from '../../../currentBoard/currentBoardIdActions.ts';
+import { loadTestElements } from '../../../testing/elementActions.ts';
+import { renderWithStores } from '../../../testing/renderWithStores.tsx';
+import { setCurrentUser } from '../../../user/currentUserActions.ts';
 import { configureLiveCollaborationStore } from '../configureLiveCollaborationStore.ts';
 import {
   liveCollaborationSocketDisconnect,
   liveCollaborationSocketUpdateChannel,
 } from '../liveCollaborationActions.ts';
+import { liveCollaborationStore } from '../liveCollaborationStore.ts';
+import { CanvasLiveCursors } from './CanvasLiveCursors.tsx';
 import { liveCursorSelector } from './liveCursorSelector.ts';
 import { trackLiveCursor } from './trackLiveCursor.ts';
 
@@ -58,6 +65,23 @@ it('sends nothing after its end', () => {
   fire('pointermove', 500);
 
   expect(sent).toHaveLength(1);
+});
+
+it.each([
+  ['who may give feedback is shown', PERMISSION_VALUES.READ_AND_FEEDBACK, true],
+  ['who may only read is not', PERMISSION_VALUES.READ_ONLY, false],
+])('the pointer of a user %s', (_name, permission, isShown) => {
+  const send = vi.spyOn(liveCollaborationStore, 'dispatch');
+  const viewport = document.createElement('div');
+  renderWithStores(
+    <CanvasLiveCursors viewport={viewport} />,
+    setCurrentUser({ _id: 'ada' }),
+    loadTestElements({ id: 'board', elementType: 'BOARD', location: undefined, acl: { ada: permission } }),
+    currentBoardIdSet({ boardId: 'board' }),
+  );
+  viewport.dispatchEvent(new MouseEvent('pointermove'));
+  expect(send.mock.calls.length > 0).toBe(isShown);
+  send.mockRestore();
 });
 
 const fromBob = (fields: LiveCursor) => ({ ...updateCursor({ userId: 'bob', ...fields }), remote: true });
