@@ -1,32 +1,27 @@
 import { WorkspaceTooltipManager } from '../components/tooltips/WorkspaceTooltipManager.tsx';
 import { isCurrentBoardCached, isCurrentBoardRoot } from '../element/board/boardSelector.ts';
-import { lazyView } from '../routing/lazyView.tsx';
 import { useAppSelector } from '../store/storeHooks.ts';
 import { ToastRenderer } from '../structural/toast/ToastRenderer.tsx';
 import { classNames } from '../utils/classNames.ts';
 import { ExportingZipContainer } from './export/ExportingZipContainer.tsx';
 import { AppHeader } from './header/AppHeader.tsx';
 import { Main } from './main/Main.tsx';
-import { getIsHideCommentsEnabled, getIsPresentationMode } from './presentation/presentationSelector.ts';
+import { LoadablePresentationMode, usePresentationClasses } from './presentation/LoadablePresentationMode.tsx';
 import { Toolbar } from './toolbar/Toolbar.tsx';
 import { WorkspacePositioner } from './WorkspacePositioner.tsx';
 import { WorkspaceToasts } from './WorkspaceToasts.tsx';
 import './DesktopWorkspace.scss';
 
-const PresentationMode = lazyView(async () => (await import('./presentation/PresentationMode.tsx')).PresentationMode);
-
 export function DesktopWorkspace({ currentBoardId }: { currentBoardId: string }) {
   const isRoot = useAppSelector(isCurrentBoardRoot);
-  const isPresenting = useAppSelector(getIsPresentationMode);
-  const hidesComments = useAppSelector(getIsHideCommentsEnabled);
+  const presentationClasses = usePresentationClasses();
   const isCached = useAppSelector(isCurrentBoardCached);
 
   return (
     <div
       className={classNames('DesktopWorkspace Workspace workspace-ready', {
         'workspace-root-board': isRoot,
-        presenting: isPresenting,
-        'hide-comments': hidesComments,
+        ...presentationClasses,
       })}
     >
       <AppHeader />
@@ -34,7 +29,7 @@ export function DesktopWorkspace({ currentBoardId }: { currentBoardId: string })
         <Toolbar currentBoardId={currentBoardId} />
         {!isCached && <Main currentBoardId={currentBoardId} />}
       </WorkspacePositioner>
-      {isPresenting && <PresentationMode currentBoardId={currentBoardId} />}
+      <LoadablePresentationMode currentBoardId={currentBoardId} />
       <ExportingZipContainer />
       <WorkspaceTooltipManager />
       <WorkspaceToasts />

@@ -6,16 +6,19 @@ import type { ElementContent, ElementLike, ElementLocation } from '#common/eleme
 import { toElementRecord } from '#common/elements/elementRecord.ts';
 import { createElementObject } from '#common/elements/elementRegistry.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
-import { isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
+import { isLocationInTrash, isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getContent } from '#common/elements/utils/elementPropertyUtils.ts';
 import { difference, scale, translate } from '#common/maths/geometry/point.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import { selectIsMobileAppMode } from '../../platform/platformSelector.ts';
 import { DRAG_PREVIEW_ID } from '../../reducers/draggingConstants.ts';
-import type { AppThunk } from '../../store/storeTypes.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { getPasteLocations } from '../../workspace/clipboard/pastePlacement.ts';
 import { createAndEditElement } from '../actions/elementEditActions.ts';
+import { getCurrentBoardCanvasOrigin } from '../selectors/currentBoardSelector.ts';
 import type { ElementDragItem, ElementDropResult } from './dndTypes.ts';
 import { beginDrag } from './dragLifecycleActions.ts';
 import { type GetElementOffset, getDefaultElementOffset, NO_DRAG_OFFSET } from './dragPositionUtils.ts';
@@ -97,12 +100,21 @@ const createPreviewedElement =
     return [id];
   };
 
+/** A finger holds a new element by its middle: without this, a drop near the left edge would push the board aside. */
+function keepOnCanvas(state: RootState, location: ElementLocation): ElementLocation {
+  const { parentId, position } = location;
+  const isOnBoard = isLocationOnCanvas(location) && parentId === getCurrentBoardId(state);
+  if (!selectIsMobileAppMode(state) || !isOnBoard) return location;
+  const x = Math.max(Number(position?.x ?? 0), getCurrentBoardCanvasOrigin(state).x + 1);
+  return { ...location, position: { ...position, x } };
+}
+
 export const dropNewElement =
   (props: CreationProps, item: ElementDragItem, dropResult: ElementDropResult): AppThunk<string[]> =>
   (dispatch, getState) => {
     const location = getDropMoves(getState(), item, { ...dropResult, unwrapTaskLists: false })[0]?.location;
     if (!location || isLocationInTrash(location)) return [];
-    return dispatch(createPreviewedElement(props, item.element, location));
+    return dispatch(createPreviewedElement(props, item.element, keepOnCanvas(getState(), location)));
   };
 
 /** Creates the element in the middle of the view, for those who do not drag. */

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { getPlainElementFilter } from '../../element/elementFilter/elementFilterSelector.ts';
+import { getSelectedElementIdSet } from '../../element/selection/selectedElementsSelector.ts';
 import { deselectAllElements } from '../../element/selection/selectionActions.ts';
 import { setFocusSection } from '../../focus/focusActions.ts';
 import { InboxClosed } from '../../inbox/InboxClosed.tsx';
@@ -7,6 +8,9 @@ import { InboxScrollableList } from '../../inbox/InboxScrollableList.tsx';
 import { getInboxElementIds, isEditingInInbox } from '../../inbox/inboxSelector.ts';
 import { selectIsScreenLandscape } from '../../platform/platformSelector.ts';
 import type { RootState } from '../../reducers/index.ts';
+import { matchPath } from '../../routing/pathPattern.ts';
+import { ROUTE_PATHS } from '../../routing/routePaths.ts';
+import { getLocationPathname } from '../../routing/routingSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { WORKSPACE_SECTIONS } from '../../workspace/workspaceConstants.ts';
 import { HeadedSheet } from '../structural/sheet/HeadedSheet.tsx';
@@ -19,8 +23,14 @@ import './MobileInbox.scss';
 
 const SNAP_POINTS = [0.55, 0.92];
 
-/** Something in it is being typed, or a search result or a link leads to it. */
+/** An element by itself covers the inbox, and shuts it; whoever closes that element is back where they were. */
+const isInboxElementSelected = (state: RootState) =>
+  !matchPath(ROUTE_PATHS.ELEMENT, getLocationPathname(state)) &&
+  getInboxElementIds(state).some((id) => getSelectedElementIdSet(state).has(id));
+
+/** Something in it is selected or typed, or a search result or a link leads to it. */
 const isInboxNeeded = (state: RootState) =>
+  isInboxElementSelected(state) ||
   (isEditingInInbox(state) && !getIsSheetOpen(SheetType.Document)(state)) ||
   Boolean(getPlainElementFilter(state).ids?.some((id) => getInboxElementIds(state).includes(id)));
 

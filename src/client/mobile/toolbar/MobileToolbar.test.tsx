@@ -23,11 +23,13 @@ function show(
   view = <MobileToolbar currentBoardId="board" />,
   { permission = PERMISSION_VALUES.OWNER, selected = [] }: Scene = {},
 ) {
-  const store = createBoardStore(...['a', 'b'].map((id) => ({ id, location: onCanvas('board', 0, 0) })), {
-    id: 'locked',
-    location: onCanvas('board', 0, 0),
-    content: { locked: true },
-  });
+  const location = onCanvas('board', 0, 0);
+  const store = createBoardStore(
+    { id: 'a', location },
+    { id: 'b', location },
+    { id: 'locked', location, content: { locked: true } },
+    { id: 'inner', elementType: 'BOARD', location },
+  );
   registerCardViews();
   store.dispatch(updateElementAcl({ id: 'board', acl: { ada: permission } }));
   store.dispatch(selectOnlyElements({ ids: selected }));
@@ -69,6 +71,11 @@ it.each([
   show(undefined, { permission });
   tap(getButton('Add'));
   expect(screen.getByRole('complementary').textContent).toBe(expected);
+});
+
+it('leads whoever may only read into a selected board', () => {
+  show(undefined, { permission: PERMISSION_VALUES.READ_ONLY, selected: ['inner'] });
+  expect(screen.getByRole('complementary').textContent).toBe('OpenDone');
 });
 
 it('goes from the tools of a selection back to the tabs on "Done", also when it came from the creation tools', () => {

@@ -44,7 +44,11 @@ export function getMobileToolbarSources({
     toolbarTypePriorities: [getDefaultToolbarType(currentUser), SELECTED, EDITING, EDITING_RANGE],
     baseToolLists: {
       [CREATE_ELEMENT]: CREATE_ELEMENT_TOOLBARS.MOBILE,
-      [SELECTED]: [ARRANGEMENT_TOOLS.MOBILE_SELECT_MORE, ...getCommonTools(getSelectedTools)],
+      [SELECTED]: [
+        ARRANGEMENT_TOOLS.MOBILE_OPEN,
+        ARRANGEMENT_TOOLS.MOBILE_SELECT_MORE,
+        ...getCommonTools(getSelectedTools),
+      ],
       [EDITING]: getCommonTools(getEditingTools),
       [EDITING_RANGE]: getCommonTools(getEditingRangeTools),
       [ToolbarListType.MOBILE_UTILS]: [META_TOOLS.META_FAKE_TOOL],

@@ -1,19 +1,25 @@
 import { StyledButton } from '../../components/buttons/StyledButton.tsx';
 import { ToggleInput } from '../../components/form/fields/ToggleInput.tsx';
+import { platformSingleton } from '../../platform/platformSingleton.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { startPresentationMode, updatePresentationModeSettings } from './presentationActions.ts';
 import { getPresentation } from './presentationSelector.ts';
 import './PresentationPopupSection.scss';
 
 const SETTINGS = [
-  ['isFocusModeAllowed', 'Click a card to enlarge it'],
+  ['isFocusModeAllowed', `${platformSingleton.features.supportsMouse ? 'Click' : 'Tap'} a card to enlarge it`],
   ['hideComments', 'Hide comments'],
   ['disableEditing', 'Prevent editing'],
 ] as const;
 
-export function PresentationPopupSection() {
+export function PresentationPopupSection({ onStart }: { onStart?: () => void }) {
   const dispatch = useAppDispatch();
   const presentation = useAppSelector(getPresentation);
+
+  function start() {
+    onStart?.();
+    dispatch(startPresentationMode());
+  }
 
   return (
     <section className="PresentationPopupSection" aria-label="Presentation">
@@ -25,7 +31,7 @@ export function PresentationPopupSection() {
           onChange={({ target }) => dispatch(updatePresentationModeSettings({ [key]: target.checked }))}
         />
       ))}
-      <StyledButton className="primary full-width" onClick={() => dispatch(startPresentationMode())}>
+      <StyledButton className="primary full-width" onClick={start}>
         Start presenting
       </StyledButton>
     </section>

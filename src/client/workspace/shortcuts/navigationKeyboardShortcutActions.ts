@@ -33,6 +33,7 @@ export const dispatchNavigateDownHierarchy = (): AppThunk => (dispatch, getState
 };
 
 const opensInModal = (element: ElementLike) => isDocument(element) || isSketch(element) || isImage(element);
+export const isOpenable = (element: ElementLike) => isBoardLike(element) || opensInModal(element);
 
 export const handleNavigation =
   (element: ElementLike): AppThunk =>
@@ -46,8 +47,7 @@ export const handleNavigation =
 /** The one selected element, if it leads anywhere. */
 export function getElementOpenedBySpace(state: RootState) {
   const [element, ...others] = getSelectedElements(state);
-  const isOpened = element && others.length === 0 && (isBoardLike(element) || opensInModal(element));
-  return isOpened ? element : undefined;
+  return element && others.length === 0 && isOpenable(element) ? element : undefined;
 }
 
 /** Opens the one selected element; a second press closes its modal. */

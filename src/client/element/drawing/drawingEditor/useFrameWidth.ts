@@ -4,6 +4,9 @@ import { useObserveWindowSize } from '../../../utils/dom/useObserveWindowSize.ts
 import { globalGridSizeSelector } from '../../../utils/grid/gridSizeSelector.ts';
 
 const MARGIN_SHARE = 0.1;
+/** In pixels: what a modal keeps free on a phone, where the paper is small enough as it is. */
+const PHONE_MARGIN = 24;
+const MAX_PHONE_SIDE = 480;
 /** In grid units. */
 const TOOLBAR_ROOM = 8.3;
 const MIN_HEIGHT = 100;
@@ -12,7 +15,8 @@ const MIN_HEIGHT = 100;
 export function useFrameWidth(frame: Size, captionHeight = 0) {
   const [width, height] = useObserveWindowSize();
   const gridSize = useAppSelector(globalGridSizeSelector);
-  const margin = MARGIN_SHARE * Math.min(width, height);
+  const shortSide = Math.min(width, height);
+  const margin = shortSide < MAX_PHONE_SIDE ? PHONE_MARGIN : MARGIN_SHARE * shortSide;
   const freeHeight = Math.max(MIN_HEIGHT, height - 2 * margin - TOOLBAR_ROOM * gridSize - captionHeight);
   return Math.min(width - 2 * margin, (freeHeight * frame.width) / frame.height);
 }

@@ -16,6 +16,7 @@ export const SheetType = {
   DueDateTool: 'DueDateTool',
   SearchTool: 'SearchTool',
   Trash: 'Trash',
+  Presentation: 'Presentation',
   ColorDisplayTool: 'ColorDisplayTool',
   LineWeightTool: 'LineWeightTool',
   CellTypeTool: 'CellTypeTool',

@@ -54,7 +54,7 @@ export function MobileToolbarToolList(props: MobileToolbarToolListProps) {
     case ToolbarListType.MOBILE_GUEST:
       return <MobileGuestToolList setDefaultToolbarType={setDefaultToolbarType} />;
     case ToolbarListType.MOBILE_UTILS:
-      return <MobileUtilsToolList />;
+      return <MobileUtilsToolList currentBoardId={listProps.currentBoardId} />;
     case ToolbarListType.MOBILE_GUEST_UTILS:
       return <MobileGuestUtilsToolList currentBoardId={listProps.currentBoardId} />;
     default:

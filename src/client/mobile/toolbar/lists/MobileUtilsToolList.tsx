@@ -13,6 +13,7 @@ import { navigateToUrl } from '../../../routing/navigationActions.ts';
 import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
 import { getLocationQuery } from '../../../routing/routingSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { getCurrentUserQuickNotesRootId } from '../../../user/currentUserSelector.ts';
 import { openSheet } from '../../structural/sheet/sheetActions.ts';
 import { SheetType } from '../../structural/sheet/sheetTypes.ts';
 
@@ -26,8 +27,20 @@ const UtilButton = ({ icon, label, onClick, children }: UtilButtonProps) => (
   </Button>
 );
 
-export function MobileUtilsToolList() {
+function PresentUtil() {
   const dispatch = useAppDispatch();
+  return (
+    <UtilButton
+      icon="mobile-toolbar-present"
+      label="Present"
+      onClick={() => dispatch(openSheet(SheetType.Presentation))}
+    />
+  );
+}
+
+export function MobileUtilsToolList({ currentBoardId }: { currentBoardId: string }) {
+  const dispatch = useAppDispatch();
+  const isQuickNotes = useAppSelector(getCurrentUserQuickNotesRootId) === currentBoardId;
   const newCount = useAppSelector(newNotificationsCountSelector);
 
   return (
@@ -49,6 +62,7 @@ export function MobileUtilsToolList() {
       >
         <CountIndicator count={newCount} badge />
       </UtilButton>
+      {!isQuickNotes && <PresentUtil />}
       <UtilButton icon="mobile-toolbar-trash" label="Trash" onClick={() => dispatch(openSheet(SheetType.Trash))} />
       <UtilButton
         icon="mobile-toolbar-settings"
@@ -72,6 +86,7 @@ export function MobileGuestUtilsToolList({ currentBoardId }: { currentBoardId: s
   return (
     <div className="MobileUtilsToolList">
       <UtilButton icon="mobile-toolbar-login" label="Log in" onClick={() => dispatch(navigateToUrl(registerUrl))} />
+      <PresentUtil />
       <UtilButton
         icon="mobile-toolbar-report-content"
         label="Report this"

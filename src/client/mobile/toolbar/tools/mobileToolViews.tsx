@@ -10,6 +10,7 @@ import type { TABLE_CELL_TOOLS } from '../../../workspace/toolbar/config/toolDef
 import type { ToolbarItem, ToolViewProps } from '../../../workspace/toolbar/toolbarTypes.ts';
 import { usePauseEditorFocusWhileComponentRendered } from '../../boardsPage/editing/usePauseEditorFocusWhileComponentRendered.ts';
 import { SheetType } from '../../structural/sheet/sheetTypes.ts';
+import { MobileOpenTool } from './MobileOpenTool.tsx';
 import { REACTION_SHEET } from './MobileReactionSheet.tsx';
 import { MobileSelectMoreTool } from './MobileSelectMoreTool.tsx';
 import { PopupSheet, type PopupSheetOptions } from './PopupSheet.tsx';
@@ -47,6 +48,7 @@ const MOBILE_TOOL_VIEWS: Partial<Record<string, ComponentType<ToolViewProps>>> =
   ICON: MobileIconTool,
   LINE_WEIGHT: withPopupSheet({ ...ROW_OF_CHOICES, sheetId: SheetType.LineWeightTool, label: 'Weight' }),
   MOBILE_CONTEXT_MENU: MobileContextMenuTool,
+  MOBILE_OPEN: MobileOpenTool,
   MOBILE_SELECT_MORE: MobileSelectMoreTool,
   REACTION: withPopupSheet({ ...REACTION_SHEET, sheetId: SheetType.ReactionTool }, 'Reactions'),
   TABLE_CELL_ALIGNMENT: withPopupSheet({ sheetId: SheetType.TableCellAlignmentTool, label: 'Alignment' }),

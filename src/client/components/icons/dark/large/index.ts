@@ -150,6 +150,7 @@ export const darkLargeIcons = {
     'link-map-icon',
     'link-video-icon',
     'mobile-toolbar-notifications',
+    'mobile-toolbar-present',
     'mobile-toolbar-search',
     'mobile-toolbar-trash',
     'reminder-bell',

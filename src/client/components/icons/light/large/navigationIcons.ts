@@ -33,6 +33,7 @@ export const navigationIcons = {
   ),
   'mobile-toolbar-more': lineIcon(24, '#323B4A', glyphs.ellipsis, 1.2),
   'mobile-toolbar-notifications': mobileButton(glyphs.bell),
+  'mobile-toolbar-present': mobileButton(`${rect(1.75, 3.25, 16.5, 10.5, 2)}M10 13.75v3M6.75 17.25h6.5`),
   'mobile-toolbar-report-content': mobileButton(glyphs.flag),
   'mobile-toolbar-search': mobileButton(glyphs.search),
   'mobile-toolbar-settings': mobileButton(glyphs.gear),

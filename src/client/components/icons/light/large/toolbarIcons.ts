@@ -163,6 +163,7 @@ export const toolbarIcons = {
       .map((x) => `M${x + 5} 10.25h-4a1 1 0 0 1-1-1v-3.5a1 1 0 0 1 1-1h3a1 1 0 0 1 1 1v5c0 2.5-1.25 4-3.75 4.5`)
       .join(''),
   ),
+  'toolbar-open': tool(NAVY, glyphs.external),
   'toolbar-reaction': tool(NAVY, glyphs.smile),
   'toolbar-select-more': tool(NAVY, `${glyphs.square}M7 10l2.25 2.25L13.25 8`),
   'toolbar-strikethrough': tool(

@@ -1,5 +1,7 @@
+import { isSketch } from '#common/elements/utils/elementTypeUtils.ts';
 import { QuorvineApplicationMode } from '#common/platform/platformTypes.ts';
 import { lazyView } from '../../../../routing/lazyView.tsx';
+import { isOpenable } from '../../../shortcuts/navigationKeyboardShortcutActions.ts';
 import type { ToolbarSelection, ToolbarToolDefinition } from '../../toolbarTypes.ts';
 import { ALL_APP_MODES, TOOL_HEIGHT } from '../toolbarToolConfigConstants.ts';
 import { allSelectedElementsOnCanvas, commentsFeedbackOtherwiseAll } from '../toolbarToolConfigUtils.ts';
@@ -26,6 +28,14 @@ export const ARRANGEMENT_TOOLS = {
     id: 'DISTRIBUTE',
     name: 'Distribute',
     component: lazyView(async () => (await loadTools()).DistributeTool),
+  },
+  MOBILE_OPEN: {
+    id: 'MOBILE_OPEN',
+    name: 'Open',
+    appModeAvailability: [QuorvineApplicationMode.mobile],
+    availabilityPredicate: ({ selectedElements }) =>
+      selectedElements.every((element) => isOpenable(element) && !isSketch(element)),
+    permissionPredicate: () => 0,
   },
   MOBILE_SELECT_MORE: {
     id: 'MOBILE_SELECT_MORE',

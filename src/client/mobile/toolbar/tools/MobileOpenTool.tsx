@@ -1,0 +1,17 @@
+import { Icon } from '../../../components/icons/Icon.tsx';
+import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { handleNavigation } from '../../../workspace/shortcuts/navigationKeyboardShortcutActions.ts';
+import { ToolbarTool } from '../../../workspace/toolbar/components/ToolbarTool.tsx';
+import type { ToolViewProps } from '../../../workspace/toolbar/toolbarTypes.ts';
+
+/** Does what a double tap does, which nobody guesses. */
+export function MobileOpenTool({ item, selectedElements }: ToolViewProps) {
+  const dispatch = useAppDispatch();
+  const element = selectedElements.first();
+
+  return (
+    <ToolbarTool name={item.name} onClick={() => element && dispatch(handleNavigation(element))}>
+      <Icon name="toolbar-open" />
+    </ToolbarTool>
+  );
+}

@@ -1,0 +1,54 @@
+import { devices, expect } from '@playwright/test';
+import { getBox } from './pageSteps.ts';
+import { getNote, test, visitBoard } from './scene.ts';
+
+const { defaultBrowserType: _, ...phone } = devices['Pixel 7'];
+test.use({ ...phone, viewport: { width: 390, height: 800 } });
+
+test('a sketch is made, drawn, taken back and presented on a phone', async ({ page, scene }) => {
+  await visitBoard(page, scene);
+  const browser = await page.context().newCDPSession(page);
+  const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap();
+
+  async function drag([x, y]: [number, number], ...path: [number, number][]) {
+    await browser.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }] });
+    for (const [toX, toY] of path) {
+      await browser.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x: toX, y: toY }] });
+    }
+    await browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  }
+
+  const before = await getBox(getNote(page, 'One tree'));
+  await tap('Add');
+  const tool = page.locator('#element-tool-sketch');
+  await tool.tap({ trial: true });
+  const { x, y } = await getBox(tool);
+  // The finger holds it by its middle, so that much of it would lie beyond the edge.
+  await drag([x + 30, y + 30], [x + 30, y - 20], [x + 30, y - 60], [40, 480], [41, 480]);
+  await expect(page.locator('.Sketch')).toBeVisible();
+  expect((await getBox(page.locator('.Sketch'))).x).toBeGreaterThanOrEqual(0);
+  expect(await getBox(getNote(page, 'One tree'))).toEqual(before);
+
+  await tap('Draw');
+  const paper = await getBox(page.locator('.FramedDrawingEditor .frame'));
+  await drag([paper.x + 40, paper.y + 40], [paper.x + 90, paper.y + 60], [paper.x + 160, paper.y + 120]);
+  await tap('Save');
+  const strokes = page.locator('.Sketch .DrawingSvg path');
+  await expect(strokes).toHaveCount(1);
+  await tap('Done');
+  await tap('Undo');
+  await expect(strokes).toHaveCount(0);
+  await tap('Redo');
+  await expect(strokes).toHaveCount(1);
+
+  await tap('More');
+  await tap('Present');
+  await tap('Start presenting');
+  await expect(page.getByRole('button', { name: 'Stop presenting' })).toBeVisible();
+  await expect(page.locator('#toolbar')).toBeHidden();
+  await getNote(page, 'One tree').tap();
+  await expect(page.locator('.PresentationModeFocusLayer.active')).toContainText('One tree');
+  await page.touchscreen.tap(195, 20);
+  await tap('Stop presenting');
+  await expect(page.locator('#toolbar')).toBeVisible();
+});
