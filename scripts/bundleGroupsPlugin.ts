@@ -5,6 +5,8 @@ import type { Plugin } from 'vite';
  * pieces, each requested and compressed by itself. What two groups import belongs to the earlier one.
  */
 const GROUPS = {
+  // Small, and all that the sign-in form shares with the others.
+  validators: ['textValidators.ts'],
   lines: ['LineContainer.tsx', 'QuickLineCreationTool.tsx'],
   boardSearch: ['BoardSearchPanel.tsx'],
   editor: ['CardLiveEditor.tsx', 'textTools.tsx'],

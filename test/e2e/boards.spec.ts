@@ -11,6 +11,7 @@ import {
   openBoard,
 } from './boardJourney.ts';
 import { drop, moveDrag, startDrag } from './dragging.ts';
+import { getBox } from './pageSteps.ts';
 import { getNote, storeToken, test } from './scene.ts';
 
 const onCanvas = (parentId: string, x: number, y: number) =>
@@ -40,6 +41,16 @@ test('a board opens without waiting for the service, and then catches up', async
   seed.add('CARD', pondId);
   await openBoard(page, 'Courtyard garden');
   await expectCount(page, 'Pond', '2 cards');
+});
+
+test("a tile's name is whole at the left edge of its board", async ({ page, scene }) => {
+  const { seed, boardId } = scene;
+  const content = { title: 'Everything about the pond' };
+  seed.add('BOARD', boardId, { content, location: onCanvas(boardId, 0, 30) });
+  await page.goto(`/${boardId}`);
+  const name = await getBox(getTile(page, content.title).getByText(content.title));
+  const canvas = await getBox(page.locator('#canvas-viewport'));
+  expect(name.x).toBeGreaterThanOrEqual(canvas.x);
 });
 
 test('a board that is moved in from elsewhere shows what it holds', async ({ page, scene }) => {

@@ -60,6 +60,25 @@ test('the owner verifies their address, invites a reader, makes them an editor a
   await other.close();
 });
 
+test('an invite that is sent before the address is verified leaves as soon as it is', async ({ page, scene }) => {
+  const modal = await openShareModal(page, scene);
+  const field = modal.getByRole('combobox', { name: 'Name or email address' });
+  const request = page.getByRole('dialog', { name: 'Please verify your email' });
+  await expect(field).toBeFocused();
+  await page.keyboard.type('ines@example.com');
+  await page.keyboard.press('Enter');
+  await request.getByRole('button', { name: 'Close' }).click();
+  await expect(modal.getByText('Verify your email address to send this invite')).toBeVisible();
+  await expect(field).toHaveValue('ines@example.com');
+
+  await field.press('Enter');
+  await expect(request).toBeVisible();
+  await fetch(await getMailedLink(scene.origin, scene.owner.email), { redirect: 'manual' });
+  await expect(modal.getByRole('listitem').filter({ hasText: 'ines@example.com' })).toBeVisible();
+  await expect(request).toBeHidden();
+  await expect(field).toHaveValue('');
+});
+
 test('a commenter leaves the board', async ({ page, browser, scene }) => {
   const commenter = await scene.signUp();
   scene.seed.grant(scene.boardId, commenter.userId, 9);

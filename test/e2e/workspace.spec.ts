@@ -166,3 +166,13 @@ for (const { theme, ground, isDark } of [
     expect(await isLight(page.getByRole('dialog').locator('.toolbar-image'))).toBe(!isDark);
   });
 }
+
+test('the keyboard follows into a popup whose content loads late, and comes back out', async ({ page, scene }) => {
+  await visitBoard(page, scene);
+  const view = page.getByRole('button', { name: 'View', exact: true });
+  await view.focus();
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('button', { name: 'Decrease' })).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(view).toBeFocused();
+});

@@ -1,8 +1,11 @@
-import { type ReactNode, useLayoutEffect, useRef, useState } from 'react';
+import { type CSSProperties, type ReactNode, useLayoutEffect, useRef, useState } from 'react';
 import { requestMeasuringInside } from '../components/measurementsStore/measuringObserver.ts';
 import { useAppSelector } from '../store/storeHooks.ts';
 import { makeGetElementPixelPosition } from './selectors/elementPositionSelector.ts';
 import './ElementPositioner.scss';
+
+/** In pixels: so near the board's left edge, an element has to know how much room it has there. */
+const MAX_EDGE_ROOM = 20;
 
 type ElementPositionerProps = { elementId: string; zIndex?: number; children?: ReactNode };
 
@@ -19,9 +22,11 @@ export function ElementPositioner({ elementId, zIndex, children }: ElementPositi
 
   // Not translate3d, which would give every element a graphics layer of its own.
   const transform = `translate(${position.x}px, ${position.y}px)`;
+  const style: CSSProperties & { '--room-on-left'?: string } = { transform, zIndex };
+  if (position.x < MAX_EDGE_ROOM) style['--room-on-left'] = `${position.x}px`;
 
   return (
-    <div ref={nodeRef} className="ElementPositioner" style={{ transform, zIndex }}>
+    <div ref={nodeRef} className="ElementPositioner" style={style}>
       {children}
     </div>
   );

@@ -40,7 +40,7 @@ function useHasEditor(isEditing: boolean, isSingleSelected: boolean) {
 /** The text of an element: plain markup as a rule, an editor with the same markup while it is worked on. */
 export function ElementText(props: ElementTextProps) {
   const { isSingleSelected, startEditing, className, lazyEditor, ...text } = props;
-  const { textContent, isEditable, placeholder, editorRef, saveContent, searchQuery } = text;
+  const { textContent, isEditable, editorRef, saveContent, searchQuery } = text;
   const isEditing = text.isEditing && isEditable;
   const hasEditor = useHasEditor(isEditing, isSingleSelected);
   const field = text.kind === 'caption' ? 'caption' : 'textContent';
@@ -78,6 +78,8 @@ export function ElementText(props: ElementTextProps) {
     }
   }
 
+  // It asks to write, which not everybody can.
+  const placeholder = isEditable ? text.placeholder : undefined;
   const staticText = <StaticText content={content} placeholder={placeholder} query={searchQuery} ref={editorRef} />;
 
   return (

@@ -25,8 +25,16 @@ function followWithFocus(popup: HTMLElement | null, popupId: string) {
   const trigger = document.querySelector<HTMLElement>(getTriggerSelector(popupId));
   if (!trigger?.matches(':focus-visible')) return;
 
-  focusFirstOf(getTabbableElements(popup));
+  // What a popup shows may still be loading.
+  const arrivals = new MutationObserver(() => enter());
+  function enter() {
+    if (document.activeElement !== trigger || focusFirstOf(getTabbableElements(popup))) arrivals.disconnect();
+  }
+  if (popup) arrivals.observe(popup, { childList: true, subtree: true });
+  enter();
+
   return () => {
+    arrivals.disconnect();
     if (document.activeElement === document.body) trigger.focus();
   };
 }

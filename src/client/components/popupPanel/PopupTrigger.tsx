@@ -1,7 +1,7 @@
 import { type MouseEvent, type ReactNode, useEffect, useEffectEvent, useRef } from 'react';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
-import { preventDefault } from '../../utils/dom/domUtil.ts';
+import { keepEditorFocus } from '../../utils/dom/domUtil.ts';
 import { Button, type ButtonProps } from '../buttons/Button.tsx';
 import { closePopupsInSection, togglePopup } from './popupActions.ts';
 import {
@@ -64,7 +64,7 @@ export function PopupTrigger({
       aria-haspopup="dialog"
       aria-expanded={isPopupOpen}
       {...props}
-      {...(preventFocus && { onPointerDown: preventDefault, onMouseDown: preventDefault })}
+      {...(preventFocus && { onPointerDown: keepEditorFocus, onMouseDown: keepEditorFocus })}
       className={classNames(
         POPUP_TRIGGER_CLASS,
         getPopupIdTriggerClass(popupId),

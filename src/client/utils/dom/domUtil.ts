@@ -11,6 +11,13 @@ export function pageToElementPosition({ x, y }: Point, element: Element): Point 
 }
 
 export const preventDefault = (event: { preventDefault(): void }) => event.preventDefault();
+
+/** For a press: an editor keeps the focus and its selection, while another button gives its focus up, as it usually does. */
+export function keepEditorFocus(event: { preventDefault(): void }) {
+  event.preventDefault();
+  if (document.activeElement instanceof HTMLButtonElement) document.activeElement.blur();
+}
+
 export const stopEventPropagation = (event: { stopPropagation(): void }) => event.stopPropagation();
 
 export const getWindowInnerSize = (): [width: number, height: number] => [window.innerWidth, window.innerHeight];

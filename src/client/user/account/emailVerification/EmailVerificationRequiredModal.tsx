@@ -4,7 +4,7 @@ import { Modal } from '../../../components/modal/Modal.tsx';
 import { EmailVerificationRequiredContent } from './EmailVerificationRequiredContent.tsx';
 import './EmailVerificationModal.scss';
 
-export const EmailVerificationRequiredModal = ({ close }: AuthScreenProps) => (
+export const EmailVerificationRequiredModal = ({ close }: Partial<AuthScreenProps>) => (
   <AuthenticatedContainer>
     <Modal className="EmailVerificationRequiredModal" overlay close={close}>
       <EmailVerificationRequiredContent close={close} />

@@ -16,6 +16,7 @@ import { getPersonEntries } from '#common/permissions/boardSharing.ts';
 import { type PermissionHolder, resolvePermission } from '#common/permissions/permissionResolver.ts';
 import { canRead } from '#common/permissions/permissionUtil.ts';
 import { parseElementQuery } from '#common/search/tokenizeQuery.ts';
+import { isTemplatePublicParentBoard } from '#common/templates/templateUtil.ts';
 import { readNumber, readText } from '../../http/input.ts';
 import type { Route, UserCall } from '../../http/route.ts';
 import { getReadableAncestors } from '../boards/ancestors.ts';
@@ -76,7 +77,9 @@ async function findReadableMatches(call: UserCall, { answer }: Scope, { phrase, 
     const rootBoardType = getRootBoardType(parseElement(board));
     // The other roots, such as the templates and the archive, only hold boards and cannot be opened as one.
     if (rootBoardType && rootBoardType !== RootBoardType.WORKSPACE) return false;
-    return [board, ...getReadableAncestors(answer, boardId)].every(({ state }) => state === 'PRESENT');
+    const path = [board, ...getReadableAncestors(answer, boardId)];
+    // Everybody can read the public templates, but nobody looks for what their examples say.
+    return path.every((each) => each.state === 'PRESENT' && !isTemplatePublicParentBoard(parseElement(each)));
   });
   const matches = await findMatches(call, phrase, isSearched);
   return types.length > 0 ? matches.filter(({ elementType }) => types.includes(elementType)) : matches;

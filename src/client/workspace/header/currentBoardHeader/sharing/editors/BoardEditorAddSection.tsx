@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { LinkButton } from '../../../../../components/buttons/LinkButton.tsx';
 import { UserSelectionInput } from '../../../../../components/form/fields/userSelectionInput/UserSelectionInput.tsx';
 import { getCandidateSources } from '../../../../../components/form/fields/userSelectionInput/userSelectionInputSelector.ts';
@@ -6,13 +6,36 @@ import { buildShareComposeUrl } from '../../../../../compose/composeRoute.ts';
 import { openSheet } from '../../../../../mobile/structural/sheet/sheetActions.ts';
 import { SheetType } from '../../../../../mobile/structural/sheet/sheetTypes.ts';
 import { selectIsMobileAppMode } from '../../../../../platform/platformSelector.ts';
-import { navigateToUrl, openEmailVerificationModal } from '../../../../../routing/navigationActions.ts';
+import { navigateToUrl } from '../../../../../routing/navigationActions.ts';
 import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
 import { LoadableEmailVerificationRequiredModal } from '../../../../../user/account/emailVerification/loadableVerificationViews.ts';
 import { isCurrentUserEmailVerified } from '../../../../../user/currentUserSelector.ts';
 import { currentBoardEditorUserIdsSelector } from '../../shareUtil/boardAvatarsSelector.ts';
 import { useLeaveShareModal } from '../useLeaveShareModal.ts';
 import { addUserAsEditor, submitAddEditorInputText } from './boardEditorPanelActions.ts';
+
+/** On the desktop, where an invite can be written before the address is verified: it leaves once that is done. */
+function useVerificationBeforeInvite(isVerified: boolean) {
+  const [request, setRequest] = useState<{ resolve: () => void; reject: (reason: Error) => void }>();
+
+  useEffect(() => {
+    if (!isVerified) return;
+    request?.resolve();
+    setRequest(undefined);
+  }, [isVerified, request]);
+
+  async function whenVerified(send: () => Promise<unknown>) {
+    if (!isVerified) await new Promise<void>((resolve, reject) => setRequest({ resolve, reject }));
+    return send();
+  }
+
+  function giveUp() {
+    request?.reject(new Error('Verify your email address to send this invite'));
+    setRequest(undefined);
+  }
+
+  return { whenVerified, verificationModal: request && <LoadableEmailVerificationRequiredModal close={giveUp} /> };
+}
 
 export function BoardEditorAddSection({ boardId }: { boardId: string }) {
   const dispatch = useAppDispatch();
@@ -26,11 +49,12 @@ export function BoardEditorAddSection({ boardId }: { boardId: string }) {
     if (!isVerified && !isMobile) void LoadableEmailVerificationRequiredModal.preload();
   }, [isVerified, isMobile]);
 
+  const { whenVerified, verificationModal } = useVerificationBeforeInvite(isVerified);
+
   // On the desktop its modal asks for the verification itself, and goes on once that is done.
   const composeInvite = () => leaveFor(navigateToUrl(buildShareComposeUrl(boardId)));
 
   function askForVerification() {
-    if (!isMobile) return leaveFor(openEmailVerificationModal());
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
     dispatch(openSheet(SheetType.EmailVerificationRequired));
   }
@@ -41,11 +65,12 @@ export function BoardEditorAddSection({ boardId }: { boardId: string }) {
         {...candidates}
         filterUserIds={editorIds}
         submitLabel="Send invite"
-        autoFocus={isVerified && !isMobile}
-        onFocus={isVerified ? undefined : askForVerification}
-        onAddUser={({ user }) => addUserAsEditor(boardId, user)}
-        onSubmitText={({ inputText }) => submitAddEditorInputText(boardId, inputText)}
+        autoFocus={!isMobile}
+        onFocus={isVerified || !isMobile ? undefined : askForVerification}
+        onAddUser={({ user }) => whenVerified(() => addUserAsEditor(boardId, user))}
+        onSubmitText={({ inputText }) => whenVerified(() => submitAddEditorInputText(boardId, inputText))}
       />
+      {verificationModal}
       <LinkButton className="compose-link" onClick={isVerified || !isMobile ? composeInvite : askForVerification}>
         Invite with a message, or only to comment or view
       </LinkButton>
