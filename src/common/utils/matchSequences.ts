@@ -1,5 +1,12 @@
-/** The search costs the square of the differences. After that many it goes on from the furthest point that it reached. */
+import { clamp } from 'es-toolkit';
+
+/**
+ * The search costs the square of the differences. After that many it goes on from the furthest point that it reached:
+ * the sooner, the longer the sequences are.
+ */
 const MAX_DIFFERENCES = 500;
+const MIN_DIFFERENCES = 20;
+const MAX_STEPS = 10_000_000;
 
 /** An index of the first sequence and the one of the second that has the same item. */
 export type Match = [left: number, right: number];
@@ -19,7 +26,8 @@ function findPlaces(
 /** Myers' greedy search for the longest common subsequence, from the given point on. */
 function findLongestMatch(left: readonly unknown[], right: readonly unknown[], [startX, startY]: Match) {
   const [width, height] = [left.length - startX, right.length - startY];
-  const limit = Math.min(width + height, MAX_DIFFERENCES);
+  const maxDifferences = clamp(MAX_STEPS / (left.length + right.length), MIN_DIFFERENCES, MAX_DIFFERENCES);
+  const limit = Math.min(width + height, Math.floor(maxDifferences));
   /** How far along the left sequence each diagonal has been followed. */
   const furthest = new Int32Array(2 * limit + 3);
   const trail: Int32Array[] = [];

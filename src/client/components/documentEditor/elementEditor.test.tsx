@@ -43,7 +43,9 @@ function openSelected(...blocks: JsonNode[]) {
   editor.state.doc.descendants((child, position) => {
     for (const { index } of child.text?.matchAll(/\|/g) ?? []) ends.push(position + index);
   });
-  for (const end of ends.toReversed()) editor.view.dispatch(editor.state.tr.delete(end, end + 1));
+  for (const end of ends.toReversed()) {
+    editor.view.dispatch(editor.state.tr.delete(end, end + 1).setMeta('addToHistory', false));
+  }
   editor.commands.setTextSelection({ from: ends[0], to: ends.length > 1 ? ends[1] - 1 : ends[0] });
 }
 
@@ -352,6 +354,32 @@ describe('saving', () => {
     editor.chain().insertContent('a').flushPendingUpdate({ transactionId: 7 }).run();
     expect(saveContent).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ type: 'doc' }), 7);
   });
+});
+
+it.each([
+  [
+    'splits the paragraph',
+    [p('Oak and as|')],
+    [p('Oak'), p(' and ash')],
+    '<p>Oak</p><p> and ash!</p>',
+    '<p>Oak</p><p> and as</p>',
+  ],
+  ['joins it with the one before', [p('Oak'), p('as|')], [p('Oakash')], '<p>Oakash!</p>', '<p>Oakas</p>'],
+  [
+    'splits the item',
+    [ul(li(p('Oak as|')), li(p('Elm')))],
+    [ul(li(p('Oak')), li(p(' ash')), li(p('Elm')))],
+    '<ul><li><p>Oak</p></li><li><p> ash!</p></li><li><p>Elm</p></li></ul>',
+    '<ul><li><p>Oak</p></li><li><p> as</p></li><li><p>Elm</p></li></ul>',
+  ],
+])('keeps the caret and the undo at their words when somebody %s', (_name, blocks, stored, typed, undone) => {
+  openSelected(...blocks);
+  typeText(editor, 'h');
+  editor.commands.syncFromExternalStore(doc(...stored));
+  typeText(editor, '!');
+  expect(getShape()).toBe(typed);
+  editor.commands.undo();
+  expect(getShape()).toBe(undone);
 });
 
 it.each([

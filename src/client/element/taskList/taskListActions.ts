@@ -42,6 +42,8 @@ const trash =
     if (currentBoardId) dispatch(moveElementsToTrash({ currentBoardId, elementIds, transactionId }));
   };
 
+type RowPlace = Place & { depth: number };
+
 type Insertion = {
   elementId: string;
   contents: ElementContent[];
@@ -60,18 +62,20 @@ export const insertTasks =
 
     const { row, next } = position;
     const isFirstChild = !before && next?.parentId === elementId;
-    const firstChild: Place = { listId: elementId, index: 0 };
-    /** Where a to-do of each depth would stand now. */
+    const firstChild: RowPlace = { listId: elementId, index: 0, depth: row.depth + 1 };
+    /** Where a to-do of each relative depth would stand now. */
     let places = [
-      isFirstChild ? firstChild : { listId: row.parentId, index: row.index + (before ? 0 : 1) },
+      isFirstChild ? firstChild : { listId: row.parentId, index: row.index + (before ? 0 : 1), depth: row.depth },
       firstChild,
     ];
     const getId = dispatch(reserveElementIds(contents.length));
     const elementType = ElementType.TASK_TYPE;
     const elements = contents.map((content, order) => {
-      const depth = clamp(depths[order] ?? 0, 0, Math.min(places.length - 1, MAX_TASK_DEPTH - row.depth));
-      const location = buildListLocation(places[depth]);
-      places = [...places.slice(0, depth + 1), { listId: getId(order) }];
+      const deepest = places.findLastIndex((place) => place.depth <= MAX_TASK_DEPTH);
+      const level = clamp(depths[order] ?? 0, 0, deepest);
+      const { depth, ...place } = places[level];
+      const location = buildListLocation(place);
+      places = [...places.slice(0, level + 1), { listId: getId(order), depth: depth + 1 }];
       return { id: getId(order), elementType, location, content };
     });
     dispatch(createElements({ elements, markAsFetched: true, transactionId }));

@@ -60,6 +60,35 @@ describe('two edits of one text', () => {
       'Oak tree\nAsh wood',
     ],
     ['an empty text that both filled', 'a:', 'a: Oak', 'a: Ash', 'Ash Oak'],
+    [
+      'a word in the second half of a paragraph that the other has split',
+      'a: Oak and ash',
+      'a: Oak\nb: and ash',
+      'a: Oak and ash wood',
+      'Oak\nand ash wood',
+    ],
+    [
+      'a word in a paragraph that the other has joined',
+      'a: Oak\nb: Ash',
+      'a: Oak Ash',
+      'a: Oak\nb: Ash wood',
+      'Oak Ash wood',
+    ],
+    [
+      'a word in a paragraph that the other has moved',
+      'a: Oak\nb: Ash',
+      'b: Ash\na: Oak',
+      'a: Oak tree\nb: Ash',
+      'Ash\nOak tree',
+    ],
+    [
+      'a paragraph that one removed while the other joined it with the one before',
+      'a: Oak\nb: Ash\nc: Elm',
+      'a: Oak\nc: Elm',
+      'a: Oak Ash\nc: Elm',
+      'Oak \nElm',
+    ],
+    ['sentences at the same end', 'a: Oak.', 'a: Oak. Ash.', 'a: Oak. Elm.', 'Oak. Elm. Ash.'],
   ])('keeps %s', (_name, base, edited, stored, merged) => {
     expect(mergeWritten(base, edited, stored)).toBe(merged);
   });
@@ -102,6 +131,38 @@ it('keeps an item that was added while the list became a checklist', () => {
     list('bulletList', 'Dig', 'Sow', 'Water'),
   );
   expect(merged).toEqual(list('taskList', 'Dig', 'Sow', 'Water'));
+});
+
+it('keeps lists apart, and items with all that is in them', () => {
+  const block =
+    (type: JsonNode['type']) =>
+    (...content: JsonNode[]): JsonNode => ({ type, content });
+  const [list, item, quote] = (['bulletList', 'listItem', 'blockquote'] as const).map(block);
+  const toText = (first: string, last: string): JsonContent => ({
+    type: 'doc',
+    content: [
+      list(
+        item(paragraph(first), paragraph('Ash'), list(item(paragraph('Elm')), item(paragraph('Fir')))),
+        item(paragraph('')),
+      ),
+      list(item(paragraph('Yew'))),
+      quote(paragraph('Box'), paragraph('Bay')),
+      quote(paragraph(last)),
+    ],
+  });
+  const merged = mergeTexts(toText('Oak', 'Nut'), toText('Oak tree', 'Nut'), toText('Oak', 'Nut tree'));
+  expect(merged).toEqual(toText('Oak tree', 'Nut tree'));
+});
+
+it('moves a nested item up when the one that held it has gone', () => {
+  const list = (...content: JsonNode[]): JsonNode => ({
+    type: 'bulletList',
+    content: [{ type: 'listItem', content }],
+  });
+  const toText = (...content: JsonNode[]): JsonContent => ({ type: 'doc', content });
+  const [oak, ash, elm] = ['Oak', 'Ash', 'Elm'].map((text) => paragraph(text));
+  const merged = mergeTexts(toText(oak, list(ash)), toText(oak), toText(oak, list(ash, list(elm))));
+  expect(merged).toEqual(toText(oak, list(elm)));
 });
 
 /** Repeats itself for a seed, so that a failure can be looked into. */

@@ -1,6 +1,7 @@
 import type { Node } from '@tiptap/pm/model';
 import { TextSelection, type Transaction } from '@tiptap/pm/state';
 import { matchSequences } from '#common/utils/matchSequences.ts';
+import { followBlockEnds } from './followBlockEnds.ts';
 
 /** One entry for each position within a text block. */
 const getSigns = (block: Node) =>
@@ -57,6 +58,7 @@ const replaceContent = (tr: Transaction, before: Node, after: Node, start: numbe
 export function replaceDocument(tr: Transaction, after: Node) {
   const { selection, steps } = tr;
   const stepCount = steps.length;
+  followBlockEnds(tr, after);
   // The last place first: the positions of those before it stay true.
   for (const replace of replaceContent(tr, tr.doc, after, 0).reverse()) replace();
   if (!(selection instanceof TextSelection)) return;

@@ -1,0 +1,103 @@
+import { matchSequences } from '../../utils/matchSequences.ts';
+import { getIdentity } from './blockIdentity.ts';
+import type { Line } from './textLines.ts';
+
+const getKey = ({ path }: Line) => path.at(-1)?.attrs?.key ?? undefined;
+/** An empty line is like any other. */
+const getText = ({ content }: Line) => (content.length > 0 ? getIdentity(content) : undefined);
+
+/** Where each sign stands that stands there once. */
+export function findSingles(signs: readonly (string | undefined)[]): Map<string, number> {
+  const places = new Map<string, number>();
+  const repeated = new Set<string>();
+  for (const [index, sign] of signs.entries()) {
+    if (sign === undefined) continue;
+    if (places.has(sign)) repeated.add(sign);
+    places.set(sign, index);
+  }
+  for (const sign of repeated) places.delete(sign);
+  return places;
+}
+
+/** Where the lines of the base stand in another text: by their key, or else by their words. */
+function findLines(base: readonly Line[], side: readonly Line[]): Map<number, number> {
+  const found = new Map<number, number>();
+  const taken = new Set<number>();
+  for (const read of [getKey, getText]) {
+    const places = findSingles(side.map((line, index) => (taken.has(index) ? undefined : read(line))));
+    const signs = base.map((line, index) => (found.has(index) ? undefined : read(line)));
+    for (const [sign, index] of findSingles(signs)) {
+      const place = places.get(sign);
+      if (place === undefined) continue;
+      found.set(index, place);
+      taken.add(place);
+    }
+  }
+  return found;
+}
+
+/** The lines in a new order: those that moved stand behind the line that they now follow. */
+function reorder(lines: readonly Line[], order: readonly number[], moved: ReadonlySet<number>): Line[] {
+  const followers = new Map<number | undefined, Line[]>();
+  let last: number | undefined;
+  for (const index of order) {
+    if (!moved.has(index)) last = index;
+    else followers.set(last, [...(followers.get(last) ?? []), lines[index]]);
+  }
+  const rest = lines.flatMap((line, index) => (moved.has(index) ? [] : [line, ...(followers.get(index) ?? [])]));
+  return [...(followers.get(undefined) ?? []), ...rest];
+}
+
+const getWords = ({ content }: Line) => content.flatMap(({ text }) => text?.split(/\s+/).filter(Boolean) ?? []);
+
+/** Whether the two have at least half of the shorter one's words in common. */
+function isAlike(left: Line | undefined, right: Line | undefined): boolean {
+  if (!left || !right) return false;
+  const [words, others] = [left, right].map((line) => new Set(getWords(line)));
+  const sharedCount = [...words].filter((word) => others.has(word)).length;
+  return sharedCount > 0 && sharedCount * 2 >= Math.min(words.size, others.size);
+}
+
+/** The lines of the base that somebody has split, or joined with the next. */
+function findTorn(base: readonly Line[], other: readonly Line[], places: ReadonlyMap<number, number>): number[] {
+  const known = new Set(places.values());
+  return [...places].flatMap(([index, place]) => {
+    const isSplit = !known.has(place + 1) && isAlike(base[index], other[place + 1]);
+    const isJoined = !places.has(index + 1) && isAlike(base[index + 1], other[place]);
+    return isSplit || isJoined ? [index] : [];
+  });
+}
+
+type Texts = { base: Line[]; mover: Line[]; other: Line[] };
+
+/**
+ * Brings three texts into one order, that of the mover, so that nobody's words stay behind. Where the other has split
+ * or joined the lines meanwhile, the mover's go back.
+ */
+export function followMoves({ base, mover, other }: Texts): Texts {
+  const inMover = findLines(base, mover);
+  const before = [...inMover.keys()].sort((a, b) => a - b);
+  const getPlace = (index: number) => inMover.get(index) ?? 0;
+  const after = before.toSorted((a, b) => getPlace(a) - getPlace(b));
+  const still = new Set(matchSequences(before, after).map(([place]) => before[place]));
+  const moved = before.filter((index) => !still.has(index));
+  if (moved.length === 0) return { base, mover, other };
+
+  const inOther = findLines(base, other);
+  const torn = [...findTorn(base, other, inOther), ...findTorn(base, mover, inMover)];
+  const hasPassed = (index: number, passed: number) => index > passed !== getPlace(index) > getPlace(passed);
+  const returning = moved.filter(
+    (index) => !inOther.has(index) || torn.some((each) => each === index || hasPassed(index, each)),
+  );
+  if (returning.length > 0) {
+    const order = before.filter((index) => still.has(index) || returning.includes(index)).map(getPlace);
+    const returned = reorder(mover, order, new Set(returning.map(getPlace)));
+    return followMoves({ base, mover: returned, other });
+  }
+  const toOther = (indexes: number[]) => indexes.flatMap((index) => inOther.get(index) ?? []);
+  return {
+    base: reorder(base, after, new Set(moved)),
+    mover,
+    other: reorder(other, toOther(after), new Set(toOther(moved))),
+  };
+}
