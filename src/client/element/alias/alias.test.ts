@@ -27,6 +27,12 @@ it.each([
   expect(getContent(getRenderedAliasElement(alias(own), content && { content }))).toMatchObject(expected);
 });
 
+it('leaves the lock and the reactions of a tile to the tile', () => {
+  const board = { content: { title: 'Pond', locked: true, reactions: [{ emojiCode: '1F44D', userId: 'ada' }] } };
+  const content = getContent(getRenderedAliasElement(alias(), board));
+  expect([content?.title, content?.locked, content?.reactions]).toEqual(['Pond', undefined, undefined]);
+});
+
 const failure = (code: string) => asyncResourceFetchError('boards', [{ id: 'pond', code }], 1, ['pond']);
 const pond: Partial<QVElement> = { id: 'pond', elementType: 'BOARD', content: {} };
 

@@ -1,4 +1,4 @@
-import { omit, partition } from 'es-toolkit';
+import { omit, partition, sortBy } from 'es-toolkit';
 import { ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { toDuplicateContent } from '#common/elements/utils/elementCopyUtils.ts';
@@ -10,6 +10,7 @@ import type { ChangeContext } from '../elementChanges/elementChecks.ts';
 import { getContainingBoardId, getDescendants, getOwnerId } from '../elementChanges/elementWrites.ts';
 import { type ElementStore, isDeleted, parseElement, type StoredElement } from '../elementStore/elementStore.ts';
 import { getPermission } from '../permissions/rights.ts';
+import { getCloneRows, isInUse } from './cloneRows.ts';
 import { refreshHasClones } from './hasClones.ts';
 
 type DetachContext = Pick<ChangeContext, 'elements' | 'publish'>;
@@ -32,15 +33,47 @@ function isVouchedFor(elements: ElementStore, { clone: { _id, meta }, original }
   return canSave(ownersValue) || (!isBlocked(ownersValue) && canSave(getValue(meta?.vouchedBy ?? meta?.creator)));
 }
 
-function detach({ elements, publish }: DetachContext, pairs: Pair[]) {
-  for (const { clone, original } of pairs) {
-    const { elementType, content } = toPlainCopy(clone, original);
-    const meta = { ...clone.meta, versionId: createServerVersionId(clone.meta?.versionId) };
-    elements.save({ ...clone, elementType, content: toDuplicateContent(content, new Map()), meta });
-  }
-  for (const { original } of pairs) refreshHasClones({ elements, publish }, original._id);
-  for (const id of new Set(pairs.map(({ clone }) => getContainingBoardId(elements, clone._id)))) {
+function saveReplaced({ elements }: DetachContext, clone: StoredElement, changes: Partial<StoredElement>) {
+  const meta = { ...clone.meta, versionId: createServerVersionId(clone.meta?.versionId) };
+  elements.save({ ...clone, ...changes, meta });
+}
+
+function reloadBoardsOf({ elements, publish }: DetachContext, clones: StoredElement[]) {
+  for (const id of new Set(clones.map(({ _id }) => getContainingBoardId(elements, _id)))) {
     publish([id], { type: ELEMENT_FORCE_LOAD, id });
+  }
+}
+
+function makePlain(context: DetachContext, { clone, original }: Pair) {
+  const { elementType, content } = toPlainCopy(clone, original);
+  saveReplaced(context, clone, { elementType, content: toDuplicateContent(content, new Map()) });
+}
+
+function detach(context: DetachContext, pairs: Pair[]) {
+  for (const pair of pairs) makePlain(context, pair);
+  for (const { original } of pairs) refreshHasClones(context, original._id);
+  reloadBoardsOf(
+    context,
+    pairs.map(({ clone }) => clone),
+  );
+}
+
+/**
+ * The clones of a deleted element would show nothing any more. One of them becomes the original of the others, one in
+ * use before one in the trash.
+ */
+export function passOnDeletedOriginals(context: DetachContext, deleted: readonly StoredElement[]) {
+  const { elements } = context;
+  for (const original of deleted) {
+    const rows = sortBy(getCloneRows(elements, original._id), [(row) => !isInUse(elements, row)]);
+    const [heir, ...others] = rows.map(parseElement);
+    if (!heir) continue;
+
+    makePlain(context, { clone: heir, original });
+    for (const clone of others) saveReplaced(context, clone, { content: { ...clone.content, linkTo: heir._id } });
+    refreshHasClones(context, heir._id);
+    reloadBoardsOf(context, [heir, ...others]);
+    detachUnvouchedClones(context, heir._id);
   }
 }
 

@@ -7,6 +7,7 @@ import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { badRequest, forbidden } from '../../http/refusals.ts';
 import { flag, lenient, record, text } from '../../parsers.ts';
 import { getValidCloneRows } from '../clones/cloneRows.ts';
+import { passOnDeletedOriginals } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { getVisibleAcl } from '../permissions/rights.ts';
@@ -123,7 +124,9 @@ export const handleDelete: ActionHandler = (action, context) => {
   requireRemovable(context, element);
   if (isDeleted(element)) return undefined;
 
-  refreshOriginalsOf(context, deleteWithContents(context, element));
+  const deleted = deleteWithContents(context, element);
+  passOnDeletedOriginals(context, deleted);
+  refreshOriginalsOf(context, deleted);
 
   return relayToAudience(elements, id, (receiver) => ({
     id,

@@ -60,6 +60,15 @@ it('leaves the owner a way to a board that an editor takes home', async ({ scene
   });
 });
 
+it('has everybody load what was put into a board that turns back into a column', async ({ scene }) => {
+  const { ann, bob, boardId, seed } = scene;
+  const innerId = seed.add('BOARD', boardId);
+  seed.add('CARD', innerId);
+  await ann.send({ type: 'ELEMENT_SET_TYPE', id: innerId, elementType: 'COLUMN' });
+  for (const client of [ann, bob])
+    expect(await client.take()).toContainEqual(expect.objectContaining({ type: 'ELEMENT_FORCE_LOAD', id: boardId }));
+});
+
 it('applies updates whatever their version', async ({ scene }) => {
   const { ann, noteId, stored } = scene;
   const meta = { modifiedVersionId: 'a-1', versionId: 'a-2' };

@@ -1,4 +1,4 @@
-import { ELEMENT_UPDATE_ACL } from '#common/elements/elementConstants.ts';
+import { ELEMENT_FORCE_LOAD, ELEMENT_UPDATE_ACL } from '#common/elements/elementConstants.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { toCloneContent } from '#common/elements/utils/elementCopyUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
@@ -14,7 +14,7 @@ import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
 import { createAudience, getVisibleLocation, relayToAudience } from './audience.ts';
 import { findElement, requireBits, requireCloneable, requireRemovable, toClientContent } from './elementChecks.ts';
 import { parseContent, parseElementType, parseVersionStamp } from './elementParsers.ts';
-import { createBoardAcl, getDescendants, getOwnerId, saveEdited } from './elementWrites.ts';
+import { createBoardAcl, getContainingBoardId, getDescendants, getOwnerId, saveEdited } from './elementWrites.ts';
 import { getNextVersion } from './update.ts';
 
 type Shape = Pick<StoredElement, 'elementType' | 'content' | 'meta'>;
@@ -62,6 +62,11 @@ function retype(context: ActionContext, element: StoredElement, shape: Shape) {
   const acl = getAclAfter(context, element, shape.elementType);
   const retyped = saveEdited(context, { ...element, ...shape, meta, acl });
   refreshOriginalsOf(context, [element, retyped]);
+  // Windows hold no contents of a board that was never open in them.
+  if (isBoard(element) && !isBoard(retyped) && getDescendants(context.elements, id).length > 0) {
+    const boardId = getContainingBoardId(context.elements, id);
+    context.publish([boardId], { type: ELEMENT_FORCE_LOAD, id: boardId });
+  }
   if (!isBoard(retyped) || isBoard(element)) return;
 
   const findBoardId = createAudience(context.elements, id);

@@ -67,3 +67,21 @@ it('empties only the own trash, contents included, and tells those who may know'
   };
   expect(await Promise.all([annElsewhere, bob, eve].map(heardOf))).toEqual([[innerId, secretId], [innerId], []]);
 });
+
+it('leaves the synced copies of a note that goes with the trash their text, and in step with each other', async ({
+  scene,
+}) => {
+  const { ann, bob, seed, stored, boardId, homeId, secretId } = scene;
+  const addClone = (parentId: string) =>
+    seed.add('CLONE', parentId, { content: { linkTo: secretId, width: 9 }, meta: { creator: ann.userId } });
+  const [trashedId, keptId, laterId] = [addClone(boardId), addClone(homeId), addClone(boardId)];
+  await ann.send(move(secretId, inTrash(homeId)));
+  await bob.send(move(trashedId, inTrash(boardId)));
+
+  await scene.request(TRASH_ROUTE, { token: ann.token, method: 'DELETE' });
+
+  expect(stored(keptId)).toMatchObject({ elementType: 'CARD', content: { textContent: 'secret', hasClones: true } });
+  for (const id of [laterId, trashedId]) {
+    expect(stored(id)).toMatchObject({ elementType: 'CLONE', content: { linkTo: keptId, width: 9 } });
+  }
+});

@@ -10,6 +10,7 @@ import { readFlag, readNumber } from '../../http/input.ts';
 import type { Route, UserCall } from '../../http/route.ts';
 import type { Publisher } from '../../publisher.ts';
 import { createElementAnswer, type ElementAnswer } from '../boards/elementAnswer.ts';
+import { passOnDeletedOriginals } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
 import { getCommentsOfAnswer } from '../comments/commentAnswers.ts';
 import { deleteWithContents } from '../elementChanges/deletedContents.ts';
@@ -80,6 +81,7 @@ function emptyTrash(call: UserCall) {
       const element = elements.get(_id);
       return element && !isDeleted(element) ? deleteWithContents(context, element) : [];
     });
+    passOnDeletedOriginals(context, all);
     refreshOriginalsOf(context, all);
     return all;
   });
