@@ -1,4 +1,5 @@
 import { appendFile, cp, readFile, writeFile } from 'node:fs/promises';
+import { createServer, type Socket } from 'node:net';
 import { join } from 'node:path';
 import type { Page } from '@playwright/test';
 import { range } from 'es-toolkit';
@@ -198,7 +199,11 @@ test('the page opens with the service away, and what is done meanwhile arrives l
   await waitUntilCached(page);
 
   await service.stop();
-  await page.reload();
+  // Whoever reloads again and again asks for a new start, for which there is nothing now.
+  for (const _time of ['first', 'second', 'third']) {
+    await page.reload();
+    await expect(getNote(page, 'Kept')).toBeVisible();
+  }
   await getNote(page, 'Kept').click();
   await getNote(page, 'Kept').click();
   await expect(page.locator('.ProseMirror[contenteditable=true]')).toBeFocused();
@@ -212,6 +217,21 @@ test('the page opens with the service away, and what is done meanwhile arrives l
   await expect(getNote(onlooker, 'Kept while away')).toBeVisible({ timeout: 20_000 });
   await expect(getNote(page, 'Kept while away')).toBeVisible();
   await onlooker.close();
+});
+
+test('the page opens over a dead line, on which nothing is answered or refused', async ({ page, service }) => {
+  const account = await signUp(service.origin);
+  await seedNotes(service.origin, account, [{ text: 'Kept', x: 5, y: 5 }]);
+  await enter(page, service.origin, account);
+  await waitUntilCached(page);
+
+  await service.stop();
+  const lines: Socket[] = [];
+  const deadEnd = createServer((line) => lines.push(line)).listen(service.port, '127.0.0.1');
+  await page.reload({ waitUntil: 'commit' });
+  await expect(getNote(page, 'Kept')).toBeVisible();
+  for (const line of lines) line.destroy();
+  deadEnd.close();
 });
 
 test('a new build takes the place of the kept one at the next load', async ({ page }, testInfo) => {

@@ -154,6 +154,14 @@ test('a page from the cache says that the service is away, and why it takes no n
   await expectWrittenOnceInOrder(database, account.homeId, 'New');
 });
 
+test('a network that swallows web sockets still lets edits through', async ({ page, service, database }) => {
+  await page.routeWebSocket(/socket\.io/, () => {});
+  const { homeId } = await enterNewAccount(page, service.origin);
+  await writeNote(page, 'By requests', { x: 300, y: 200 });
+  await expectWrittenOnceInOrder(database, homeId, 'By requests');
+  await expect(getOverlay(page)).toHaveCount(0);
+});
+
 test('a desktop window that the service signs out keeps the last words for the next sign-in', async ({
   startDesktop,
   service,

@@ -82,8 +82,8 @@ it('asks in batches and fails only the ids that the service names', async () => 
 
 it('loads nothing when one batch fails', async () => {
   const { dispatch, heldIds } = setUp();
-  service.mockResolvedValueOnce(answer(served({ id: '0' }))).mockRejectedValueOnce(new Error('Network Error'));
-  await expect(dispatch(fetchElements({ elementIds: manyIds }))).rejects.toThrow('Network Error');
+  service.mockResolvedValueOnce(answer(served({ id: '0' }))).mockRejectedValueOnce(new Error('Refused'));
+  await expect(dispatch(fetchElements({ elementIds: manyIds }))).rejects.toThrow('Refused');
   expect(heldIds()).toEqual([]);
 });
 
@@ -147,6 +147,15 @@ it.each([
   dispatch({ type: LOGOUT, force: true });
   await request;
   expect(heldIds()).toEqual([]);
+});
+
+it('reads everything again for a user who was signed out with an edit unanswered', async () => {
+  const { dispatch, heldIds } = setUp({ id: 'note' });
+  dispatch(updateElement({ id: 'note', changes: { title: 'mine' } }));
+  dispatch({ type: LOGOUT, force: true });
+  service.mockResolvedValue(answer(served({ id: 'note' })));
+  await dispatch(fetchBoard({ boardId: 'board' }));
+  expect(heldIds()).toEqual(['note']);
 });
 
 it('refreshes from the last answer that left no gap, and drops what has left the board', async () => {

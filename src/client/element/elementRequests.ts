@@ -14,6 +14,7 @@ import {
 } from '../utils/permissions/permissionTokenActions.ts';
 import { http } from '../utils/services/http/http.ts';
 import { getDataExpiryTimestamp, getDataFetchedTimestamp } from '../utils/services/http/httpResponseUtils.ts';
+import { withRepeats } from '../utils/services/http/withRepeats.ts';
 
 type BatchBody = Partial<BoardsResponse> | null;
 
@@ -53,7 +54,7 @@ export const requestElements =
     const batches = getTokenElementBatches(await dispatch(groupElementIdsByPermissionToken(request)));
     const responses = batches.map(({ token, elementIds }) => {
       const params: BoardsQuery = { ...query, tokens: token, ids: elementIds.join(',') };
-      return http<BatchBody>({ url, params, timeout: ELEMENTS_REQUEST_TIMEOUT });
+      return withRepeats(() => http<BatchBody>({ url, params, timeout: ELEMENTS_REQUEST_TIMEOUT }));
     });
     return mergeResponses(await Promise.all(responses));
   };

@@ -19,6 +19,7 @@ import { loadBoardNotificationPreferences } from '../notifications/preferences/b
 import type { AppThunk } from '../store/storeTypes.ts';
 import { extractErrorDetailsForAction, isUnauthorisedError } from '../utils/errorUtil.ts';
 import { http } from '../utils/services/http/http.ts';
+import { withRepeats } from '../utils/services/http/withRepeats.ts';
 import { setCurrentUser } from './currentUserActions.ts';
 import { CURRENT_USER_GET_DETAILS, CURRENT_USER_GET_FAILURE, CURRENT_USER_SET_GUEST } from './currentUserConstants.ts';
 import { isCurrentUserAvailable } from './currentUserSelector.ts';
@@ -43,7 +44,7 @@ export const initialiseCurrentUser = (): AppThunk<Promise<void>> => async (dispa
   const isSameSession = watchSession();
   dispatch({ type: CURRENT_USER_GET_DETAILS });
   try {
-    const { user, boardNotificationPreferences } = await fetchCurrentUser();
+    const { user, boardNotificationPreferences } = await withRepeats(fetchCurrentUser);
     if (!isSameSession()) return;
     getGlobalClientId().assignClientId(user.clientId);
     dispatch(setCurrentUser(user));
@@ -72,7 +73,7 @@ export const fetchAppInitialisation =
   async (dispatch) => {
     const isSameSession = watchSession();
     const params: AppInitQuery = { timezoneOffset };
-    const { data } = await http<AppInitResponse>({ url: APP_INIT_ROUTE, params });
+    const { data } = await withRepeats(() => http<AppInitResponse>({ url: APP_INIT_ROUTE, params }));
     if (!isSameSession()) return { initialised: {} };
 
     dispatch(loadElements(data.elements));

@@ -7,8 +7,6 @@ import {
 } from '../../offline/visibleConnectionStatus/visibleConnectionStatusConstants.ts';
 import type { DragStartAction } from '../../reducers/draggingActions.ts';
 import { DRAG_START } from '../../reducers/draggingConstants.ts';
-import type { socketDisconnect } from '../../utils/socket/socketActions.ts';
-import { SOCKET_DISCONNECT } from '../../utils/socket/socketConstants.ts';
 import type { ElementsSelectedAction } from '../selection/selectionActions.ts';
 import type { ElementEditCompleteAction, ElementEditStartAction } from './currentlyEditingActions.ts';
 
@@ -21,8 +19,7 @@ type EditingAction =
   | ElementEditCompleteAction
   | ElementsSelectedAction
   | DragStartAction
-  | VisibleConnectionStatusAction
-  | ReturnType<typeof socketDisconnect>;
+  | VisibleConnectionStatusAction;
 
 const initialState = ImMap<CurrentlyEditingFields>({ id: null });
 
@@ -31,11 +28,11 @@ export function currentlyEditingReducer(state = initialState, action: EditingAct
     case ELEMENT_EDIT_START:
       return state.set('id', action.id).set('editorId', action.editorId).set('editorKey', action.editorKey);
     case ELEMENT_EDIT_COMPLETE:
-    case SOCKET_DISCONNECT:
       return initialState;
     case ELEMENTS_SELECTED:
       if (action.isRepeated) return state;
       return action.ids.length === 1 && action.ids[0] === state.get('id') ? state : initialState;
+    // The window is covered then, which the socket's own loss need not mean.
     case VISIBLE_CONNECTION_STATUS_CHANGED:
       return action.status === VisibleConnectionStatus.disconnected ? initialState : state;
     case DRAG_START:

@@ -23,7 +23,7 @@ let requests: string[];
 function start(success: boolean) {
   vi.mocked(http).mockImplementation(async ({ url }) => {
     requests.push(url);
-    if (url !== 'ping') throw new Error('Network Error');
+    if (url !== 'ping') throw new Error('Refused');
     return { data: { success } } as never;
   });
   return createAppStore(

@@ -11,11 +11,15 @@ import {
   getAppLocalCacheResetLocalStorage,
   setAppLocalCacheResetLocalStorage,
 } from '../appLocalCacheStorageService.ts';
+import { checkAppServerConnection } from '../appServerConnectionUtil.ts';
 import { clearStoredElements } from '../persistence/clearStoredElements.ts';
 import { clearCachedReduxState, localCacheSupported } from './cachedStateStorage.ts';
 import { restoreCachedReduxState } from './restoreCachedReduxState.ts';
 
 const RESTORE_TIME_LIMIT = 2 * SECOND;
+/** With the service away, nothing else could be shown. */
+const LONGEST_RESTORE = 20 * SECOND;
+const ANSWER_TIME_LIMIT = 2 * SECOND;
 
 /** Somebody else may sign in on these, and must not inherit a store full of the former user's boards. */
 const SIGN_IN_PATHS: string[] = [
@@ -27,16 +31,26 @@ const SIGN_IN_PATHS: string[] = [
 
 const log = logger.createChannel(LoggerChannel.INSTANT_APP);
 
-function takeResetRequest() {
-  const isRequested = getAppLocalCacheResetLocalStorage() === 'true';
-  if (isRequested) setAppLocalCacheResetLocalStorage('false');
-  return isRequested;
+const isServiceAnswering = () => Promise.race([checkAppServerConnection(), delay(ANSWER_TIME_LIMIT).then(() => false)]);
+
+/** The request stands over until there is a service to start anew from. */
+async function takeResetRequest() {
+  if (getAppLocalCacheResetLocalStorage() !== 'true' || !(await isServiceAnswering())) return false;
+  setAppLocalCacheResetLocalStorage('false');
+  return true;
 }
 
 /** A forced reload passes the service worker by, which is the only way to tell it from an ordinary one. */
 const isForcedReload = () => 'serviceWorker' in navigator && !navigator.serviceWorker.controller;
 
 const isSignInPage = () => SIGN_IN_PATHS.includes(location.pathname.replace(/\/$/, ''));
+
+async function restoreInTime() {
+  const restoring = restoreCachedReduxState();
+  const isLate = await Promise.race([restoring.then(() => false), delay(RESTORE_TIME_LIMIT).then(() => true)]);
+  if (isLate && (await isServiceAnswering())) return null;
+  return Promise.race([restoring, delay(LONGEST_RESTORE).then(() => null)]);
+}
 
 /** The state that the last page left behind, if it is this user's and can be had in time. Never rejects. */
 export async function getCachedReduxState(): Promise<RootState | undefined> {
@@ -49,14 +63,12 @@ export async function getCachedReduxState(): Promise<RootState | undefined> {
   // A page that was closed right after the sign-out may not have got that far.
   if (isSignedOut) void clearStoredElements();
 
-  if (takeResetRequest() || isForcedReload() || isSignedOut || shouldDisableCache()) {
+  if ((await takeResetRequest()) || isForcedReload() || isSignedOut || shouldDisableCache()) {
     log.info('Resetting the redux store cache');
     void clearCachedReduxState();
     return undefined;
   }
   if (isSignInPage()) return undefined;
 
-  const timeLimit = delay(RESTORE_TIME_LIMIT).then(() => null);
-  const restore = () => Promise.race([restoreCachedReduxState(), timeLimit]);
-  return (await timeOperation('localCache.getCachedReduxState', restore)) ?? undefined;
+  return (await timeOperation('localCache.getCachedReduxState', restoreInTime)) ?? undefined;
 }

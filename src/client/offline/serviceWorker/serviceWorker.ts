@@ -28,6 +28,9 @@ const PAGE_PATH = '/';
 const buildFiles = new Set(BUILD.files);
 const OTHER_THAN_THE_PAGE = /^\/(api|media|update|site|outbox)(\/|$)|\.[a-z0-9]+$/i;
 
+/** In milliseconds. A dead line may leave a request without an answer for minutes. */
+const PAGE_TIME_LIMIT = 4000;
+
 /** Asked for all at once, the hundreds of files crowd out the page's own requests and swell its process. */
 const PARALLEL_DOWNLOADS = 4;
 
@@ -50,15 +53,16 @@ async function activate() {
 
 const getKept = (path: string) => caches.match(path, { cacheName, ignoreVary: true }).catch(() => undefined);
 
-/** The service is always asked first, so the kept page never hides a newer one. */
-async function openPage({ request, preloadResponse }: RequestEvent, path: string) {
-  try {
-    return (await preloadResponse) ?? (await fetch(request));
-  } catch {
-    // Not in a frame: only the service knows which addresses may be shown there.
-    const isApplication = request.destination === 'document' && !OTHER_THAN_THE_PAGE.test(path);
-    return (isApplication && (await getKept(PAGE_PATH))) || Response.error();
-  }
+const fetchPage = async ({ request, preloadResponse }: RequestEvent) => (await preloadResponse) ?? fetch(request);
+
+/** The service is always asked first, so the kept page hides a newer one only when that is long in coming. */
+async function openPage(event: RequestEvent, path: string) {
+  // Not in a frame: only the service knows which addresses may be shown there.
+  const isApplication = event.request.destination === 'document' && !OTHER_THAN_THE_PAGE.test(path);
+  const fetching = fetchPage(event).catch(() => undefined);
+  const late = new Promise<void>((resolve) => setTimeout(resolve, PAGE_TIME_LIMIT));
+  const answer = await (isApplication ? Promise.race([fetching, late]) : fetching);
+  return answer ?? ((isApplication && (await getKept(PAGE_PATH))) || (await fetching)) ?? Response.error();
 }
 
 /** The name of such a file holds a hash of its content, so a kept one is never out of date. */

@@ -15,6 +15,7 @@ import {
 } from '../../utils/socket/socketConstants.ts';
 import { APP_BECAME_HIDDEN, APP_BECAME_VISIBLE } from '../appVisibility/appVisibilityActions.ts';
 import { selectIsAppVisible } from '../appVisibility/appVisibilitySelector.ts';
+import { getTimeToTypingPause } from './typingPause.ts';
 import { visibleConnectionStatusChanged } from './visibleConnectionStatusActions.ts';
 import { VISIBLE_CONNECTION_STATE_TIMEOUT, VisibleConnectionStatus } from './visibleConnectionStatusConstants.ts';
 
@@ -60,8 +61,14 @@ abstract class BaseTimerVisibilityState extends BaseVisibilityState {
   }
 
   #startConnectingTimer({ dispatch }: AppMiddlewareApi) {
+    const end = () => {
+      // Whoever types without looking up would go on for some words, and lose them.
+      const rest = getTimeToTypingPause();
+      if (rest > 0) this.#timerId = setTimeout(end, rest);
+      else dispatch({ type: VISIBLE_CONNECTION_STATE_TIMEOUT });
+    };
     clearTimeout(this.#timerId);
-    this.#timerId = setTimeout(() => dispatch({ type: VISIBLE_CONNECTION_STATE_TIMEOUT }), SOCKET_INTERRUPTION_TIMEOUT);
+    this.#timerId = setTimeout(end, SOCKET_INTERRUPTION_TIMEOUT);
   }
 }
 

@@ -1,6 +1,7 @@
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { isAction } from '#common/actionUtils.ts';
 import { randomString } from '#common/uid/randomString.ts';
+import { isUserChange } from '../../offline/userChange.ts';
 import type { AppMiddleware, AppThunk, GetState, RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { isElementEdit } from './editedElementIds.ts';
@@ -72,6 +73,8 @@ export const saveCheckMiddleware: AppMiddleware =
   (next) =>
   (action) => {
     if (isAction<SaveCheckAction>(action, SOCKET_SAVE_CHECK_PASSED)) waiting.get(action.checkId)?.();
+    // The store starts anew. Against the state before it, all that the next session reads would look deleted meanwhile.
+    if (isUserChange(action)) unsavedSeries.delete(getState);
     if (!isOwnEdit(action)) return next(action);
 
     const current = getUnsavedSeries(getState);

@@ -1,4 +1,4 @@
-import type { Socket } from 'socket.io-client';
+import type { Manager, Socket } from 'socket.io-client';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
@@ -30,6 +30,14 @@ export type SocketClient = {
 const LOAD_RETRY_DELAY = 5 * SECOND;
 /** A line that closes before its handshake raises no error: only this limit leads to the next attempt. */
 const CONNECT_TIMEOUT = 8 * SECOND;
+/** Shorter, so that the second attempt can be through before the window is covered. */
+const FIRST_CONNECT_TIMEOUT = 4 * SECOND;
+
+/** Some networks let a web socket begin and then swallow it. Plain requests get through them. */
+function prepareNextAttempt(manager: Manager) {
+  manager.opts.transports = manager.opts.transports?.toReversed();
+  manager.timeout(CONNECT_TIMEOUT);
+}
 
 function listen(socket: Socket, { onConnect, onDisconnect, onAction, onPing, onRefused }: SocketClientOptions) {
   socket.on(SOCKET_EVENT_NAMES.CONNECT, onConnect);
@@ -39,7 +47,7 @@ function listen(socket: Socket, { onConnect, onDisconnect, onAction, onPing, onR
   });
   socket.on(SOCKET_EVENT_NAMES.ACTION, onAction);
   socket.on(SOCKET_EVENT_NAMES.CONNECT_ERROR, (error) => {
-    if (socket.active) return;
+    if (socket.active) return prepareNextAttempt(socket.io);
     onRefused();
     manuallyReportError({ errorMessage: 'Socket client: Connection refused', level: ROLLBAR_LEVELS.WARNING, error });
   });
@@ -60,7 +68,7 @@ export function createSocketClient(options: SocketClientOptions): SocketClient {
       auth: (send) => send({ token: options.getToken() }),
       transports: ['websocket', 'polling'],
       tryAllTransports: true,
-      timeout: CONNECT_TIMEOUT,
+      timeout: FIRST_CONNECT_TIMEOUT,
       forceNew: true,
     });
     listen(socket, options);

@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { clearCachedReduxState } from '../../offline/cache/cachedStateStorage.ts';
 import { localCacheForceClear } from '../../offline/cache/localCacheActions.ts';
 import { refreshPageAndClearLocalCache } from '../../offline/cache/refreshPageAndClearLocalCache.ts';
 import { navigateToRootWorkspace } from '../../routing/navigationActions.ts';
@@ -10,7 +11,8 @@ export function ClearAppLocalCache() {
   useEffect(() => {
     dispatch(localCacheForceClear());
     dispatch(navigateToRootWorkspace());
-    refreshPageAndClearLocalCache();
+    // A start that finds the service silent would otherwise still make use of the snapshot.
+    void clearCachedReduxState().then(refreshPageAndClearLocalCache);
   }, [dispatch]);
 
   return null;

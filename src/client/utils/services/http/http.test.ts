@@ -3,6 +3,7 @@ import type { HttpError } from '#common/utils/http/HttpError.ts';
 import { removeCurrentUserToken, setCurrentUserToken } from '../../../auth/authService.ts';
 import { logger } from '../../../logger/logger.ts';
 import { http, onSessionRefused } from './http.ts';
+import { withRepeats } from './withRepeats.ts';
 
 type Attempt = { time: number; url: string; method: string; headers: Headers; body: unknown };
 
@@ -84,6 +85,25 @@ it.each([
 
   expect(await outcome).toBe(result);
   expect(attempts.map(({ time }) => time)).toEqual(times);
+});
+
+it.each([
+  { outcomes: [503, 429, 200], tries: 3, result: 200 },
+  { outcomes: ['offline', 200], tries: 2, result: 200 },
+  { outcomes: ['offline'], tries: 3, result: 'Network Error' },
+  { outcomes: ['silence'], tries: 1, result: 'timeout of 21000ms exceeded' },
+  { outcomes: [404], tries: 1, result: 'Request failed with status code 404' },
+])('reads the indispensable in spite of passing trouble: $outcomes', async ({ outcomes, tries, result }) => {
+  vi.useFakeTimers();
+  const attempts = stubNetwork(...outcomes);
+  const outcome = withRepeats(() => http({ url: 'users/me' })).then(
+    ({ status }) => status,
+    ({ message }: HttpError) => message,
+  );
+  await vi.runAllTimersAsync();
+
+  expect(await outcome).toBe(result);
+  expect(attempts).toHaveLength(tries);
 });
 
 it('repeats a request with the same body, and logs neither tokens nor text', async () => {
