@@ -38,14 +38,14 @@ function findLines(base: readonly Line[], side: readonly Line[]): Map<number, nu
 
 /** The lines in a new order: those that moved stand behind the line that they now follow. */
 function reorder(lines: readonly Line[], order: readonly number[], moved: ReadonlySet<number>): Line[] {
-  const followers = new Map<number | undefined, Line[]>();
-  let last: number | undefined;
+  const first: Line[] = [];
+  const groups = lines.map((line, index) => (moved.has(index) ? [] : [line]));
+  let group = first;
   for (const index of order) {
-    if (!moved.has(index)) last = index;
-    else followers.set(last, [...(followers.get(last) ?? []), lines[index]]);
+    if (moved.has(index)) group.push(lines[index]);
+    else group = groups[index];
   }
-  const rest = lines.flatMap((line, index) => (moved.has(index) ? [] : [line, ...(followers.get(index) ?? [])]));
-  return [...(followers.get(undefined) ?? []), ...rest];
+  return [first, ...groups].flat();
 }
 
 const getWords = ({ content }: Line) => content.flatMap(({ text }) => text?.split(/\s+/).filter(Boolean) ?? []);

@@ -226,10 +226,21 @@ function joinPieces(pieces: readonly Piece[]): Line[] {
   return lines;
 }
 
+/** Most edits touch a few lines: how many the texts have in common, from the first on. */
+function countShared([lines, ...others]: Line[][]): number {
+  const end = lines.findIndex((line, index) => others.some((each) => !isEqualJson(line, each[index])));
+  return end < 0 ? lines.length : end;
+}
+
 /** Lays two rewritings of one text over each other. */
 export function mergeLines(base: Line[], edited: Line[], stored: Line[]): Line[] {
-  const mine = followMoves({ base, mover: edited, other: stored });
+  const start = countShared([base, edited, stored]);
+  const end = countShared([base, edited, stored].map((lines) => lines.slice(start).reverse()));
+  const [before, own, other] = [base, edited, stored].map((lines) => lines.slice(start, lines.length - end));
+
+  const mine = followMoves({ base: before, mover: own, other });
   const theirs = followMoves({ base: mine.base, mover: mine.other, other: mine.mover });
   const texts = [theirs.base, theirs.other, theirs.mover].map((lines) => lines.flatMap(cutIntoPieces));
-  return joinPieces(cutIntoSections(texts).flatMap(mergeSection));
+  const merged = joinPieces(cutIntoSections(texts).flatMap(mergeSection));
+  return [...stored.slice(0, start), ...merged, ...stored.slice(stored.length - end)];
 }

@@ -165,6 +165,20 @@ it('moves a nested item up when the one that held it has gone', () => {
   expect(merged).toEqual(toText(oak, list(elm)));
 });
 
+it('gives each block a key of its own, however often a stored text has the same', () => {
+  const toText = (last: string) => toDocument(`${'a: Oak\n'.repeat(8000)}b: ${last}`);
+  const { content } = mergeTexts(toText('Elm'), toText('Elm tree'), toText('Old elm'));
+  expect(new Set(content.map(({ attrs }) => attrs?.key)).size).toBe(8001);
+});
+
+it('copes with items that lie in no list', () => {
+  const toText = (...content: JsonNode[]): JsonContent => ({ type: 'doc', content });
+  const bare: JsonNode = { type: 'listItem', content: [{ type: 'listItem' }] };
+  expect(mergeTexts(toText(bare), toText(bare, paragraph('Oak')), toText(paragraph('Ash'), bare))).toEqual(
+    toText(paragraph('Ash'), bare, paragraph('Oak')),
+  );
+});
+
 /** Repeats itself for a seed, so that a failure can be looked into. */
 function createDice(seed: number) {
   let state = seed + 1;

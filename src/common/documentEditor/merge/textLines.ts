@@ -11,11 +11,12 @@ export type PathNode = Omit<JsonNode, 'content'> & { begins?: 'new' | 'apart' };
 export type Line = { path: PathNode[]; content: JsonNode[] };
 
 const isItem = ({ type }: PathNode) => type === JsonNodeType.listItem || type === JsonNodeType.taskItem;
+const isList = ({ type }: PathNode) => LIST_CONTAINER_TYPES.has(type);
 
 /** Blocks of one kind can turn into each other. */
 function getKind(node: PathNode) {
   if (isTiptapTextBlockNodeType(node.type)) return 'text';
-  if (LIST_CONTAINER_TYPES.has(node.type)) return 'list';
+  if (isList(node)) return 'list';
   return isItem(node) ? 'item' : node.type;
 }
 
@@ -35,7 +36,11 @@ const goesOn = (open: JsonNode | undefined, node: PathNode) =>
   !!open && isSameKind(open, node) && (!node.begins || (node.begins === 'new' && open.type === node.type));
 
 /** An item begins with a text of its own. One whose text is gone gives its place to the item within. */
-const withoutBareItems = (path: PathNode[]) => path.slice(2 * Math.max(path.filter(isItem).length - 1, 0));
+function withoutBareItems(path: readonly PathNode[]) {
+  const isBare = (index: number) =>
+    index >= 0 && isItem(path[index]) && index + 2 < path.length && isList(path[index + 1]);
+  return path.filter((_node, index) => !isBare(index) && !isBare(index - 1));
+}
 
 /** A list may have become one of another kind while somebody else added an item. */
 function getTypeWithin(parent: JsonNode | undefined, node: PathNode) {
@@ -45,16 +50,18 @@ function getTypeWithin(parent: JsonNode | undefined, node: PathNode) {
 
 export function fromLines(lines: readonly Line[]): JsonNode[] {
   const blocks: JsonNode[] = [];
-  const keys = new Set<string>();
+  /** How many copies of each key were told apart. */
+  const keys = new Map<string, number>();
   let open: JsonNode[] = [];
 
   /** Two people who split one paragraph leave its key twice. A random one would differ from window to window. */
   function withOwnKey({ begins: _, ...node }: PathNode) {
-    let key = node.attrs?.key;
+    const key = node.attrs?.key;
     if (!key) return node;
-    while (keys.has(key)) key += 'x';
-    keys.add(key);
-    return { ...node, attrs: { ...node.attrs, key } };
+    let [ownKey, copies] = [key, keys.get(key) ?? 0];
+    while (keys.has(ownKey)) ownKey = `${key}${++copies}`;
+    keys.set(ownKey, 0).set(key, copies);
+    return { ...node, attrs: { ...node.attrs, key: ownKey } };
   }
 
   for (const { path, content } of lines) {

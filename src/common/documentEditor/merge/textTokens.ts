@@ -59,8 +59,8 @@ function tokenizeRun(nodes: readonly JsonNode[]): Token[] {
 }
 
 /**
- * Where a piece ends depends on the text alone, so that a new word moves no other end. The letters are for a text
- * without stops.
+ * Where a piece ends depends on the text alone, so that a new word moves no other end. Most end with a sentence or a
+ * comma, and those of a text without such signs after any word that ends in one of these letters.
  */
 const PIECE_END = /[\p{P}hp0]\s+(?=\S)/gu;
 
