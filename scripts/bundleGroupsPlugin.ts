@@ -13,6 +13,12 @@ const GROUPS = {
   selectionTools: ['DesktopColorTool.tsx', 'ReactionTool.tsx', 'arrangementTools.tsx', 'ConnectTool.tsx'],
 };
 
+/**
+ * React makes errors while it starts, and for each the browser looks up the lines of all code that is being started.
+ * In one bundle with the whole application that takes longer than starting it.
+ */
+const REACT = /\/node_modules\/(react|react-dom|scheduler)\/|\/renderView\.ts$/;
+
 const EDITOR_LIBRARY = /\/node_modules\/(@tiptap\/|prosemirror-)/;
 
 function collect(startIds: string[], getNextIds: (id: string) => readonly string[] | undefined) {
@@ -53,6 +59,7 @@ export function bundleGroupsPlugin(): Plugin {
       codeSplitting: {
         includeDependenciesRecursively: false,
         groups: [
+          { name: 'react', test: REACT },
           // With any group given, the bundler no longer keeps the first bundle in one piece by itself.
           { name: 'index', tags: ['$initial'], test: (id) => !id.endsWith('/serviceWorker.ts') },
           { name: (id) => groupNames.get(id), debugName: 'groups' },

@@ -1,11 +1,11 @@
 import { loadStoreLoggers } from './logger/storeLogging.ts';
 import './scss/index.scss';
 import './app/AppShell.scss';
-import { createRoot } from 'react-dom/client';
 import { delay } from '#common/utils/lib/delay.ts';
 import { connectToStore } from './analytics/timing/analyticsTimingService.ts';
 import { installScreenshotMode, logWelcome } from './app/developerConsole.ts';
 import { Root } from './app/Root.tsx';
+import { renderView } from './app/renderView.ts';
 import { getCurrentUserToken } from './auth/authService.ts';
 import { configureTiptapEditorStore } from './components/documentEditor/store/configureTiptapEditorStore.ts';
 import { getCurrentIconChain } from './components/icons/iconSelector.ts';
@@ -23,6 +23,7 @@ import { reloadWhenCodeIsGone } from './routing/reloadForNewBuild.ts';
 import { ROUTES } from './routing/routes.ts';
 import { configureStore } from './store/configureStore.ts';
 import { createStoreHistory } from './store/history.ts';
+import { preloadNoteFonts } from './theme/preloadNoteFonts.ts';
 import { requestAddressedBoard } from './workspace/initialisation/requestAddressedBoard.ts';
 
 const mountNode = document.getElementById('app');
@@ -31,7 +32,6 @@ if (!mountNode) throw new Error('The page has no element with the id "app"');
 // Also when there is none: the shell may still hold a token from before a reload.
 getDesktopIntegration()?.setQvToken(getCurrentUserToken() ?? undefined);
 if (isDesktopApp(platformSingleton)) installScreenshotMode(mountNode);
-logWelcome();
 reloadWhenCodeIsGone();
 
 // Before any store is made: the settings decide which middlewares it gets.
@@ -54,9 +54,10 @@ async function start(container: HTMLElement) {
   // The request leaves at the end of a chain of promises, which the first render would otherwise overtake.
   await delay(0);
 
-  createRoot(container).render(
-    <Root store={store} measurementsStore={measurementsStore} nodeEditorStore={nodeEditorStore} />,
-  );
+  renderView(container, <Root store={store} measurementsStore={measurementsStore} nodeEditorStore={nodeEditorStore} />);
+  preloadNoteFonts();
+  // Not at the top level: the browser notes where a message comes from, and would parse the whole bundle again for it.
+  logWelcome();
 }
 
 void start(mountNode);
