@@ -32,7 +32,17 @@ const service = await startService(settings).catch(async (error: Error) => {
   console.error(origin ? `Quorvine is running already, at ${origin}` : error.message);
   process.exit(1);
 });
-const shell = wantsWindow ? startShell(service.origin, settings) : undefined;
+
+/** Files that an earlier start as another user has left behind may be in the way. */
+function openWindow() {
+  try {
+    return startShell(service.origin, settings);
+  } catch (error) {
+    console.error((error as Error).message);
+    return undefined;
+  }
+}
+const shell = wantsWindow ? openWindow() : undefined;
 
 let isEnding = false;
 
@@ -47,5 +57,6 @@ async function end(status: number) {
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => end(0));
 
 if (await shell?.hasOpenedWindow) void shell?.ended.then(end);
-else if (shell && !isEnding) console.log(`No window was opened. Use Quorvine in a browser instead: ${service.origin}`);
+else if (wantsWindow && !isEnding)
+  console.log(`No window was opened. Use Quorvine in a browser instead: ${service.origin}`);
 if (!isEnding) console.log(`Quorvine is ready at ${service.origin}`);

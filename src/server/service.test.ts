@@ -89,6 +89,13 @@ it('undoes the whole of a failed transaction, nested ones included', () => {
   expect(elements.get(id)).toBeUndefined();
 });
 
+it('names a data folder that it cannot use', async () => {
+  const dataDir = join(service.settings.dataDir, 'damaged');
+  await mkdir(dataDir);
+  await writeFile(join(dataDir, 'quorvine.sqlite'), 'no database'.repeat(100));
+  await expect(startService({ ...service.settings, dataDir })).rejects.toThrow(`The data in ${dataDir} cannot be used`);
+});
+
 it('names a taken port', async () => {
   const port = Number(new URL(service.origin).port);
   await expect(startService({ ...service.settings, port })).rejects.toThrow(`Port ${port} is taken`);

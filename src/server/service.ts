@@ -26,10 +26,19 @@ const listen = (app: FastifyInstance, host: string, port: number, setting: strin
     throw new Error(`Port ${port} is taken by another program: end that one, or set ${setting} to a free port.`);
   });
 
+function openData(dataDir: string) {
+  try {
+    return openStores(dataDir);
+  } catch (error) {
+    const reason = (error as Error).message;
+    throw new Error(`The data in ${dataDir} cannot be used: ${reason}. To use another folder, set QUORVINE_DATA_DIR.`);
+  }
+}
+
 export async function startService(settings: Settings) {
   const { host, port, filesPort, dataDir } = settings;
   initialiseElementTypes();
-  const stores = openStores(dataDir);
+  const stores = openData(dataDir);
   const app = createHttpServer();
   const filesApp = await createFilesServer(stores);
   const mainSocket = attachMainSocket(app.server, stores);

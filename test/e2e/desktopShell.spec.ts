@@ -55,6 +55,15 @@ test('the menu edits the open text and the board, by pointer and by keys', async
 
   await page.keyboard.press('ControlOrMeta+l');
   await expect.poll(() => readClipboard(page)).toBe(service.origin + new URL(page.url()).hash.slice(1));
+
+  const isKeptFromBrowser = page.evaluate(
+    () =>
+      new Promise((resolve) =>
+        addEventListener('keydown', (event) => event.key === 'n' && resolve(event.defaultPrevented)),
+      ),
+  );
+  await page.keyboard.press('ControlOrMeta+n');
+  expect(await isKeptFromBrowser, 'no tab of the browser opens').toBe(true);
 });
 
 test('Reload keeps the last word, the user, the board and the choice about spelling', async ({

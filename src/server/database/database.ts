@@ -1,6 +1,14 @@
 import { DatabaseSync, type SQLInputValue, type StatementSync } from 'node:sqlite';
 import { MIGRATIONS } from './migrations.ts';
 
+/** SQLite's codes for a file that is locked, read-only, unreadable or on a full disk. */
+const WRITE_FAILURES = [5, 8, 10, 13, 14];
+
+/** Whether nothing could be written at the moment, which says nothing against what was to be written. */
+export const isWriteFailure = (error: unknown) =>
+  // The upper bits tell details of the same code.
+  error instanceof Error && 'errcode' in error && WRITE_FAILURES.includes(Number(error.errcode) & 0xff);
+
 export function openDatabase(path: string) {
   const connection = new DatabaseSync(path);
   // A commit is on the disk before it is acknowledged: the client forgets an edit once it has its answer.
@@ -39,7 +47,7 @@ export function openDatabase(path: string) {
   const version = database.get<{ user_version: number }>('PRAGMA user_version')?.user_version ?? 0;
   if (version > MIGRATIONS.length) {
     connection.close();
-    throw new Error(`The database ${path} was written by a newer version of Quorvine.`);
+    throw new Error('it was written by a newer version of Quorvine');
   }
   transaction(() => {
     for (const migration of MIGRATIONS.slice(version)) connection.exec(migration);

@@ -3,7 +3,7 @@
 import { readFileSync } from 'node:fs';
 import type { WindowBounds } from './browser.ts';
 import type { BridgeScriptHost, HostQuestion, HostWindowOptions, WindowMessageChannel } from './hostTypes.ts';
-import type { MenuItem } from './menu.ts';
+import type { Accelerators, MenuItem } from './menu.ts';
 import { drawDialogs, drawNotices } from './page/dialogView.ts';
 import { catchAccelerators, drawMenu, limitContextMenu } from './page/menuView.ts';
 import { createOverlay } from './page/overlay.ts';
@@ -24,7 +24,7 @@ export type MessageToBridge =
   | Delivery
   | { isCloseVetoed: boolean }
   | { notice: string }
-  | { menu: MenuItem[]; accelerators: Record<string, number> }
+  | { menu: MenuItem[]; accelerators: Accelerators }
   | { id: number; question: HostQuestion };
 
 export type MessageToShell =

@@ -63,9 +63,9 @@ export async function claimPort(settings: HostSettings, onActivate: () => boolea
 
 /** Answers whether a shell of this user is running, and has brought its window to the front. */
 export async function activateRunningShell(settings: HostSettings) {
-  const [port, runKey] = [settings.get('port'), settings.get('runKey')];
-  if (!port || !runKey) return false;
   try {
+    const [port, runKey] = [settings.get('port'), settings.get('runKey')];
+    if (!port || !runKey) return false;
     const signal = AbortSignal.timeout(ACTIVATE_TIMEOUT);
     const answer = await fetch(`http://127.0.0.1:${port}${ACTIVATE_PATH}${runKey}`, { method: 'POST', signal });
     return (await answer.text()) === ACTIVATED;

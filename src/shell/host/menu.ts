@@ -6,7 +6,25 @@ import type { WindowLine } from './windowLine.ts';
 export type MenuItem =
   'separator' | { id: number; label: string; keysLabel?: string; checked?: boolean; submenu?: MenuItem[] };
 
+/** The entry that a key press stands for. Without one, it keeps the browser from acting on the press. */
+export type Accelerators = Record<string, number | null>;
+
 const IS_MAC = process.platform === 'darwin';
+
+/** The browser would open new tabs, its history, downloads, bookmarks or help for them, each in a window of its own. */
+const BROWSER_KEYS = [
+  'CmdOrCtrl+N',
+  'CmdOrCtrl+Shift+N',
+  'CmdOrCtrl+T',
+  'CmdOrCtrl+Shift+T',
+  IS_MAC ? 'CmdOrCtrl+Y' : 'CmdOrCtrl+H',
+  'CmdOrCtrl+J',
+  'CmdOrCtrl+Shift+O',
+  'CmdOrCtrl+Shift+Delete',
+  'Alt+Home',
+  'F1',
+];
+const NO_ENTRIES: Accelerators = Object.fromEntries(BROWSER_KEYS.map((keys) => [toKeyCombination(keys), null]));
 
 /** `command` is the browser's editing command, which runs unless the page takes the keys. */
 type Role = { label: string; accelerator?: string; command?: string };
@@ -44,7 +62,7 @@ type MenuControls = {
 /** Answers the function that sets the menu. A standard entry does what its keys do: Undo undoes on a board too. */
 export function controlMenu(line: WindowLine, { windowRoles, pressKeys }: MenuControls) {
   let menu: MenuItem[] = [];
-  let accelerators: Record<string, number> = {};
+  let accelerators = NO_ENTRIES;
   let handlers: (() => void)[] = [];
 
   const postMenu = () => line.post({ menu, accelerators });
@@ -75,7 +93,7 @@ export function controlMenu(line: WindowLine, { windowRoles, pressKeys }: MenuCo
   line.onPageLoad(postMenu);
 
   return (template: MenuEntry[]) => {
-    accelerators = {};
+    accelerators = { ...NO_ENTRIES };
     handlers = [];
     menu = template.map(toItem);
     postMenu();

@@ -20,6 +20,7 @@ import {
   SocketActionLimitExceededErrorContent,
   SocketConnectionErrorContent,
   SocketNoChannelsErrorContent,
+  SocketStorageErrorContent,
 } from './contents/socketErrorContents.tsx';
 
 export type ErrorNoticeContent = {
@@ -35,6 +36,7 @@ export const ERROR_CONTENT_MAP = new Map<string, ErrorNoticeContent>([
   [BOARD_ERROR.GENERIC_ERROR, DEFAULT_CONTENT],
   [SocketErrorNoticeId.NO_CHANNELS, { component: SocketNoChannelsErrorContent }],
   [SocketErrorNoticeId.ACTION_FAILURE, { component: SocketActionErrorContent, withoutModalOverlay: true }],
+  [SocketErrorNoticeId.INSUFFICIENT_STORAGE, { component: SocketStorageErrorContent, withoutModalOverlay: true }],
   [SocketErrorNoticeId.CONNECTION_FAILURE, { component: SocketConnectionErrorContent, ...NEEDS_RELOAD }],
   [SocketErrorNoticeId.ACTION_LIMIT_EXCEEDED, { component: SocketActionLimitExceededErrorContent, ...NEEDS_RELOAD }],
   [BOARD_ERROR.DELETED, { component: BoardSimpleErrorContent }],

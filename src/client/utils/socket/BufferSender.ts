@@ -2,7 +2,7 @@ import { omit } from 'es-toolkit';
 import { type AppAction, MonitoringField } from '#common/actions/actionTypes.ts';
 import { monitorLogAction } from '#common/actions/monitoringActions.ts';
 import { delay } from '#common/utils/lib/delay.ts';
-import { SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
+import { INSUFFICIENT_STORAGE, SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { mapElementUpdates } from '../../element/actions/mapElementUpdates.ts';
 import { logger } from '../../logger/logger.ts';
@@ -10,7 +10,12 @@ import type { AppDispatch } from '../../store/storeTypes.ts';
 import { getEditedElementIds } from './editedElementIds.ts';
 import type { SocketClient } from './socketClient.ts';
 import { socketClientActionCounter } from './socketClientActionCounter.ts';
-import { MAX_SOCKET_EMIT_RETRIES, SOCKET_ACKNOWLEDGEMENT_TIMEOUT, SocketErrorNoticeId } from './socketConstants.ts';
+import {
+  INSUFFICIENT_STORAGE_DELAY,
+  MAX_SOCKET_EMIT_RETRIES,
+  SOCKET_ACKNOWLEDGEMENT_TIMEOUT,
+  SocketErrorNoticeId,
+} from './socketConstants.ts';
 import { getWholeEmission, handleSocketErrors, openSocketErrorNotice } from './socketErrorActions.ts';
 import type { Emission, SendBuffer } from './socketSendBuffer.ts';
 
@@ -99,11 +104,23 @@ export class BufferSender {
       return this.#deliver(withResendMarks(emission, 'retry', { attempt: attempt + 1 }), attempt + 1);
     }
     if (!status) return onUnanswered();
+    if (status === INSUFFICIENT_STORAGE) return this.#waitForStorage(emission, attempt);
 
     this.#settle(emission);
     for (const id of getEditedElementIds(emission)) refusedIds.add(id);
     const message = `${status}: Client socket action error (${emission.type})`;
     dispatch(openSocketErrorNotice(SocketErrorNoticeId.ACTION_FAILURE, message, emission));
+  }
+
+  /** The next entry would fare no better, so all of them wait. */
+  async #waitForStorage(emission: Emission, attempt: number) {
+    if (attempt === MAX_SOCKET_EMIT_RETRIES) {
+      const { INSUFFICIENT_STORAGE: noticeId } = SocketErrorNoticeId;
+      this.#options.dispatch(openSocketErrorNotice(noticeId, 'The service cannot store anything'));
+    }
+    await delay(INSUFFICIENT_STORAGE_DELAY);
+    if (!this.#isStopped)
+      await this.#deliver(withResendMarks(emission, 'retry', { attempt: attempt + 1 }), attempt + 1);
   }
 
   /** An answer that does not come in time counts as one without a status. */

@@ -111,6 +111,20 @@ describe('sending', () => {
     expect(client.notices()).toEqual(['ACTION_FAILURE']);
   });
 
+  it('keeps an edit for which the service has no room, and says so once', async () => {
+    const client = start();
+    client.connect();
+    client.send('A', 'B');
+    for (let attempt = 1; attempt <= 9; attempt++) {
+      await client.answer({ status: 507 });
+      await wait(10_000);
+    }
+    await client.answer();
+
+    expect(client.sentTypes()).toEqual([...Array(10).fill('A'), 'B']);
+    expect(client.notices()).toEqual(['INSUFFICIENT_STORAGE']);
+  });
+
   it('connects anew when no retry is answered, and keeps the entry', async () => {
     const client = start();
     client.connect();

@@ -29,6 +29,7 @@ export const SocketErrorNoticeId = {
   CONNECTION_FAILURE: 'CONNECTION_FAILURE',
   NO_CHANNELS: 'NO_CHANNELS',
   ACTION_FAILURE: 'ACTION_FAILURE',
+  INSUFFICIENT_STORAGE: 'INSUFFICIENT_STORAGE',
   ACTION_LIMIT_EXCEEDED: 'ACTION_LIMIT_EXCEEDED',
 } as const;
 export type SocketErrorNoticeId = keyof typeof SocketErrorNoticeId;
@@ -41,5 +42,7 @@ export const SOCKET_INTERRUPTION_TIMEOUT = 10 * SECOND;
 export const SOCKET_DISCONNECT_COUNT_TIMEOUT = 30 * SECOND;
 export const SOCKET_ACKNOWLEDGEMENT_TIMEOUT = 30 * SECOND;
 export const MAX_SOCKET_EMIT_RETRIES = 5;
+/** Between further retries, while the service has no room to store anything. */
+export const INSUFFICIENT_STORAGE_DELAY = 10 * SECOND;
 /** An entry on which the line breaks this often in a row is taken to be the cause. */
 export const MAX_BREAKS_PER_ENTRY = 4;

@@ -19,6 +19,9 @@ export const SOCKET_SERVER_EVENT_NAMES = {
   CONNECTION: 'connection',
 } as const;
 
+/** The status of an edit that is worth sending again later: for now the service cannot write anything. */
+export const INSUFFICIENT_STORAGE = 507;
+
 /** Between two pings of the service, in ms. */
 export const DEFAULT_SOCKET_INTERVAL = 25_000;
 /** How long a ping may go unanswered, in ms. */

@@ -1,6 +1,6 @@
 // Runs in the window as source text, like all of this folder: no imports of values, no other names of the module.
 import type { Line } from '../bridge.ts';
-import type { MenuItem } from '../menu.ts';
+import type { Accelerators, MenuItem } from '../menu.ts';
 
 /** An application window has no menu bar: a button in the corner opens the menus, and so does F10. */
 export function drawMenu({ post, listen }: Line, root: ShadowRoot) {
@@ -105,7 +105,7 @@ export function drawMenu({ post, listen }: Line, root: ShadowRoot) {
 
 /** Takes the keys of the application's own entries. Those of the standard entries do their work without the menu. */
 export function catchAccelerators({ post, listen }: Line) {
-  let accelerators: Record<string, number> = {};
+  let accelerators: Accelerators = {};
 
   listen((message) => {
     if ('accelerators' in message) accelerators = message.accelerators;
@@ -118,8 +118,9 @@ export function catchAccelerators({ post, listen }: Line) {
     const name = /^[ -~]$/.test(key) ? key : code?.replace('Key', '');
     const parts = [ctrlKey && 'ctrl', metaKey && 'meta', altKey && 'alt', shiftKey && 'shift', name?.toLowerCase()];
     const id = accelerators[parts.filter(Boolean).join('+')];
-    if (typeof id !== 'number') return;
+    if (id === undefined) return;
     event.preventDefault();
+    if (id === null) return;
     event.stopImmediatePropagation();
     if (!event.repeat) post({ channel: 'menu', payload: id });
   }

@@ -27,6 +27,20 @@ export const SocketActionErrorContent = ({ error }: ErrorContentProps) => (
   <SaveFailure error={error} text="Something went wrong when saving." />
 );
 
+/** Without a way to reload: the browser's copy of the changes may lie on the same full disk. */
+export function SocketStorageErrorContent({ error }: ErrorContentProps) {
+  useReportWhenShown(error);
+  return (
+    <>
+      <h2>No room to save</h2>
+      <p>
+        Quorvine cannot write to its disk, which may be full. Keep this window open: your changes are saved as soon as
+        there is room.
+      </p>
+    </>
+  );
+}
+
 export const SocketConnectionErrorContent = ({ error }: ErrorContentProps) => (
   <SaveFailure error={error} text="Unable to connect to the server. Your last changes are kept on this computer." />
 );

@@ -71,6 +71,7 @@ type ElementQuery = ReturnType<typeof parseElementQuery>;
 
 async function findReadableMatches(call: UserCall, { answer }: Scope, { phrase, types }: ElementQuery) {
   if (!phrase && types.length === 0) return [];
+  const isPublicTemplate = memoize((id: ElementId) => isTemplatePublicParentBoard(call.elements.get(id)));
   const isSearched = memoize((boardId: ElementId) => {
     const board = call.elements.getRow(boardId);
     if (!board || !answer.isAvailable(board)) return false;
@@ -79,7 +80,7 @@ async function findReadableMatches(call: UserCall, { answer }: Scope, { phrase, 
     if (rootBoardType && rootBoardType !== RootBoardType.WORKSPACE) return false;
     const path = [board, ...getReadableAncestors(answer, boardId)];
     // Everybody can read the public templates, but nobody looks for what their examples say.
-    return path.every((each) => each.state === 'PRESENT' && !isTemplatePublicParentBoard(parseElement(each)));
+    return path.every(({ id, state }) => state === 'PRESENT' && !isPublicTemplate(id));
   });
   const matches = await findMatches(call, phrase, isSearched);
   return types.length > 0 ? matches.filter(({ elementType }) => types.includes(elementType)) : matches;

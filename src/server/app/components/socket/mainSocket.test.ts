@@ -198,6 +198,18 @@ it('answers malformed messages and goes on', async ({ scene: { ann, boardId, not
   expect(await ann.send(update(noteId, { title: 'x' }))).toEqual({ status: 200 });
 });
 
+it('tells an edit that finds the disk full from a refused one, and takes it once there is room', async ({ scene }) => {
+  const { ann, noteId, stores, stored } = scene;
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const edit = { ...update(noteId, { title: 'x'.repeat(100_000) }), emissionId: 'large' };
+  stores.db.get('PRAGMA max_page_count = 1');
+  expect(await ann.send(edit)).toMatchObject({ status: 507 });
+
+  stores.db.get('PRAGMA max_page_count = 1000000');
+  expect(await ann.send(edit)).toEqual({ status: 200 });
+  expect(stored(noteId)?.content?.title).toHaveLength(100_000);
+});
+
 it('lets users change only their own profile and settings, and tells contacts only of the profile', async ({
   scene,
 }) => {

@@ -5,11 +5,13 @@ import {
   COLLABORATION_NAMESPACE,
   DEFAULT_SOCKET_INTERVAL,
   DEFAULT_SOCKET_TIMEOUT,
+  INSUFFICIENT_STORAGE,
   SOCKET_EVENT_NAMES,
   SOCKET_SERVER_EVENT_NAMES,
 } from '#common/utils/socket/socketConstants.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
+import { isWriteFailure } from '../../../database/database.ts';
 import { anyFields, listOf, optional, record, text } from '../../parsers.ts';
 import type { Publisher } from '../../publisher.ts';
 import type { Stores } from '../../serviceContext.ts';
@@ -44,7 +46,7 @@ async function attempt(work: () => void | Promise<void>): Promise<SocketAcknowle
   } catch (error) {
     if (isAppError(error)) return { status: error.status, error: true, name: error.name, code: error.code };
     console.error('A socket message failed:', error);
-    return { status: 500, error: true };
+    return { status: isWriteFailure(error) ? INSUFFICIENT_STORAGE : 500, error: true };
   }
 }
 
