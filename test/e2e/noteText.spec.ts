@@ -101,6 +101,12 @@ test('undo works in the editor and after it, and another browser follows', async
   await other.close();
 });
 
+test('undo takes back a new note in which nothing is written', async ({ page, service }) => {
+  await startNote(page, service.origin);
+  await page.keyboard.press('ControlOrMeta+z');
+  await expect(page.locator('.Card')).toHaveCount(0);
+});
+
 test("the header's undo takes back unsaved typing, and redo brings it back", async ({ page, service }) => {
   await startNote(page, service.origin);
   await expect(getText(page)).toBeFocused();

@@ -9,12 +9,12 @@ import { getCommonTiptapExtensions } from './commonExtensions.ts';
 import { SubmitOnDone } from './SubmitOnDone.ts';
 import { AppUndo, OneLineDocument, TaskPaste } from './taskExtensions.ts';
 
-function openOneLine() {
+function openOneLine({ yieldsToEditor = false } = {}) {
   const events: string[] = [];
   const record = (name: string) => (content?: unknown) => events.push(`${name} ${getEditorJsonText(content)}`.trim());
   const extensions = [
     OneLineDocument,
-    AppUndo.configure({ onUndo: record('undo'), onRedo: record('redo') }),
+    AppUndo.configure({ onUndo: record('undo'), onRedo: record('redo'), yieldsToEditor }),
     TaskPaste.configure({
       createMultipleNewTasksWithContent: (contents, depths) =>
         contents.map((content, index) => {
@@ -31,6 +31,11 @@ function openOneLine() {
   return { editor, events };
 }
 
+function pressUndoKey(editor: Editor, shiftKey = false) {
+  editor.view.dom.dispatchEvent(new KeyboardEvent('keydown', { key: 'z', ctrlKey: true, shiftKey }));
+  vi.advanceTimersByTime(0);
+}
+
 function paste(editor: Editor, type: string, data: string) {
   const clipboardData = { getData: (asked: string) => (asked === type ? data : '') };
   editor.view.dom.dispatchEvent(Object.assign(new Event('paste'), { clipboardData }));
@@ -41,9 +46,22 @@ afterEach(() => vi.useRealTimers());
 it('saves the typing before the application undoes, and undoes nothing itself', () => {
   const { editor, events } = openOneLine();
   typeText(editor, 'a');
-  editor.view.dom.dispatchEvent(new KeyboardEvent('keydown', { key: 'z', ctrlKey: true }));
-  vi.advanceTimersByTime(0);
+  pressUndoKey(editor);
   expect([editor.getText(), events]).toEqual(['a', ['save a', 'undo']]);
+});
+
+it('undoes its own typing where it may, and leaves the application alone from then on', () => {
+  const { editor, events } = openOneLine({ yieldsToEditor: true });
+  pressUndoKey(editor);
+  expect(events).toEqual(['undo']);
+
+  typeText(editor, 'a');
+  const pressAndRead = (isRedo: boolean) => {
+    pressUndoKey(editor, isRedo);
+    return editor.getText();
+  };
+  expect([true, false, false, true, true].map(pressAndRead)).toEqual(['a', '', '', 'a', 'a']);
+  expect(events).toEqual(['undo']);
 });
 
 it.each([

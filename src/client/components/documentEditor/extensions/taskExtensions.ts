@@ -1,5 +1,6 @@
-import { type Command, Extension } from '@tiptap/core';
+import { type Command, type Editor, Extension } from '@tiptap/core';
 import { Document } from '@tiptap/extension-document';
+import { redoDepth, undoDepth } from '@tiptap/pm/history';
 import { DOMParser, type Schema } from '@tiptap/pm/model';
 import { Plugin, PluginKey } from '@tiptap/pm/state';
 import { convertMarkdownToTiptapContent } from '#common/documentEditor/conversion/convertMarkdown.ts';
@@ -28,18 +29,33 @@ const saveThen =
     return commands.flushPendingUpdate();
   };
 
+type AppUndoOptions = {
+  onUndo: () => void;
+  onRedo: () => void;
+  /** Leaves the keys to the editor's own history as soon as that holds anything. */
+  yieldsToEditor?: boolean;
+};
+
+const hasOwnHistory = ({ state }: Editor) => undoDepth(state) + redoDepth(state) > 0;
+
 /** Gives the undo keys to the application, before the editor's own history sees them. */
-export const AppUndo = Extension.create<{ onUndo: () => void; onRedo: () => void }>({
+export const AppUndo = Extension.create<AppUndoOptions>({
   name: 'appUndo',
   priority: DEFAULT_TIPTAP_EXTENSION_PRIORITY + 1,
   addCommands() {
     return { appUndo: () => saveThen(this.options.onUndo), appRedo: () => saveThen(this.options.onRedo) };
   },
-  addKeyboardShortcuts: () => ({
-    'Mod-z': ({ editor }) => editor.commands.appUndo(),
-    'Mod-Shift-z': ({ editor }) => editor.commands.appRedo(),
-    'Mod-y': ({ editor }) => editor.commands.appRedo(),
-  }),
+  addKeyboardShortcuts() {
+    const { editor, options } = this;
+    const forEither = (own: 'undo' | 'redo', ofApp: 'appUndo' | 'appRedo') => () => {
+      if (!options.yieldsToEditor || !hasOwnHistory(editor)) return editor.commands[ofApp]();
+      editor.commands[own]();
+      // With Caps Lock on, a redo that is left unhandled would be taken for an undo.
+      return true;
+    };
+    const redo = forEither('redo', 'appRedo');
+    return { 'Mod-z': forEither('undo', 'appUndo'), 'Mod-Shift-z': redo, 'Mod-y': redo };
+  },
 });
 
 const createDocFromParagraph = (paragraph: JsonNode): JsonContent => ({ type: JsonNodeType.doc, content: [paragraph] });

@@ -1,8 +1,10 @@
 import { useCallback } from 'react';
 import type { LiveTextProps } from '../../../components/documentEditor/elementTextTypes.ts';
 import type { GetTextProps } from '../../../components/documentEditor/extensions/commonExtensions.ts';
+import { AppUndo } from '../../../components/documentEditor/extensions/taskExtensions.ts';
 import { LiveText } from '../../../components/documentEditor/live/LiveText.tsx';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { redoAction, undoAction } from '../../../utils/undoRedo/undoRedoActions.ts';
 import { CardClipper } from '../clipper/CardClipper.tsx';
 import { UniversalCard } from '../universalCard/UniversalCard.ts';
 import { attemptUniversalCardConversion } from '../universalCard/universalCardActions.ts';
@@ -19,7 +21,12 @@ export function CardLiveEditor(props: LiveTextProps) {
     (getProps: GetTextProps) => {
       const convert = (kinds: readonly ConversionKind[]) =>
         !!noteId && dispatch(attemptUniversalCardConversion(noteId, kinds));
-      return [...getCardTiptapExtensions(getProps), UniversalCard.configure({ convert })];
+      const appUndo = AppUndo.configure({
+        onUndo: () => dispatch(undoAction()),
+        onRedo: () => dispatch(redoAction()),
+        yieldsToEditor: true,
+      });
+      return [...getCardTiptapExtensions(getProps), UniversalCard.configure({ convert }), ...(noteId ? [appUndo] : [])];
     },
     [dispatch, noteId],
   );
