@@ -1,5 +1,5 @@
 import { expect, type Page } from '@playwright/test';
-import { createPng, createSilence, RED_FILM, RED_PDF } from '#server/testing/sampleFiles.ts';
+import { createPng, createSilence, RED_BMP, RED_FILM, RED_PDF } from '#server/testing/sampleFiles.ts';
 import { type Scene, storeToken, test } from './scene.ts';
 
 type Sample = { name: string; type: string; data: string | Buffer };
@@ -104,6 +104,28 @@ test('a chosen file lands in the inbox, gets a preview and takes a caption', asy
   await expect.poll(() => JSON.stringify(getStored(scene, 'FILE')[0]?.content?.caption)).toContain('Seen from above');
 });
 
+test('a format that only browsers read becomes a picture, and a damaged picture shows as far as it goes', async ({
+  page,
+  scene,
+}) => {
+  await openBoard(page, scene);
+  const samples = [
+    { name: 'scan.bmp', type: 'image/bmp', data: RED_BMP },
+    { name: 'torn.png', type: 'image/png', data: (await createPng(64, 64)).subarray(0, -30) },
+  ];
+  await dropFiles(page, samples, 500, 350);
+  await expect
+    .poll(() => getStored(scene, 'IMAGE').map(({ content }) => content?.image))
+    .toEqual(
+      expect.arrayContaining([
+        expect.objectContaining({ width: 1, regular: expect.any(String) }),
+        expect.objectContaining({ width: 64, hasError: true }),
+      ]),
+    );
+  await page.reload();
+  await expect(page.locator('.Image img')).toHaveCount(2);
+});
+
 test('a film gets a picture of its own, and silences the sound before it', async ({ page, scene }) => {
   await openBoard(page, scene);
   const film = { name: 'pond.webm', type: 'video/webm', data: RED_FILM };
@@ -144,12 +166,12 @@ test('a picture stored under an earlier address shows, and a broken-off upload c
   const stored = { filesOrigin: 'http://127.0.0.1:1', name: 'pond.png', contentType: 'image/png' };
   const image = { original: await stores.storage.add(await createPng(60, 30), stored), width: 60, height: 30 };
   seed.add('IMAGE', boardId, { location: at(4), content: { image } });
-  seed.add('FILE', boardId, { location: at(44), content: { uploadFilename: NOTES.name } });
+  seed.add('FILE', boardId, { location: at(44), content: { displayMode: 'ICON_VIEW', uploadFilename: NOTES.name } });
   await openBoard(page, scene);
   await expect(page.locator('.Image img')).toHaveJSProperty('naturalWidth', 60);
 
   const chooser = page.waitForEvent('filechooser');
-  await page.locator('.File', { hasText: NOTES.name }).getByText('Choose a file').click();
+  await page.locator('.FileIconView', { hasText: NOTES.name }).getByText('Choose a file').click();
   await (await chooser).setFiles({ name: NOTES.name, mimeType: NOTES.type, buffer: Buffer.from(NOTES.data) });
   await expect.poll(() => getStored(scene, 'FILE')[0]?.content?.file).toMatchObject({ size: 12 });
 });

@@ -19,7 +19,7 @@ const EMBED_RULES: readonly EmbedRule[] = [
   {
     name: PROVIDERS.YouTube,
     mediaType: VIDEO,
-    page: /^(?:youtu\.be\/|(?:m\.)?youtube\.com\/(?:shorts\/|embed\/|watch\?(?:[^#]*&)?v=))([\w-]{11})/,
+    page: /^(?:youtu\.be\/|(?:m\.)?youtube\.com\/(?:shorts\/|live\/|embed\/|watch\?(?:[^#]*&)?v=))([\w-]{11})/,
     player: 'https://www.youtube-nocookie.com/embed/',
     toPath: (id) => `${id}?autoplay=1`,
   },
@@ -48,7 +48,7 @@ const EMBED_RULES: readonly EmbedRule[] = [
   {
     name: PROVIDERS.GoogleMaps,
     mediaType: MAP,
-    page: /^google\.com\/maps\/(?:place\/[^/]*\/)?@(-?[\d.]+,-?[\d.]+)/,
+    page: /^google(?:\.[a-z]{2,3}){1,2}\/maps\/(?:\w+\/[^@?#]*)?@(-?[\d.]+,-?[\d.]+)/,
     player: 'https://www.google.com/maps?output=embed&q=',
     height: 480,
   },

@@ -5,6 +5,12 @@ export const createPng = (width: number, height: number, background = 'teal') =>
     .png()
     .toBuffer();
 
+/** One red pixel. */
+export const RED_BMP = Buffer.from(
+  '424d3a0000000000000036000000280000000100000001000000010018000000000004000000000000000000000000000000000000000000ff00',
+  'hex',
+);
+
 /** One page of 200 by 100 points, all red. Readers mend the missing table of offsets by themselves. */
 export const RED_PDF = Buffer.from(`%PDF-1.4
 1 0 obj <</Type /Catalog /Pages 2 0 R>> endobj

@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import type { ImQVElement } from '#common/elements/elementModel.ts';
+import type { ImQVElement, MaybeElement } from '#common/elements/elementModel.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isImage } from '#common/elements/utils/elementTypeUtils.ts';
 import { LinkButton } from '../../components/buttons/LinkButton.tsx';
@@ -12,11 +12,10 @@ import './MissingUpload.scss';
 
 type MissingUploadProps = { element: ImQVElement; elementId: string; isEditable?: boolean };
 
-/** Stands for a file that another window is still sending, or whose window was closed before it had been sent. */
-export function MissingUpload({ element, elementId, isEditable }: MissingUploadProps) {
+/** What is said of a missing upload, with the way to make up for it. */
+export function MissingUploadNote({ element, elementId, isEditable }: MissingUploadProps) {
   const dispatch = useAppDispatch();
   const inputRef = useRef<HTMLInputElement>(null);
-  const filename = getContentField(element, 'uploadFilename');
 
   async function upload(file: File) {
     const { uploadElementFile, uploadElementImage } = await loadOnceServed(() => import('./uploadActions.ts'));
@@ -26,10 +25,8 @@ export function MissingUpload({ element, elementId, isEditable }: MissingUploadP
   }
 
   return (
-    <div className="MissingUpload">
-      <Icon name="context-menu-upload" />
-      {typeof filename === 'string' && <span className="filename">{filename}</span>}
-      Not uploaded yet
+    <>
+      <span>Not uploaded yet</span>
       {isEditable && (
         // biome-ignore lint/a11y: it only keeps the clicks of the button and its field from the element
         <span onClick={stopEventPropagation}>
@@ -37,6 +34,20 @@ export function MissingUpload({ element, elementId, isEditable }: MissingUploadP
           <FileInput id={elementId} ref={inputRef} accept={isImage(element) ? 'image/*' : ''} uploadFile={upload} />
         </span>
       )}
-    </div>
+    </>
   );
 }
+
+export function getMissingFilename(element: MaybeElement) {
+  const filename = getContentField(element, 'uploadFilename');
+  return typeof filename === 'string' ? filename : '';
+}
+
+/** Stands for a file that another window is still sending, or whose window was closed before it had been sent. */
+export const MissingUpload = (props: MissingUploadProps) => (
+  <div className="MissingUpload">
+    <Icon name="context-menu-upload" />
+    <span className="filename">{getMissingFilename(props.element)}</span>
+    <MissingUploadNote {...props} />
+  </div>
+);

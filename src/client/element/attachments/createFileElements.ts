@@ -24,9 +24,9 @@ import { getNaturalWidth } from '../image/imageElementUtils.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
 import { getAttachment } from './attachmentsSelector.ts';
 import { layOutInRows } from './layOutInRows.ts';
+import { toUploadableFile } from './toUploadableFile.ts';
 import { showAttachmentErrors, uploadElementFile, uploadElementImage } from './uploadActions.ts';
 import { readUrlFromFile } from './urlFileParsers.ts';
-import { withContentType } from './withContentType.ts';
 
 /** In grid units. Of a card whose preview is still to come, the height is a guess. */
 const ICON_SIZE = { width: DEFAULT_ICON_VIEW_WIDTH, height: DEFAULT_ICON_VIEW_HEIGHT };
@@ -66,7 +66,7 @@ const isReadable = (file: File) =>
 /** What a file is to become, or why it is refused. */
 async function planElement(chosenFile: File): Promise<Plan | string> {
   if (!(await isReadable(chosenFile))) return `"${chosenFile.name}" cannot be read. A folder has to be zipped first`;
-  const file = await withContentType(chosenFile);
+  const file = await toUploadableFile(chosenFile);
   if (isFileCompatibleWithImageElement(file)) return planImage(file);
 
   const url = await readUrlFromFile(file);

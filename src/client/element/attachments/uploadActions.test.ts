@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { createNetworkError } from '#common/utils/http/HttpError.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
+import { type ImageFileData, imageFileLoader } from '../../utils/services/image/imageFileLoader.ts';
 import { undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import { updateElementAcl } from '../actions/elementLoadActions.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
@@ -11,18 +12,19 @@ import { cancelUpload } from './runningUploads.ts';
 import { uploadElementImage } from './uploadActions.ts';
 
 vi.mock('./attachmentsService.ts');
-vi.mock('../../utils/services/image/imageFileLoader.ts', () => ({
-  imageFileLoader: async () => ({ imageDataUri: 'data:preview', size: { width: 4, height: 3 }, transparent: false }),
-}));
+vi.mock('../../utils/services/image/imageFileLoader.ts');
 vi.mock('../../user/currentUserSelector.ts', async (importOriginal) => ({
   ...(await importOriginal<object>()),
   getCurrentUserIsGuest: () => false,
 }));
 
+const PREVIEW = { imageDataUri: 'data:preview', size: { width: 4, height: 3 }, transparent: false };
+
 const finishers = new Map<string, () => void>();
 
 beforeEach(() => {
   finishers.clear();
+  vi.mocked(imageFileLoader).mockImplementation(async (file) => ({ ...PREVIEW, file }));
   vi.mocked(uploadFileToS3).mockImplementation(
     ({ name }, _target, { signal }) =>
       new Promise((resolve, reject) => {
@@ -89,6 +91,17 @@ it('only shows the picture of somebody who cannot save', async () => {
   await upload('new.png');
   expect([getAttachment(getState(), 'photo')?.data?.dataUri, finishers.size]).toEqual(['data:preview', 0]);
   expect(hasUploads(getState())).toBe(false);
+});
+
+it('sends a picture while its preview is still being made', async () => {
+  const { upload, getOriginal } = setUp();
+  const preview = Promise.withResolvers<ImageFileData>();
+  vi.mocked(imageFileLoader).mockReturnValueOnce(preview.promise);
+  const uploading = upload('huge.png');
+  (await whenSending('huge.png'))();
+  preview.resolve({ ...PREVIEW, file: new File([], 'huge.png') });
+  await uploading;
+  expect(getOriginal()).toBe('stored/huge.png');
 });
 
 it('sends a file anew after the connection has broken', async () => {

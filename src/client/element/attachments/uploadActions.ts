@@ -1,4 +1,3 @@
-import { limitAsync } from 'es-toolkit';
 import type { ElementUpdate } from '#common/elements/elementActionTypes.ts';
 import type { ElementImage } from '#common/elements/elementModel.ts';
 import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -33,7 +32,7 @@ import type { UploadTarget } from './attachmentsService.ts';
 import { addFilmPoster } from './filmPoster.ts';
 import { cancelUpload, registerUpload } from './runningUploads.ts';
 import { sendFile } from './sendFile.ts';
-import { withContentType } from './withContentType.ts';
+import { toUploadableFile } from './toUploadableFile.ts';
 
 export const showAttachmentErrors = (attachmentErrors: string[]) =>
   openErrorModal(ATTACHMENT_ERROR.GENERAL_ERROR, { attachmentErrors });
@@ -78,13 +77,15 @@ const upload =
     try {
       const isSent = maySend(getState(), target);
       if (isSent) dispatch(attachmentUploadStart(key, file.size));
-      const data = await readData();
-      signal.throwIfAborted();
-      dispatch(attachmentSetData(key, data));
-      if (!isSent) return undefined;
+      const showing = readData().then((data) => {
+        signal.throwIfAborted();
+        dispatch(attachmentSetData(key, data));
+        return data;
+      });
+      if (!isSent) return void (await showing);
 
       const onProgress = (loaded: number) => signal.aborted || dispatch(attachmentUploadProgress(key, loaded));
-      const url = await dispatch(sendFile(file, target, { signal, onProgress }));
+      const [data, url] = await Promise.all([showing, dispatch(sendFile(file, target, { signal, onProgress }))]);
       dispatch(attachmentUploadComplete(key));
       return { ...data, url };
     } catch (error) {
@@ -95,13 +96,12 @@ const upload =
       return undefined;
     } finally {
       unregister();
+      // Of the two halves, one may have failed before the other was through.
+      control.abort();
     }
   };
 
 const describeFile = (file: File) => ({ filename: file.name, size: file.size, ...getFileType(file) });
-
-/** A picture takes a lot of memory while its preview is made. */
-const loadImageInTurn = limitAsync(imageFileLoader, 2);
 
 type ImageUploadOptions = {
   imageType?: ImageType;
@@ -118,12 +118,12 @@ export const uploadImageAttachment =
   ): AppThunk<Promise<ElementImage | undefined>> =>
   async (dispatch) => {
     const { imageType = IMAGE_TYPES.ELEMENT, keySuffix = '' } = options;
-    const file = await withContentType(chosenFile);
+    const file = await toUploadableFile(chosenFile);
     const refusal = validateImageFile(file);
     if (refusal) return void dispatch(showAttachmentErrors([refusal.message]));
 
     async function readData() {
-      const { imageDataUri: dataUri, size, transparent } = await loadImageInTurn(file);
+      const { imageDataUri: dataUri, size, transparent } = await imageFileLoader(file);
       return { ...describeFile(file), type: FileType.IMAGE, ...size, dataUri, transparent };
     }
     const target = { elementId, fileType: ATTACHMENT_FILE_TYPES.IMAGE, imageType };

@@ -15,6 +15,9 @@ export function File({ children, ...props }: FileViewProps & { children?: ReactN
   const { element, elementId, inList } = props;
   const attachment = useAppSelector((state) => getAttachment(state, elementId));
   const fileData = getFileData({ element, attachment });
+  const isIcon = isIconViewMode(element);
+  if (isIcon && !inList) return <FileIconView {...props} {...{ fileData, attachment }} />;
+
   if (!fileData) {
     return (
       <ElementSheet {...props} baseClass="File">
@@ -22,9 +25,6 @@ export function File({ children, ...props }: FileViewProps & { children?: ReactN
       </ElementSheet>
     );
   }
-
-  const isIcon = isIconViewMode(element);
-  if (isIcon && !inList) return <FileIconView {...props} {...{ fileData, attachment }} />;
 
   // In a list an icon is a row: the card without what stands above and below its details.
   return (

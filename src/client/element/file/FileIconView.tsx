@@ -1,6 +1,7 @@
 import type { ElementFile } from '#common/elements/elementModel.ts';
 import { getColor } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getFileSizeForDisplay } from '#common/files/fileSizeUtils.ts';
+import { lookupTypeDefinition } from '#common/files/fileTypeUtils.ts';
 import { ColorBar } from '../../components/colors/ColorBar.tsx';
 import { IconView } from '../../components/displayMode/IconView.tsx';
 import { FileIcon } from '../../components/fileIcon/FileIcon.tsx';
@@ -8,6 +9,7 @@ import { getPaperIconGridSize } from '../../components/paperIcon/ElementPaperIco
 import { PaperIcon } from '../../components/paperIcon/PaperIcon.tsx';
 import { getDomElementId } from '../../utils/dom/domUtil.ts';
 import type { AttachmentTransfer } from '../attachments/attachmentsReducer.ts';
+import { getMissingFilename, MissingUploadNote } from '../attachments/MissingUpload.tsx';
 import { MediaTitle } from '../MediaTitle.tsx';
 import { getColorCssValue } from '../utils/elementColorStyleUtils.ts';
 import { elementClassNames } from '../utils/elementUtil.ts';
@@ -15,10 +17,17 @@ import { FileUploadProgress, isFileInProgress } from './FileUploadProgress.tsx';
 import type { FileViewProps } from './fileViewTypes.ts';
 import './FileIconView.scss';
 
-type FileIconViewProps = FileViewProps & { fileData: ElementFile; attachment?: AttachmentTransfer };
+type FileIconViewProps = FileViewProps & { fileData?: ElementFile; attachment?: AttachmentTransfer };
 
-export function FileIconView({ fileData, attachment, ...props }: FileIconViewProps) {
-  const { element, elementId, elementEvents } = props;
+function FileState({ fileData, attachment, ...props }: FileIconViewProps) {
+  if (!fileData) return <MissingUploadNote {...props} />;
+  if (isFileInProgress(props.element, attachment)) return <FileUploadProgress attachment={attachment} compact />;
+  return getFileSizeForDisplay(fileData.size);
+}
+
+export function FileIconView(props: FileIconViewProps) {
+  const { element, elementId, elementEvents, fileData } = props;
+  const filename = fileData?.filename ?? getMissingFilename(element);
   const color = getColor(element);
 
   return (
@@ -29,18 +38,12 @@ export function FileIconView({ fileData, attachment, ...props }: FileIconViewPro
       iconElement={
         <>
           <PaperIcon gridSize={props.gridSize} {...getPaperIconGridSize({})} />
-          <FileIcon fileType={fileData.type} iconStyle="large" />
+          <FileIcon fileType={fileData?.type ?? lookupTypeDefinition(filename).type} iconStyle="large" />
           {getColorCssValue(color) !== null && <ColorBar colorName={color} isSelected={props.isSelected} />}
         </>
       }
-      titleElement={<MediaTitle {...props} initialValue={fileData.filename} />}
-      secondaryElement={
-        isFileInProgress(element, attachment) ? (
-          <FileUploadProgress attachment={attachment} compact />
-        ) : (
-          getFileSizeForDisplay(fileData.size)
-        )
-      }
+      titleElement={<MediaTitle {...props} initialValue={filename} />}
+      secondaryElement={<FileState {...props} />}
     />
   );
 }

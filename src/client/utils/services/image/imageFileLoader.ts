@@ -1,6 +1,7 @@
 import { IMAGE_WIDTH_LARGE } from '#common/images/imageConstants.ts';
 import { MimeType } from '#common/media/mimeTypeConstants.ts';
 import { readAsDataURL } from '../../promisedFileReader.ts';
+import { copyPicture } from './copyPicture.ts';
 import { drawResizedImageToCanvasContext, getImageHasTransparency } from './imageCanvas.ts';
 import { getImageDataUriDimensions, type ImageSize } from './imageDimensions.ts';
 import { loadImageFromDataUrl } from './loadImage.ts';
@@ -16,14 +17,23 @@ async function getSVGImageData(file: File): Promise<ImageFileData> {
   return { file, imageDataUri, size, transparent: true };
 }
 
+/** A damaged picture shows as far as it goes, which only the window's thread can draw. */
+async function drawPreview(image: HTMLImageElement, width: number) {
+  const imageDataUri = drawResizedImageToCanvasContext(image, width);
+  return { imageDataUri, transparent: getImageHasTransparency(await loadImageFromDataUrl(imageDataUri)) };
+}
+
 async function getImageFileData(file: File): Promise<ImageFileData> {
   const address = URL.createObjectURL(file);
   try {
     const image = await loadImageFromDataUrl(address);
-    const imageDataUri = drawResizedImageToCanvasContext(image, Math.min(image.width, IMAGE_WIDTH_LARGE));
-    const transparent =
-      TYPES_WITH_ALPHA.has(file.type) && getImageHasTransparency(await loadImageFromDataUrl(imageDataUri));
-    return { file, imageDataUri, size: { width: image.width, height: image.height }, transparent };
+    const width = Math.min(image.width, IMAGE_WIDTH_LARGE);
+    const { imageDataUri, transparent } = await copyPicture({ file, width, type: MimeType.PNG }).then(
+      async ({ copy, ...facts }) => ({ ...facts, imageDataUri: await readAsDataURL(copy) }),
+      () => drawPreview(image, width),
+    );
+    const size = { width: image.width, height: image.height };
+    return { file, imageDataUri, size, transparent: transparent && TYPES_WITH_ALPHA.has(file.type) };
   } finally {
     URL.revokeObjectURL(address);
   }

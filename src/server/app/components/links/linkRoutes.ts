@@ -26,12 +26,15 @@ const PAGE_RULES = { maxSize: 1e6, isCut: true, isWanted: (contentType: string) 
 /** In pixels: the proportions that most films have. */
 const FILM_SIZE = { width: 640, height: 360 };
 
-type PageFacts = Partial<ReturnType<typeof readPageMetadata> & ReturnType<typeof readFileMetadata>>;
+type PageFacts = { pageUrl?: string } & Partial<
+  ReturnType<typeof readPageMetadata> & ReturnType<typeof readFileMetadata>
+>;
 
 async function readPage({ storage }: UserCall, url: string): Promise<PageFacts> {
   const page = await safeFetch(storage, url, PAGE_RULES).catch(() => undefined);
   if (!page) return {};
-  return page.contentType.includes('html') ? readPageMetadata(page) : readFileMetadata(page);
+  const facts = page.contentType.includes('html') ? readPageMetadata(page) : readFileMetadata(page);
+  return { ...facts, pageUrl: page.url };
 }
 
 /** Pictures are copied, so that the site does not learn who looks at the board. */
@@ -62,7 +65,8 @@ async function describeLink(call: UserCall) {
     throw tooManyRequests('Too many addresses were fetched. Please try again in a minute.');
   }
 
-  const { title = host, description, siteName = host, imageUrl, iconUrl, playerType } = await readPage(call, url);
+  const { title = host, description, siteName = host, pageUrl = url, ...page } = await readPage(call, url);
+  const { imageUrl, iconUrl, playerType } = page;
   const [image, favicon] = await Promise.all([
     imageUrl && copyPicture(call, imageUrl).catch(() => undefined),
     iconUrl && copyFavicon(call, iconUrl).catch(() => undefined),
@@ -74,7 +78,8 @@ async function describeLink(call: UserCall) {
     image,
     favicon,
     ...(playerType && { mediaType: playerType, media: { ...(playerType === MEDIA_TYPES.VIDEO && FILM_SIZE), url } }),
-    ...findEmbed(url),
+    // Where a shortened address leads.
+    ...(findEmbed(url) ?? findEmbed(pageUrl)),
   };
 }
 

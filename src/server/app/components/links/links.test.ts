@@ -64,6 +64,10 @@ it.for([
 
 it.for([
   [findEmbed('https://vimeo.com/123')?.media.html, 'https://player.vimeo.com/video/123?autoplay=1'],
+  [
+    findEmbed('https://www.google.co.uk/maps/dir/Kew/Hyde+Park/@51.5,-0.2,13z')?.media.html,
+    'https://www.google.com/maps?output=embed&q=51.5,-0.2',
+  ],
   ['<iframe src="javascript:alert(1)">', undefined],
   ['<iframe src="https://player.vimeo.com.example.com/video/1">', undefined],
   ['<iframe src="https://www.loom.com/embed/../logout">', undefined],
