@@ -1,6 +1,6 @@
 import { expect } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
-import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
 import { getNote, storeToken, test } from './scene.ts';
 
@@ -31,6 +31,21 @@ test('a comment rings the bell, and the panel leads to it on its board', async (
   await expect.poll(() => stores.notifications.getUnviewed(owner.userId)).toEqual([]);
   await group.getByText('Oak or pine?').click();
   await expect(page.locator('.CommentThread.selected')).toBeInViewport();
+});
+
+test('news of a note in a folded column leads to the note, and unfolds the column for this reader alone', async ({
+  page,
+  scene,
+}) => {
+  const { seed, owner, boardId, stores } = scene;
+  const columnId = seed.add('COLUMN', boardId, { location: onCanvas(boardId, 20, 200), content: { collapsed: true } });
+  const textContent = convertSimpleStringToTiptapContent('Ferns');
+  const noteId = seed.add('CARD', columnId, { location: inList(columnId), content: { textContent } });
+
+  await storeToken(page, owner.token);
+  await page.goto(`/${boardId}?filter_ids=${noteId}`);
+  await expect(page.locator('.Card.selected', { hasText: 'Ferns' })).toBeInViewport();
+  expect(stores.elements.get(columnId)?.content).toEqual({ collapsed: true });
 });
 
 test('news in the background suggests desktop notifications, which lead to the board', async ({ page, scene }) => {

@@ -30,10 +30,10 @@ test('a new user is led to a first board with a note, across a reload, and only 
   await expectTip(page, 'E.g. "Summer trip" or "Party plan"');
   await expect(page.locator('.Board [contenteditable]')).toBeFocused();
   await page.keyboard.type('Lisbon\n');
-  await expectTip(page, 'Double click to open it.');
+  await expectTip(page, 'Double click its picture to open it.');
 
   await page.reload();
-  await expectTip(page, 'Double click to open it.');
+  await expectTip(page, 'Double click its picture to open it.');
   await page.locator('.Board .BoardIconView').dblclick();
   await expectTip(page, 'Want a head start?');
   await press(page, 'Start empty');

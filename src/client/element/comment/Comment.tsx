@@ -64,7 +64,7 @@ export function Comment({ comment, thread }: { comment: CommentRecord; thread: T
     >
       <div className="details-header">
         <span className="user-name">{getDisplayName(user)}</span>
-        <FriendlyTimestamp timestamp={comment.createdAt} showSuffix />
+        <FriendlyTimestamp timestamp={comment.createdAt} showSuffix lessThanMinuteMessage="Just now" />
         {thread.elementEvents && <CommentActivityIndicator _id={_id} isSelected={isSelected} />}
         {mayReact && !reactions?.length && <ElementReactionAddButton elementId={_id} />}
         {canEdit && <CommentTools isUpdating={isEditing} onEdit={startEditing} onDelete={remove} />}

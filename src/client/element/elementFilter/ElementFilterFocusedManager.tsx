@@ -1,15 +1,16 @@
-import { uniq } from 'es-toolkit';
+import { takeWhile, uniq } from 'es-toolkit';
 import { useEffect, useRef } from 'react';
 import { shallowEqual } from 'react-redux';
 import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts';
-import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isTask } from '#common/elements/utils/elementTypeUtils.ts';
+import { getCollapsed, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isBoard, isColumn, isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { isDraggingSelector } from '../../reducers/draggingSelector.ts';
 import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID as transactionId } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { isCurrentBoardFetched } from '../board/boardSelector.ts';
+import { setColumnCollapsed } from '../column/columnActions.ts';
 import { isCurrentlyEditing } from '../editing/currentlyEditingSelector.ts';
 import { getSelectedElementIdSet } from '../selection/selectedElementsSelector.ts';
 import { deselectElements, selectOnlyElements } from '../selection/selectionActions.ts';
@@ -26,10 +27,23 @@ const getFocusIds = (state: RootState) =>
 const toSelectableIds = (state: RootState, ids: readonly string[]) =>
   uniq(ids.map((id) => getElementId(getBranchElements(getElements(state), id).find((each) => !isTask(each))) ?? id));
 
+/** The columns of the open board that hide one of the elements. */
+function getColumnsToExpand(state: RootState, ids: readonly string[]) {
+  const getAround = (id: string) => getBranchElements(getElements(state), id).slice(1);
+  return uniq(ids.flatMap((id) => takeWhile(getAround(id), (each) => !isBoard(each)))).filter(
+    (each) => isColumn(each) && getCollapsed(each),
+  );
+}
+
+/** The columns open for this user alone. */
 const selectFocused =
   (focusIds: readonly string[]): AppThunk =>
-  (dispatch, getState) =>
+  (dispatch, getState) => {
+    for (const column of getColumnsToExpand(getState(), focusIds)) {
+      dispatch(setColumnCollapsed({ id: getElementId(column) ?? '', collapsed: false, sync: false }));
+    }
     dispatch(selectOnlyElements({ ids: toSelectableIds(getState(), focusIds), transactionId }));
+  };
 
 /** Editing or dragging a hit ends the filter too; what the user has taken in hand stays selected. */
 const releaseFocused =

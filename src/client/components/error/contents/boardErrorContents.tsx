@@ -13,6 +13,7 @@ export function BoardAccessDeniedErrorContent(props: ErrorContentProps) {
   return (
     <>
       <h2>You don't have permission to view this board</h2>
+      <p>Its owner can share it with you.</p>
       <AccessDeniedActions />
     </>
   );

@@ -40,8 +40,9 @@ export function OnboardingTooltipContent({ message, hint, gotoStep }: ContentPro
   );
 }
 
+/** On its name, a double click starts to rename it. */
 const getOpeningHint = (state: RootState) =>
-  `${getPlatformFeaturesSelector(state).supportsMouse ? 'Double click' : 'Double tap'} to open it.`;
+  `${getPlatformFeaturesSelector(state).supportsMouse ? 'Double click' : 'Double tap'} its picture to open it.`;
 
 export const OnboardingTooltipContentOpenBoard = () => (
   <OnboardingTooltipContent message="Now let’s look inside" hint={useAppSelector(getOpeningHint)} />

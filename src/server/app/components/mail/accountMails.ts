@@ -1,7 +1,7 @@
 import { AUTH_PAGES, VERIFY_EMAIL_ROUTE } from '#common/api/authApi.ts';
 import { APP_NAME } from '#common/config/clientConfig.ts';
 import type { StoredUser } from '../users/userStore.ts';
-import type { MailContent } from './mailer.ts';
+import type { MailContent } from './renderMail.ts';
 
 /** Goes to a new account, and to the new address of an old one. */
 export const verificationMail = (code: string): MailContent => ({
@@ -26,7 +26,7 @@ export function invitationMail(code: string, { name, email }: StoredUser, messag
   const sender = name?.displayName || email;
   return {
     subject: `${sender} invited you to ${APP_NAME}`,
-    paragraphs: [`${sender} (${email}) would like you to join ${APP_NAME}.`, ...(message ? [message] : [])],
+    paragraphs: [`${sender} (${email}) would like you to join ${APP_NAME}.`, { lines: [message] }],
     button: { label: 'Accept the invitation', path: `${AUTH_PAGES.REGISTER}?inviteCode=${code}` },
   };
 }

@@ -1,23 +1,9 @@
-import { compact, escape as escapeHtml } from 'es-toolkit';
+import { compact } from 'es-toolkit';
 import type { Mail } from '#common/api/mailApi.ts';
 import type { Database } from '../../../database/database.ts';
-
-/** Plain texts throughout. The button leads to a path of this service, or to an address on its files' origin. */
-export type MailContent = {
-  subject: string;
-  paragraphs: string[];
-  button: { label: string; path: string };
-  unsubscribePath?: string;
-};
+import { type MailContent, renderMail } from './renderMail.ts';
 
 const KEPT_MAILS = 500;
-
-const renderMail = ({ paragraphs, button }: MailContent, link: string, unsubscribeLink?: string) =>
-  [
-    ...paragraphs.map((text) => `<p>${escapeHtml(text).replaceAll('\n', '<br>')}</p>`),
-    `<p><a href="${escapeHtml(link)}">${escapeHtml(button.label)}</a></p>`,
-    ...(unsubscribeLink ? [`<p><small><a href="${escapeHtml(unsubscribeLink)}">Unsubscribe</a></small></p>`] : []),
-  ].join('\n');
 
 /**
  * Mails are not delivered but kept in an outbox. Their links name the address that the service listens at,

@@ -3,17 +3,18 @@ import type { Mail } from '#common/api/mailApi.ts';
 import { APP_NAME } from '#common/config/clientConfig.ts';
 
 const STYLE = `
-  body { font: 15px/1.5 system-ui, sans-serif; max-width: 40em; margin: 8vh auto; padding: 0 1.5em; overflow-wrap: anywhere; }
-  article { margin-top: 1.5em; padding: 1.25em 1.5em 0.5em; border: 1px solid #8886; border-radius: 12px; }
+  body { font: 15px/1.5 system-ui, sans-serif; max-width: 40em; margin: 8vh auto; padding: 0 1em; overflow-wrap: anywhere; }
+  article { margin-top: 1.5em; border: 1px solid #8886; border-radius: 12px; overflow: hidden; }
+  article > :is(header, p) { margin: 0; padding: 1em 1.25em; }
   h2 { margin: 0; font-size: 1.15em; }
-  small { opacity: 0.7; }
-  article a { display: inline-block; padding: 0.5em 1em; border-radius: 6px; background: CanvasText; color: Canvas;
-    font-weight: 600; text-decoration: none; }`;
+  small { opacity: 0.7; }`;
 
 const renderEntry = ({ to, subject, html, timestamp }: Mail) => `
     <article>
-      <h2>${escapeHtml(subject)}</h2>
-      <small>To ${escapeHtml(to)}, ${new Date(timestamp).toLocaleString()}</small>
+      <header>
+        <h2>${escapeHtml(subject)}</h2>
+        <small>To ${escapeHtml(to)}, ${new Date(timestamp).toLocaleString()}</small>
+      </header>
       ${html}
     </article>`;
 

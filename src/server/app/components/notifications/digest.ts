@@ -79,7 +79,7 @@ export function sendDueDigest(context: ServiceContext, userId: string) {
   if (boards.length === 0) return;
   mailer.send(user.email, {
     subject: DIGEST_TITLE,
-    paragraphs: boards.map(({ title, lines }) => [`${title}:`, ...lines].join('\n')),
+    paragraphs: boards,
     button:
       boards.length === 1
         ? { label: 'Open the board', path: getBoardUrl(boards[0]) }

@@ -6,7 +6,7 @@ import { propIn } from '#common/utils/immutableHelper.ts';
 
 const MAX_QUOTE_LENGTH = 300;
 
-export const quote = (text: unknown) => getEditorJsonText(text).slice(0, MAX_QUOTE_LENGTH);
+export const quote = (text: unknown) => getEditorJsonText(text).slice(0, MAX_QUOTE_LENGTH).trimEnd();
 
 type Piece = { text: string; isMention: boolean };
 

@@ -30,7 +30,8 @@ function sendMail({ users, mailer, unsubscribeLinks }: ServiceContext, notificat
   const { boardTitle, statement, lines } = getNotificationMessage(notification, names, user);
   mailer.send(user.email, {
     subject: `${boardTitle}: ${statement.replace(/:$/, '')}`,
-    paragraphs: [statement, ...lines],
+    heading: boardTitle,
+    paragraphs: [statement, { lines }],
     button: { label: 'Open the board', path: getNotificationBoardUrl(notification) },
     unsubscribePath: unsubscribeLinks.getPath(user.email, category),
   });

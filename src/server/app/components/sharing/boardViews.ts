@@ -1,11 +1,11 @@
 import { pick } from 'es-toolkit';
 import { getViewsRoute, type ViewsResponse } from '#common/api/sharingApi.ts';
-import { canWrite, isBlocked } from '#common/permissions/permissionUtil.ts';
+import { getPersonEntries } from '#common/permissions/boardSharing.ts';
+import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { USER_GUEST_NAVIGATE } from '#common/users/userConstants.ts';
 import { getLiveActivityChannel } from '#common/utils/socket/socketChannels.ts';
 import { readText } from '../../http/input.ts';
 import type { GuestCall, Route, UserCall } from '../../http/route.ts';
-import { getPermission } from '../permissions/rights.ts';
 import { requireBoard } from './sharedBoard.ts';
 
 const MAX_DEVICE_ID_LENGTH = 100;
@@ -25,15 +25,15 @@ export function countGuestView({ user, query, history, publisher }: GuestCall, n
   });
 }
 
+/** Of those who came by the link. Whoever is named on the board needs none. */
 function getViews(call: UserCall): ViewsResponse {
   const { elements, users, history } = call;
   const elementId = requireBoard(call)._id;
+  const namedIds = getPersonEntries(getGoverningBoards(elements.get, elementId)).map(({ aclId }) => aclId);
 
   const views = history.getVisits(elementId).flatMap(({ userId, lastView, viewCount }) => {
     const viewer = users.get(userId);
-    const value = getPermission(elements, { userId }, elementId);
-    if (!viewer || !lastView || viewer.settings?.enableAnonymousViewing || canWrite(value) || isBlocked(value))
-      return [];
+    if (!viewer || !lastView || viewer.settings?.enableAnonymousViewing || namedIds.includes(userId)) return [];
     return { elementId, viewer: pick(viewer, ['_id', 'name', 'email', 'image']), lastView, viewCount };
   });
   return { views, guestViews: history.getGuestViews(elementId) };

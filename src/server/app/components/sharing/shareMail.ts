@@ -7,6 +7,7 @@ import { INITIAL_ONBOARDING_QUERY_KEY, INVITED_USER_ONBOARDING } from '#common/u
 import { wantsCommunication } from '#common/users/utils/userPropertyUtils.ts';
 import type { UserCall } from '../../http/route.ts';
 import type { StoredElement } from '../elementStore/elementStore.ts';
+import type { MailContent } from '../mail/renderMail.ts';
 import type { StoredUser } from '../users/userStore.ts';
 
 const { SHARED_BOARDS } = COMMUNICATION_PREFERENCES;
@@ -25,7 +26,10 @@ export function sendShareMail(call: UserCall, person: StoredUser, { board, value
 
   const sender = user.name?.displayName || user.email;
   const title = getTitle(board) || 'a board';
-  const paragraphs = [`${sender} (${user.email}) invited you to ${describeAccess(value)} ${title}.`, message];
+  const paragraphs: MailContent['paragraphs'] = [
+    `${sender} (${user.email}) invited you to ${describeAccess(value)} ${title}.`,
+    { lines: [message] },
+  ];
   let button = { label: 'Open the board', path: getBoardUrl({ boardId: board._id }) };
 
   if (person.isInvited && users.getByEmail(email)) {
@@ -38,7 +42,8 @@ export function sendShareMail(call: UserCall, person: StoredUser, { board, value
   const unsubscribePath = person.isInvited ? undefined : unsubscribeLinks.getPath(email, SHARED_BOARDS);
   mailer.send(email, {
     subject: `${sender} shared ${title} with you`,
-    paragraphs: paragraphs.filter(Boolean),
+    heading: getTitle(board) || undefined,
+    paragraphs,
     button,
     unsubscribePath,
   });

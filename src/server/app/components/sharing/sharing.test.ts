@@ -37,26 +37,27 @@ function verify({ stores }: Scene, ...accounts: { userId: string }[]) {
 const getAliases = ({ stores, boardId }: Scene) =>
   stores.elements.getRowsLinkingTo(boardId).flatMap((row) => (row.state === 'PRESENT' ? row.boardId : []));
 
-/** Without notifications, which follow a change after a pause of their own. */
-const typesOf = (actions: { type: string }[]) =>
-  actions.map(({ type }) => type).filter((type) => !type.startsWith('NOTIFICATIONS_'));
+/** Notifications follow a change after a pause of their own. */
+const withoutNotifications = <Action extends { type: string }>(actions: Action[]) =>
+  actions.filter(({ type }) => !type.startsWith('NOTIFICATIONS_'));
+const typesOf = (actions: { type: string }[]) => withoutNotifications(actions).map(({ type }) => type);
 const arrive = (boardId: string) => ({ type: 'USER_NAVIGATE', newBoardId: boardId, persist: true });
 
 describe('editors', () => {
   it('lets a person in with the chosen rights, an alias at home and a mail', async ({ scene }) => {
     const { ann, bob, eve, boardId, noteId } = scene;
     verify(scene, ann, eve);
-    await as(scene, ann).call('POST', 'share', { addNewUserEmails: [eve.email], permissions: 9, message: 'Look!' });
+    await as(scene, ann).call('POST', 'share', { addNewUserEmails: [eve.email], permissions: 9, message: '<i>Look!' });
 
     const aclUpdate = { type: 'ELEMENT_UPDATE_ACL', id: boardId, acl: { [eve.userId]: 9 } };
     expect(await bob.take()).toMatchObject([aclUpdate]);
-    expect(await eve.take()).toMatchObject([
+    expect(withoutNotifications(await eve.take())).toMatchObject([
       aclUpdate,
       { type: 'ELEMENT_FORCE_LOAD', id: boardId },
       { type: 'ELEMENT_CREATE', content: { linkTo: boardId } },
     ]);
     expect(getAliases(scene)).toEqual([eve.homeId]);
-    expect((await getMailsTo(scene.origin, eve.email))[0]?.html).toContain('Look!');
+    expect((await getMailsTo(scene.origin, eve.email))[0]?.html).toContain('&lt;i&gt;Look!');
     expect((await eve.send(update(noteId, { textContent: 'mine' }))).status).toBe(403);
   });
 
@@ -255,8 +256,9 @@ describe('the link', () => {
     expect(await getLinks(eve)).toEqual({ permissions: [] });
   });
 
-  it('counts the views of guests and visitors, not of editors or the anonymous', async ({ scene }) => {
+  it('counts the views of guests and visitors, not of the invited or the anonymous', async ({ scene }) => {
     const { ann, bob, eve, boardId } = scene;
+    scene.seed.grant(boardId, bob.userId, 9);
     const link = await followLink(scene, (await as(scene, ann).publish()).id);
     await as(scene, eve).open(link);
     for (const person of [bob, eve]) await person.send(arrive(boardId));

@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { isBlocked } from '#common/permissions/permissionUtil.ts';
 import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
 import { useBooleanRatchet } from '../../../../../utils/react/useBooleanRatchet.ts';
 import { ignoreFetchFailure } from '../../../../../utils/services/http/asyncResource/asyncResource.ts';
@@ -13,6 +14,7 @@ export function BoardEditorsSection({ boardId }: { boardId: string }) {
   const editors = useAppSelector(currentBoardEditorsSelector);
   const times = useAppSelector(currentBoardEditorTimesSelector);
   const isShown = useBooleanRatchet(editors.length > 1);
+  const admittedCount = editors.filter(({ permission }) => !isBlocked(permission)).length;
 
   // Who is on the list, and who of them is here: a change of either makes the times stale.
   const company = editors
@@ -27,7 +29,7 @@ export function BoardEditorsSection({ boardId }: { boardId: string }) {
 
   return (
     <div className="BoardEditorsSection">
-      <h3>Current editors{editors.length > 1 && ` (${editors.length})`}</h3>
+      <h3>Current editors{admittedCount > 1 && ` (${admittedCount})`}</h3>
       <ul className="BoardEditorList">
         {editors.map((editor) => (
           <BoardEditorListEntry

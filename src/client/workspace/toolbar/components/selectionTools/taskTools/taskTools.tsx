@@ -1,6 +1,12 @@
 import { saveActiveEditor } from '../../../../../components/documentEditor/store/activeEditorActions.ts';
 import type { IconName } from '../../../../../components/icons/iconSets.ts';
-import { IS_PILL_SHOWN, type PillKind, togglePill } from '../../../../../element/task/pills/taskPillActions.ts';
+import { popupOpenSelector } from '../../../../../components/popupPanel/popupOpenSelector.ts';
+import {
+  getPillPopupId,
+  IS_PILL_SHOWN,
+  type PillKind,
+  togglePill,
+} from '../../../../../element/task/pills/taskPillActions.ts';
 import { indentTask, unindentTask } from '../../../../../element/taskList/taskListActions.ts';
 import {
   isIndentTaskToolDisabledSelector,
@@ -24,8 +30,11 @@ const createPillTool = (kind: PillKind, iconName: IconName) =>
   function PillTool({ item }: ToolViewProps) {
     const dispatch = useAppDispatch();
     const isActive = useAppSelector((state) => IS_PILL_SHOWN[kind](getSelectedTaskSelector(state)));
+    const isOpen = useAppSelector((state) =>
+      popupOpenSelector(getPillPopupId(kind, getSelectedTaskIdSelector(state) ?? ''))(state),
+    );
     const onClick = () => dispatch(onSelectedTask((id) => togglePill(kind, id)));
-    return <RichTextTool {...{ item, iconName, isActive, onClick }} />;
+    return <RichTextTool {...{ item, iconName, isActive, isOpen, onClick }} />;
   };
 
 const createDepthTool = (move: typeof indentTask, isDisabled: (state: RootState) => boolean, iconName: IconName) =>
