@@ -168,15 +168,67 @@ describe('editing', () => {
     ['centres', [p('|a'), p('b|')], ['\\', mod], '<p>a</p><p>b</p>'],
     ['makes inline code', [p('a|b|c')], ['.', mod], '<p>a<code>b</code>c</p>'],
     ['joins onto a quote', [quote(p('a')), p('|b')], ['Backspace'], '<blockquote><p>ab</p></blockquote>'],
+    ['joins the next line of a list', [ul(li(p('a|')), li(p('b')))], ['Delete'], '<ul><li><p>ab</p></li></ul>'],
+    [
+      'joins a nested line',
+      [ul(li(p('a|'), ul(li(p('b')), li(p('c')))), li(p('d')))],
+      ['Delete'],
+      '<ul><li><p>ab</p><ul><li><p>c</p></li></ul></li><li><p>d</p></li></ul>',
+    ],
+    [
+      'joins the line above the nested one',
+      [ul(li(p('a'), ul(li(p('b|')))), li(p('c')))],
+      ['Delete'],
+      '<ul><li><p>a</p><ul><li><p>bc</p></li></ul></li></ul>',
+    ],
+    [
+      'joins the first line of a list',
+      [p('a|'), ul(li(p('b')), li(p('c')))],
+      ['Delete'],
+      '<p>ab</p><ul><li><p>c</p></li></ul>',
+    ],
+    [
+      'joins the line after a list',
+      [ul(li(p('a|'))), p('b'), p('c')],
+      ['Delete'],
+      '<ul><li><p>ab</p></li></ul><p>c</p>',
+    ],
     ['takes a heading back', [p('a'), h1('|b')], ['Backspace'], '<p>a</p><p>b</p>'],
     ['goes back to the indentation stop', [code('a\n    b\n    |')], [')'], '<pre><code>a\n    b\n)</code></pre>'],
     ['leaves the blank after a word', [p('word |')], [')'], '<p>word </p>'],
     ['indents each selected line', [p('|a'), p('b|')], ['Tab'], '<p>    a</p><p>    b</p>'],
+    [
+      'nests the selected items of a list, but for its first',
+      [p('|a'), ul(li(p('b')), li(p('c'), ul(li(p('d')), li(p('e')))), li(p('f|')))],
+      ['Tab'],
+      '<p>    a</p><ul><li><p>b</p><ul><li><p>c</p><ul><li><p>d</p></li><li><p>e</p></li></ul></li><li><p>f</p></li></ul></li></ul>',
+    ],
+    [
+      'nests each selected item in its own list',
+      [ul(li(p('a'), ul(li(p('|b')), li(p('c')))), li(p('d|')))],
+      ['Tab'],
+      '<ul><li><p>a</p><ul><li><p>b</p><ul><li><p>c</p></li></ul></li><li><p>d</p></li></ul></li></ul>',
+    ],
     ['unindents', [p('    a|')], ['Tab', { shiftKey: true }], '<p>a</p>'],
   ])('%s', (_name, blocks, keys, shape) => {
     openSelected(...blocks);
     press(...keys);
     expect(getShape()).toBe(shape);
+  });
+
+  it('keeps an empty last line, which the browser would take away at Delete', () => {
+    openSelected(p('a'), p('|'));
+    const { view } = editor;
+    const event = new KeyboardEvent('keydown', { key: 'Delete' });
+    expect(view.someProp('handleKeyDown', (handle) => handle(view, event))).toBe(true);
+    expect(getShape()).toBe('<p>a</p><p></p>');
+  });
+
+  it('keeps the selection at its words as they become a list', () => {
+    openSelected(p('a'), p('b|c'), p('de|f'));
+    press('8', modShift);
+    const { from, to } = editor.state.selection;
+    expect(editor.state.doc.textBetween(from, to, '/')).toBe('c/de');
   });
 
   it('starts a new line without styles and with a key of its own', () => {
@@ -333,8 +385,10 @@ describe('saving', () => {
   it.each<[string, () => void, number]>([
     ['not within a pause', () => vi.advanceTimersByTime(4999), 0],
     ['after a pause', () => vi.advanceTimersByTime(5000), 1],
-    ['at the 80th change', () => typeText(editor, 'b'.repeat(79)), 1],
-    ['when a block is added', () => press('Enter'), 1],
+    ['not between two quick keys', () => typeText(editor, `${'b'.repeat(79)}\n`), 0],
+    ['soon after the 80th change', () => typeText(editor, 'b'.repeat(79)) ?? vi.advanceTimersByTime(250), 1],
+    ['soon after a block was added', () => press('Enter') ?? vi.advanceTimersByTime(250), 1],
+    ['in the midst of quick keys that never end', () => typeText(editor, 'b'.repeat(159)), 1],
     ['on blur', () => editor.view.dom.dispatchEvent(new FocusEvent('blur')), 1],
     ['before the page unloads', () => window.dispatchEvent(new Event('beforeunload')), 1],
     ['when the editor goes', () => editor.destroy(), 1],

@@ -1,17 +1,42 @@
-import type { NodeType, ResolvedPos } from '@tiptap/pm/model';
-import { liftListItem, wrapRangeInList } from '@tiptap/pm/schema-list';
-import { EditorState, TextSelection, type Transaction } from '@tiptap/pm/state';
+import type { Node, NodeRange, NodeType, ResolvedPos } from '@tiptap/pm/model';
+import { liftListItem, sinkListItem } from '@tiptap/pm/schema-list';
+import { EditorState, type Selection, TextSelection, type Transaction } from '@tiptap/pm/state';
+import { LIST_CONTAINER_TYPES } from '#common/documentEditor/jsonContent.ts';
+import { createNodeKey } from '#common/documentEditor/nodeKeys.ts';
 import { findClosestList } from '../listQueries.ts';
 import { clearNodesInRange, getSelectedBlockRange, getTextSelection, getTextStarts } from './blockOperations.ts';
+
+/** Adds the steps of one of the framework's commands, run with another selection. */
+function runListCommand(tr: Transaction, command: typeof liftListItem, itemType: NodeType, selection: Selection) {
+  return command(itemType)(EditorState.create({ doc: tr.doc, selection }), ({ steps }) => {
+    for (const step of steps) tr.step(step);
+  });
+}
 
 /** Lifts the item around the position by one level. */
 function liftItem(tr: Transaction, $position: ResolvedPos): boolean {
   const itemType = findClosestList($position)?.node.firstChild?.type;
-  if (!itemType) return false;
-  const state = EditorState.create({ doc: tr.doc, selection: new TextSelection($position) });
-  return liftListItem(itemType)(state, ({ steps }) => {
-    for (const step of steps) tr.step(step);
+  return !!itemType && runListCommand(tr, liftListItem, itemType, new TextSelection($position));
+}
+
+type ItemRun = { list: Node; itemType: NodeType; from: number; to: number };
+
+/** Nests the selected items under those before them. The first of a list has none, and stays with all that it holds. */
+export function sinkSelectedItems(tr: Transaction) {
+  const { from, to } = getTextSelection(tr);
+  const runs: ItemRun[] = [];
+  tr.doc.nodesBetween(from, to, (item, position, list, index) => {
+    if (!list || !LIST_CONTAINER_TYPES.has(list.type.name)) return !item.isTextblock;
+    const start = position + 2;
+    const isSelected = from < start + (item.firstChild?.nodeSize ?? 0);
+    const run = runs.at(-1);
+    if (isSelected && run?.list === list) run.to = start;
+    else if (isSelected && index > 0) runs.push({ list, itemType: item.type, from: start, to: start });
+    return !isSelected;
   });
+  // The last one first: the positions of those before it stay true.
+  for (const run of runs.toReversed())
+    runListCommand(tr, sinkListItem, run.itemType, TextSelection.create(tr.doc, run.from, run.to));
 }
 
 /** Takes the selected items out of all the lists that hold them. */
@@ -37,6 +62,23 @@ function joinWithNeighbours(tr: Transaction) {
   }
 }
 
+/** In one step, keys included: a step for each item takes seconds in a long text. */
+function wrapBlocks(tr: Transaction, { parent, startIndex, endIndex, start, end }: NodeRange, listType: NodeType) {
+  const { selection } = tr;
+  const itemType = listType.contentMatch.defaultType;
+  const blocks = parent.children.slice(startIndex, endIndex);
+  const items = blocks.map((block) => itemType?.createChecked({ key: createNodeKey() }, block) ?? block);
+  tr.replaceWith(start, end, listType.createChecked({ key: createNodeKey() }, items));
+  if (!(selection instanceof TextSelection)) return;
+
+  // Each end moves by the list's own edge, and by the edges of the items up to its own.
+  const [anchor, head] = [selection.$anchor, selection.$head].map((position) => {
+    const itemCount = position.index(-1) - startIndex + 1;
+    return position.pos + 2 * itemCount;
+  });
+  tr.setSelection(TextSelection.create(tr.doc, anchor, head));
+}
+
 /** A list that holds the whole selection only changes its type, and so keeps its nesting. */
 export function wrapSelectionInList(tr: Transaction, listType: NodeType): boolean {
   const { $from, to } = getTextSelection(tr);
@@ -46,7 +88,8 @@ export function wrapSelectionInList(tr: Transaction, listType: NodeType): boolea
     tr.setNodeMarkup(list.pos, listType, { key: list.node.attrs.key });
   } else {
     const range = clearBlockNodes(tr) && getSelectedBlockRange(tr);
-    if (!range || !wrapRangeInList(tr, range, listType)) return false;
+    if (!range) return false;
+    wrapBlocks(tr, range, listType);
   }
   joinWithNeighbours(tr);
   return true;

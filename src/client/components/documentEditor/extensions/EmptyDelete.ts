@@ -1,4 +1,5 @@
 import { type Command, type Editor, Extension } from '@tiptap/core';
+import { Selection } from '@tiptap/pm/state';
 import { isTiptapEditorEmpty } from '#common/documentEditor/documentUtils.ts';
 import { JsonNodeType, LIST_CONTAINER_TYPES } from '#common/documentEditor/jsonContent.ts';
 
@@ -27,6 +28,10 @@ const removeNodeTypeIfStartOfLine: Command = ({ tr, commands }) => {
   return isLastItem && !hasNestedList && commands.liftListItem(item.type);
 };
 
+/** The browser would take away an empty last line there. */
+const hasNothingToDelete = ({ state: { doc, selection } }: Editor) =>
+  selection.empty && selection.eq(Selection.atEnd(doc));
+
 export const EmptyDelete = Extension.create<{ onEmptyDelete: (editor: Editor) => boolean }>({
   name: 'emptyDelete',
   addOptions: () => ({ onEmptyDelete: () => false }),
@@ -37,7 +42,7 @@ export const EmptyDelete = Extension.create<{ onEmptyDelete: (editor: Editor) =>
     return Object.fromEntries(
       MODIFIERS.flatMap((modifier) => [
         [`${modifier}Backspace`, handleBackspace],
-        [`${modifier}Delete`, checkIfEmptyDelete],
+        [`${modifier}Delete`, () => checkIfEmptyDelete() || hasNothingToDelete(this.editor)],
       ]),
     );
   },

@@ -8,6 +8,9 @@ import { replaceDocument } from '../live/replaceDocument.ts';
 
 const DEFAULT_DEBOUNCE_TIME = 5000;
 const DEFAULT_DEBOUNCE_COUNT = 80;
+/** A long text takes a while to save, so a save that is due still waits for a gap between two keys. */
+const DUE_DEBOUNCE_TIME = 250;
+const MAX_DEBOUNCE_COUNT = 2 * DEFAULT_DEBOUNCE_COUNT;
 
 /** Stored content is compared deeply, and the editor's attribute records, which have no prototype, never equal plain ones. */
 export const toJsonContent = (doc: Node): JsonContent => structuredClone(doc.toJSON());
@@ -41,9 +44,9 @@ function createSynchroniser(save: SaveContent) {
     if (!lastStoredContent || pausers.size) return;
     clearTimeout(timeoutId);
     unsyncedUpdateCount++;
-    if (unsyncedUpdateCount >= DEFAULT_DEBOUNCE_COUNT || getDoc().childCount !== lastStoredContent.childCount)
-      flushUpdate(getDoc());
-    else timeoutId = setTimeout(() => flushUpdate(getDoc()), DEFAULT_DEBOUNCE_TIME);
+    const isDue = unsyncedUpdateCount >= DEFAULT_DEBOUNCE_COUNT || getDoc().childCount !== lastStoredContent.childCount;
+    if (unsyncedUpdateCount >= MAX_DEBOUNCE_COUNT) flushUpdate(getDoc());
+    else timeoutId = setTimeout(() => flushUpdate(getDoc()), isDue ? DUE_DEBOUNCE_TIME : DEFAULT_DEBOUNCE_TIME);
   }
 
   return {
@@ -78,7 +81,7 @@ declare module '@tiptap/core' {
   }
 }
 
-/** Saves the whole document: after a pause, after many changes, when blocks come or go, and before the editor is left. */
+/** Saves the whole document: after a pause, soon after many changes or when blocks come or go, and before the editor is left. */
 export const ExternalStoreSynchroniser = Extension.create<{ onDebouncedUpdate: SaveContent }, Synchroniser>({
   name: 'externalStoreSynchroniser',
 

@@ -1,6 +1,7 @@
 import { Extension } from '@tiptap/core';
 import { DEFAULT_TIPTAP_EXTENSION_PRIORITY } from '#common/documentEditor/jsonContent.ts';
 import { getIndentationInsertions, getIndentationRemovals } from '../commands/indentation.ts';
+import { sinkSelectedItems } from '../commands/listOperations.ts';
 import { findClosestList } from '../listQueries.ts';
 
 declare module '@tiptap/core' {
@@ -19,11 +20,11 @@ export const TextIndentationHandler = Extension.create({
     increaseIndentation:
       () =>
       ({ tr, dispatch }) => {
-        const { $from, $to } = tr.selection;
-        if (!dispatch || ($from.sameParent($to) && findClosestList($from))) return true;
+        if (!dispatch) return true;
         for (const { pos, count } of getIndentationInsertions(tr).toReversed()) {
-          tr.insert(pos, tr.doc.type.schema.text(' '.repeat(count)));
+          if (!findClosestList(tr.doc.resolve(pos))) tr.insert(pos, tr.doc.type.schema.text(' '.repeat(count)));
         }
+        sinkSelectedItems(tr);
         return true;
       },
     decreaseIndentation:

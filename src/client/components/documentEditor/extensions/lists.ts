@@ -58,11 +58,9 @@ export const OrderedList = BaseOrderedList.extend({
 export const ListKeymap = BaseListKeymap.extend({
   addKeyboardShortcuts() {
     const inherited = this.parent?.() ?? {};
-    // Text selected within one block is deleted as anywhere else.
-    const customHandleDelete = (props: { editor: Editor }) => {
-      const { empty, $from, $to } = props.editor.state.selection;
-      return (empty || !$from.sameParent($to)) && inherited.Delete(props);
-    };
+    // At the end of a line the next one joins it, whichever list either is in. A selection is deleted as anywhere else.
+    const customHandleDelete = ({ editor: { state, commands } }: { editor: Editor }) =>
+      state.selection.empty && !state.selection.$from.parent.type.spec.code && commands.joinTextblockForward();
     return {
       ...inherited,
       Delete: customHandleDelete,

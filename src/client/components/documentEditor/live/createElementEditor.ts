@@ -25,6 +25,8 @@ export const createElementEditor = (node: HTMLElement, extensions: Extensions, c
     extensions,
     editable: false,
     injectCSS: false,
+    // Nobody listens to it, and it repeats every step of every change.
+    enableCoreExtensions: { delete: false },
     editorProps: {
       attributes: { 'aria-multiline': 'true' },
       clipboardTextSerializer: toPlainText,

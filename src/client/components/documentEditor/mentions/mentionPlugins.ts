@@ -82,23 +82,27 @@ export const createBreakingPlugin = () =>
       isEdit(transactions) ? breakEditedMentions(state) : undefined,
   });
 
-const newMentionKey = new PluginKey<number | undefined>('newTextMention');
+const newMentionKey = new PluginKey<number | null | undefined>('newTextMention');
 
 /** Notes where the space ends that came with a new mention. */
 export const markNewMention = (tr: Transaction, spaceEnd: number) => tr.setMeta(newMentionKey, spaceEnd);
 
-/** Punctuation takes the place of the space that came with the mention just made. */
+/** Punctuation takes the place of the space that came with the mention just made, and a typed space is that very one. */
 export const createPunctuationPlugin = () =>
-  new Plugin<number | undefined>({
+  new Plugin<number | null | undefined>({
     key: newMentionKey,
     state: {
       init: () => undefined,
-      apply: (tr, spaceEnd) => (tr.docChanged ? tr.getMeta(newMentionKey) : spaceEnd),
+      apply: (tr, spaceEnd) =>
+        tr.docChanged || tr.getMeta(newMentionKey) === null ? tr.getMeta(newMentionKey) : spaceEnd,
     },
     props: {
       handleTextInput(view, from, to, typed) {
-        if (from !== to || from !== newMentionKey.getState(view.state) || !PUNCTUATION_REGEX.test(typed)) return false;
-        view.dispatch(view.state.tr.insertText(typed, from - 1, to));
+        const isSpace = typed === ' ';
+        if (from !== to || from !== newMentionKey.getState(view.state)) return false;
+        if (!isSpace && !PUNCTUATION_REGEX.test(typed)) return false;
+        const { tr } = view.state;
+        view.dispatch(isSpace ? tr.setMeta(newMentionKey, null) : tr.insertText(typed, from - 1, to));
         return true;
       },
     },

@@ -73,6 +73,8 @@ it.each([
   ['?', 'hi [@Ann]?'],
   ['a', 'hi [@Ann] a'],
   ['a,', 'hi [@Ann] a,'],
+  [' a', 'hi [@Ann] a'],
+  ['  ', 'hi [@Ann]  '],
 ])('types %j after a new mention, which an undo takes back alone', (typed, result) => {
   const editor = open('hi ', 3);
   typeText(editor, '@an');
