@@ -1,4 +1,5 @@
 import { compact, partition, uniq } from 'es-toolkit';
+import { isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
 import { getElementId, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isListContainer, isSkeleton } from '#common/elements/utils/elementTypeUtils.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
@@ -32,11 +33,15 @@ function getBoardIdOf(state: RootState, id: string) {
 
 export function isOnHeldBoard(state: RootState, id: string) {
   const boardId = getBoardIdOf(state, id);
-  return !!boardId && areBoardContentsHeld(state, boardId);
+  const isInTrash = isElementInTrashSection(getElements(state).get(id));
+  return !!boardId && !isInTrash && areBoardContentsHeld(state, boardId);
 }
 
 /** An element that came with its board has no fetch state of its own, and is as fresh as the board. */
 function isStale(state: RootState, id: string) {
+  // Not everybody is told of the edits of what lies in the trash.
+  if (isElementInTrashSection(getElements(state).get(id))) return true;
+
   const hydrationTime = getLocalCacheHydrationTimestamp(state);
   const isDue = (kind: AsyncResourceType, entityId?: string) =>
     shouldFetchAsyncResource(getAsyncResourceEntityState(state, kind, entityId), hydrationTime);

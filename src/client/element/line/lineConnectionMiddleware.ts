@@ -10,18 +10,22 @@ import {
   ELEMENT_SET_TYPE,
   ElementMoveOperation,
 } from '#common/elements/elementConstants.ts';
-import type { ImQVElement, ImQVElementMap } from '#common/elements/elementModel.ts';
+import type { ImQVElement, ImQVElementMap, MaybeElement } from '#common/elements/elementModel.ts';
 import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts';
 import { isElementOnCanvas, isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getElementId, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getTrashMoveAction } from '#common/elements/utils/elementTrashUtils.ts';
 import { isLine } from '#common/elements/utils/elementTypeUtils.ts';
-import { LINE_EDGES } from '#common/lines/lineConstants.ts';
-import { getEdgeBranch } from '#common/lines/linePropertyUtils.ts';
+import { LINE_EDGES, type LineEdgeName } from '#common/lines/lineConstants.ts';
+import { getEdgeBranch, getLineEdge } from '#common/lines/linePropertyUtils.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { isOwnNewChange } from '../../canvas/middleware/canvasBounds.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { AppMiddleware, AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { isElementEdit } from '../../utils/socket/editedElementIds.ts';
+import { getSavedState } from '../../utils/socket/saveCheck.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { moveElements } from '../actions/elementMoveActions.ts';
 import { updateMultipleElements } from '../actions/elementUpdateActions.ts';
 import { getChildElements } from '../dnd/draggedElements.ts';
@@ -39,11 +43,14 @@ function getLeavingIds(elements: ImQVElementMap, action: AppAction): string[] {
     .map(({ id }) => id);
 }
 
-function getLinesAround(state: RootState, ids: string[]) {
-  const getBoardId = (id: string) => getParentId(getBranchElements(getElements(state), id).find(isElementOnCanvas));
-  return compact([...new Set(ids.map(getBoardId))])
+const getLinesOn = (state: RootState, boardIds: (string | null | undefined)[]) =>
+  compact([...new Set(boardIds)])
     .filter((elementId) => canWrite(getElementPermissions(state, { elementId })))
     .flatMap((boardId) => getChildElements(state, boardId).filter(isLine));
+
+function getLinesAround(state: RootState, ids: string[]) {
+  const getBoardId = (id: string) => getParentId(getBranchElements(getElements(state), id).find(isElementOnCanvas));
+  return getLinesOn(state, ids.map(getBoardId));
 }
 
 const releaseLostEdges =
@@ -71,6 +78,21 @@ const releaseLostEdges =
   };
 
 /**
+ * One person has joined a line to an element while another took that away. Only the window whose edit the service
+ * applies last sees both: its own is still unanswered when the other one arrives.
+ */
+const releaseCrossedEdges =
+  (saved: ImQVElementMap): AppThunk =>
+  (dispatch, getState) => {
+    const getJoinedId = (line: MaybeElement, edge: LineEdgeName) => getLineEdge(line, edge).elementId;
+    const isNewlyJoined = (line: ImQVElement) =>
+      LINE_EDGES.some((edge) => getJoinedId(line, edge) !== getJoinedId(saved.get(getElementId(line) ?? ''), edge));
+
+    const lines = getLinesOn(getState(), [getCurrentBoardId(getState())]).filter(isNewlyJoined);
+    dispatch(releaseLostEdges(lines, saved, IGNORE_UNDO_REDO_TRANSACTION_ID));
+  };
+
+/**
  * Frees the end of a line when it and its element part ways, and trashes a line that is left with nothing to join.
  * It stands behind the undo middleware, so that one undo brings back the element and the connection.
  */
@@ -78,6 +100,13 @@ export const lineConnectionMiddleware: AppMiddleware =
   ({ dispatch, getState }) =>
   (next) =>
   (action) => {
+    if (action.remote && isElementEdit(action)) {
+      const saved = getElements(getSavedState(getState));
+      const hasUnsavedEdits = saved !== getElements(getState());
+      const result = next(action);
+      if (hasUnsavedEdits) dispatch(releaseCrossedEdges(saved));
+      return result;
+    }
     if (!isOwnNewChange(action)) return next(action);
 
     const before = getElements(getState());

@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import type { LineEdge, QVElement } from '#common/elements/elementModel.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { buildTrashLocation } from '#common/elements/utils/elementLocationUtils.ts';
 import { getContent, getPosition, getSection } from '#common/elements/utils/elementPropertyUtils.ts';
 import { LINE_EDGES } from '#common/lines/lineConstants.ts';
 import { getLineEdge } from '#common/lines/linePropertyUtils.ts';
@@ -9,7 +10,10 @@ import { getSearchableTexts } from '#common/search/searchableTexts.ts';
 import { getCanvasContentArea, getCanvasElementBoxes, rememberElementSize } from '../../canvas/layout/elementBoxes.ts';
 import { getLineSpan } from '../../canvas/layout/lineSpan.ts';
 import { chooseMountedElements } from '../../canvas/layout/mountedElements.ts';
+import { createAppStore } from '../../store/createAppStore.ts';
+import { createThunkMiddleware } from '../../store/thunkMiddleware.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
+import { saveCheckMiddleware } from '../../utils/socket/saveCheck.ts';
 import { undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import { connectElementsWithLines } from '../../workspace/toolbar/components/selectionTools/lineTools/connectElementsWithLines.ts';
 import { createDuplicates } from '../actions/elementCopyActions.ts';
@@ -19,6 +23,7 @@ import { getLinesBetween } from '../dnd/draggedElements.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { type EdgeDrag, getDraggedControl, getDraggedEdge } from './drag/draggedEdge.ts';
 import { saveLineLabel, updateLineEdge } from './lineActions.ts';
+import { lineConnectionMiddleware } from './lineConnectionMiddleware.ts';
 import { getLineAims } from './utils/lineAims.ts';
 import { toStoredPoint } from './utils/lineEdgeUtils.ts';
 import { getLinePoints } from './utils/lineGeometry.ts';
@@ -248,6 +253,26 @@ describe('an element at the end of a line', () => {
 
     scene.dispatch(undoAction());
     expect([getSection(scene.getLine()), getContent(scene.getLine())]).toEqual(['CANVAS', { start: AT_A, end: AT_B }]);
+  });
+
+  it.each([
+    ['is trashed here while somebody draws it', true],
+    ['is trashed by somebody while it is drawn here', false],
+  ])('does not keep its line when it %s', (_name, isTrashedHere) => {
+    const middlewares = [createThunkMiddleware(), lineConnectionMiddleware, saveCheckMiddleware];
+    const { dispatch, getState } = createAppStore(middlewares, createScene().getState());
+    const location = onCanvas('board', 10, 10);
+    const content = { start: AT_A, end: AT_B };
+    const draw = { type: 'ELEMENT_CREATE', id: 'line', elementType: 'LINE', location, content };
+    const moves = ['a', 'b'].map((id) => ({
+      id,
+      location: buildTrashLocation({ currentBoardId: 'board', addedDate: 1 }),
+    }));
+    const remove = { type: 'ELEMENT_MOVE_MULTI', moves };
+
+    dispatch({ ...(isTrashedHere ? remove : draw), sync: true });
+    dispatch({ ...(isTrashedHere ? draw : remove), remote: true });
+    expect(getSection(getElements(getState()).get('line'))).toBe('TRASH');
   });
 });
 

@@ -68,6 +68,19 @@ describe('the element graph', () => {
     expect(elementGraphSelector(deleted).B).toEqual(['K']);
   });
 
+  it('shows an element again that somebody else has moved on the board while it was trashed here', () => {
+    const inTrash = { parentId: 'B-trash', section: BoardSection.TRASH };
+    const trashed = applyActions(boards, {
+      type: ELEMENT_MOVE_MULTI,
+      moves: [{ id: 'C', from: onCanvas('B'), location: inTrash }],
+    });
+    expect(elementGraphSelector(trashed).B).toBeUndefined();
+
+    const moves = [{ id: 'C', from: onCanvas('B'), location: onCanvas('B', 10) }];
+    const crossed = applyActions(trashed, { type: ELEMENT_MOVE_MULTI, moves, remote: true });
+    expect(elementGraphSelector(crossed).B).toEqual(['C']);
+  });
+
   it('is left alone by an edit of content, as are the summaries', () => {
     const edited = applyActions(boards, edit('K', { color: 'red' }));
     expect(getElementSummariesSelector(edited)).toBe(getElementSummariesSelector(boards));

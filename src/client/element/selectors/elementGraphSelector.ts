@@ -1,29 +1,14 @@
 import { calculateElementGraphSelectorData } from '#common/elements/utils/elementGraphData.ts';
-import {
-  createCustomEqualShallowSelector,
-  createDeepSelector,
-  createShallowSelector,
-} from '#common/utils/selectorFactories.ts';
+import { createDeepSelector, createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { areBoardHierarchiesInitialised } from '../../app/initialisation/initialisationSelector.ts';
-import { getDeepChildrenModCache, getElementSummariesSelector } from '../../reducers/cache/cacheSelector.ts';
-import type { DeepChildrenModCache } from '../../reducers/cache/deepChildrenModCacheReducer.ts';
+import { getElementSummariesSelector } from '../../reducers/cache/cacheSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getBoardHierarchiesMapSelector } from '../board/hierarchy/boardHierarchiesSelector.ts';
 import { type BoardHierarchies, getBoardHierarchiesParentGraph } from '../board/hierarchy/boardHierarchyGraphUtil.ts';
-import type { ElementSummaries } from '../summaries/elementSummariesReducer.ts';
 
-type GraphInputs = [ElementSummaries, DeepChildrenModCache];
-
-// The sizes catch what marks no container: a root board that is loaded alone, a restored state and its sign-out.
-const elementGraphEqualityChecker = ([lastSummaries, lastMarks]: GraphInputs, [summaries, marks]: GraphInputs) =>
-  lastMarks === marks && lastSummaries.size === summaries.size;
-
-const createCustomElementChildrenSelector = createCustomEqualShallowSelector(elementGraphEqualityChecker);
-
-export const elementGraphDataSelector = createCustomElementChildrenSelector(
-  getElementSummariesSelector,
-  getDeepChildrenModCache,
-  (summaries) => calculateElementGraphSelectorData(summaries),
+/** The summaries are the same object until an element comes, goes, or changes its type, parent, section or target. */
+export const elementGraphDataSelector = createShallowSelector(getElementSummariesSelector, (summaries) =>
+  calculateElementGraphSelectorData(summaries),
 );
 
 export const elementGraphSelector = (state: RootState) => elementGraphDataSelector(state).elementGraph;

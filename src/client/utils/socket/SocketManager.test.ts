@@ -360,6 +360,22 @@ it.each(['note', 'not-loaded'])('sends the whole text of %s in the place of a re
   expect(client.notices()).toEqual([]);
 });
 
+it('deletes the copy of a to-do list that could not be filled, and leaves that of a column', async () => {
+  const client = start();
+  client.connect();
+  const copies = ['list', 'column'].map((id) => ({ id, location: onCanvas('board') }));
+  client.store.dispatch(
+    loadTestElements({ ...copies[0], elementType: 'TASK_LIST' }, { ...copies[1], elementType: 'COLUMN' }),
+  );
+  const elements = copies.map(({ id }) => ({ originalElementId: 'gone', newElementId: id }));
+  client.store.dispatch({ type: 'ELEMENT_DUPLICATE_CONTENTS', elements, sync: true });
+  await client.answer({ status: 400 });
+
+  expect(client.notices()).toEqual(['ELEMENT_DUPLICATION_FAILED']);
+  expect(client.sent.at(-1)?.payload).toMatchObject({ type: 'ELEMENT_DELETE', id: 'list' });
+  expect([...getElements(client.store.getState()).keys()]).toEqual(['board', 'note', 'column']);
+});
+
 it('sends the whole table when an edit of it has been refused', async () => {
   const client = start();
   const table = { data: [[{ value: 'a' }, { value: 'b' }]], colWidthsGU: [10, 10] };

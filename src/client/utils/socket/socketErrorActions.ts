@@ -9,6 +9,7 @@ import {
   ELEMENT_UPDATE,
   ElementUpdateType,
 } from '#common/elements/elementConstants.ts';
+import { isTaskList } from '#common/elements/utils/elementTypeUtils.ts';
 import { ELEMENT_ERROR } from '#common/error/errorConstants.ts';
 import { canSave, canWrite } from '#common/permissions/permissionUtil.ts';
 import { getCompletedTable } from '#common/table/tableExcerpt.ts';
@@ -17,13 +18,18 @@ import { manuallyReportError } from '../../analytics/errorReporting.ts';
 import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { isDebugEnabled } from '../../debug/debugUtil.ts';
+import { deleteElement } from '../../element/actions/elementCreateActions.ts';
 import { mapElementUpdates } from '../../element/actions/mapElementUpdates.ts';
+import type { ContentsDuplicationAction } from '../../element/duplicate/elementDuplicateActions.ts';
 import { finishEditingElement, startEditingElement } from '../../element/editing/currentlyEditingActions.ts';
 import { getCurrentlyEditingState } from '../../element/editing/currentlyEditingSelector.ts';
 import { fetchElements } from '../../element/elementService.ts';
+import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
+import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getClientConfig } from '../getClientConfig.ts';
 import { getUnconstrainedPermissions } from '../permissions/permissionsSelector.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../undoRedo/undoRedoConstants.ts';
 import { isSelectionAction } from './actionChannels.ts';
 import { SocketErrorNoticeId } from './socketConstants.ts';
 import type { Emission } from './socketSendBuffer.ts';
@@ -106,12 +112,23 @@ export function getWholeEmission(answer: SocketAcknowledgement, emission: Emissi
   return { ...envelope, type: ELEMENT_UPDATE, updates: [update] };
 }
 
+/** A to-do list without a to-do is of no use. Other copies have at least a title of their own. */
+const deleteUnfilledTaskLists =
+  ({ elements }: ContentsDuplicationAction): AppThunk =>
+  (dispatch, getState) => {
+    for (const { newElementId: id } of elements) {
+      const isUnfilled = isTaskList(getElements(getState()).get(id)) && !elementGraphSelector(getState())[id];
+      if (isUnfilled) dispatch(deleteElement({ id, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID }));
+    }
+  };
+
 /** Answers whether the refusal has been dealt with, so that the user need not hear of it. Never rejects. */
 export const handleSocketErrors =
   (answer: SocketAcknowledgement, action: AppAction): AppThunk<Promise<boolean>> =>
   async (dispatch) => {
     const { status = 500 } = answer;
-    if (action.type === ELEMENT_DUPLICATE_CONTENTS && status < 500) {
+    if (isAction<ContentsDuplicationAction>(action, ELEMENT_DUPLICATE_CONTENTS) && status < 500) {
+      dispatch(deleteUnfilledTaskLists(action));
       dispatch(openErrorNotice({ errorNoticeId: ELEMENT_ERROR.DUPLICATION_FAILED }));
       return true;
     }

@@ -77,6 +77,14 @@ export function passOnDeletedOriginals(context: DetachContext, deleted: readonly
   }
 }
 
+/** For a clone that has just been made: its original can have been deleted a moment before. */
+export function passOnDeletedOriginalOf(context: ChangeContext, clone: StoredElement) {
+  const { elements, holder } = context;
+  const original = isClone(clone) ? elements.get(clone.content?.linkTo ?? '') : undefined;
+  if (!original || !isDeleted(original) || !canSave(getPermission(elements, holder, original._id))) return;
+  passOnDeletedOriginals(context, [original]);
+}
+
 /**
  * A clone is a way to read and change its original, and would stay one for somebody who has lost the element or what
  * lies in it. Theirs become plain copies; deleted ones too, which an undo could bring back.

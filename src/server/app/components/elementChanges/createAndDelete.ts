@@ -7,7 +7,7 @@ import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { badRequest, forbidden } from '../../http/refusals.ts';
 import { flag, lenient, record, text } from '../../parsers.ts';
 import { getValidCloneRows } from '../clones/cloneRows.ts';
-import { passOnDeletedOriginals } from '../clones/detachClones.ts';
+import { passOnDeletedOriginalOf, passOnDeletedOriginals } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { getVisibleAcl } from '../permissions/rights.ts';
@@ -98,6 +98,7 @@ export const handleCreate: ActionHandler = (action, context) => {
       ? revive(context, former, requested, creation.meta)
       : saveNew(context, requested, creation.meta);
   refreshOriginalsOf(context, [element]);
+  passOnDeletedOriginalOf(context, element);
 
   if (element.acl && !isEqual(element.acl, action.acl)) {
     context.announce(({ isSender, getReader }) => {

@@ -150,6 +150,25 @@ it('shares an original through its clone, in both directions, and nothing beside
   expect((await request(`elements/${secretId}/clones`, eve)).status).toBe(403);
 });
 
+it.for(['a new clone', 'a copy that becomes one'])(
+  'leaves %s the text of an original that has just been deleted',
+  async (way, { scene }) => {
+    const { ann, bob, boardId, noteId, stored, newId } = scene;
+    const id = newId();
+    if (way !== 'a new clone') await bob.send(create(id, boardId));
+    await ann.send(remove(noteId));
+    await bob.take();
+
+    const clone =
+      way === 'a new clone'
+        ? create(id, boardId, 'CLONE', { linkTo: noteId })
+        : { type: 'ELEMENT_CONVERT_TO_CLONE', id, originalElementId: noteId };
+    expect(await bob.send(clone)).toEqual({ status: 200 });
+    expect(stored(id)).toMatchObject({ elementType: 'CARD', content: { textContent: 'shared' } });
+    expect(await bob.take()).toContainEqual(expect.objectContaining({ type: 'ELEMENT_FORCE_LOAD', id: boardId }));
+  },
+);
+
 it('keeps hasClones true exactly while a clone is in use', async ({ scene }) => {
   const { ann, boardId, noteId, seed, stored, newId } = scene;
   const [innerId, cloneId] = [seed.add('BOARD', boardId), newId()];

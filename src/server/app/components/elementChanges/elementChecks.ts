@@ -82,7 +82,7 @@ export function requireCloneable(context: ChangeContext, cloneId: ElementId, ori
   if (!originalId || originalId === cloneId) throw badRequest('A clone needs an original.');
   const original = findElement(context.elements, originalId);
   requireBits(context, originalId, ACCESS_BITS.SAVE);
-  if (isClone(original) || isDeleted(original)) throw badRequest('That element cannot be cloned.');
+  if (isClone(original)) throw badRequest('That element cannot be cloned.');
 }
 
 /** Without the keys that the sender has no say over. */

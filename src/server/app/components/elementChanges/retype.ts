@@ -7,6 +7,7 @@ import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { badRequest } from '../../http/refusals.ts';
 import { record, text } from '../../parsers.ts';
 import { getCloneRows } from '../clones/cloneRows.ts';
+import { passOnDeletedOriginalOf } from '../clones/detachClones.ts';
 import { publishHasClones, refreshOriginalsOf } from '../clones/hasClones.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { getVisibleAcl } from '../permissions/rights.ts';
@@ -62,6 +63,7 @@ function retype(context: ActionContext, element: StoredElement, shape: Shape) {
   const acl = getAclAfter(context, element, shape.elementType);
   const retyped = saveEdited(context, { ...element, ...shape, meta, acl });
   refreshOriginalsOf(context, [element, retyped]);
+  passOnDeletedOriginalOf(context, retyped);
   // Windows hold no contents of a board that was never open in them.
   if (isBoard(element) && !isBoard(retyped) && getDescendants(context.elements, id).length > 0) {
     const boardId = getContainingBoardId(context.elements, id);
