@@ -31,16 +31,17 @@ function getBoardIdOf(state: RootState, id: string) {
   return getElementId(board);
 }
 
+/** Not everybody is told of the edits of what lies there. */
+const isInTrash = (state: RootState, id: string) => isElementInTrashSection(getElements(state).get(id));
+
 export function isOnHeldBoard(state: RootState, id: string) {
   const boardId = getBoardIdOf(state, id);
-  const isInTrash = isElementInTrashSection(getElements(state).get(id));
-  return !!boardId && !isInTrash && areBoardContentsHeld(state, boardId);
+  return !!boardId && !isInTrash(state, id) && areBoardContentsHeld(state, boardId);
 }
 
 /** An element that came with its board has no fetch state of its own, and is as fresh as the board. */
 function isStale(state: RootState, id: string) {
-  // Not everybody is told of the edits of what lies in the trash.
-  if (isElementInTrashSection(getElements(state).get(id))) return true;
+  if (isInTrash(state, id)) return true;
 
   const hydrationTime = getLocalCacheHydrationTimestamp(state);
   const isDue = (kind: AsyncResourceType, entityId?: string) =>

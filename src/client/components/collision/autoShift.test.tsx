@@ -24,7 +24,7 @@ import { getCurrentBoardCanvasElementIds } from '../../element/selectors/current
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { createAppStore } from '../../store/createAppStore.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
-import type { AppThunk } from '../../store/storeTypes.ts';
+import type { AppMiddleware, AppThunk } from '../../store/storeTypes.ts';
 import { createThunkMiddleware } from '../../store/thunkMiddleware.ts';
 import { loadTestElements } from '../../testing/elementActions.ts';
 import { fakeResizeObserver } from '../../testing/fakeObservers.ts';
@@ -53,8 +53,13 @@ const typeInto = (id: string) =>
 
 function renderBoard({ count = DRAWN_COUNT, experiments = [ExperimentId.disableAutoShiftLimit] as string[] } = {}) {
   const measurementsStore = configureMeasurementsStore();
+  const sentTypes: string[] = [];
+  const recordSent: AppMiddleware = () => (next) => (action) => {
+    if (action.sync) sentTypes.push(action.type);
+    return next(action);
+  };
   const store = createAppStore(
-    [createThunkMiddleware({ measurementsStore }), undoRedoMiddleware, collisionDetectionMiddleware],
+    [createThunkMiddleware({ measurementsStore }), undoRedoMiddleware, collisionDetectionMiddleware, recordSent],
     stateAfter(
       setCurrentUser({ _id: 'ada', clientId: '00000a', experiments }),
       loadTestElements(
@@ -101,6 +106,7 @@ function renderBoard({ count = DRAWN_COUNT, experiments = [ExperimentId.disableA
     measurementsStore,
     gridSize,
     redrawnIds,
+    sentTypes,
     nextFrame,
     getElement,
     dispatch: (action: AppAction | AppThunk) => act(() => void store.dispatch(action)),
@@ -167,6 +173,17 @@ it.each([
   board.dispatch({ ...typeInto('n0'), ...flags });
   board.setHeight('n0', 8);
   expect(board.getY('n20')).toBe(7);
+});
+
+it.each([
+  [true, ['ELEMENT_UPDATE', 'ELEMENT_MOVE_MULTI']],
+  [false, []],
+])('sends the shifts of a change just as the change itself is sent: %s', (sync, sentTypes) => {
+  const board = renderBoard();
+  board.dispatch({ ...typeInto('n0'), sync });
+  board.setHeight('n0', 8);
+  expect(board.getY('n20')).toBe(10);
+  expect(board.sentTypes).toEqual(sentTypes);
 });
 
 it('switches off when a selection ends the editing', () => {

@@ -72,7 +72,13 @@ type SizeChange = {
 
 /** Moves the elements under one whose height has changed. The moves are no undo step: they join the given one. */
 export const shiftNeighbours =
-  ({ elementId, previousSize, newSize, transactionId }: SizeChange & { transactionId?: number }): AppThunk =>
+  ({
+    elementId,
+    previousSize,
+    newSize,
+    transactionId,
+    isLocal,
+  }: SizeChange & { transactionId?: number; isLocal?: boolean }): AppThunk =>
   (dispatch, getState) => {
     const state = getState();
     if (getPushCardsSetting(state) === false) return;
@@ -95,7 +101,7 @@ export const shiftNeighbours =
     const canvas = { neighbours: getNeighbours(state), gridSize, minTop: getCurrentBoardCanvasOrigin(state).y };
     const shifts = calculateCollisionMoves({ id: elementId, before, after }, canvas);
     const moves = shifts.flatMap((shift) => toMove(state, shift));
-    const sync = moves.some(({ noSync }) => !noSync);
+    const sync = !isLocal && moves.some(({ noSync }) => !noSync);
     unlessRefused(() =>
       dispatch(
         moveElements({ moves, moveOperation: ElementMoveOperation.COLLISION, silent: true, sync, transactionId }),
@@ -128,5 +134,5 @@ export const checkCollisions =
 
     const transactionId = recentChange?.transactionId ?? getTypingTransactionId(typedId ?? elementId);
     // Not from inside the size observer, which cannot report in the same frame on what is moved there.
-    setTimeout(() => dispatch(shiftNeighbours({ ...change, transactionId })));
+    setTimeout(() => dispatch(shiftNeighbours({ ...change, transactionId, isLocal: recentChange?.isLocal })));
   };

@@ -66,7 +66,11 @@ export const collisionDetectionMiddleware: AppMiddleware =
     const changes = action.isUndo || action.isRedo ? [] : flattenBatch(action);
     const change = changes.findLast((member) => mayChangeHeight(before, member));
     if (change) {
-      noteChange({ transactionId: change.transactionId, ...(isInsertion(change) && { insertedId: change.id }) });
+      noteChange({
+        transactionId: change.transactionId,
+        isLocal: change.sync === false,
+        ...(isInsertion(change) && { insertedId: change.id }),
+      });
       collisionDetectionManager.enableCollisionDetectionTemporarily();
     }
 

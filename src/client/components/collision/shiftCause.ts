@@ -5,6 +5,8 @@ import { afterNextFrame } from './afterNextFrame.ts';
 
 type RecentChange = {
   transactionId?: number;
+  /** Nobody else sees it, and so neither what it shifts. */
+  isLocal?: boolean;
   /** An element that was slipped in under another one. */
   insertedId?: string;
 };

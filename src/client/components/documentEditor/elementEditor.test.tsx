@@ -193,6 +193,8 @@ describe('editing', () => {
       ['Delete'],
       '<ul><li><p>ab</p></li></ul><p>c</p>',
     ],
+    ['takes away an empty line alone', [p('|'), h1('b')], ['Delete'], '<h1>b</h1>'],
+    ['joins code with its line breaks', [p('a|'), code('b\nc')], ['Delete'], '<p>ab<br>c</p>'],
     ['takes a heading back', [p('a'), h1('|b')], ['Backspace'], '<p>a</p><p>b</p>'],
     ['goes back to the indentation stop', [code('a\n    b\n    |')], [')'], '<pre><code>a\n    b\n)</code></pre>'],
     ['leaves the blank after a word', [p('word |')], [')'], '<p>word </p>'],

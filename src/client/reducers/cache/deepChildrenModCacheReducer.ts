@@ -13,7 +13,7 @@ import { isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import type { ElementLoadAction } from '../../element/actions/elementLoadActions.ts';
 
-/** Container id to the time when its contents last changed. Readers only watch the identity of the map. */
+/** Container id to the time when its contents last changed. */
 export type DeepChildrenModCache = Map<string, number>;
 
 function updateDeepChildrenMod(

@@ -115,8 +115,9 @@ export class BufferSender {
   /** The next entry would fare no better, so all of them wait. */
   async #waitForStorage(emission: Emission, attempt: number) {
     if (attempt === MAX_SOCKET_EMIT_RETRIES) {
-      const { INSUFFICIENT_STORAGE: noticeId } = SocketErrorNoticeId;
-      this.#options.dispatch(openSocketErrorNotice(noticeId, 'The service cannot store anything'));
+      this.#options.dispatch(
+        openSocketErrorNotice(SocketErrorNoticeId.INSUFFICIENT_STORAGE, 'The service cannot store anything'),
+      );
     }
     await delay(INSUFFICIENT_STORAGE_DELAY);
     if (!this.#isStopped)

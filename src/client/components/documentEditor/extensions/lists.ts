@@ -55,17 +55,25 @@ export const OrderedList = BaseOrderedList.extend({
   },
 });
 
+/** At the end of a line the next one joins it, whichever list either is in. The rest is deleted as anywhere else. */
+function joinNextLine({ editor: { state, commands } }: { editor: Editor }) {
+  const { empty, $from } = state.selection;
+  if (!empty) return false;
+  // An empty line goes, and what follows it keeps its style.
+  if ($from.depth === 1 && $from.parent.content.size === 0) return false;
+  // The line breaks of code would come along as plain characters.
+  const next = state.doc.resolve($from.after()).nodeAfter;
+  return ![$from.parent, next].some((block) => block?.type.spec.code) && commands.joinTextblockForward();
+}
+
 export const ListKeymap = BaseListKeymap.extend({
   addKeyboardShortcuts() {
     const inherited = this.parent?.() ?? {};
-    // At the end of a line the next one joins it, whichever list either is in. A selection is deleted as anywhere else.
-    const customHandleDelete = ({ editor: { state, commands } }: { editor: Editor }) =>
-      state.selection.empty && !state.selection.$from.parent.type.spec.code && commands.joinTextblockForward();
     return {
       ...inherited,
-      Delete: customHandleDelete,
-      'Mod-Delete': customHandleDelete,
-      'Alt-Delete': customHandleDelete,
+      Delete: joinNextLine,
+      'Mod-Delete': joinNextLine,
+      'Alt-Delete': joinNextLine,
       'Alt-Backspace': inherited.Backspace,
     };
   },

@@ -82,19 +82,21 @@ export const createBreakingPlugin = () =>
       isEdit(transactions) ? breakEditedMentions(state) : undefined,
   });
 
-const newMentionKey = new PluginKey<number | null | undefined>('newTextMention');
+const newMentionKey = new PluginKey<number | undefined>('newTextMention');
+
+/** No text can be there. */
+const NOWHERE = 0;
 
 /** Notes where the space ends that came with a new mention. */
 export const markNewMention = (tr: Transaction, spaceEnd: number) => tr.setMeta(newMentionKey, spaceEnd);
 
 /** Punctuation takes the place of the space that came with the mention just made, and a typed space is that very one. */
 export const createPunctuationPlugin = () =>
-  new Plugin<number | null | undefined>({
+  new Plugin<number | undefined>({
     key: newMentionKey,
     state: {
       init: () => undefined,
-      apply: (tr, spaceEnd) =>
-        tr.docChanged || tr.getMeta(newMentionKey) === null ? tr.getMeta(newMentionKey) : spaceEnd,
+      apply: (tr, spaceEnd) => tr.getMeta(newMentionKey) ?? (tr.docChanged ? undefined : spaceEnd),
     },
     props: {
       handleTextInput(view, from, to, typed) {
@@ -102,7 +104,7 @@ export const createPunctuationPlugin = () =>
         if (from !== to || from !== newMentionKey.getState(view.state)) return false;
         if (!isSpace && !PUNCTUATION_REGEX.test(typed)) return false;
         const { tr } = view.state;
-        view.dispatch(isSpace ? tr.setMeta(newMentionKey, null) : tr.insertText(typed, from - 1, to));
+        view.dispatch(isSpace ? markNewMention(tr, NOWHERE) : tr.insertText(typed, from - 1, to));
         return true;
       },
     },
