@@ -47,7 +47,7 @@ export function openDatabase(path: string) {
   const version = database.get<{ user_version: number }>('PRAGMA user_version')?.user_version ?? 0;
   if (version > MIGRATIONS.length) {
     connection.close();
-    throw new Error('it was written by a newer version of Quorvine');
+    throw new Error('the database was written by a newer version of Quorvine');
   }
   transaction(() => {
     for (const migration of MIGRATIONS.slice(version)) connection.exec(migration);

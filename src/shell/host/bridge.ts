@@ -166,7 +166,7 @@ function reportBounds({ post }: Line) {
   });
 }
 
-/** In this order they hear a key, and all before the page does. */
+/** In this order they hear a key, and all before the page does. Only the browser's own keys are the page's first. */
 const INSTALLERS = [
   drawNotices,
   drawDialogs,

@@ -115,7 +115,7 @@ it.each([
     '- ***a*** **b *c*** **d\n- [e](https://e.example/E_(f))',
     'bulletList(listItem(a:bold:italic   b :bold c:bold:italic  **d) listItem(e:link))',
   ],
-  ['| a | b |\n|:--|---|\n| 1 \\| 2 | |\n\n---\n\nc', 'a:bold \t b:bold 1 | 2\t c'],
+  ['| a | **b** |\n|:--|---|\n| 1 \\| 2 | |\n\n---\n\nc', 'a:bold \t b:bold 1 | 2\t c'],
   ['a | b\n| c |', undefined],
   ['# a comment\nrm *.tmp *.bak', undefined],
   ['- said she', undefined],

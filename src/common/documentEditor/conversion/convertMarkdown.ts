@@ -54,14 +54,12 @@ function createListItem([, , marker, tick, text]: string[], depth: number) {
   return createBlock(text, /\d/.test(marker) ? 'ordered-list-item' : 'unordered-list-item', { depth });
 }
 
-/** A line of text with tabs between the cells, as a pasted table gives it. */
-const createTableLine = (row: string, isHead: boolean) =>
-  createBlock(
-    row
-      .split(/(?<!\\)\|/)
-      .map((cell) => (isHead && cell.trim() ? `**${cell.trim()}**` : cell.trim()))
-      .join('\t'),
-  );
+/** A line of text with tabs between the cells, as a pasted table gives it. The head is bold, marked so or not. */
+function createTableLine(row: string, isHead: boolean) {
+  const cells = row.split(/(?<!\\)\|/).map((cell) => cell.trim());
+  const written = isHead ? cells.map((cell) => cell && `**${cell.replaceAll('**', '')}**`) : cells;
+  return createBlock(written.join('\t'));
+}
 
 function readBlocks(lines: string[]): RawBlock[] {
   const blocks: RawBlock[] = [];

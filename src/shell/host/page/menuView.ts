@@ -111,20 +111,29 @@ export function catchAccelerators({ post, listen }: Line) {
     if ('accelerators' in message) accelerators = message.accelerators;
   });
 
-  function handleKey(event: KeyboardEvent) {
+  function findEntry(event: KeyboardEvent) {
     const { ctrlKey, metaKey, altKey, shiftKey, key = '', code } = event;
-    if (event.getModifierState?.('AltGraph')) return;
+    if (event.getModifierState?.('AltGraph')) return undefined;
     // Option on a Mac and layouts of other scripts give another character; then the place on the keyboard counts.
     const name = /^[ -~]$/.test(key) ? key : code?.replace('Key', '');
     const parts = [ctrlKey && 'ctrl', metaKey && 'meta', altKey && 'alt', shiftKey && 'shift', name?.toLowerCase()];
-    const id = accelerators[parts.filter(Boolean).join('+')];
-    if (id === undefined) return;
+    return accelerators[parts.filter(Boolean).join('+')];
+  }
+
+  function chooseEntry(event: KeyboardEvent) {
+    const id = findEntry(event);
+    if (typeof id !== 'number') return;
     event.preventDefault();
-    if (id === null) return;
     event.stopImmediatePropagation();
     if (!event.repeat) post({ channel: 'menu', payload: id });
   }
-  addEventListener('keydown', handleKey, true);
+
+  /** After the page: its text editor has some of these keys too, and ignores a press that is prevented already. */
+  function keepFromBrowser(event: KeyboardEvent) {
+    if (findEntry(event) === null) event.preventDefault();
+  }
+  addEventListener('keydown', chooseEntry, true);
+  addEventListener('keydown', keepFromBrowser);
 }
 
 /** The browser's menu has the spelling suggestions and the text entries. Away from text it would offer a browser's. */

@@ -59,22 +59,29 @@ function detach(context: DetachContext, pairs: Pair[]) {
 }
 
 /**
- * The clones of a deleted element would show nothing any more. One of them becomes the original of the others, one in
- * use before one in the trash.
+ * The clones of a deleted element would show nothing any more. One of them becomes the original of the others: one in
+ * use before one in the trash, and one of the same owner, so that the owner's others stay in step with it.
  */
 export function passOnDeletedOriginals(context: DetachContext, deleted: readonly StoredElement[]) {
   const { elements } = context;
-  for (const original of deleted) {
-    const rows = sortBy(getCloneRows(elements, original._id), [(row) => !isInUse(elements, row)]);
+  const changed = deleted.flatMap(({ _id }) => {
+    const rows = sortBy(getCloneRows(elements, _id), [
+      (row) => !isInUse(elements, row),
+      ({ id }) => getOwnerId(elements, id) !== getOwnerId(elements, _id),
+    ]);
     const [heir, ...others] = rows.map(parseElement);
-    if (!heir) continue;
+    const original = heir && elements.get(_id);
+    if (!original) return [];
 
     makePlain(context, { clone: heir, original });
     for (const clone of others) saveReplaced(context, clone, { content: { ...clone.content, linkTo: heir._id } });
+    // An undo of the deletion brings it back without them.
+    saveReplaced(context, original, { content: { ...original.content, hasClones: false } });
     refreshHasClones(context, heir._id);
-    reloadBoardsOf(context, [heir, ...others]);
     detachUnvouchedClones(context, heir._id);
-  }
+    return [heir, ...others];
+  });
+  reloadBoardsOf(context, changed);
 }
 
 /** For a clone that has just been made: its original can have been deleted a moment before. */

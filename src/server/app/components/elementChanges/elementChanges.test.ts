@@ -169,6 +169,17 @@ it.for(['a new clone', 'a copy that becomes one'])(
   },
 );
 
+it('keeps the text of a copy when that of its original has been erased', async ({ scene }) => {
+  const { ann, boardId, noteId, stores, stored, newId } = scene;
+  const id = newId();
+  await ann.send(batch(create(id, boardId, 'CARD', { textContent: 'shared' }), remove(noteId)));
+  const original = stored(noteId);
+  if (original) stores.elements.save({ ...original, content: undefined });
+  const conversion = { type: 'ELEMENT_CONVERT_TO_CLONE', id, originalElementId: noteId };
+  expect(await ann.send(conversion)).toMatchObject({ status: 400 });
+  expect(stored(id)?.content).toEqual({ textContent: 'shared' });
+});
+
 it('keeps hasClones true exactly while a clone is in use', async ({ scene }) => {
   const { ann, boardId, noteId, seed, stored, newId } = scene;
   const [innerId, cloneId] = [seed.add('BOARD', boardId), newId()];
@@ -190,6 +201,24 @@ it('keeps hasClones true exactly while a clone is in use', async ({ scene }) => 
     expect(stored(noteId)?.content?.hasClones, JSON.stringify(action)).toBe(hasClones);
     expect(await ann.take()).toMatchObject([{ updates: [{ id: noteId, changes: { hasClones } }] }]);
   }
+});
+
+it('brings originals back without the clones that have taken over their text', async ({ scene }) => {
+  const { ann, bob, boardId, newId, stored } = scene;
+  const [columnId, ...ids] = [newId(), newId(), newId(), newId(), newId()];
+  const [originalIds, cloneIds] = [ids.slice(0, 2), ids.slice(2)];
+  await ann.send(create(columnId, boardId, 'COLUMN'));
+  for (const [index, id] of originalIds.entries()) {
+    await ann.send(create(id, columnId, 'CARD', { textContent: id }));
+    await ann.send(create(cloneIds[index] ?? '', boardId, 'CLONE', { linkTo: id }));
+  }
+  await bob.take();
+
+  await ann.send(remove(columnId));
+  expect((await bob.take()).filter(({ type }) => type === 'ELEMENT_FORCE_LOAD')).toHaveLength(1);
+  await ann.send(create(columnId, boardId, 'COLUMN'));
+  expect(cloneIds.map((id) => stored(id)?.content?.textContent)).toEqual(originalIds);
+  expect(originalIds.map((id) => stored(id)?.content?.hasClones)).toEqual([false, false]);
 });
 
 it.for(['COLUMN', 'BOARD'] as const)(

@@ -82,7 +82,9 @@ export function requireCloneable(context: ChangeContext, cloneId: ElementId, ori
   if (!originalId || originalId === cloneId) throw badRequest('A clone needs an original.');
   const original = findElement(context.elements, originalId);
   requireBits(context, originalId, ACCESS_BITS.SAVE);
-  if (isClone(original)) throw badRequest('That element cannot be cloned.');
+  // A deleted one passes its content on, unless that has been erased.
+  const isErased = isDeleted(original) && !original.content;
+  if (isClone(original) || isErased) throw badRequest('That element cannot be cloned.');
 }
 
 /** Without the keys that the sender has no say over. */

@@ -65,7 +65,7 @@ function retype(context: ActionContext, element: StoredElement, shape: Shape) {
   refreshOriginalsOf(context, [element, retyped]);
   passOnDeletedOriginalOf(context, retyped);
   // Windows hold no contents of a board that was never open in them.
-  if (isBoard(element) && !isBoard(retyped) && getDescendants(context.elements, id).length > 0) {
+  if (isBoard(element) && !isBoard(retyped) && !context.elements.getChildren(id).every(isDeleted)) {
     const boardId = getContainingBoardId(context.elements, id);
     context.publish([boardId], { type: ELEMENT_FORCE_LOAD, id: boardId });
   }

@@ -74,14 +74,14 @@ it('leaves the synced copies of a note that goes with the trash their text, and 
   const { ann, bob, seed, stored, boardId, homeId, secretId } = scene;
   const addClone = (parentId: string) =>
     seed.add('CLONE', parentId, { content: { linkTo: secretId, width: 9 }, meta: { creator: ann.userId } });
-  const [trashedId, keptId, laterId] = [addClone(boardId), addClone(homeId), addClone(boardId)];
+  const [trashedId, foreignId, keptId, laterId] = [boardId, bob.homeId, homeId, boardId].map(addClone);
   await ann.send(move(secretId, inTrash(homeId)));
   await bob.send(move(trashedId, inTrash(boardId)));
 
   await scene.request(TRASH_ROUTE, { token: ann.token, method: 'DELETE' });
 
   expect(stored(keptId)).toMatchObject({ elementType: 'CARD', content: { textContent: 'secret', hasClones: true } });
-  for (const id of [laterId, trashedId]) {
+  for (const id of [foreignId, laterId, trashedId]) {
     expect(stored(id)).toMatchObject({ elementType: 'CLONE', content: { linkTo: keptId, width: 9 } });
   }
 });
