@@ -1,7 +1,9 @@
+import { pick } from 'es-toolkit';
 import { CLEAR_SESSION_ROUTE, LOGIN_ROUTE, REGISTER_ROUTE, type TokenResponse } from '#common/api/authApi.ts';
 import { AppError } from '#common/error/AppError.ts';
 import { RESPONSE_ERROR } from '#common/error/errorConstants.ts';
 import { ValidationError } from '#common/error/ValidationError.ts';
+import { USER_UPDATE } from '#common/users/userConstants.ts';
 import { readText } from '../../http/input.ts';
 import { credentialsRequired } from '../../http/refusals.ts';
 import type { GuestCall, Route } from '../../http/route.ts';
@@ -64,13 +66,17 @@ async function register(call: GuestCall): Promise<TokenResponse> {
     throw new ValidationError({ field: 'inviteCode', message: 'This invitation is not valid' });
   requireFreeEmail(call.users, email);
 
-  const userId = call.db.transaction(() => {
-    const user = createAccount(call, registration, passwordHash, invited);
-    linkSharedBoards(call, user);
-    linkPublishedBoard(call, user);
-    sendVerificationMail(call, user);
-    return user._id;
+  const user = call.db.transaction(() => {
+    const account = createAccount(call, registration, passwordHash, invited);
+    linkSharedBoards(call, account);
+    linkPublishedBoard(call, account);
+    sendVerificationMail(call, account);
+    return account;
   });
+  const userId = user._id;
+  // Whoever has shared a board with the invited person knows no more than the address.
+  const changes = pick(user, ['name', 'isRegistered', 'isInvited']);
+  if (invited) call.publisher.publish([userId], { type: USER_UPDATE, userId, changes });
   return { token: await call.sessions.start(userId, 'REGISTER', deviceId, call.origin) };
 }
 

@@ -7,6 +7,7 @@ import {
   type TestAccount,
 } from '../../../testing/apiClient.ts';
 import { startTestService, type TestService } from '../../../testing/testService.ts';
+import { connectSocket } from '../../../testing/testSocket.ts';
 import { getPermission } from '../permissions/rights.ts';
 
 const email = 'mira@example.com';
@@ -41,7 +42,12 @@ it('makes the invited record the account, verified and with its boards, and take
   const { boardId, inviteCode } = await inviteToBoard();
   expect((await service.request(`auth/invitation/${inviteCode}`)).body).toEqual({ email });
 
+  const invitedId = service.stores.users.getInvited(email)?._id ?? '';
+  const { take } = await connectSocket(service.origin, ada, [invitedId]);
   const mira = await service.signUp({ email, inviteCode });
+  expect(await take()).toContainEqual(
+    expect.objectContaining({ type: 'USER_UPDATE', changes: expect.objectContaining({ name: mira.user.name }) }),
+  );
   expect(mira.user).toMatchObject({ isEmailVerified: true, isInvited: false, isRegistered: true });
   expect([getValue(mira, boardId), getHomeLinks(mira)]).toEqual([15, [{ linkTo: boardId }]]);
 
