@@ -57,6 +57,8 @@ export class BufferSender {
   readonly #counter = socketClientActionCounter();
   #isBusy = false;
   #isStopped = false;
+  /** The user has been told. */
+  #isStorageFull = false;
   #answerTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(options: BufferSenderOptions) {
@@ -91,6 +93,7 @@ export class BufferSender {
 
     const answer = await this.#emit(emission);
     const { status } = answer;
+    this.#isStorageFull &&= status !== 200;
     if (status === 200) for (const id of getEditedElementIds(emission)) refusedIds.delete(id);
     if (status === 200 || (await dispatch(handleSocketErrors(answer, emission)))) return this.#settle(emission);
     if (this.#isStopped) return;
@@ -104,7 +107,7 @@ export class BufferSender {
       return this.#deliver(withResendMarks(emission, 'retry', { attempt: attempt + 1 }), attempt + 1);
     }
     if (!status) return onUnanswered();
-    if (status === INSUFFICIENT_STORAGE) return this.#waitForStorage(emission, attempt);
+    if (status === INSUFFICIENT_STORAGE) return this.#waitForStorage(emission);
 
     this.#settle(emission);
     for (const id of getEditedElementIds(emission)) refusedIds.add(id);
@@ -112,16 +115,16 @@ export class BufferSender {
     dispatch(openSocketErrorNotice(SocketErrorNoticeId.ACTION_FAILURE, message, emission));
   }
 
-  /** The next entry would fare no better, so all of them wait. */
-  async #waitForStorage(emission: Emission, attempt: number) {
-    if (attempt === MAX_SOCKET_EMIT_RETRIES) {
+  /** The next entry would fare no better, so all of them wait. Another failure after that has its own retries. */
+  async #waitForStorage(emission: Emission) {
+    if (!this.#isStorageFull) {
+      this.#isStorageFull = true;
       this.#options.dispatch(
         openSocketErrorNotice(SocketErrorNoticeId.INSUFFICIENT_STORAGE, 'The service cannot store anything'),
       );
     }
     await delay(INSUFFICIENT_STORAGE_DELAY);
-    if (!this.#isStopped)
-      await this.#deliver(withResendMarks(emission, 'retry', { attempt: attempt + 1 }), attempt + 1);
+    if (!this.#isStopped) await this.#deliver(withResendMarks(emission, 'retry', { attempt: 1 }), 1);
   }
 
   /** An answer that does not come in time counts as one without a status. */

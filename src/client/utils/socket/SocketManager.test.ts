@@ -125,6 +125,18 @@ describe('sending', () => {
     expect(client.notices()).toEqual(['INSUFFICIENT_STORAGE']);
   });
 
+  it('tries again after another failure that follows on a full disk', async () => {
+    const client = start();
+    client.connect();
+    client.send('A');
+    for (const status of [...Array(12).fill(507), 500, 200]) {
+      await client.answer({ status });
+      await wait(10_000);
+    }
+    expect(client.sentTypes()).toEqual(Array(14).fill('A'));
+    expect(client.notices()).toEqual(['INSUFFICIENT_STORAGE']);
+  });
+
   it('connects anew when no retry is answered, and keeps the entry', async () => {
     const client = start();
     client.connect();
