@@ -146,12 +146,6 @@ describe('elements that a remote change takes for granted', () => {
       update('a'),
       [['a']],
     ],
-    [
-      'one that comes out of the trash, where it may have been edited out of sight',
-      loadTestElements({ id: 'a', location: { parentId: 'board-trash', section: 'TRASH' } }),
-      move('a', 1),
-      [['a']],
-    ],
     ['none that was just fetched', fetchedAsyncResource('elements', ['a'], fresh), update('a'), []],
     [
       'those of a batch at once, but for what it creates',

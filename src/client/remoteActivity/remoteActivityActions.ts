@@ -1,5 +1,4 @@
 import { compact, partition, uniq } from 'es-toolkit';
-import { isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
 import { getElementId, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isListContainer, isSkeleton } from '#common/elements/utils/elementTypeUtils.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
@@ -31,18 +30,13 @@ function getBoardIdOf(state: RootState, id: string) {
   return getElementId(board);
 }
 
-/** Not everybody is told of the edits of what lies there. */
-const isInTrash = (state: RootState, id: string) => isElementInTrashSection(getElements(state).get(id));
-
 export function isOnHeldBoard(state: RootState, id: string) {
   const boardId = getBoardIdOf(state, id);
-  return !!boardId && !isInTrash(state, id) && areBoardContentsHeld(state, boardId);
+  return !!boardId && areBoardContentsHeld(state, boardId);
 }
 
 /** An element that came with its board has no fetch state of its own, and is as fresh as the board. */
 function isStale(state: RootState, id: string) {
-  if (isInTrash(state, id)) return true;
-
   const hydrationTime = getLocalCacheHydrationTimestamp(state);
   const isDue = (kind: AsyncResourceType, entityId?: string) =>
     shouldFetchAsyncResource(getAsyncResourceEntityState(state, kind, entityId), hydrationTime);
