@@ -1,6 +1,6 @@
 import { logger } from '../logger/logger.ts';
 import { hasAnalyticsConsent, isAnalyticsAllowed } from './analyticsConsent.ts';
-import type { AnalyticsEventRequest, AnalyticsEventType, AnalyticsFeature } from './analyticsEventTypes.ts';
+import type { AnalyticsEventRequest } from './analyticsEventTypes.ts';
 import type { analyticsServices } from './analyticsServices.ts';
 import { type Attributes, pageClients } from './pageClients.ts';
 
@@ -28,11 +28,8 @@ export const sendAmplitudeEvent = (request: AnalyticsEventRequest) =>
   withAnalytics(({ product }) => product.sendEvent(request));
 
 /** An event that also marks the user as one who has tried the feature. */
-export const sendFeatureEvent = (
-  eventType: AnalyticsEventType,
-  feature: AnalyticsFeature,
-  eventProperties?: Attributes,
-) => sendAmplitudeEvent({ eventType, eventProperties, userProperties: { FEATURE: { [feature]: true } } });
+export const sendFeatureEvent = (...event: Parameters<typeof analyticsServices.product.sendFeatureEvent>) =>
+  withAnalytics(({ product }) => product.sendFeatureEvent(...event));
 
 /** An event that the support staff see beside a conversation. */
 export const analyticsEvent = (name: string, metadata?: Attributes) =>

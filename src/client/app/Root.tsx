@@ -6,8 +6,8 @@ import { ErrorBoundary } from '../components/error/ErrorBoundary.tsx';
 import type { MeasurementsStore } from '../components/measurementsStore/configureMeasurementsStore.ts';
 import { MeasurementsProvider } from '../components/measurementsStore/MeasurementsProvider.tsx';
 import { Router } from '../routing/Router.tsx';
-import { ROUTES } from '../routing/routes.ts';
 import type { AppStore } from '../store/createAppStore.ts';
+import { ROUTES } from './routes.ts';
 
 type RootProps = { store: AppStore; measurementsStore: MeasurementsStore; nodeEditorStore: TiptapEditorStore };
 

@@ -1,7 +1,6 @@
-import { Fragment, type MouseEvent, memo, useLayoutEffect, useRef, useState } from 'react';
+import { type ComponentType, Fragment, type MouseEvent, memo, useLayoutEffect, useRef, useState } from 'react';
 import { measurementsRegistry } from '../components/measurementsStore/measurementsRegistry.ts';
-import { LazyPointerLayer } from '../components/search/searchOverlays.tsx';
-import { LazyCanvasDebugOverlays } from '../debug/lazyDebugViews.tsx';
+import { LazyPointerLayer } from '../components/pointsOfInterest/LazyPointerLayer.tsx';
 import { isCurrentBoardCached, isCurrentBoardFetched } from '../element/board/boardSelector.ts';
 import { LoadableAnnotationEditor } from '../element/drawing/annotation/LoadableAnnotationEditor.tsx';
 import { releaseAll } from '../element/selection/selectionActions.ts';
@@ -33,7 +32,7 @@ import { CanvasZoomProvider } from './zoom/CanvasZoomProvider.tsx';
 import { ZoomCanvas } from './zoom/ZoomCanvas.tsx';
 import './Canvas.scss';
 
-type CanvasProps = { boardId: string };
+type CanvasProps = { boardId: string; DebugOverlays?: ComponentType };
 
 const hasBoardArrived = (state: RootState) => isCurrentBoardFetched(state) || isCurrentBoardCached(state);
 
@@ -58,7 +57,7 @@ function useCanvasNodes() {
   return { canvasViewportRef, scrollAreaRef, canvasDocumentRef, nodes };
 }
 
-function CanvasPresentational({ boardId }: CanvasProps) {
+function CanvasPresentational({ boardId, DebugOverlays }: CanvasProps) {
   const dispatch = useAppDispatch();
   const { canvasViewportRef, scrollAreaRef, canvasDocumentRef, nodes } = useCanvasNodes();
   const canvasSize = useAppSelector(getCanvasSizePojo);
@@ -106,7 +105,7 @@ function CanvasPresentational({ boardId }: CanvasProps) {
           </div>
           {hasArrived && <LoadableAnnotationEditor boardId={boardId} />}
           <LazyLiveDrawings />
-          <LazyCanvasDebugOverlays />
+          {DebugOverlays && <DebugOverlays />}
           {nodes && <LazyCanvasLiveCursors viewport={nodes.viewport} />}
         </div>
         {nodes && (
@@ -125,11 +124,11 @@ function CanvasPresentational({ boardId }: CanvasProps) {
 }
 
 /** The current board's canvas. Each board gets a new one, so that no listener or pending frame outlives its board. */
-export const Canvas = memo(function Canvas({ boardId }: CanvasProps) {
+export const Canvas = memo(function Canvas({ boardId, DebugOverlays }: CanvasProps) {
   const isScaled = useAppSelector(isScaledSelector);
   return (
     <Fragment key={boardId}>
-      <CanvasPresentational boardId={boardId} />
+      <CanvasPresentational {...{ boardId, DebugOverlays }} />
       {isScaled && <CanvasOverview boardId={boardId} />}
     </Fragment>
   );

@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef } from 'react';
 import { matchesMediaQuery } from '../platform/platformBrowserUtils.ts';
-import { getDroppedElementIdsSelector } from '../reducers/draggingSelector.ts';
 import { useAppSelector } from '../store/storeHooks.ts';
+import { getDroppedElementIdsSelector } from '../utils/dnd/draggingSelector.ts';
 
 const PUT_DOWN = { duration: 160, easing: 'ease-out' };
 

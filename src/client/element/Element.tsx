@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { useAppSelector } from '../store/storeHooks.ts';
+// biome-ignore lint/suspicious/noImportCycles: a comment that is attached to an element is an element too
 import { ElementContainer, type ElementListingProps } from './ElementContainer.tsx';
 import { ElementPresentational, ElementPreviewPresentational } from './ElementPresentational.tsx';
 import type { ElementPlacementProps } from './elementViewTypes.ts';

@@ -35,6 +35,7 @@ export type ElementListingProps = {
 };
 
 const AttachedCommentsContainer = lazyView(
+  // biome-ignore lint/suspicious/noImportCycles: a comment that is attached to an element is an element too
   async () => (await import('./attachedComment/AttachedCommentsContainer.tsx')).AttachedCommentsContainer,
 );
 

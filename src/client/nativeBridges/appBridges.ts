@@ -1,7 +1,7 @@
 import { getCurrentUserToken } from '../auth/authService.ts';
 import { PENCIL_DOUBLE_TAP } from '../hybridApp/hybridAppConstants.ts';
-import { updateSafeAreaValues } from '../mobile/safeArea/updateSafeAreaValues.ts';
 import { getNativePlugin } from '../platform/nativePlugins.ts';
+import { updateSafeAreaValues } from '../platform/safeArea/updateSafeAreaValues.ts';
 import { type NativeLifecycleStatus, nativeAppLifecycleAction } from './nativeAppLifecycle.ts';
 import type { NativeBridge } from './nativeListeners.ts';
 

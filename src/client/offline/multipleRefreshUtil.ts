@@ -1,5 +1,6 @@
 import { getCurrentTime, SECOND } from '#common/utils/timeUtil.ts';
 import { withAnalytics } from '../analytics/analyticsGateway.ts';
+import { sendNewRelicPageAction } from '../analytics/timing/analyticsTimingService.ts';
 import { shouldDisableLocalCacheReset } from '../debug/debugUtil.ts';
 import {
   getLastRefreshTimeLocalStorage,
@@ -16,7 +17,7 @@ const hasMultipleAppRefreshesOccurred = (windowMs: number) =>
 export function recordPageUnload() {
   if (hasMultipleAppRefreshesOccurred(MULTIPLE_REFRESH_WINDOW) && !shouldDisableLocalCacheReset()) {
     setAppLocalCacheResetLocalStorage('true');
-    withAnalytics(({ events }) => events.refreshedRepeatedly());
+    withAnalytics(({ events }) => events.refreshedRepeatedly(sendNewRelicPageAction));
   }
   setLastRefreshTimeLocalStorage(String(getCurrentTime()));
 }

@@ -36,6 +36,7 @@ import { clientDataReducer } from '../user/clientDataReducer.ts';
 import { userContactsReducer } from '../user/contacts/userContactsReducer.ts';
 import { currentUserReducer } from '../user/currentUserReducer.ts';
 import { navigationHistoryReducer } from '../user/navigationHistory/navigationHistoryReducer.ts';
+import { draggingReducer } from '../utils/dnd/draggingReducer.ts';
 import { modifierKeyReducer } from '../utils/dnd/modifierKeys/modifierKeyReducer.ts';
 import { gridReducer } from '../utils/grid/gridReducer.ts';
 import { socketConnectionReducer } from '../utils/socket/socketConnectionReducer.ts';
@@ -44,7 +45,6 @@ import { boardPreviewReducer } from '../workspace/boardPreview/boardPreviewReduc
 import { onboardingReducer } from '../workspace/onboarding/onboardingReducer.ts';
 import { presentationReducer } from '../workspace/presentation/presentationReducer.ts';
 import { previewReducer } from '../workspace/preview/previewReducer.ts';
-import { draggingReducer } from './draggingReducer.ts';
 import { electronReducer } from './electronReducer.ts';
 import { reachesAppSlices } from './remoteActionFilter.ts';
 

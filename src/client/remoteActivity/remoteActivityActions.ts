@@ -9,7 +9,7 @@ import { handleSingleSelectElement } from '../element/selection/elementSelection
 import { getSelectedElementIds } from '../element/selection/selectedElementsSelector.ts';
 import { forceRemoteDeselect, releaseElements, repeatSelection } from '../element/selection/selectionActions.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
-import { getLocalCacheHydrationTimestamp } from '../offline/cache/localCacheSelector.ts';
+import { getLocalCacheHydrationTimestamp } from '../store/localCacheSelector.ts';
 import type { AppThunk, RootState } from '../store/storeTypes.ts';
 import { AsyncResourceType } from '../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import {

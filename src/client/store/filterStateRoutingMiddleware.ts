@@ -11,13 +11,13 @@ import { POPUP_CLOSE } from '../components/popupPanel/popupConstants.ts';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import { ELEMENT_FILTER_CONTEXTS } from '../element/elementFilter/elementFilterConstants.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
-import type { DragStartAction } from '../reducers/draggingActions.ts';
-import { DRAG_END, DRAG_START } from '../reducers/draggingConstants.ts';
 import { clearUrlFilterParams } from '../routing/navigationActions.ts';
 import { matchPath } from '../routing/pathPattern.ts';
 import { ROUTE_PATHS } from '../routing/routePaths.ts';
 import { ELEMENT_QUERY_PARAMS_ARRAY, ROUTE_QUERY_KEYS } from '../routing/routingConstants.ts';
 import { getLocation, getLocationPathname, getLocationQuery } from '../routing/routingSelector.ts';
+import type { DragStartAction } from '../utils/dnd/draggingActions.ts';
+import { DRAG_END, DRAG_START } from '../utils/dnd/draggingConstants.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../utils/undoRedo/undoRedoConstants.ts';
 import type { AppMiddleware, RootState } from './storeTypes.ts';
 

@@ -1,7 +1,7 @@
 import { memo, useEffect, useRef } from 'react';
 import { canGiveFeedback, canSave } from '#common/permissions/permissionUtil.ts';
 import { WorkspaceModalManager, type WorkspaceModals } from '../components/modal/WorkspaceModalManager.tsx';
-import { LazyClearSearchToast } from '../components/search/searchOverlays.tsx';
+import { LazyClearSearchToast } from '../components/search/LazyClearSearchToast.tsx';
 import { LazyWorkspaceDebugTools } from '../debug/lazyDebugViews.tsx';
 import { UploadManager } from '../element/attachments/UploadManager.tsx';
 import { usePreloadCardEditor } from '../element/card/editor/usePreloadCardEditor.ts';
@@ -41,7 +41,7 @@ const WORKSPACE_MODALS: WorkspaceModals = {
   SHORTCUTS: LoadableShortcutsModal,
   AI_REPORT_FEEDBACK: LoadableAiFeedbackModal,
   TABLE_ANNOUNCEMENT: lazyView(
-    async () => (await import('../element/table/TableAnnouncementModal.tsx')).TableAnnouncementModal,
+    async () => (await import('./announcementModal/TableAnnouncementModal.tsx')).TableAnnouncementModal,
   ),
 };
 

@@ -10,12 +10,12 @@ import { UrlQueryElementFilterSynchroniser } from '../element/elementFilter/UrlQ
 import { lazyView } from '../routing/lazyView.tsx';
 import type { RouteViewProps } from '../routing/matchRoutes.ts';
 import { useAppSelector } from '../store/storeHooks.ts';
+import { UrlPermissionTokenSynchroniser } from '../utils/permissions/UrlPermissionTokenSynchroniser.tsx';
 import { BoardLoadManager } from './BoardLoadManager.tsx';
 import { useShowLoader } from './decorators/useShowLoader.ts';
 import { WorkspaceRootRedirectionManager } from './decorators/WorkspaceRootRedirectionManager.tsx';
 import { WorkspaceInitialisationManager } from './initialisation/WorkspaceInitialisationManager.tsx';
 import { UrlBoardPermissionIdSynchroniser } from './permissions/UrlBoardPermissionIdSynchroniser.tsx';
-import { UrlPermissionTokenSynchroniser } from './permissions/UrlPermissionTokenSynchroniser.tsx';
 import { WorkspaceContainer } from './WorkspaceContainer.tsx';
 
 const PermissionAnalyticsOnInitialisation = lazyView(

@@ -1,8 +1,8 @@
 import { QuorvineApplicationMode } from '#common/platform/platformTypes.ts';
 import { InitialPageLoader } from '../components/loaders/PageLoader.tsx';
-import { MobileComponentSwitch } from '../mobile/MobileComponentSwitch.tsx';
 import { platformSingleton } from '../platform/platformSingleton.ts';
 import { lazyView } from '../routing/lazyView.tsx';
+import { MobileComponentSwitch } from '../structural/MobileComponentSwitch.tsx';
 import { DesktopWorkspace } from './DesktopWorkspace.tsx';
 
 const MobileWorkspace = lazyView(

@@ -35,6 +35,8 @@ type ElementTypeDefinition = {
   /** Whether the element grows only for as long as it is edited, so that its neighbours need not make room. */
   keepsBoxWhileEdited?: (element: MaybeElement) => boolean;
   tools?: ElementTools;
+  /** Fetches all that a new element needs to take the first key. */
+  preloadEditing?: () => Promise<unknown>;
   /** By editor key: what becomes of keys that are typed before the views have loaded. */
   earlyTyping?: Partial<Record<string, ElementViewTypes['earlyTyping']>>;
 };

@@ -1,7 +1,12 @@
 import { getNativePlugin } from '../../platform/nativePlugins.ts';
 import { platformSingleton } from '../../platform/platformSingleton.ts';
 import { getClientConfig } from '../../utils/getClientConfig.ts';
-import type { AnalyticsEventRequest, UserProperties } from '../analyticsEventTypes.ts';
+import type {
+  AnalyticsEventRequest,
+  AnalyticsEventType,
+  AnalyticsFeature,
+  UserProperties,
+} from '../analyticsEventTypes.ts';
 import { getWebViewPoster, runIfAvailable } from '../analyticsInvocationUtils.ts';
 import { type Attributes, pageClients } from '../pageClients.ts';
 
@@ -45,6 +50,11 @@ const call = runIfAvailable<ProductClient>(
   () => getWebViewClient() ?? getNativeClient() ?? pageClients.amplitude,
 );
 
+const sendEvent = call('sendEvent', (client, { eventType, eventProperties, userProperties }: AnalyticsEventRequest) => {
+  if (userProperties) client.setUserProperties(userProperties);
+  client.logEvent(eventType, eventProperties);
+});
+
 export const amplitudeService = {
   initialise: call('initialise', (client) => {
     client.init(getClientConfig().analytics?.amplitudeApiKey);
@@ -54,8 +64,7 @@ export const amplitudeService = {
   setUserProperties: call('setUserProperties', (client, properties: UserProperties) =>
     client.setUserProperties(properties),
   ),
-  sendEvent: call('sendEvent', (client, { eventType, eventProperties, userProperties }: AnalyticsEventRequest) => {
-    if (userProperties) client.setUserProperties(userProperties);
-    client.logEvent(eventType, eventProperties);
-  }),
+  sendEvent,
+  sendFeatureEvent: (eventType: AnalyticsEventType, feature: AnalyticsFeature, eventProperties?: Attributes) =>
+    sendEvent({ eventType, eventProperties, userProperties: { FEATURE: { [feature]: true } } }),
 };

@@ -10,10 +10,11 @@ import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { ONBOARDING_EDUCATION_CODES } from '#common/users/userEducationConstants.ts';
 import { hasSeen } from '#common/users/userEducationUtil.ts';
 import { HOUR } from '#common/utils/timeUtil.ts';
-import { analyticsEvent, sendAmplitudeEvent, sendFeatureEvent } from '../analyticsGateway.ts';
 import { intercomService } from '../supportChat/intercomService.ts';
-import { sendNewRelicPageAction } from '../timing/analyticsTimingService.ts';
+import { amplitudeService } from './amplitudeService.ts';
 import { takeTurn } from './rateLimit.ts';
+
+const { sendEvent, sendFeatureEvent } = amplitudeService;
 
 const MULTI_REFRESH_LIMIT = 10 * HOUR;
 
@@ -61,12 +62,13 @@ export const featureEvents = {
 
   dropped({ element, location, isCopy }: Drop) {
     const isIntoOwnInbox = location?.section === BoardSection.INBOX && location.parentId === getParentId(element);
-    if (location?.section === BoardSection.TRASH) analyticsEvent('moved-element-to-trash-drag');
-    else if (isCopy) analyticsEvent('duplicated-element-opt-drag');
+    if (location?.section === BoardSection.TRASH) intercomService.trackEvent('moved-element-to-trash-drag');
+    else if (isCopy) intercomService.trackEvent('duplicated-element-opt-drag');
     else if (location?.section === BoardSection.ATTACHED) {
       sendFeatureEvent('Attached comment thread', 'ATTACHED_COMMENT_THREAD');
-    } else if (isTask(element)) sendAmplitudeEvent({ eventType: 'Dragged to-do item' });
-    else if (isIntoOwnInbox && isElementOnCanvas(element)) analyticsEvent('moved-element-to-unsorted-notes');
+    } else if (isTask(element)) sendEvent({ eventType: 'Dragged to-do item' });
+    else if (isIntoOwnInbox && isElementOnCanvas(element))
+      intercomService.trackEvent('moved-element-to-unsorted-notes');
   },
 
   exported: (format: ExportFormat, fileType: ExportMimeType) =>
@@ -75,7 +77,7 @@ export const featureEvents = {
     }),
 
   boardIconSet: ({ icon, searchQuery, ...choice }: IconChoice) =>
-    sendAmplitudeEvent({
+    sendEvent({
       eventType: 'Set board icon',
       eventProperties: {
         ...choice,
@@ -94,34 +96,34 @@ export const featureEvents = {
   },
 
   preferenceSet: (property: keyof typeof PREFERENCE_NAMES, value: string) =>
-    sendAmplitudeEvent({
+    sendEvent({
       eventType: 'Set preference',
       eventProperties: { preference: PREFERENCE_NAMES[property], value },
       userProperties: { [property]: value },
     }),
 
   themeSwitched: ({ mode, theme }: { mode: string; theme: string | null }) =>
-    sendAmplitudeEvent({
+    sendEvent({
       eventType: 'Switched theme',
       eventProperties: { mode, theme },
       userProperties: { THEME: theme },
     }),
 
   presentationEntered({ hideComments, disableEditing }: { hideComments?: boolean; disableEditing?: boolean }) {
-    if (hideComments) sendAmplitudeEvent({ eventType: 'Presentation mode hide comments enabled' });
-    if (disableEditing) sendAmplitudeEvent({ eventType: 'Presentation mode prevent editing enabled' });
-    sendAmplitudeEvent({ eventType: 'Entered presentation mode' });
+    if (hideComments) sendEvent({ eventType: 'Presentation mode hide comments enabled' });
+    if (disableEditing) sendEvent({ eventType: 'Presentation mode prevent editing enabled' });
+    sendEvent({ eventType: 'Entered presentation mode' });
   },
 
   educationChanged(mask: number) {
     if (ELEMENT_EXPLANATIONS.every((name) => hasSeen(mask, ONBOARDING_EDUCATION_CODES[`EXPLAIN_${name}`]))) {
-      sendAmplitudeEvent({ eventType: 'Viewed all element explanation tooltips' });
+      sendEvent({ eventType: 'Viewed all element explanation tooltips' });
     }
   },
 
-  refreshedRepeatedly() {
+  refreshedRepeatedly(reportPageAction: (name: string) => void) {
     if (!takeTurn('app_multi_refresh', MULTI_REFRESH_LIMIT)) return;
-    sendAmplitudeEvent({ eventType: 'App multi refresh' });
-    sendNewRelicPageAction('appMultiRefresh');
+    sendEvent({ eventType: 'App multi refresh' });
+    reportPageAction('appMultiRefresh');
   },
 };

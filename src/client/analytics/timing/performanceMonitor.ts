@@ -6,12 +6,12 @@ import { MINUTE, SECOND } from '#common/utils/timeUtil.ts';
 import { getCanvasSizePojo } from '../../canvas/store/canvasSizeSelector.ts';
 import { currentBoardDeepChildrenSelector } from '../../element/selectors/currentBoardDeepChildrenSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
-import { getIsLocalCacheHydrated } from '../../offline/cache/localCacheSelector.ts';
 import {
   isPersistenceLayerEnabled,
   SUPPORTS_PERSISTENCE_LAYER,
 } from '../../offline/persistence/utils/persistenceLayerSupport.ts';
 import { platformSingleton } from '../../platform/platformSingleton.ts';
+import { getIsLocalCacheHydrated } from '../../store/localCacheSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentUser, getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { getUsers } from '../../user/usersSelector.ts';

@@ -9,9 +9,9 @@ import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSel
 import { getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
-import { getDraggedIds } from '../../reducers/draggingSelector.ts';
 import type { AppStore } from '../../store/createAppStore.ts';
 import type { RootState } from '../../store/storeTypes.ts';
+import { getDraggedIds } from '../../utils/dnd/draggingSelector.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { rICThrottle } from '../../utils/rIC.ts';
 import { getTiledArea } from '../sketch/sketchTiles.ts';

@@ -5,10 +5,10 @@ import type { ElementContainerProps, ElementViewProps } from '../../element/elem
 import { isElementBelowEditableWidth } from '../../element/utils/elementUtil.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
-import { loadTextTools } from '../../workspace/toolbar/components/selectionTools/editorTools/lazyTextTools.tsx';
 import { takeTypingTransactionId } from '../collision/shiftCause.ts';
 import { ElementText } from '../documentEditor/ElementText.tsx';
 import { createLazyEditor } from '../documentEditor/lazyEditor.ts';
+import { loadTextTools } from '../documentEditor/textToolsLoader.ts';
 import { saveCaptionContent, setHideCaption } from './captionActions.ts';
 import './Caption.scss';
 

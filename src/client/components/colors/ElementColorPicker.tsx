@@ -2,12 +2,9 @@ import type { List } from 'immutable';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { updateSelectedElementsColor } from '../../element/actions/elementColorActions.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
-import {
-  CustomColorInput,
-  type CustomColorInputProps,
-} from '../../workspace/toolbar/components/selectionTools/colorTools/CustomColorInput.tsx';
-import { setTemporarySelectedElementsColorStyles } from '../../workspace/toolbar/components/selectionTools/colorTools/colorPreview.ts';
 import { getInitialColor } from '../../workspace/toolbar/components/selectionTools/colorTools/colorToolUtils.ts';
+import { CustomColorInput, type CustomColorInputProps } from './CustomColorInput.tsx';
+import { setTemporarySelectedElementsColorStyles } from './colorPreview.ts';
 
 type ElementColorPickerProps = Omit<CustomColorInputProps, 'initialColor' | 'setColor' | 'setTempColor'> & {
   elements: List<ImQVElement>;

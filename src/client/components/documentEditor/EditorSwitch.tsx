@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { useAppStore } from '../../store/storeHooks.ts';
-import { loadTextTools } from '../../workspace/toolbar/components/selectionTools/editorTools/lazyTextTools.tsx';
 import { shouldUseTiptapEditor } from './conversionGate.ts';
 import { LiveTextLoader, type LiveTextLoaderProps } from './LiveTextLoader.tsx';
 import { createLazyEditor } from './lazyEditor.ts';
+import { loadTextTools } from './textToolsLoader.ts';
 
 const lazyBlockEditor = createLazyEditor(async () => {
   const [{ BlockLiveText }] = await Promise.all([import('../editor/BlockLiveText.tsx'), loadTextTools()]);

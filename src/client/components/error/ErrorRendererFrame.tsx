@@ -1,5 +1,5 @@
 import type { MouseEvent, ReactNode } from 'react';
-import { refreshPageAndClearLocalCache } from '../../offline/cache/refreshPageAndClearLocalCache.ts';
+import { refreshPageAndClearLocalCache } from '../../routing/refreshPageAndClearLocalCache.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { LinkButton } from '../buttons/LinkButton.tsx';
 import './ErrorRenderer.scss';

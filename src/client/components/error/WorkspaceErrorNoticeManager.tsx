@@ -1,10 +1,10 @@
 import { useEffect } from 'react';
-import { MobileComponentSwitch } from '../../mobile/MobileComponentSwitch.tsx';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { ROUTE_PATHS } from '../../routing/routePaths.ts';
 import { useLocation, useParams } from '../../routing/routerHooks.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
+import { MobileComponentSwitch } from '../../structural/MobileComponentSwitch.tsx';
 import {
   dismissErrorNotice,
   fetchedCurrentBoardErrorSelector,

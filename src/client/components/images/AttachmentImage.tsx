@@ -1,7 +1,7 @@
 import { prop } from '#common/utils/immutableHelper.ts';
-import { getAttachmentImageSize, getAttachmentPreviewUri } from '../../element/attachments/attachmentUtils.ts';
-import { getPaddingForAspectRatio } from '../../element/resizing/aspectRatioUtils.ts';
 import { classNames } from '../../utils/classNames.ts';
+import { getPaddingForAspectRatio } from './aspectRatioUtils.ts';
+import { getAttachmentImageSize, getAttachmentPreviewUri } from './attachmentUtils.ts';
 import type { OptimisticImageProps } from './OptimisticImage.tsx';
 import './images.scss';
 

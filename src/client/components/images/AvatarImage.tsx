@@ -1,6 +1,6 @@
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
 import { getUserImage, type MaybeUser } from '#common/users/utils/userPropertyUtils.ts';
-import type { MaybeAttachment } from '../../element/attachments/attachmentUtils.ts';
+import type { MaybeAttachment } from './attachmentUtils.ts';
 import { OptimisticImage } from './OptimisticImage.tsx';
 import type { ImageLoadCallback } from './useProgressiveImageLoader.ts';
 

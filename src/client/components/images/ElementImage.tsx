@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getImage, getMedia } from '#common/elements/utils/elementPropertyUtils.ts';
 import { asObject } from '#common/utils/immutableHelper.ts';
-import { isAttachmentFetched, type MaybeAttachment } from '../../element/attachments/attachmentUtils.ts';
+import { isAttachmentFetched, type MaybeAttachment } from './attachmentUtils.ts';
 import { OptimisticImage, type OptimisticImageProps } from './OptimisticImage.tsx';
 
 type ElementImageProps = Omit<

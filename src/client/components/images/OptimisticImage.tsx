@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import type { ImageDetails } from '#common/media/imageSizeUtils.ts';
-import { getAttachmentPreviewUri, type MaybeAttachment } from '../../element/attachments/attachmentUtils.ts';
 import { AttachmentImage } from './AttachmentImage.tsx';
+import { getAttachmentPreviewUri, type MaybeAttachment } from './attachmentUtils.ts';
 import { ResponsiveProgressiveImage, type ResponsiveProgressiveImageProps } from './ResponsiveProgressiveImage.tsx';
 
 export type OptimisticImageProps = Omit<ResponsiveProgressiveImageProps, 'imageDetails' | 'style'> & {

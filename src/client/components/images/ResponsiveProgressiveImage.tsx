@@ -1,5 +1,5 @@
 import { prop } from '#common/utils/immutableHelper.ts';
-import { getAspectRatio, getPaddingForAspectRatio, type SizeLike } from '../../element/resizing/aspectRatioUtils.ts';
+import { getAspectRatio, getPaddingForAspectRatio, type SizeLike } from './aspectRatioUtils.ts';
 import { ProgressiveImage, type ProgressiveImageProps } from './ProgressiveImage.tsx';
 import { ResponsiveImageFACC, type ResponsiveImageProps } from './ResponsiveImageFACC.tsx';
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { getPaddingForAspectRatio, type SizeLike } from '../../element/resizing/aspectRatioUtils.ts';
+import { getPaddingForAspectRatio, type SizeLike } from '../images/aspectRatioUtils.ts';
 import './CropToGridContainer.scss';
 
 type CropToGridContainerProps = {

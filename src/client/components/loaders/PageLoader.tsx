@@ -1,4 +1,4 @@
-import { getIsLocalCacheHydrated } from '../../offline/cache/localCacheSelector.ts';
+import { getIsLocalCacheHydrated } from '../../store/localCacheSelector.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { LogoSpinner, type LogoSpinnerProps } from './LogoSpinner.tsx';
 import './PageLoader.scss';

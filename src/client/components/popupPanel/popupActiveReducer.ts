@@ -2,8 +2,8 @@ import { Map } from 'immutable';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { ELEMENT_MOVE_AND_UPDATE, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
-import { DRAG_START } from '../../reducers/draggingConstants.ts';
 import { LOCATION_CHANGE } from '../../routing/routingConstants.ts';
+import { DRAG_START } from '../../utils/dnd/draggingConstants.ts';
 import type { PopupAction } from './popupActions.ts';
 import { type ActivePopups, POPUP_CLOSE, POPUP_OPEN, POPUP_TOGGLE, PopupId } from './popupConstants.ts';
 

@@ -1,6 +1,6 @@
 import type { Map } from 'immutable';
 import type { Action } from '#common/actions/actionTypes.ts';
-import { DRAG_START } from '../../reducers/draggingConstants.ts';
+import { DRAG_START } from '../../utils/dnd/draggingConstants.ts';
 
 export const POPUP_OPEN = 'POPUP_OPEN';
 export const POPUP_CLOSE = 'POPUP_CLOSE';

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { PopupBoardSectionFocusManager } from '../../element/selection/PopupBoardSectionFocusManager.tsx';
 import { getCurrentFocus } from '../../focus/focusSelector.ts';
 import { Specimen } from '../../gallery/Specimen.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
@@ -10,7 +11,6 @@ import { makeStringIconDef } from '../elementIcon/elementIconUtils.ts';
 import { GenericErrorModal } from '../error/GenericErrorModal.tsx';
 import { BoardListItem } from './listItems/BoardListItem.tsx';
 import { ListItemBoardIcon } from './listItems/ListItemBoardIcon.tsx';
-import { PopupBoardSectionFocusManager } from './PopupBoardSectionFocusManager.tsx';
 import { PopupList, PopupPanelAsideSection } from './types/popupLayouts.tsx';
 
 const BOARDS = [

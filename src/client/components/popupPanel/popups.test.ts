@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
-import { DRAG_START } from '../../reducers/draggingConstants.ts';
 import { stateAfter } from '../../testing/stateAfter.ts';
+import { DRAG_START } from '../../utils/dnd/draggingConstants.ts';
 import { closePopup, openPopup, togglePopup } from './popupActions.ts';
 import { activePopupSelector } from './popupOpenSelector.ts';
 

@@ -9,8 +9,8 @@ import {
 } from '#common/users/utils/userPropertyUtils.ts';
 import { prop } from '#common/utils/immutableHelper.ts';
 import { objectIdCreationSeconds } from '#common/utils/objectIdUtil.ts';
-import { getAttachmentPreviewUri, type MaybeAttachment } from '../../element/attachments/attachmentUtils.ts';
 import { isGuest, isOnline } from '../../user/userUtil.ts';
+import { getAttachmentPreviewUri, type MaybeAttachment } from '../images/attachmentUtils.ts';
 
 export const AVATAR_TYPES = { GUEST: 'guest', IMAGE: 'image', INITIALS: 'initials' } as const;
 

@@ -1,5 +1,6 @@
 import { getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
+// biome-ignore lint/suspicious/noImportCycles: a comment that is attached to an element is an element too
 import { Element } from '../Element.tsx';
 import type { ElementPlacementProps } from '../elementViewTypes.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';

@@ -13,9 +13,9 @@ import {
   isTask,
   isTaskList,
 } from '#common/elements/utils/elementTypeUtils.ts';
-import { attachModeHoveredElementIdSelector } from '../../reducers/draggingSelector.ts';
 import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import { useAttachModeHoverWatcher } from '../../utils/dnd/attachMode/useAttachModeHoverWatcher.ts';
+import { attachModeHoveredElementIdSelector } from '../../utils/dnd/draggingSelector.ts';
 import type { DragItem, LocationFn } from '../dnd/dndTypes.ts';
 import { dragAndDropState } from '../dnd/dragAndDropStateSingleton.ts';
 import { getCommentThreadDropPosition, NO_DRAG_OFFSET } from '../dnd/dragPositionUtils.ts';

@@ -8,12 +8,12 @@ import {
 } from '#common/colorSwatches/colorSwatchesConstants.ts';
 import { isColorText } from '#common/colors/colorConversionUtil.ts';
 import { parseTypedColor } from '#common/colors/colorParser.ts';
+import type { CustomColorInputHandle } from '../../components/colors/CustomColorInput.tsx';
 import { ElementColorPicker } from '../../components/colors/ElementColorPicker.tsx';
 import { ElementSimpleContentEditable } from '../../components/editableTitle/ElementSimpleContentEditable.tsx';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { getDomElementId } from '../../utils/dom/domUtil.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
-import type { CustomColorInputHandle } from '../../workspace/toolbar/components/selectionTools/colorTools/CustomColorInput.tsx';
 import { updateSelectedElementsColor } from '../actions/elementColorActions.ts';
 import { getMainEditorId, getSpecificEditorId } from '../editing/elementEditorUtils.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';

@@ -5,8 +5,8 @@ import { buildListLocation } from '#common/elements/utils/elementLocationUtils.t
 import { getCollapsed } from '#common/elements/utils/elementPropertyUtils.ts';
 import { requestMeasuring } from '../../components/measurementsStore/measuringObserver.ts';
 import type { ListProps } from '../../list/listTypes.ts';
-import { isDraggingSelector } from '../../reducers/draggingSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { isDraggingSelector } from '../../utils/dnd/draggingSelector.ts';
 import { createAndEditElement } from '../actions/elementEditActions.ts';
 import { unlessRefused } from '../actions/RefusedEditError.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';

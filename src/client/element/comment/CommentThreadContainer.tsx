@@ -1,6 +1,6 @@
 import { displayCommentAsCollapsed } from '#common/comments/commentDisplayUtils.ts';
-import { getDraggedIds } from '../../reducers/draggingSelector.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
+import { getDraggedIds } from '../../utils/dnd/draggingSelector.ts';
 import type { ElementContainerProps, ElementViewProps } from '../elementViewTypes.ts';
 import { CommentThread } from './CommentThread.tsx';
 import { CommentThreadDragPreview } from './CommentThreadDragPreview.tsx';

@@ -2,8 +2,8 @@ import { isElementAttached } from '#common/elements/utils/elementLocationUtils.t
 import { getCollapsed } from '#common/elements/utils/elementPropertyUtils.ts';
 import { scale } from '#common/maths/geometry/point.ts';
 import { getCanvasZoom } from '../../canvas/store/canvasZoomSelector.ts';
-import { isAttachModeSelector } from '../../reducers/draggingSelector.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
+import { isAttachModeSelector } from '../../utils/dnd/draggingSelector.ts';
 import { AttachedCommentsDropTarget } from '../attachedComment/AttachedCommentsDropTarget.tsx';
 import { dragAndDropState } from '../dnd/dragAndDropStateSingleton.ts';
 import { NO_DRAG_OFFSET } from '../dnd/dragPositionUtils.ts';

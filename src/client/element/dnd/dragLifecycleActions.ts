@@ -2,8 +2,8 @@ import type { ElementCreationSource } from '#common/elements/elementConstants.ts
 import { isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { settleCanvasExtension } from '../../canvas/dnd/extendCanvas.ts';
-import { dragEnd, dragStart } from '../../reducers/draggingActions.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
+import { dragEnd, dragStart } from '../../utils/dnd/draggingActions.ts';
 import { getUndoOperation } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { endUndoOperation } from '../../utils/undoRedo/undoRedoStackActions.ts';
 import { unlessRefused } from '../actions/RefusedEditError.ts';

@@ -5,8 +5,8 @@ import {
   VISIBLE_CONNECTION_STATUS_CHANGED,
   VisibleConnectionStatus,
 } from '../../offline/visibleConnectionStatus/visibleConnectionStatusConstants.ts';
-import type { DragStartAction } from '../../reducers/draggingActions.ts';
-import { DRAG_START } from '../../reducers/draggingConstants.ts';
+import type { DragStartAction } from '../../utils/dnd/draggingActions.ts';
+import { DRAG_START } from '../../utils/dnd/draggingConstants.ts';
 import type { ElementsSelectedAction } from '../selection/selectionActions.ts';
 import type { ElementEditCompleteAction, ElementEditStartAction } from './currentlyEditingActions.ts';
 

@@ -5,9 +5,9 @@ import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts'
 import { getCollapsed, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard, isColumn, isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
-import { isDraggingSelector } from '../../reducers/draggingSelector.ts';
 import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { isDraggingSelector } from '../../utils/dnd/draggingSelector.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID as transactionId } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { isCurrentBoardFetched } from '../board/boardSelector.ts';
 import { setColumnCollapsed } from '../column/columnActions.ts';

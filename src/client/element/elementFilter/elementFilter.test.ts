@@ -3,7 +3,6 @@ import type { Action, AppAction } from '#common/actions/actionTypes.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { getIsFilterHitInInbox } from '../../inbox/inboxSelector.ts';
-import { dragEnd, dragStart } from '../../reducers/draggingActions.ts';
 import { parseQuery } from '../../routing/locationUtils.ts';
 import { locationChanged, replace } from '../../routing/routingActions.ts';
 import { createAppStore } from '../../store/createAppStore.ts';
@@ -11,6 +10,7 @@ import { filterStateRoutingMiddleware } from '../../store/filterStateRoutingMidd
 import type { AppMiddleware } from '../../store/storeTypes.ts';
 import { createThunkMiddleware } from '../../store/thunkMiddleware.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
+import { dragEnd, dragStart } from '../../utils/dnd/draggingActions.ts';
 import { deselectElements } from '../selection/selectionActions.ts';
 import { setElementFilter } from './elementFilterActions.ts';
 import { getElementFilterData, getIsElementFilteredOut } from './elementFilterSelector.ts';

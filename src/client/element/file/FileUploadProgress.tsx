@@ -2,9 +2,9 @@ import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getFile } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getFileIsAwaitingPreview } from '#common/files/filePreviewUtils.ts';
 import { getFileSizeComparisonString } from '#common/files/fileSizeUtils.ts';
+import { getAttachmentUploadProgress } from '../../components/images/attachmentUtils.ts';
 import { ProgressBar } from '../../components/loaders/ProgressBar.tsx';
 import type { AttachmentTransfer } from '../attachments/attachmentsReducer.ts';
-import { getAttachmentUploadProgress } from '../attachments/attachmentUtils.ts';
 import './FileUploadProgress.scss';
 
 /** An upload beside a stored file is that of a new preview picture, which shows itself. */

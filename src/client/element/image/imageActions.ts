@@ -12,9 +12,9 @@ import {
 import { isImage, isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import { getLineEdge } from '#common/lines/linePropertyUtils.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
-import { DRAG_PREVIEW_ID } from '../../reducers/draggingConstants.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
+import { DRAG_PREVIEW_ID } from '../../utils/dnd/draggingConstants.ts';
 import { getNewTransactionId } from '../../utils/undoRedo/undoRedoTransactionManager.ts';
 import { atomicMoveAndUpdate } from '../actions/elementMoveActions.ts';
 import { moveElementsToTrash } from '../actions/elementTrashActions.ts';

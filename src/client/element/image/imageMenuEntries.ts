@@ -2,7 +2,7 @@ import type { ElementLike } from '#common/elements/elementModel.ts';
 import { getContentField, getElementId, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isImage } from '#common/elements/utils/elementTypeUtils.ts';
 import type { ContextMenuRows } from '../../components/contextMenu/contextMenuTypes.ts';
-import { chooseFiles } from '../../workspace/contextMenu/canvasMenuEntries.tsx';
+import { chooseFiles } from '../../utils/dom/chooseFiles.ts';
 import { saveDownload } from '../../workspace/contextMenu/fileMenuEntries.ts';
 import type { MenuContext } from '../../workspace/contextMenu/menuContext.ts';
 import { isEditableSelector } from '../../workspace/workspaceSelector.ts';

@@ -2,12 +2,12 @@ import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getImage, getMedia, getShowCaption } from '#common/elements/utils/elementPropertyUtils.ts';
 import { IMAGE_PLACEHOLDER_DEFAULT_HEIGHT } from '#common/images/imageConstants.ts';
 import { registerImage } from '#common/images/index.ts';
+import { getAspectRatio } from '../../components/images/aspectRatioUtils.ts';
 import { isPlatformMac } from '../../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../../platform/platformSingleton.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
 import type { ElementViewProps } from '../elementViewTypes.ts';
-import { getAspectRatio } from '../resizing/aspectRatioUtils.ts';
 
 /** Of one line, in grid units. */
 const CAPTION_HEIGHT = 4;

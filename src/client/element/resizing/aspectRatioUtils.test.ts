@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { getPaddingForAspectRatio } from './aspectRatioUtils.ts';
+import { getPaddingForAspectRatio } from '../../components/images/aspectRatioUtils.ts';
 
 it.each([
   [300, 0, 75],

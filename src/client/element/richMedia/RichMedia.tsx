@@ -6,12 +6,12 @@ import { MEDIA_TYPES } from '#common/links/richMediaConstants.ts';
 import { useKeepWhilePlaying } from '../../canvas/layout/playingElements.ts';
 import { Button } from '../../components/buttons/Button.tsx';
 import { Icon } from '../../components/icons/Icon.tsx';
-import { getDraggedIds } from '../../reducers/draggingSelector.ts';
+import { getAspectRatio } from '../../components/images/aspectRatioUtils.ts';
 import { getLocationPathname } from '../../routing/routingSelector.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
+import { getDraggedIds } from '../../utils/dnd/draggingSelector.ts';
 import type { LinkProps } from '../link/Link.tsx';
 import { claimSound } from '../mediaPlayer/soundClaim.ts';
-import { getAspectRatio } from '../resizing/aspectRatioUtils.ts';
 import { RichMediaContent, type RichMediaContentProps } from './RichMediaContent.tsx';
 import './RichMedia.scss';
 

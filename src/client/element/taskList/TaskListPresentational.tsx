@@ -1,5 +1,5 @@
 import { getShowTitle, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
-import { DRAG_PREVIEW_ID } from '../../reducers/draggingConstants.ts';
+import { DRAG_PREVIEW_ID } from '../../utils/dnd/draggingConstants.ts';
 import { ElementSheet } from '../ElementSheet.tsx';
 import type { ElementViewProps } from '../elementViewTypes.ts';
 import { Task } from '../task/Task.tsx';

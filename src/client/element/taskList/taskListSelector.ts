@@ -9,8 +9,8 @@ import {
 import { getTaskListAncestorId } from '#common/taskLists/taskListUtils.ts';
 import { getIndentParent, getTaskRows } from '#common/taskLists/taskRows.ts';
 import { createDeepSelector } from '#common/utils/selectorFactories.ts';
-import { getDraggedIds } from '../../reducers/draggingSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
+import { getDraggedIds } from '../../utils/dnd/draggingSelector.ts';
 import { getCurrentlyEditingId } from '../editing/currentlyEditingSelector.ts';
 import { getSingleSelectedElementId, isSelectionAdditive } from '../selection/selectedElementsSelector.ts';
 import { elementGraphSelector } from '../selectors/elementGraphSelector.ts';

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
+import { holdFocus } from '../../utils/dom/touchScreenFocusUtils.ts';
 import { BoardSearchPanel } from '../../workspace/header/workspaceToolsHeader/boardSearch/BoardSearchPanel.tsx';
 import { useBoardSearchState } from '../../workspace/header/workspaceToolsHeader/boardSearch/useBoardSearchState.ts';
-import { holdFocus } from '../boardsPage/editing/touchScreenFocusUtils.ts';
 import { HeadedSheet } from '../structural/sheet/HeadedSheet.tsx';
 import { useSheet } from '../structural/sheet/hooks/useSheet.ts';
 import { SheetSearchBar } from '../structural/sheet/searchBar/SheetSearchBar.tsx';

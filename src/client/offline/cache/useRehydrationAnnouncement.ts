@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
+import { getIsLocalCacheHydrated } from '../../store/localCacheSelector.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
 import { appDidRehydrateFromLocalCache } from './localCacheActions.ts';
-import { getIsLocalCacheHydrated } from './localCacheSelector.ts';
 
 export function useRehydrationAnnouncement() {
   const store = useAppStore();

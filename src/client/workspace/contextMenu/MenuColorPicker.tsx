@@ -5,14 +5,14 @@ import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { BACKGROUND_VARIABLE, previewBackgroundColor } from '../../canvas/BodyBackgroundColor.tsx';
 import { updateCurrentBoardBackground } from '../../canvas/background/boardBackgroundActions.ts';
 import { DEFAULT_BOARD_BACKGROUND_COLOR } from '../../canvas/background/boardBackgroundConstants.ts';
-import { ElementColorPicker } from '../../components/colors/ElementColorPicker.tsx';
-import { getSelectedRenderedElements } from '../../element/selection/selectedElementsSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import {
   CustomColorInput,
   type CustomColorInputHandle,
   type CustomColorInputProps,
-} from '../toolbar/components/selectionTools/colorTools/CustomColorInput.tsx';
+} from '../../components/colors/CustomColorInput.tsx';
+import { ElementColorPicker } from '../../components/colors/ElementColorPicker.tsx';
+import { getSelectedRenderedElements } from '../../element/selection/selectedElementsSelector.ts';
+import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import type { ColorTarget } from './menuContext.ts';
 
 type PickerProps = Pick<CustomColorInputProps, 'ref' | 'onBlur'>;

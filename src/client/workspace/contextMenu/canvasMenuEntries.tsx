@@ -19,18 +19,12 @@ import { createNewTaskList } from '../../element/taskList/taskCreationActions.ts
 import { selectAllInList } from '../../list/listShortcutActions.ts';
 import { createPublicTemplate } from '../../templates/templateActions.ts';
 import { getCurrentUser } from '../../user/currentUserSelector.ts';
+import { chooseFiles } from '../../utils/dom/chooseFiles.ts';
 import { canPasteFromMenu, pasteFromMenu } from '../clipboard/pasteFromMenu.ts';
 import { getPermissionsAround } from '../rootList/rootListSelector.ts';
 import { openShortcutsModal } from '../shortcuts/workspaceShortcutActions.ts';
 import { BoardBackgroundColorRow } from './colorRows.tsx';
 import type { MenuContext } from './menuContext.ts';
-
-/** The field is on no page, because the menu is gone long before the user has chosen. */
-export function chooseFiles(onChosen: (files: File[]) => void) {
-  const input = Object.assign(document.createElement('input'), { type: 'file', multiple: true });
-  input.addEventListener('change', () => onChosen([...(input.files ?? [])]));
-  input.click();
-}
 
 export function getBackgroundEntries({ state, run, pickColor }: MenuContext): ContextMenuRows {
   const [board, user] = [getCurrentBoard(state), getCurrentUser(state)];

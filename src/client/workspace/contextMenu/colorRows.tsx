@@ -2,6 +2,7 @@ import { BOARD_BACKGROUND_COLORS } from '#common/colors/colorConstants.ts';
 import { getBackground } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isSketch } from '#common/elements/utils/elementTypeUtils.ts';
 import { updateCurrentBoardBackground } from '../../canvas/background/boardBackgroundActions.ts';
+import { ColorButton } from '../../components/colors/popup/ColorButton.tsx';
 import { getCurrentBoard } from '../../currentBoard/currentBoardIdSelector.ts';
 import {
   updateSelectedElementsBackgroundColor,
@@ -16,7 +17,6 @@ import {
   getSelectedElementType,
   SKETCH_BACKGROUND_COLORS_ARRAY,
 } from '../toolbar/components/selectionTools/colorTools/colorToolUtils.ts';
-import { ColorButton } from '../toolbar/components/selectionTools/colorTools/popup/ColorButton.tsx';
 
 /** A sketch has no colour but that of its paper. */
 export function SelectionColorRow() {

@@ -10,7 +10,7 @@ import { boardHierarchiesLoad } from '../../element/board/hierarchy/boardHierarc
 import { boardSummariesLoad } from '../../element/board/summary/boardSummariesActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { fetchNotifications } from '../../notifications/notificationActions.ts';
-import { getIsLocalCacheHydrated } from '../../offline/cache/localCacheSelector.ts';
+import { getIsLocalCacheHydrated } from '../../store/localCacheSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import {
   fetchAppInitialisation,

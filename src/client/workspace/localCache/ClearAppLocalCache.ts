@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
 import { clearCachedReduxState } from '../../offline/cache/cachedStateStorage.ts';
 import { localCacheForceClear } from '../../offline/cache/localCacheActions.ts';
-import { refreshPageAndClearLocalCache } from '../../offline/cache/refreshPageAndClearLocalCache.ts';
 import { navigateToRootWorkspace } from '../../routing/navigationActions.ts';
+import { refreshPageAndClearLocalCache } from '../../routing/refreshPageAndClearLocalCache.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 
 export function ClearAppLocalCache() {

@@ -1,8 +1,8 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { getIsInboxOpen } from '../../inbox/inboxSelector.ts';
-import { isAttachModeSelector, isDraggingSelector } from '../../reducers/draggingSelector.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
+import { isAttachModeSelector, isDraggingSelector } from '../../utils/dnd/draggingSelector.ts';
 import { isEditableSelector } from '../workspaceSelector.ts';
 import './MainLayout.scss';
 

@@ -1,9 +1,9 @@
 import type { MouseEvent } from 'react';
 import { FloatingArrow } from '../../components/tooltips/FloatingArrow.tsx';
 import { FloatingPanel } from '../../components/tooltips/FloatingPanel.tsx';
-import { isDraggingSelector } from '../../reducers/draggingSelector.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
+import { isDraggingSelector } from '../../utils/dnd/draggingSelector.ts';
 import { getIsPresentationMode } from '../presentation/presentationSelector.ts';
 import { OnboardingTourBar } from './OnboardingTourBar.tsx';
 import type { OnboardingStep, OnboardingTip } from './onboardingTypes.ts';

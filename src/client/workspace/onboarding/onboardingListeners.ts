@@ -6,7 +6,7 @@ import type { ElementType } from '#common/elements/elementTypes.ts';
 import { ONBOARDING_EDUCATION_CODES as CODES } from '#common/users/userEducationConstants.ts';
 import { CURRENT_BOARD_ID_SET } from '../../currentBoard/currentBoardIdConstants.ts';
 import { selectIsDesktopAppMode } from '../../platform/platformSelector.ts';
-import { isDraggingSelector } from '../../reducers/draggingSelector.ts';
+import { isDraggingSelector } from '../../utils/dnd/draggingSelector.ts';
 import { getIsPresentationMode } from '../presentation/presentationSelector.ts';
 import { isEditableSelector } from '../workspaceSelector.ts';
 import { ANNOUNCE_TABLE_STEP } from './onboardingConstants.ts';

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect } from 'react';
 import { isFeedbackOnlyAccess, isFullAccess, isReadOnly } from '#common/permissions/permissionUtil.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { getShowMandatoryCookieBanner, isOneTrustInitialised } from '../../app/oneTrust/oneTrustSelectors.ts';
-import { LoadableAppRegister } from '../../auth/modals/loadableAuthViews.tsx';
+import { LoadableAppRegister } from '../../auth/modals/loadableAuthViews.ts';
 import { Button } from '../../components/buttons/Button.tsx';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { selectIsMobileAppMode } from '../../platform/platformSelector.ts';

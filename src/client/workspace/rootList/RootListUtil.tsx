@@ -1,11 +1,10 @@
 import { type ReactNode, useRef } from 'react';
 import { PopupPanel } from '../../components/popupPanel/PopupPanel.tsx';
-import { isPopupCloseCheck } from '../../components/popupPanel/popupActiveReducer.ts';
-import type { PopupStayOpenPredicate } from '../../components/popupPanel/popupConstants.ts';
 import { useElementDropTarget } from '../../element/dnd/useElementDropTarget.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { HeaderUtil, HeaderUtilPopupButton } from '../header/HeaderUtil.tsx';
 import type { RootListDropTarget } from './rootListDropTarget.ts';
+import { staysOpen } from './rootListPopup.ts';
 import { useClosePopupWhenEmptied, useRootBoardFetch } from './useRootList.ts';
 import './RootListUtil.scss';
 
@@ -21,8 +20,6 @@ type RootListUtilProps = {
   children: ReactNode;
 };
 
-/** The user may go to another board, and carry things there, while the popup is open. */
-export const staysOpen: PopupStayOpenPredicate = (_activePopups, action) => isPopupCloseCheck(action);
 const IGNORED_CLICKS = '.Toolbar, .ToolbarPopup, .BreadcrumbEntry, .Board, .Alias, .ContextMenu';
 
 /** A button that takes drops for one of the user's root boards, and opens a popup with that board's list. */

@@ -4,6 +4,7 @@ import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { ContextMenu } from '../../components/contextMenu/ContextMenu.tsx';
 import { EditableTitle } from '../../components/editableTitle/EditableTitle.tsx';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import { BreadcrumbIcon } from '../../element/board/BreadcrumbIcon.tsx';
 import { renameBoard } from '../../element/board/boardTitleActions.ts';
 import { useElementDragSource } from '../../element/dnd/useElementDragSource.ts';
 import { useElementDropTarget } from '../../element/dnd/useElementDropTarget.ts';
@@ -12,7 +13,6 @@ import { Link } from '../../routing/Link.tsx';
 import { buildBoardUrl } from '../../routing/routePaths.ts';
 import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
-import { BreadcrumbIcon } from '../breadcrumbs/Components/BreadcrumbIcon.tsx';
 import { favouriteDropTarget } from './favouriteDrops.ts';
 import { getFavouriteMenuEntries } from './favouriteMenuEntries.ts';
 

@@ -6,7 +6,7 @@ import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { classNames } from '../../../utils/classNames.ts';
 import { SocialSignInButtons } from '../../social/SocialSignInButtons.tsx';
 import { AuthModal, type AuthScreenProps } from '../AuthModal.tsx';
-import { LoadableLogin } from '../loadableAuthViews.tsx';
+import { LoadableLogin } from '../login/LoadableLogin.ts';
 import { useLeaveIfSignedIn } from '../useLeaveIfSignedIn.ts';
 import { RegisterForm } from './RegisterForm.tsx';
 

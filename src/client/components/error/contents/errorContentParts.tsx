@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
 import { manuallyReportError } from '../../../analytics/errorReporting.ts';
 import { CONTACT_SUPPORT_LINK } from '../../../analytics/supportChat/contactSupportLink.ts';
-import { refreshPageAndClearLocalCache } from '../../../offline/cache/refreshPageAndClearLocalCache.ts';
 import { navigateToLogin } from '../../../routing/navigationActions.ts';
+import { refreshPageAndClearLocalCache } from '../../../routing/refreshPageAndClearLocalCache.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { getCurrentUserIsGuest } from '../../../user/currentUserSelector.ts';
 import { ModalActionsList, type ModalLinkAction } from '../../modal/ModalActionsList.tsx';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { safeAreaSingleton } from '../../../mobile/safeArea/safeAreaSingleton.ts';
+import { safeAreaSingleton } from '../../../platform/safeArea/safeAreaSingleton.ts';
 import { useVirtualKeyboardHeight } from '../../../utils/keyboard/virtualKeyboardHeight.ts';
 import { DebugGlobalRangeInput, DebugSection, LabeledSettingsRow } from '../debugInputs.tsx';
 import { SheetAnimationChart } from './SheetAnimationChart.tsx';

@@ -1,6 +1,6 @@
 import { ElementText, type ElementTextProps } from '../../../components/documentEditor/ElementText.tsx';
 import { createLazyEditor } from '../../../components/documentEditor/lazyEditor.ts';
-import { loadTextTools } from '../../../workspace/toolbar/components/selectionTools/editorTools/lazyTextTools.tsx';
+import { loadTextTools } from '../../../components/documentEditor/textToolsLoader.ts';
 
 export const lazyCardEditor = createLazyEditor(async () => {
   const [{ CardLiveEditor }] = await Promise.all([import('./CardLiveEditor.tsx'), loadTextTools()]);

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isDraggingSelector } from '../../../reducers/draggingSelector.ts';
 import { useAppStore } from '../../../store/storeHooks.ts';
+import { isDraggingSelector } from '../../../utils/dnd/draggingSelector.ts';
 import { getCurrentlyEditingId } from '../../editing/currentlyEditingSelector.ts';
 import { getElement, getElements } from '../../selectors/elementSelector.ts';
 import { attemptUniversalCardConversion } from './universalCardActions.ts';

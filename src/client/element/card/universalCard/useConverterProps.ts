@@ -1,6 +1,7 @@
+import { getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
 import type { EditorHostProps } from '../../../components/editor/plugins/pluginTypes.ts';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
-import { preloadTaskEditing } from '../../taskList/lazyTaskViews.ts';
 import { attemptUniversalCardConversion } from './universalCardActions.ts';
 import { useConversionOnLeaving } from './useConversionOnLeaving.ts';
 
@@ -14,6 +15,6 @@ export function useConverterProps(
   if (!noteId) return {};
   return {
     convertNote: (kinds) => dispatch(attemptUniversalCardConversion(noteId, kinds)),
-    onTickBoxBegun: preloadTaskEditing,
+    onTickBoxBegun: getElementTypeDefinition(ElementType.TASK_LIST_TYPE)?.preloadEditing,
   };
 }

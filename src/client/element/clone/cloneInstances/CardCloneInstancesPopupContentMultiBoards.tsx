@@ -7,7 +7,7 @@ import { navigateToBoard } from '../../../routing/navigationActions.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { getCurrentUserRootBoardId } from '../../../user/currentUserSelector.ts';
 import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
-import { BreadcrumbIcon } from '../../../workspace/breadcrumbs/Components/BreadcrumbIcon.tsx';
+import { BreadcrumbIcon } from '../../board/BreadcrumbIcon.tsx';
 import { getElementByIdSelector } from '../../selectors/elementSelector.ts';
 
 function CloneInstanceBoardEntry({ boardId }: { boardId: string }) {

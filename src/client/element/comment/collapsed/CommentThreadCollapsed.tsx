@@ -8,9 +8,9 @@ import { useClosePopupOnUnmount } from '../../../components/popupPanel/useCloseP
 import { FloatingPanel } from '../../../components/tooltips/FloatingPanel.tsx';
 import { TooltipAlignment, TooltipPosition } from '../../../components/tooltips/tooltipConstants.ts';
 import { selectIsMobileAppMode } from '../../../platform/platformSelector.ts';
-import { DRAG_START } from '../../../reducers/draggingConstants.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { setTemporarilyDisableGuestRegistrationForm } from '../../../user/guestNavigationActions.ts';
+import { DRAG_START } from '../../../utils/dnd/draggingConstants.ts';
 import { stopEventPropagation } from '../../../utils/dom/domUtil.ts';
 import { ActivityDot } from '../../activity/ActivityDot.tsx';
 import { individualCommentThreadActivitySelector } from '../../activity/boardActivitySelector.ts';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { getFileSizeForDisplay } from '#common/files/fileSizeUtils.ts';
-import { DownloadButton } from '../../../components/buttons/DownloadButton.tsx';
-import { OpenLinkInElementModalButton } from '../../../components/buttons/OpenLinkInElementModalButton.tsx';
 import { useAppSelector } from '../../../store/storeHooks.ts';
+import { DownloadButton } from '../../attachments/DownloadButton.tsx';
+import { OpenLinkInElementModalButton } from '../../attachments/OpenLinkInElementModalButton.tsx';
 import { getFileUrl, getShowDownloadOption } from '../fileElementUtils.ts';
 import { fileSupportsModalView } from '../fileModalUtils.ts';
 import type { FileDetailProps } from './FileDetailViewContent.tsx';

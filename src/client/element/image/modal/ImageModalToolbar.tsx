@@ -1,9 +1,9 @@
 import { getImage } from '#common/elements/utils/elementPropertyUtils.ts';
-import { DownloadButton } from '../../../components/buttons/DownloadButton.tsx';
-import { DownloadOpenLinkInBrowserButton } from '../../../components/buttons/DownloadOpenLinkInBrowserButton.tsx';
 import { Icon } from '../../../components/icons/Icon.tsx';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { getIsPresentationMode } from '../../../workspace/presentation/presentationSelector.ts';
+import { DownloadButton } from '../../attachments/DownloadButton.tsx';
+import { DownloadOpenLinkInBrowserButton } from '../../attachments/DownloadOpenLinkInBrowserButton.tsx';
 import { getShowDownloadOption } from '../../file/fileElementUtils.ts';
 import type { ElementModalViewProps } from '../../modal/elementModalDisplayComponentUtils.ts';
 import { getImageDownload } from './imageModalUtils.ts';

@@ -3,11 +3,11 @@ import { isIconViewLike } from '#common/elements/utils/elementDisplayUtils.ts';
 import { isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isAnnotation, isLine, isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
-import { attachModeHoveredElementIdSelector } from '../../../reducers/draggingSelector.ts';
 import type { AppMiddlewareApi } from '../../../store/storeTypes.ts';
 import { endAttachMode, startAttachMode } from '../../../utils/dnd/attachMode/attachModeActions.ts';
 import { AttachModeType } from '../../../utils/dnd/attachMode/attachModeConstants.ts';
 import { createRestTimer } from '../../../utils/dnd/attachMode/createRestTimer.ts';
+import { attachModeHoveredElementIdSelector } from '../../../utils/dnd/draggingSelector.ts';
 import { getElements } from '../../selectors/elementSelector.ts';
 
 const ELEMENT_NODE = '.CanvasElement .Element[data-element-id]';

@@ -2,8 +2,8 @@ import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.t
 import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isAnnotation, isColumn, isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
-import { isDraggingSelector } from '../../../reducers/draggingSelector.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
+import { isDraggingSelector } from '../../../utils/dnd/draggingSelector.ts';
 import { getCurrentBoardPermissions } from '../../../utils/permissions/permissionsSelector.ts';
 import { isCurrentlyEditing } from '../../editing/currentlyEditingSelector.ts';
 import { isCurrentlyResizingElement } from '../../resizing/resizingSelector.ts';

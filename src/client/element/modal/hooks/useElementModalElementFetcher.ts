@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
-import { getLocalCacheHydrationTimestamp } from '../../../offline/cache/localCacheSelector.ts';
 import { getUrlPermissionId } from '../../../routing/routingSelector.ts';
+import { getLocalCacheHydrationTimestamp } from '../../../store/localCacheSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import type { AppThunk } from '../../../store/storeTypes.ts';
 import { ignoreFetchFailure } from '../../../utils/services/http/asyncResource/asyncResource.ts';

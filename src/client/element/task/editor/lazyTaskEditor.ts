@@ -1,5 +1,5 @@
 import { createLazyEditor } from '../../../components/documentEditor/lazyEditor.ts';
-import { loadTextTools } from '../../../workspace/toolbar/components/selectionTools/editorTools/lazyTextTools.tsx';
+import { loadTextTools } from '../../../components/documentEditor/textToolsLoader.ts';
 import { preloadTaskTools } from '../../../workspace/toolbar/config/toolDefinitions/toolbarTaskToolConfig.ts';
 import { lazyTitleEditor } from '../../titleEditor/TitleTiptapEditor.tsx';
 

@@ -8,6 +8,7 @@ import {
 import { getSelectedElementIds } from '../../../element/selection/selectedElementsSelector.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
+import { holdFocus } from '../../../utils/dom/touchScreenFocusUtils.ts';
 import { useVirtualKeyboardHeight } from '../../../utils/keyboard/virtualKeyboardHeight.ts';
 import { getIsSheetOpen, getSheetsState } from '../../structural/sheet/sheetSelectors.ts';
 import { type SheetState, SheetType } from '../../structural/sheet/sheetTypes.ts';
@@ -16,7 +17,6 @@ import { revealCaret } from './revealCaret.ts';
 import { revealElement } from './revealElement.ts';
 import { animateScrollToResetScrollExcessPadding } from './scrollExcessUtils.ts';
 import { getContentDomElement } from './scrollToElementUtils.ts';
-import { holdFocus } from './touchScreenFocusUtils.ts';
 
 /** How long a new element whose view is still being loaded is waited for, in milliseconds. */
 const DRAWING_TIME = 1500;

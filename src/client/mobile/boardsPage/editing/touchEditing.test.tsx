@@ -1,9 +1,9 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { platformSingleton } from '../../../platform/platformSingleton.ts';
+import { focusFakeInput } from '../../../utils/dom/touchScreenFocusUtils.ts';
 import { announceBrowserKeyboard, followKeyboardHeight } from '../../../utils/keyboard/virtualKeyboardEvents.ts';
 import { getVirtualKeyboardHeight } from '../../../utils/keyboard/virtualKeyboardHeight.ts';
 import { getTargetScrollToElement } from './scrollToElementUtils.ts';
-import { focusFakeInput } from './touchScreenFocusUtils.ts';
 
 afterEach(() => vi.unstubAllGlobals());
 

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect } from 'react';
 import { REGISTRATION_ENTRY_POINTS } from '#common/users/userConstants.ts';
 import { PUBLISH_FEEDBACK_REGISTRATION_ONBOARDING } from '#common/users/userEducationConstants.ts';
 import { CONTACT_SUPPORT_LINK, showSupportChat } from '../../../analytics/supportChat/contactSupportLink.ts';
-import { LoadableAppRegister } from '../../../auth/modals/loadableAuthViews.tsx';
+import { LoadableAppRegister } from '../../../auth/modals/loadableAuthViews.ts';
 import { buildAppRegisterOverlayUrl } from '../../../auth/registrationUtils.ts';
 import { Button } from '../../../components/buttons/Button.tsx';
 import { Icon } from '../../../components/icons/Icon.tsx';

@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react';
+import { REACTION_SHEET } from '../../../components/emoji/popup/MobileReactionSheet.tsx';
 import { MobileContextMenuTool } from '../../../workspace/toolbar/components/selectionTools/contextMenuTool/MobileContextMenuTool.tsx';
 import { MobileIconTool } from '../../../workspace/toolbar/components/selectionTools/iconTools/mobile/MobileIconTool.tsx';
 import {
@@ -9,11 +10,10 @@ import type { TOOLBAR_TOOLS } from '../../../workspace/toolbar/config/toolbarToo
 import type { TABLE_CELL_TOOLS } from '../../../workspace/toolbar/config/toolDefinitions/toolbarTableToolConfig.ts';
 import type { ToolbarItem, ToolViewProps } from '../../../workspace/toolbar/toolbarTypes.ts';
 import { usePauseEditorFocusWhileComponentRendered } from '../../boardsPage/editing/usePauseEditorFocusWhileComponentRendered.ts';
+import { PopupSheet, type PopupSheetOptions } from '../../structural/sheet/PopupSheet.tsx';
 import { SheetType } from '../../structural/sheet/sheetTypes.ts';
 import { MobileOpenTool } from './MobileOpenTool.tsx';
-import { REACTION_SHEET } from './MobileReactionSheet.tsx';
 import { MobileSelectMoreTool } from './MobileSelectMoreTool.tsx';
-import { PopupSheet, type PopupSheetOptions } from './PopupSheet.tsx';
 
 /** The desktop's tool, with its popup in a sheet. The keyboard, which would cover that, is down meanwhile. */
 function withPopupSheet(options: PopupSheetOptions, name?: string) {

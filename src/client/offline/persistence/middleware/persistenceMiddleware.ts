@@ -9,13 +9,13 @@ import { getDebugSettings } from '../../../debug/debugUtil.ts';
 import { getElements } from '../../../element/selectors/elementSelector.ts';
 import { logger } from '../../../logger/logger.ts';
 import { LoggerChannel } from '../../../logger/loggerConstants.ts';
+import { getIsLocalCacheHydrated } from '../../../store/localCacheSelector.ts';
 import type { AppMiddleware } from '../../../store/storeTypes.ts';
 import { CURRENT_USER_SET } from '../../../user/currentUserConstants.ts';
 import {
   RESOURCES_CACHED,
   RESOURCES_FETCHED_FROM_CACHE,
 } from '../../../utils/services/http/asyncResource/asyncResourceConstants.ts';
-import { getIsLocalCacheHydrated } from '../../cache/localCacheSelector.ts';
 import { isUserChange } from '../../userChange.ts';
 import { clearStoredElements } from '../clearStoredElements.ts';
 import { type MessageToWindow, PersistenceLayerMessageType } from '../utils/persistenceLayerCommunicationTypes.ts';

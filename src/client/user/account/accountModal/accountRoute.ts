@@ -1,7 +1,7 @@
-import { MobileComponentSwitch } from '../../../mobile/MobileComponentSwitch.tsx';
 import { lazyView } from '../../../routing/lazyView.tsx';
 import type { RouteRecord } from '../../../routing/matchRoutes.ts';
 import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
+import { MobileComponentSwitch } from '../../../structural/MobileComponentSwitch.tsx';
 
 export const LoadableAccountModalRoot = lazyView(async () => (await import('./AccountModalRoot.tsx')).AccountModalRoot);
 const LoadableAccountModalSheet = lazyView(async () => (await import('./AccountModalSheet.tsx')).AccountModalSheet);

@@ -1,5 +1,5 @@
-import { MobileComponentSwitch } from '../../../mobile/MobileComponentSwitch.tsx';
 import { lazyView } from '../../../routing/lazyView.tsx';
+import { MobileComponentSwitch } from '../../../structural/MobileComponentSwitch.tsx';
 
 export const LoadableEmailVerificationRequiredModal = lazyView(
   async () => (await import('./EmailVerificationRequiredModal.tsx')).EmailVerificationRequiredModal,

@@ -1,10 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { getDomElement } from '../../../element/dnd/elementDragUtils.ts';
-import {
-  attachModeHoveredElementIdSelector,
-  attachModeHoveredStackSelector,
-} from '../../../reducers/draggingSelector.ts';
 import { useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
+import { attachModeHoveredElementIdSelector, attachModeHoveredStackSelector } from '../draggingSelector.ts';
 import { endAttachMode, startAttachMode } from './attachModeActions.ts';
 import { AttachModeType } from './attachModeConstants.ts';
 import { createRestTimer } from './createRestTimer.ts';

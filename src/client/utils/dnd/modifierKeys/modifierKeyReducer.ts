@@ -1,6 +1,6 @@
 import { Map, type MapOf } from 'immutable';
-import type { DragEndAction } from '../../../reducers/draggingActions.ts';
-import { DRAG_END } from '../../../reducers/draggingConstants.ts';
+import type { DragEndAction } from '../draggingActions.ts';
+import { DRAG_END } from '../draggingConstants.ts';
 import type { ModifierKeyAction } from './modifierKeyActions.ts';
 import { DRAG_MODIFIER_KEYS_SET, type ModifierKeys } from './modifierKeyConstants.ts';
 

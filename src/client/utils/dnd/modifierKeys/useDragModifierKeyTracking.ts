@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
-import { isDraggingSelector } from '../../../reducers/draggingSelector.ts';
 import { useAppStore } from '../../../store/storeHooks.ts';
+import { isDraggingSelector } from '../draggingSelector.ts';
 import { setDragModifierKeys } from './modifierKeyActions.ts';
 import { MODIFIER_KEYS_NAMES, type ModifierKeys } from './modifierKeyConstants.ts';
 import { getDragModifierKeys } from './modifierKeySelector.ts';

@@ -1,11 +1,11 @@
 import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
 import { BoardDropTarget } from '../../../element/board/BoardDropTarget.tsx';
+import { BreadcrumbIcon } from '../../../element/board/BreadcrumbIcon.tsx';
 import { getElementByIdSelector } from '../../../element/selectors/elementSelector.ts';
 import { Link } from '../../../routing/Link.tsx';
 import { buildBoardUrl } from '../../../routing/routePaths.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { getClosestPermissionId } from '../../../utils/permissions/permissionsSelector.ts';
-import { BreadcrumbIcon } from './BreadcrumbIcon.tsx';
 import type { BreadcrumbPathEntry } from './breadcrumbListSelector.ts';
 import './BreadcrumbEntry.scss';
 

@@ -14,8 +14,8 @@ import {
   updateDragAndDropStateSingletonFromDragLayerData,
 } from '../../../element/dnd/dragAndDropStateSingleton.ts';
 import { NO_DRAG_OFFSET } from '../../../element/dnd/dragPositionUtils.ts';
-import { getIsReplaceModeActive } from '../../../reducers/draggingSelector.ts';
 import type { GetState, RootState } from '../../../store/storeTypes.ts';
+import { getIsReplaceModeActive } from '../../../utils/dnd/draggingSelector.ts';
 import { getIsAxisLockedDrag } from '../../../utils/dnd/modifierKeys/modifierKeySelector.ts';
 import {
   getHasOutstandingChanges,

@@ -6,9 +6,9 @@ import {
   PUBLIC_EDIT_REGISTRATION_ONBOARDING,
   PUBLISH_FEEDBACK_REGISTRATION_ONBOARDING,
 } from '#common/users/userEducationConstants.ts';
-import { DRAG_START } from '../../../reducers/draggingConstants.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
+import { DRAG_START } from '../../../utils/dnd/draggingConstants.ts';
 import { getCurrentBoardPermissions } from '../../../utils/permissions/permissionsSelector.ts';
 import { markTourAsSeen } from '../onboardingFlowActions.ts';
 import type { OnboardingStepDefinition } from '../onboardingTypes.ts';

@@ -15,13 +15,13 @@ import { getCurrentlyEditingId } from '../../../element/editing/currentlyEditing
 import { getCurrentBoardChildIds } from '../../../element/selectors/currentBoardSelector.ts';
 import { getElements } from '../../../element/selectors/elementSelector.ts';
 import { openInbox } from '../../../inbox/inboxActions.ts';
-import { DRAG_START } from '../../../reducers/draggingConstants.ts';
 import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
 import type { LocationChangeAction } from '../../../routing/routingActions.ts';
 import { LOCATION_CHANGE } from '../../../routing/routingConstants.ts';
 import { getLocationPathname } from '../../../routing/routingSelector.ts';
 import type { AppThunk, RootState } from '../../../store/storeTypes.ts';
 import { getCurrentUserRootBoardId } from '../../../user/currentUserSelector.ts';
+import { DRAG_START } from '../../../utils/dnd/draggingConstants.ts';
 import { getDomElementId } from '../../../utils/dom/domUtil.ts';
 import { clearPersistedUserOnboarding, onboardingNavigateToSegmentPicker } from '../onboardingFlowActions.ts';
 import { setOnboardingProgressStep } from '../onboardingProgressService.ts';

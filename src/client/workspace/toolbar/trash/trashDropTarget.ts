@@ -3,8 +3,8 @@ import { buildTrashLocation, isElementInTrashSection } from '#common/elements/ut
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import type { DropMonitor } from '../../../element/dnd/dndTypes.ts';
 import type { DropTargetConfig } from '../../../element/dnd/useElementDropTarget.ts';
-import { DRAG_PREVIEW_ID } from '../../../reducers/draggingConstants.ts';
 import type { GetState } from '../../../store/storeTypes.ts';
+import { DRAG_PREVIEW_ID } from '../../../utils/dnd/draggingConstants.ts';
 import { getRootListIdAround } from '../../rootList/rootListSelector.ts';
 
 type TrashProps = { currentBoardId: string; getState: GetState };

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
-import { isDraggingSelector } from '../../../../reducers/draggingSelector.ts';
 import { useAppStore } from '../../../../store/storeHooks.ts';
+import { isDraggingSelector } from '../../../../utils/dnd/draggingSelector.ts';
 import {
   getNewSheetHeight,
   type SheetDragState,

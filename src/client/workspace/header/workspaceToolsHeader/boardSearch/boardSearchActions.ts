@@ -9,7 +9,7 @@ import { getUrlPermissionId } from '../../../../routing/routingSelector.ts';
 import type { AppThunk } from '../../../../store/storeTypes.ts';
 import { associatePermissionIdToBoard } from '../../../../utils/permissions/permissionsActions.ts';
 import { getClosestPermissionId } from '../../../../utils/permissions/permissionsSelector.ts';
-import { staysOpen } from '../../../rootList/RootListUtil.tsx';
+import { staysOpen } from '../../../rootList/rootListPopup.ts';
 
 /** So that a board which the user holds only by a link is opened through it. */
 export const noteResultLinks =

@@ -4,7 +4,7 @@ import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
 import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
 import { Icon } from '../../../../components/icons/Icon.tsx';
 import { Spinner } from '../../../../components/loaders/Spinner.tsx';
-import { PopupBoardSectionFocusManager } from '../../../../components/popupPanel/PopupBoardSectionFocusManager.tsx';
+import { PopupBoardSectionFocusManager } from '../../../../element/selection/PopupBoardSectionFocusManager.tsx';
 import { deselectAllElements } from '../../../../element/selection/selectionActions.ts';
 import { useAppDispatch, useAppSelector, useAppStore } from '../../../../store/storeHooks.ts';
 import { ignoreFetchFailure } from '../../../../utils/services/http/asyncResource/asyncResource.ts';

@@ -1,9 +1,9 @@
 import { useRef } from 'react';
+import type { CustomColorInputHandle } from '../../../../../components/colors/CustomColorInput.tsx';
 import { ElementColorPicker } from '../../../../../components/colors/ElementColorPicker.tsx';
 import type { ToolViewProps } from '../../../toolbarTypes.ts';
 import { ToolbarTool } from '../../ToolbarTool.tsx';
 import { ColorToolIcon } from './ColorToolIcon.tsx';
-import type { CustomColorInputHandle } from './CustomColorInput.tsx';
 import { getColorToolSelection } from './colorToolUtils.ts';
 
 /** The colour tool of swatches, which have no use for presets. */

@@ -6,10 +6,10 @@ import { isHexColor } from '#common/colors/colorConversionUtil.ts';
 import { getColorDefaultHexValue } from '#common/colors/elementColorFormatUtil.ts';
 import { getColor, getDefaultColorPalette, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isColorSwatch } from '#common/elements/utils/elementTypeUtils.ts';
+import { COLORS_PER_ROW } from '../../../../../components/colors/popup/colorPopupConstants.ts';
 import { getCurrentBoard } from '../../../../../currentBoard/currentBoardIdSelector.ts';
 import { currentBoardDeepChildrenSelector } from '../../../../../element/selectors/currentBoardDeepChildrenSelector.ts';
 import type { RootState } from '../../../../../store/storeTypes.ts';
-import { COLORS_PER_ROW } from './popup/colorPopupConstants.ts';
 
 const toHexColors = (list: unknown): string[] => (Array.isArray(list) ? list.filter(isHexColor) : []);
 

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { setTextToolsLoader } from '../../../../../components/documentEditor/textToolsLoader.ts';
 import { logger } from '../../../../../logger/logger.ts';
 import { loadOnceServed } from '../../../../../routing/loadOnceServed.ts';
 import type { ToolViewProps } from '../../../toolbarTypes.ts';
@@ -7,8 +8,7 @@ type TextTools = typeof import('./textTools.tsx');
 
 let loadedTools: TextTools | undefined;
 
-/** Called along with the editor's own loading, so that the tools are there in the render in which editing starts. */
-export async function loadTextTools() {
+async function loadTools() {
   try {
     loadedTools ??= await loadOnceServed(() => import('./textTools.tsx'));
   } catch (error) {
@@ -17,10 +17,12 @@ export async function loadTextTools() {
   return loadedTools;
 }
 
+setTextToolsLoader(loadTools);
+
 export const lazyTextTool = (name: keyof TextTools) =>
   function LazyTextTool(props: ToolViewProps) {
     const [tools, setTools] = useState(loadedTools);
-    useEffect(() => void loadTextTools().then(setTools), []);
+    useEffect(() => void loadTools().then(setTools), []);
 
     const View = tools?.[name];
     return View && <View {...props} />;

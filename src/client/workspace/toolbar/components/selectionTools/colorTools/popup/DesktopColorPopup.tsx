@@ -3,15 +3,18 @@ import { useRef } from 'react';
 import type { ColorPreset } from '#common/colors/colorConstants.ts';
 import { getColorDefaultHexValue } from '#common/colors/elementColorFormatUtil.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
+import {
+  CustomColorInput,
+  type CustomColorInputHandle,
+} from '../../../../../../components/colors/CustomColorInput.tsx';
+import type { SetColor } from '../../../../../../components/colors/popup/ColorButton.tsx';
+import { ColorPopupContent } from '../../../../../../components/colors/popup/ColorPopupContent.tsx';
+import { COLORS_PER_ROW } from '../../../../../../components/colors/popup/colorPopupConstants.ts';
 import { closePopup } from '../../../../../../components/popupPanel/popupActions.ts';
 import { popupOpenSelector } from '../../../../../../components/popupPanel/popupOpenSelector.ts';
 import { selectIsMobileAppMode } from '../../../../../../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../../../../store/storeHooks.ts';
 import { ToolbarPopup } from '../../../toolbarPopup/ToolbarPopup.tsx';
-import { CustomColorInput, type CustomColorInputHandle } from '../CustomColorInput.tsx';
-import type { SetColor } from './ColorButton.tsx';
-import { ColorPopupContent } from './ColorPopupContent.tsx';
-import { COLORS_PER_ROW } from './colorPopupConstants.ts';
 import { useColorToolState } from './hooks/useColorToolState.ts';
 
 type DesktopColorPopupProps = {

@@ -3,15 +3,20 @@ import { useState } from 'react';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { isColumn, isSketch } from '#common/elements/utils/elementTypeUtils.ts';
 import {
+  setTemporarySelectedElementsBackgroundColorStyles,
+  setTemporarySelectedElementsColorStyles,
+} from '../../../../../../../components/colors/colorPreview.ts';
+import type { SetColor } from '../../../../../../../components/colors/popup/ColorButton.tsx';
+import {
+  COLOR_POPUP_MODE,
+  type ColorPopupMode,
+} from '../../../../../../../components/colors/popup/colorPopupConstants.ts';
+import {
   updateSelectedElementsBackgroundColor,
   updateSelectedElementsColor,
   updateSelectedElementsSecondaryColor,
 } from '../../../../../../../element/actions/elementColorActions.ts';
 import { useAppDispatch } from '../../../../../../../store/storeHooks.ts';
-import {
-  setTemporarySelectedElementsBackgroundColorStyles,
-  setTemporarySelectedElementsColorStyles,
-} from '../../colorPreview.ts';
 import {
   BACKGROUND_COLORS_ARRAY,
   COLORS_ARRAY,
@@ -23,8 +28,6 @@ import {
   SKETCH_BACKGROUND_COLORS_ARRAY,
 } from '../../colorToolUtils.ts';
 import { elementAllowsDualColors } from '../../dualColors/dualColorListUtils.ts';
-import type { SetColor } from '../ColorButton.tsx';
-import { COLOR_POPUP_MODE, type ColorPopupMode } from '../colorPopupConstants.ts';
 
 const { BACKGROUND, COLOR, COLOR_BAR } = COLOR_POPUP_MODE;
 

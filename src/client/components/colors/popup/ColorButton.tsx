@@ -1,0 +1,66 @@
+import { capitalize } from 'es-toolkit';
+import type { CSSProperties, MouseEvent } from 'react';
+import { COLORS, type ColorPreset } from '#common/colors/colorConstants.ts';
+import { getPreset } from '#common/colors/colorPresetsUtil.ts';
+import { getColorToPersist } from '#common/colors/elementColorFormatUtil.ts';
+import type { ElementType } from '#common/elements/elementTypes.ts';
+import { getColorCssValue } from '../../../element/utils/elementColorStyleUtils.ts';
+import { classNames } from '../../../utils/classNames.ts';
+import { getShownColorTable } from '../../../workspace/toolbar/components/selectionTools/colorTools/colorToolUtils.ts';
+import { Button } from '../../buttons/Button.tsx';
+import { DualColorIcon } from './DualColorIcon.tsx';
+import './ColorButton.scss';
+
+/** Gets stored forms: a preset's name, a colour text, or null for no colour. */
+export type SetColor = (color: string | null, secondaryColor?: string | null) => void;
+
+type ColorButtonProps = {
+  color: ColorPreset | string;
+  secondaryColor?: string;
+  isActive?: boolean;
+  setColor?: SetColor;
+  selectedType?: ElementType;
+  /** The release of the button that opened the menu, and a right click, choose too. */
+  isContextMenu?: boolean;
+  className?: string;
+};
+
+const RIGHT_BUTTON = 2;
+
+function getShownCss(color: ColorPreset | string, selectedType?: ElementType) {
+  const table = getShownColorTable(selectedType);
+  if (typeof color === 'string') return getColorCssValue(color, table);
+  return color.css && color === getPreset(color.name, COLORS) ? getColorCssValue(color.name, table) : color.css;
+}
+
+const toWords = (stored: string | null) => (stored ? capitalize(stored.replaceAll('_', ' ')) : 'No color');
+
+export function ColorButton(props: ColorButtonProps) {
+  const { color, secondaryColor, isActive = false, setColor, selectedType, isContextMenu } = props;
+  const stored = getColorToPersist(color);
+  const css = getShownCss(color, selectedType);
+  const label = secondaryColor ? `${toWords(secondaryColor)} on ${toWords(stored)}` : toWords(stored);
+  const choose = () => (secondaryColor ? setColor?.(stored, secondaryColor) : setColor?.(stored));
+
+  const menuEvents = isContextMenu && {
+    onMouseUp: (event: MouseEvent) => event.button === RIGHT_BUTTON && choose(),
+    onContextMenu: (event: MouseEvent) => event.preventDefault(),
+  };
+
+  return (
+    <Button
+      className={classNames('ColorButton', typeof color === 'object' && color.className, props.className, {
+        active: isActive,
+        'no-color': !css,
+      })}
+      style={{ '--chip-color': css } as CSSProperties}
+      title={label}
+      aria-label={label}
+      aria-pressed={isActive}
+      onClick={choose}
+      {...menuEvents}
+    >
+      {secondaryColor && <DualColorIcon {...{ secondaryColor, selectedType }} />}
+    </Button>
+  );
+}

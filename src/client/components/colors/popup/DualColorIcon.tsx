@@ -1,0 +1,17 @@
+import { isCard } from '#common/elements/utils/elementTypeUtils.ts';
+import { getColorCssValue } from '../../../element/utils/elementColorStyleUtils.ts';
+import './DualColorIcon.scss';
+
+/** The second colour of a pair: a note's shows as a letter, any other as half of the swatch. */
+export function DualColorIcon({ secondaryColor, selectedType }: { secondaryColor: string; selectedType?: string }) {
+  const isLetter = isCard(selectedType);
+  return (
+    <span
+      className={`DualColorIcon ${isLetter ? 'letter' : 'diagonal-half'}`}
+      style={{ color: getColorCssValue(secondaryColor) ?? undefined }}
+      aria-hidden="true"
+    >
+      {isLetter && 'A'}
+    </span>
+  );
+}

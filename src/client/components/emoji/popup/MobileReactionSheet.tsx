@@ -1,0 +1,16 @@
+import type { ReactNode } from 'react';
+import { PopupSheet } from '../../../mobile/structural/sheet/PopupSheet.tsx';
+import { SheetType } from '../../../mobile/structural/sheet/sheetTypes.ts';
+
+export const REACTION_SHEET = {
+  label: 'Reactions',
+  className: 'MobileReactionSheet',
+  closingControls: '.emoji-list button',
+};
+
+type MobileReactionSheetProps = { instanceId?: string; onClosed: () => void; children: ReactNode };
+
+/** For the button beside the reactions of one element or comment. */
+export const MobileReactionSheet = (props: MobileReactionSheetProps) => (
+  <PopupSheet {...REACTION_SHEET} {...props} sheetId={SheetType.ElementReactionTool} />
+);

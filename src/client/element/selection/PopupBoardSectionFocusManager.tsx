@@ -1,0 +1,61 @@
+import { type MouseEvent, type ReactNode, type Ref, useEffect, useEffectEvent } from 'react';
+import { setFocusSection } from '../../focus/focusActions.ts';
+import type { FocusSection } from '../../focus/focusConstants.ts';
+import { getCurrentFocus } from '../../focus/focusSelector.ts';
+import { useAppDispatch } from '../../store/storeHooks.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
+import { finishEditingElement } from '../editing/currentlyEditingActions.ts';
+import { getCurrentlyEditingId } from '../editing/currentlyEditingSelector.ts';
+import { getSelectedElementIds } from './selectedElementsSelector.ts';
+import { deselectAllElements, deselectElements } from './selectionActions.ts';
+
+type PopupBoardSectionFocusManagerProps = {
+  section: FocusSection;
+  childElementIds?: readonly string[];
+  ignoredClicksSelector?: string;
+  divRef?: Ref<HTMLDivElement>;
+  children?: ReactNode;
+};
+
+const leaveSection =
+  (section: FocusSection, childElementIds: readonly string[]): AppThunk =>
+  (dispatch, getState) => {
+    const selectedIds = [...getSelectedElementIds(getState())];
+    const editingId = getCurrentlyEditingId(getState());
+    const ids = selectedIds.filter((id) => childElementIds.includes(id));
+    if (editingId && selectedIds.length > 0) dispatch(finishEditingElement(editingId));
+    if (ids.length > 0) dispatch(deselectElements({ ids }));
+    if (getCurrentFocus(getState()) === section) dispatch(setFocusSection('CANVAS'));
+  };
+
+/** Makes a popup that lists elements a section of its own for keyboard and selection. */
+export function PopupBoardSectionFocusManager({
+  section,
+  childElementIds = [],
+  ignoredClicksSelector,
+  divRef,
+  children,
+}: PopupBoardSectionFocusManagerProps) {
+  const dispatch = useAppDispatch();
+  const leave = useEffectEvent((leftSection: FocusSection) => dispatch(leaveSection(leftSection, childElementIds)));
+
+  useEffect(() => {
+    dispatch(setFocusSection(section));
+    return () => leave(section);
+  }, [dispatch, section]);
+
+  function onMouseDown(event: MouseEvent) {
+    const isInside = (selector?: string) =>
+      selector && event.target instanceof Element && event.target.closest(selector);
+    if (isInside(ignoredClicksSelector)) return;
+    dispatch(setFocusSection(section));
+    if (!hasCommandModifier(event) && !event.shiftKey && !isInside('.Element')) dispatch(deselectAllElements());
+  }
+
+  return (
+    <div ref={divRef} className="PopupBoardSectionFocusManager" {...{ onMouseDown }}>
+      {children}
+    </div>
+  );
+}

@@ -1,8 +1,0 @@
-import { refreshPage } from '../../routing/pageLoad.ts';
-import { setAppLocalCacheResetLocalStorage } from '../appLocalCacheStorageService.ts';
-
-/** Leaves the clearing to the next start: this page may be broken, and may still save a snapshot as it goes. */
-export function refreshPageAndClearLocalCache() {
-  setAppLocalCacheResetLocalStorage('true');
-  refreshPage();
-}
