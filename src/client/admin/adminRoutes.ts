@@ -2,38 +2,33 @@ import { lazyView } from '../routing/lazyView.tsx';
 import type { RouteRecord } from '../routing/matchRoutes.ts';
 import { AdminDashboardUsersIndex } from './search/AdminDashboardUsersIndex.tsx';
 
-const UserSummary = lazyView(
-  async () => (await import('./user/AdminDashboardUserSummary.tsx')).AdminDashboardUserSummary,
-);
-const ElementPage = lazyView(async () => (await import('./element/AdminDashboardElement.tsx')).AdminDashboardElement);
-const Experiments = lazyView(
-  async () => (await import('./experiments/AdminDashboardExperiments.tsx')).AdminDashboardExperiments,
-);
-const IPAddresses = lazyView(
-  async () => (await import('./ipAddresses/AdminDashboardIPAddresses.tsx')).AdminDashboardIPAddresses,
-);
+const UserSummary = lazyView(() => import('./user/AdminDashboardUserSummary.tsx'), 'AdminDashboardUserSummary');
+const ElementPage = lazyView(() => import('./element/AdminDashboardElement.tsx'), 'AdminDashboardElement');
+const Experiments = lazyView(() => import('./experiments/AdminDashboardExperiments.tsx'), 'AdminDashboardExperiments');
+const IPAddresses = lazyView(() => import('./ipAddresses/AdminDashboardIPAddresses.tsx'), 'AdminDashboardIPAddresses');
 const ContentReports = lazyView(
-  async () => (await import('./contentReports/AdminDashboardContentReports.tsx')).AdminDashboardContentReports,
+  () => import('./contentReports/AdminDashboardContentReports.tsx'),
+  'AdminDashboardContentReports',
 );
-const AppVersions = lazyView(
-  async () => (await import('./appVersions/AdminDashboardAppVersions.tsx')).AdminDashboardAppVersions,
-);
-const Icons = lazyView(async () => (await import('./icons/AdminIconManager.tsx')).AdminIconManager);
+const AppVersions = lazyView(() => import('./appVersions/AdminDashboardAppVersions.tsx'), 'AdminDashboardAppVersions');
+const Icons = lazyView(() => import('./icons/AdminIconManager.tsx'), 'AdminIconManager');
 const ActivityDigest = lazyView(
-  async () => (await import('./activityDigest/AdminDashboardActivityDigest.tsx')).AdminDashboardActivityDigest,
+  () => import('./activityDigest/AdminDashboardActivityDigest.tsx'),
+  'AdminDashboardActivityDigest',
 );
 const ModerationReports = lazyView(
-  async () => (await import('./aiModerationReports/AdminAiModerationReports.tsx')).AdminAiModerationReports,
+  () => import('./aiModerationReports/AdminAiModerationReports.tsx'),
+  'AdminAiModerationReports',
 );
 const Referrals = lazyView(
-  async () => (await import('./marketing/AdminDashboardInfluencerReferrals.tsx')).AdminDashboardInfluencerReferrals,
+  () => import('./marketing/AdminDashboardInfluencerReferrals.tsx'),
+  'AdminDashboardInfluencerReferrals',
 );
 const Campaigns = lazyView(
-  async () => (await import('./marketing/AdminDashboardMarketingCampaigns.tsx')).AdminDashboardMarketingCampaigns,
+  () => import('./marketing/AdminDashboardMarketingCampaigns.tsx'),
+  'AdminDashboardMarketingCampaigns',
 );
-const AccessLog = lazyView(
-  async () => (await import('./accessLog/AdminDashboardAccessLog.tsx')).AdminDashboardAccessLog,
-);
+const AccessLog = lazyView(() => import('./accessLog/AdminDashboardAccessLog.tsx'), 'AdminDashboardAccessLog');
 
 /** Below the console's own path. The frame matches them, so that the table stays out of the first bundle. */
 export const ADMIN_ROUTES: readonly RouteRecord[] = [

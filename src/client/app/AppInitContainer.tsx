@@ -20,7 +20,7 @@ import { classNames } from '../utils/classNames.ts';
 import { GridSizeManager } from '../utils/grid/GridSizeManager.tsx';
 import { getOneTrustSettings } from './oneTrust/oneTrustConfig.ts';
 
-const OneTrustManager = lazyView(async () => (await import('./oneTrust/OneTrustManager.tsx')).OneTrustManager);
+const OneTrustManager = lazyView(() => import('./oneTrust/OneTrustManager.tsx'), 'OneTrustManager');
 
 /** The frame around every screen. */
 export function AppInitContainer({ children, location }: RouteViewProps) {

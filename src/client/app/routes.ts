@@ -27,20 +27,22 @@ import { WorkspaceInitContainer } from '../workspace/WorkspaceInitContainer.tsx'
 import { AppInitContainer } from './AppInitContainer.tsx';
 
 const LoadableBoardPreview = lazyView(
-  async () => (await import('../workspace/boardPreview/BoardPreviewWorkspace.tsx')).BoardPreviewWorkspace,
+  () => import('../workspace/boardPreview/BoardPreviewWorkspace.tsx'),
+  'BoardPreviewWorkspace',
 );
-const LoadableInstallPage = lazyView(async () => (await import('../pwaApp/InstallPage.tsx')).InstallPage);
-const LoadableAdminDashboard = lazyView(async () => (await import('../admin/AdminDashboard.tsx')).AdminDashboard);
+const LoadableInstallPage = lazyView(() => import('../pwaApp/InstallPage.tsx'), 'InstallPage');
+const LoadableAdminDashboard = lazyView(() => import('../admin/AdminDashboard.tsx'), 'AdminDashboard');
 const LoadableReportContentModal = lazyView(
-  async () => (await import('../workspace/contentReport/ReportContentModal.tsx')).ReportContentModal,
+  () => import('../workspace/contentReport/ReportContentModal.tsx'),
+  'ReportContentModal',
 );
 const LoadableSegmentPicker = lazyView(
-  async () =>
-    (await import('../user/account/onboarding/segmentPicker/SegmentPickerModalRoot.tsx')).SegmentPickerModalRoot,
+  () => import('../user/account/onboarding/segmentPicker/SegmentPickerModalRoot.tsx'),
+  'SegmentPickerModalRoot',
 );
 const loadOnboardingRedirects = () => import('../workspace/onboarding/OnboardingRedirects.tsx');
-const LoadableOnboardingUrlRedirect = lazyView(async () => (await loadOnboardingRedirects()).OnboardingUrlRedirect);
-const LoadableOnboardingClearRedirect = lazyView(async () => (await loadOnboardingRedirects()).OnboardingClearRedirect);
+const LoadableOnboardingUrlRedirect = lazyView(loadOnboardingRedirects, 'OnboardingUrlRedirect');
+const LoadableOnboardingClearRedirect = lazyView(loadOnboardingRedirects, 'OnboardingClearRedirect');
 
 /** Shown in a modal over the current board. */
 const MODAL_ROUTES: readonly RouteRecord[] = [

@@ -1,11 +1,14 @@
 import { type ComponentType, Fragment, type MouseEvent, memo, useLayoutEffect, useRef, useState } from 'react';
 import { measurementsRegistry } from '../components/measurementsStore/measurementsRegistry.ts';
-import { LazyPointerLayer } from '../components/pointsOfInterest/LazyPointerLayer.tsx';
+import { LoadablePointerLayer } from '../components/pointsOfInterest/LoadablePointerLayer.tsx';
 import { isCurrentBoardCached, isCurrentBoardFetched } from '../element/board/boardSelector.ts';
 import { LoadableAnnotationEditor } from '../element/drawing/annotation/LoadableAnnotationEditor.tsx';
 import { releaseAll } from '../element/selection/selectionActions.ts';
 import { setFocusSection } from '../focus/focusActions.ts';
-import { LazyCanvasLiveCursors, LazyLiveDrawings } from '../remoteActivity/liveCollaboration/lazyLiveViews.tsx';
+import {
+  LoadableCanvasLiveCursors,
+  LoadableLiveDrawings,
+} from '../remoteActivity/liveCollaboration/loadableLiveViews.tsx';
 import { useAppDispatch, useAppSelector } from '../store/storeHooks.ts';
 import type { RootState } from '../store/storeTypes.ts';
 import { showGuestAppRegistrationForm } from '../user/guestNavigationActions.ts';
@@ -104,9 +107,9 @@ function CanvasPresentational({ boardId, DebugOverlays }: CanvasProps) {
             </CanvasZoomProvider>
           </div>
           {hasArrived && <LoadableAnnotationEditor boardId={boardId} />}
-          <LazyLiveDrawings />
+          <LoadableLiveDrawings />
           {DebugOverlays && <DebugOverlays />}
-          {nodes && <LazyCanvasLiveCursors viewport={nodes.viewport} />}
+          {nodes && <LoadableCanvasLiveCursors viewport={nodes.viewport} />}
         </div>
         {nodes && (
           <SelectionMarquee
@@ -117,7 +120,7 @@ function CanvasPresentational({ boardId, DebugOverlays }: CanvasProps) {
         )}
         {nodes && <CanvasGrab viewport={nodes.viewport} />}
       </CanvasScrollArea>
-      {nodes && <LazyPointerLayer viewport={nodes.viewport} />}
+      {nodes && <LoadablePointerLayer viewport={nodes.viewport} />}
       <BodyBackgroundColor />
     </div>
   );

@@ -1,3 +1,3 @@
 import { lazyView } from '../routing/lazyView.tsx';
 
-export const LoadableComposeModalRoot = lazyView(async () => (await import('./ComposeModalRoot.tsx')).ComposeModalRoot);
+export const LoadableComposeModalRoot = lazyView(() => import('./ComposeModalRoot.tsx'), 'ComposeModalRoot');

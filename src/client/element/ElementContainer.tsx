@@ -36,7 +36,8 @@ export type ElementListingProps = {
 
 const AttachedCommentsContainer = lazyView(
   // biome-ignore lint/suspicious/noImportCycles: a comment that is attached to an element is an element too
-  async () => (await import('./attachedComment/AttachedCommentsContainer.tsx')).AttachedCommentsContainer,
+  () => import('./attachedComment/AttachedCommentsContainer.tsx'),
+  'AttachedCommentsContainer',
 );
 
 type Props = ElementPlacementProps & ElementListingProps;

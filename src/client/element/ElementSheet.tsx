@@ -7,7 +7,7 @@ import { ColorBar } from '../components/colors/ColorBar.tsx';
 import { IconLight } from '../components/icons/Icon.tsx';
 import { getDomElementId } from '../utils/dom/domUtil.ts';
 import type { ElementEvents, ElementViewProps } from './elementViewTypes.ts';
-import { getShownReactions, LazyElementReactions } from './reactions/lazyReactionViews.ts';
+import { getShownReactions, LoadableElementReactions } from './reactions/loadableReactionViews.ts';
 import { getBackgroundColorClasses, getColorCssValue } from './utils/elementColorStyleUtils.ts';
 import { type ElementClassProps, elementClassNames, getElementCardRenderedWidthPx } from './utils/elementUtil.ts';
 import './ElementSheet.scss';
@@ -53,7 +53,7 @@ export function ElementSheet(props: ElementSheetProps) {
     >
       {props.children}
       {reactions && (
-        <LazyElementReactions
+        <LoadableElementReactions
           elementId={elementId}
           reactions={reactions}
           canReact={!!elementEvents && canReact(props.permissions)}

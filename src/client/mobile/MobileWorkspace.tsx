@@ -35,9 +35,7 @@ import { MobileTrashSheet } from './sheets/MobileTrashSheet.tsx';
 import { MobileToolbarContainer } from './toolbar/MobileToolbarContainer.tsx';
 import './MobileWorkspace.scss';
 
-const LoadableMobileSearchSheet = lazyView(
-  async () => (await import('./sheets/MobileSearchSheet.tsx')).MobileSearchSheet,
-);
+const LoadableMobileSearchSheet = lazyView(() => import('./sheets/MobileSearchSheet.tsx'), 'MobileSearchSheet');
 
 /** While a text is written, the room above the keyboard is for the text. */
 const showsUndoRedo = (state: RootState) =>

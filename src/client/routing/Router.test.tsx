@@ -26,7 +26,9 @@ const Modal = ({ routeParams }: RouteViewProps) => (
 const routes: RouteRecord[] = [
   {
     component: Board,
-    childRoutes: [{ path: '/element/:elementId', component: lazyView(async () => Modal), overlay: true }],
+    childRoutes: [
+      { path: '/element/:elementId', component: lazyView(async () => ({ Modal }), 'Modal'), overlay: true },
+    ],
   },
   { path: '/:currentBoardId', component: Board },
 ];

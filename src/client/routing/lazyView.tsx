@@ -1,12 +1,20 @@
 import { type ComponentType, lazy, type ReactNode, Suspense, useState } from 'react';
 import { loadOnceServed } from './loadOnceServed.ts';
 
-/** A view whose code is fetched when it is first drawn, or ahead of that by `preload`. */
-export function lazyView<Props extends object>(load: () => Promise<ComponentType<Props>>, fallback?: ReactNode) {
+export type View = (props: never) => ReactNode;
+type PropsOf<Type> = Type extends (props: infer Props extends object) => ReactNode ? Props : never;
+
+/** The view of that name, whose code is fetched when it is first drawn, or ahead of that by `preload`. */
+export function lazyView<Name extends string, Module extends Record<Name, View>>(
+  load: () => Promise<Module>,
+  name: Name,
+  fallback?: ReactNode,
+) {
+  type Props = PropsOf<Module[Name]>;
   let loadedView: ComponentType<Props> | undefined;
 
   async function loadView() {
-    loadedView ??= await loadOnceServed(load);
+    loadedView ??= (await loadOnceServed(load))[name] as unknown as ComponentType<Props>;
     return { default: loadedView };
   }
 
@@ -14,10 +22,10 @@ export function lazyView<Props extends object>(load: () => Promise<ComponentType
 
   function LazyView(props: Props) {
     // Chosen once: a loaded view is drawn without a flash of the fallback, and a mounted one is never swapped.
-    const [View] = useState<ComponentType<Props>>(() => loadedView ?? PendingView);
+    const [LoadedView] = useState<ComponentType<Props>>(() => loadedView ?? PendingView);
     return (
       <Suspense fallback={fallback}>
-        <View {...props} />
+        <LoadedView {...props} />
       </Suspense>
     );
   }

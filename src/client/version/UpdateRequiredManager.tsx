@@ -6,7 +6,8 @@ import { useAppSelector } from '../store/storeHooks.ts';
 import { useBooleanRatchet } from '../utils/react/useBooleanRatchet.ts';
 
 const ElectronAppUpdateRequiredPopup = lazyView(
-  async () => (await import('./ElectronAppUpdateRequiredPopup.tsx')).ElectronAppUpdateRequiredPopup,
+  () => import('./ElectronAppUpdateRequiredPopup.tsx'),
+  'ElectronAppUpdateRequiredPopup',
 );
 
 const isPopupOpen = popupOpenSelector(PopupId.ELECTRON_UPDATE_REQUIRED);

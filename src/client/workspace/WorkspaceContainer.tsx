@@ -1,8 +1,8 @@
 import { memo, useEffect, useRef } from 'react';
 import { canGiveFeedback, canSave } from '#common/permissions/permissionUtil.ts';
 import { WorkspaceModalManager, type WorkspaceModals } from '../components/modal/WorkspaceModalManager.tsx';
-import { LazyClearSearchToast } from '../components/search/LazyClearSearchToast.tsx';
-import { LazyWorkspaceDebugTools } from '../debug/lazyDebugViews.tsx';
+import { LoadableClearSearchToast } from '../components/search/LoadableClearSearchToast.tsx';
+import { LoadableWorkspaceDebugTools } from '../debug/loadableDebugViews.tsx';
 import { UploadManager } from '../element/attachments/UploadManager.tsx';
 import { usePreloadCardEditor } from '../element/card/editor/usePreloadCardEditor.ts';
 import { UnsavedCommentWindowCloseBlocker } from '../element/comment/UnsavedCommentWindowCloseBlocker.ts';
@@ -11,7 +11,7 @@ import { ElementFilterFocusedManager } from '../element/elementFilter/ElementFil
 import { newNotificationsCountSelector } from '../notifications/notificationGroupsSelector.ts';
 import { AppMultipleRefreshHandler } from '../offline/AppMultipleRefreshHandler.ts';
 import { getIsTouchSelector, selectIsMobileAppMode } from '../platform/platformSelector.ts';
-import { LazyLiveCollaborationManager } from '../remoteActivity/liveCollaboration/lazyLiveViews.tsx';
+import { LoadableLiveCollaborationManager } from '../remoteActivity/liveCollaboration/loadableLiveViews.tsx';
 import { lazyView } from '../routing/lazyView.tsx';
 import { useAppSelector } from '../store/storeHooks.ts';
 import { classNames } from '../utils/classNames.ts';
@@ -32,8 +32,8 @@ import { WorkspaceSwitch } from './WorkspaceSwitch.tsx';
 import { WorkspaceWelcomeMessageModal } from './welcomeMessage/WorkspaceWelcomeMessageModal.tsx';
 import { pageTitleSelector } from './workspaceSelector.ts';
 
-const Sidebar = lazyView(async () => (await import('./sidebar/Sidebar.tsx')).Sidebar);
-const TouchManager = lazyView(async () => (await import('./touchGestures/TouchManager.tsx')).TouchManager);
+const Sidebar = lazyView(() => import('./sidebar/Sidebar.tsx'), 'Sidebar');
+const TouchManager = lazyView(() => import('./touchGestures/TouchManager.tsx'), 'TouchManager');
 
 /** The modals that open by name and have no route. */
 const WORKSPACE_MODALS: WorkspaceModals = {
@@ -41,7 +41,8 @@ const WORKSPACE_MODALS: WorkspaceModals = {
   SHORTCUTS: LoadableShortcutsModal,
   AI_REPORT_FEEDBACK: LoadableAiFeedbackModal,
   TABLE_ANNOUNCEMENT: lazyView(
-    async () => (await import('./announcementModal/TableAnnouncementModal.tsx')).TableAnnouncementModal,
+    () => import('./announcementModal/TableAnnouncementModal.tsx'),
+    'TableAnnouncementModal',
   ),
 };
 
@@ -82,7 +83,7 @@ export const WorkspaceContainer = memo(function WorkspaceContainer({ currentBoar
           {hasSidebar && <Sidebar />}
           <WorkspaceSwitch currentBoardId={currentBoardId} />
           <ElementFilterFocusedManager />
-          <LazyClearSearchToast />
+          <LoadableClearSearchToast />
           <WorkspaceModalManager modals={WORKSPACE_MODALS} currentBoardId={currentBoardId} />
           <WorkspaceOnboarding />
           <WorkspaceWelcomeMessageModal currentBoardId={currentBoardId} />
@@ -90,7 +91,7 @@ export const WorkspaceContainer = memo(function WorkspaceContainer({ currentBoar
           <WorkspaceKeyboardShortcutHandler />
           <WorkspaceClipboardHandler />
           {!isMobile && <ContextMenuManager />}
-          <LazyLiveCollaborationManager currentBoardId={currentBoardId} />
+          <LoadableLiveCollaborationManager currentBoardId={currentBoardId} />
           {expectsTouch && <TouchManager workspaceRef={wrapperRef} currentBoardId={currentBoardId} />}
           <UploadManager />
           <AppMultipleRefreshHandler />
@@ -98,7 +99,7 @@ export const WorkspaceContainer = memo(function WorkspaceContainer({ currentBoar
           <EarlyTypingCatcher />
         </div>
         <div id="mention-mount-point" />
-        <LazyWorkspaceDebugTools />
+        <LoadableWorkspaceDebugTools />
       </WorkspaceDndProvider>
     </CollaborationManager>
   );

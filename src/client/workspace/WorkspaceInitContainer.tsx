@@ -19,8 +19,8 @@ import { UrlBoardPermissionIdSynchroniser } from './permissions/UrlBoardPermissi
 import { WorkspaceContainer } from './WorkspaceContainer.tsx';
 
 const PermissionAnalyticsOnInitialisation = lazyView(
-  async () =>
-    (await import('./permissions/PermissionAnalyticsOnInitialisation.ts')).PermissionAnalyticsOnInitialisation,
+  () => import('./permissions/PermissionAnalyticsOnInitialisation.ts'),
+  'PermissionAnalyticsOnInitialisation',
 );
 
 /** The view of "/" and of every board's route. The managers act in the order in which they stand here. */

@@ -6,7 +6,8 @@ import { MobileComponentSwitch } from '../structural/MobileComponentSwitch.tsx';
 import { DesktopWorkspace } from './DesktopWorkspace.tsx';
 
 const MobileWorkspace = lazyView(
-  async () => (await import('../mobile/MobileWorkspace.tsx')).MobileWorkspace,
+  () => import('../mobile/MobileWorkspace.tsx'),
+  'MobileWorkspace',
   <InitialPageLoader />,
 );
 

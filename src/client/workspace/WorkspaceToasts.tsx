@@ -7,15 +7,9 @@ import { getCurrentUserIsGuest } from '../user/currentUserSelector.ts';
 import { getCurrentBoardPermissions } from '../utils/permissions/permissionsSelector.ts';
 import { isPublishPreviewModeEnabledSelector } from './preview/previewSelector.ts';
 
-const BoardPermissionToast = lazyView(
-  async () => (await import('./permissions/BoardPermissionToast.tsx')).BoardPermissionToast,
-);
-const GuestBoardRefresher = lazyView(
-  async () => (await import('./permissions/GuestBoardRefresher.ts')).GuestBoardRefresher,
-);
-const PublishPreviewToast = lazyView(
-  async () => (await import('./preview/PublishPreviewToast.tsx')).PublishPreviewToast,
-);
+const BoardPermissionToast = lazyView(() => import('./permissions/BoardPermissionToast.tsx'), 'BoardPermissionToast');
+const GuestBoardRefresher = lazyView(() => import('./permissions/GuestBoardRefresher.ts'), 'GuestBoardRefresher');
+const PublishPreviewToast = lazyView(() => import('./preview/PublishPreviewToast.tsx'), 'PublishPreviewToast');
 
 function isRestricted(state: RootState) {
   if (getCurrentBoardHasPasswordProtectedError(state)) return false;

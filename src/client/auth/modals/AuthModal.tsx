@@ -16,7 +16,7 @@ import './AuthModal.scss';
 
 const Container = MobileAndTabletComponentSwitch<ModalProps>(
   Modal,
-  lazyView(async () => (await import('./splash/AuthSheet.tsx')).AuthSheet),
+  lazyView(() => import('./splash/AuthSheet.tsx'), 'AuthSheet'),
 );
 
 /** `close` is given to a screen that stands over a board. */

@@ -1,6 +1,7 @@
-import type { ComponentType } from 'react';
-import { lazyView } from '../../routing/lazyView.tsx';
+import { lazyView, type View } from '../../routing/lazyView.tsx';
 import { AuthPending } from './AuthPending.tsx';
 
-export const lazyAuthView = <Props extends object>(load: () => Promise<ComponentType<Props>>) =>
-  lazyView(load, <AuthPending />);
+export const lazyAuthView = <Name extends string, Module extends Record<Name, View>>(
+  load: () => Promise<Module>,
+  name: Name,
+) => lazyView(load, name, <AuthPending />);

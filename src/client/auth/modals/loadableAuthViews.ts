@@ -1,14 +1,14 @@
 import { lazyView } from '../../routing/lazyView.tsx';
 import { lazyAuthView } from './lazyAuthView.tsx';
 
-export const LoadableRegister = lazyAuthView(async () => (await import('./register/Register.tsx')).Register);
-export const LoadableAppRegister = lazyView(async () => (await import('./register/AppRegister.tsx')).AppRegister);
-export const LoadableRegisterTerms = lazyAuthView(
-  async () => (await import('./register/RegisterTerms.tsx')).RegisterTerms,
-);
+export const LoadableRegister = lazyAuthView(() => import('./register/Register.tsx'), 'Register');
+export const LoadableAppRegister = lazyView(() => import('./register/AppRegister.tsx'), 'AppRegister');
+export const LoadableRegisterTerms = lazyAuthView(() => import('./register/RegisterTerms.tsx'), 'RegisterTerms');
 export const LoadableForgottenPassword = lazyAuthView(
-  async () => (await import('./forgottenPassword/ForgottenPasswordModal.tsx')).ForgottenPasswordModal,
+  () => import('./forgottenPassword/ForgottenPasswordModal.tsx'),
+  'ForgottenPasswordModal',
 );
 export const LoadableChangePassword = lazyAuthView(
-  async () => (await import('./changePassword/ChangePasswordRoot.tsx')).ChangePasswordRoot,
+  () => import('./changePassword/ChangePasswordRoot.tsx'),
+  'ChangePasswordRoot',
 );

@@ -19,7 +19,7 @@ import { getErrorNoticeContent } from './getErrorNoticeContent.ts';
 
 const ErrorNoticeView = MobileComponentSwitch(
   DesktopErrorModal,
-  lazyView(async () => (await import('./MobileErrorSheet.tsx')).MobileErrorSheet),
+  lazyView(() => import('./MobileErrorSheet.tsx'), 'MobileErrorSheet'),
 );
 
 const closeOpenNotice = (): AppThunk => (dispatch, getState) => {

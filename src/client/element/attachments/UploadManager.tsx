@@ -4,9 +4,10 @@ import { useAppSelector } from '../../store/storeHooks.ts';
 import { useStalledBoolean } from '../../utils/react/useStalledBoolean.ts';
 import { hasUploads } from './attachmentsSelector.ts';
 
-const FileTransferToast = lazyView(async () => (await import('./FileTransferToast.tsx')).FileTransferToast);
+const FileTransferToast = lazyView(() => import('./FileTransferToast.tsx'), 'FileTransferToast');
 const FileUploadWindowCloseBlocker = lazyView(
-  async () => (await import('./FileUploadWindowCloseBlocker.ts')).FileUploadWindowCloseBlocker,
+  () => import('./FileUploadWindowCloseBlocker.ts'),
+  'FileUploadWindowCloseBlocker',
 );
 
 export function UploadManager() {

@@ -1,13 +1,12 @@
 import { registerColorSwatch } from '#common/colorSwatches/index.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
-import type { ElementViewProps } from '../elementViewTypes.ts';
 import { estimateSwatchHeight } from './colorSwatchSize.ts';
 
 export const registerColorSwatchViews = () =>
   registerColorSwatch({
-    containerComponent: lazyView(async () => (await import('./ColorSwatchContainer.tsx')).ColorSwatchContainer),
-    presentationalComponent: lazyView<ElementViewProps>(async () => (await import('./ColorSwatch.tsx')).ColorSwatch),
+    containerComponent: lazyView(() => import('./ColorSwatchContainer.tsx'), 'ColorSwatchContainer'),
+    presentationalComponent: lazyView(() => import('./ColorSwatch.tsx'), 'ColorSwatch'),
     estimateHeight: estimateSwatchHeight,
     tools: {
       selected: [

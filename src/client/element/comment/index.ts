@@ -13,13 +13,13 @@ const THREAD_HEIGHT = 12;
 
 const loadViews = () => import('./CommentThreadContainer.tsx');
 
-const Presentational = lazyView(async () => (await loadViews()).CommentThreadPresentational);
+const Presentational = lazyView(loadViews, 'CommentThreadPresentational');
 
 const Container = lazyView(async () => {
   // So that the preview of the first drag comes without a pause.
   await Presentational.preload();
-  return (await loadViews()).CommentThreadContainer;
-});
+  return loadViews();
+}, 'CommentThreadContainer');
 
 const keepAsDraft =
   (id: string, typed: string): AppThunk =>

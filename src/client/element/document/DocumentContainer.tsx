@@ -8,7 +8,7 @@ import type { ElementContainerProps } from '../elementViewTypes.ts';
 import { ElementResizeHandle, shouldShowResizeHandle } from '../resizing/ElementResizeHandle.tsx';
 import type { DraggedSize } from '../resizing/resizeGesture.ts';
 import { Document } from './Document.tsx';
-import { LazyDocumentModal } from './modal/LazyDocumentModal.ts';
+import { LoadableDocumentModal } from './modal/LoadableDocumentModal.ts';
 
 const MIN_CARD_WIDTH = 20;
 
@@ -20,7 +20,7 @@ export function DocumentContainer(props: ElementContainerProps) {
   const [draggedSize, setTempSize] = useState<DraggedSize>();
 
   useEffect(() => {
-    if (isSingleSelected) LazyDocumentModal.preload();
+    if (isSingleSelected) LoadableDocumentModal.preload();
   }, [isSingleSelected]);
 
   function handleDoubleClick(event: MouseEvent) {

@@ -8,7 +8,7 @@ import { QuorvineApplicationMode } from '#common/platform/platformTypes.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
 import type { ToolbarToolDefinition } from '../../workspace/toolbar/toolbarTypes.ts';
-import { LazyDocumentModal } from './modal/LazyDocumentModal.ts';
+import { LoadableDocumentModal } from './modal/LoadableDocumentModal.ts';
 
 /** In grid units, as the style sheet sets it. An icon's size is known to the canvas. */
 const DETAIL_VIEW_HEIGHT = 26.5;
@@ -22,10 +22,10 @@ export function registerDocumentViews() {
   const { COLOR, DISPLAY_MODE, CAPTION, REACTION } = TOOLBAR_TOOLS;
 
   registerDocument({
-    containerComponent: lazyView(async () => (await import('./DocumentContainer.tsx')).DocumentContainer),
-    presentationalComponent: lazyView(async () => (await import('./Document.tsx')).Document),
-    modalComponent: LazyDocumentModal,
-    modalSheetComponent: lazyView(async () => (await import('./modal/MobileDocumentSheet.tsx')).MobileDocumentSheet),
+    containerComponent: lazyView(() => import('./DocumentContainer.tsx'), 'DocumentContainer'),
+    presentationalComponent: lazyView(() => import('./Document.tsx'), 'Document'),
+    modalComponent: LoadableDocumentModal,
+    modalSheetComponent: lazyView(() => import('./modal/MobileDocumentSheet.tsx'), 'MobileDocumentSheet'),
     estimateHeight: () => DETAIL_VIEW_HEIGHT,
     earlyTyping: {
       [DOCUMENT_TITLE_EDITOR_KEY]: { loadSave: async () => (await import('./documentActions.ts')).enterDocumentTitle },

@@ -27,9 +27,9 @@ export function registerFileViews() {
   ];
 
   registerFile({
-    containerComponent: lazyView(async () => (await import('./FileContainer.tsx')).FileContainer),
-    presentationalComponent: lazyView(async () => (await import('./File.tsx')).File),
-    modalComponent: lazyView(async () => (await import('./modal/FileModal.tsx')).FileModal),
+    containerComponent: lazyView(() => import('./FileContainer.tsx'), 'FileContainer'),
+    presentationalComponent: lazyView(() => import('./File.tsx'), 'File'),
+    modalComponent: lazyView(() => import('./modal/FileModal.tsx'), 'FileModal'),
     estimateHeight,
     tools: { selected, editing: selected, editing_CAPTION: TOOL_SETS.TEXT_EDITING_CAPTION },
   });

@@ -7,7 +7,6 @@ import { isPlatformMac } from '../../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../../platform/platformSingleton.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
-import type { ElementViewProps } from '../elementViewTypes.ts';
 
 /** Of one line, in grid units. */
 const CAPTION_HEIGHT = 4;
@@ -19,9 +18,9 @@ function estimateHeight(element: MaybeElement, width: number) {
 
 export const registerImageViews = () =>
   registerImage({
-    containerComponent: lazyView(async () => (await import('./ImageContainer.tsx')).ImageContainer),
-    presentationalComponent: lazyView<ElementViewProps>(async () => (await import('./Image.tsx')).Image),
-    modalComponent: lazyView(async () => (await import('./modal/ImageModal.tsx')).ImageModal),
+    containerComponent: lazyView(() => import('./ImageContainer.tsx'), 'ImageContainer'),
+    presentationalComponent: lazyView(() => import('./Image.tsx'), 'Image'),
+    modalComponent: lazyView(() => import('./modal/ImageModal.tsx'), 'ImageModal'),
     estimateHeight,
     tooltip: isPlatformMac(platformSingleton) ? '⌃⌘I' : 'Ctrl+Alt+I',
     tools: {

@@ -1,11 +1,11 @@
 import { registerLine } from '#common/lines/index.ts';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
-import { LazyLineContainer, LazyLinePresentationalWrapper } from './lazyLineViews.ts';
+import { LoadableLineContainer, LoadableLinePresentationalWrapper } from './loadableLineViews.ts';
 
 export const registerLineViews = () =>
   registerLine({
-    containerComponent: LazyLineContainer,
-    presentationalComponent: LazyLinePresentationalWrapper,
+    containerComponent: LoadableLineContainer,
+    presentationalComponent: LoadableLinePresentationalWrapper,
     tools: {
       selected: [
         TOOLBAR_TOOLS.COLOR,

@@ -5,7 +5,6 @@ import { LINK_PREVIEW_SIZE } from '#common/links/linkConstants.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
 import { LINK_TITLE_EDITOR_KEY } from '../editing/elementEditorUtils.ts';
-import type { ElementViewProps } from '../elementViewTypes.ts';
 
 // In grid units, as the style sheet sets them.
 const ENTRY_HEIGHT = 5;
@@ -21,8 +20,8 @@ export function registerLinkViews() {
   const selected = [COLOR, MEDIA, CAPTION, REACTION, ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT];
 
   registerLink({
-    containerComponent: lazyView(async () => (await import('./LinkContainer.tsx')).LinkContainer),
-    presentationalComponent: lazyView<ElementViewProps>(async () => (await import('./Link.tsx')).Link),
+    containerComponent: lazyView(() => import('./LinkContainer.tsx'), 'LinkContainer'),
+    presentationalComponent: lazyView(() => import('./Link.tsx'), 'Link'),
     estimateHeight,
     earlyTyping: {
       [LINK_TITLE_EDITOR_KEY]: {

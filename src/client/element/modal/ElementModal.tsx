@@ -18,7 +18,7 @@ import { useElementModalElementIdSynchroniser } from './hooks/useElementModalEle
 import { useElementModalSelectionSynchroniser } from './hooks/useElementModalSelectionSynchroniser.ts';
 import './ElementModal.scss';
 
-const ErrorSheet = lazyView(async () => (await import('../../components/error/ErrorSheet.tsx')).ErrorSheet);
+const ErrorSheet = lazyView(() => import('../../components/error/ErrorSheet.tsx'), 'ErrorSheet');
 
 /** The view of an element's own address: the element by itself, over its board. */
 export function ElementModal({

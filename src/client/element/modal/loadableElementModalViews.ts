@@ -1,7 +1,5 @@
 import { lazyView } from '../../routing/lazyView.tsx';
 
-export const LoadableElementModal = lazyView(async () => (await import('./ElementModal.tsx')).ElementModal);
+export const LoadableElementModal = lazyView(() => import('./ElementModal.tsx'), 'ElementModal');
 
-export const LoadableElementModalPreview = lazyView(
-  async () => (await import('./ElementModalPreview.tsx')).ElementModalPreview,
-);
+export const LoadableElementModalPreview = lazyView(() => import('./ElementModalPreview.tsx'), 'ElementModalPreview');

@@ -7,7 +7,7 @@ import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
 import { keepActivationKeys } from '../../utils/react/controlEvents.ts';
 import './ElementReactions.scss';
 
-const ElementReactionPopup = lazyView(async () => (await import('./ElementReactionPopup.tsx')).ElementReactionPopup);
+const ElementReactionPopup = lazyView(() => import('./ElementReactionPopup.tsx'), 'ElementReactionPopup');
 
 /** What happens in the popup would reach the element too, through the portal. */
 const HELD_BACK_EVENTS = {

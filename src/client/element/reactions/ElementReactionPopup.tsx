@@ -12,7 +12,8 @@ import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 
 const MobileReactionSheet = lazyView(
-  async () => (await import('../../components/emoji/popup/MobileReactionSheet.tsx')).MobileReactionSheet,
+  () => import('../../components/emoji/popup/MobileReactionSheet.tsx'),
+  'MobileReactionSheet',
 );
 
 export function ElementReactionPopup({ popupId, elementIds }: { popupId: string; elementIds: string[] }) {

@@ -15,7 +15,7 @@ import type { DraggedSize } from '../resizing/resizeGesture.ts';
 import { Table } from './Table.tsx';
 import { toggleCheckbox, updateTableElement } from './tableActions.ts';
 
-const TableControls = lazyView(async () => (await import('./controls/TableControls.tsx')).TableControls);
+const TableControls = lazyView(() => import('./controls/TableControls.tsx'), 'TableControls');
 
 export function TableContainer(props: ElementContainerProps) {
   const { elementId, element, gridSize, isEditable, isSingleSelected, isRemotelyActive } = props;

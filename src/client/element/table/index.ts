@@ -4,7 +4,7 @@ import { getRowCount, getTableContent } from '#common/table/tableCellDataPropert
 import { TABLE_DEFAULT_ROW_HEIGHT, TABLE_EDITOR_KEYS } from '#common/table/tableConstants.ts';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
 import { TABLE_CELL_TOOLS } from '../../workspace/toolbar/config/toolDefinitions/toolbarTableToolConfig.ts';
-import { LazyTable, LazyTableContainer } from './lazyTableViews.ts';
+import { LoadableTable, LoadableTableContainer } from './loadableTableViews.ts';
 
 // In grid units.
 const TITLE_HEIGHT = 6;
@@ -14,8 +14,8 @@ const { TITLE, CAPTION } = TOOLBAR_TOOLS;
 
 export const registerTableViews = () =>
   registerTable({
-    containerComponent: LazyTableContainer,
-    presentationalComponent: LazyTable,
+    containerComponent: LoadableTableContainer,
+    presentationalComponent: LoadableTable,
     estimateHeight: (table) =>
       getRowCount(getTableContent(table)?.data) * TABLE_DEFAULT_ROW_HEIGHT +
       (getShowTitle(table) ? TITLE_HEIGHT : 0) +

@@ -9,7 +9,7 @@ import { Checkbox } from '../../components/form/fields/Checkbox.tsx';
 import { classNames } from '../../utils/classNames.ts';
 import { getDomElementId } from '../../utils/dom/domUtil.ts';
 import { keepToItself } from '../../utils/react/controlEvents.ts';
-import { getShownReactions, LazyElementReactions } from '../reactions/lazyReactionViews.ts';
+import { getShownReactions, LoadableElementReactions } from '../reactions/loadableReactionViews.ts';
 import { lazyTaskEditor } from './editor/lazyTaskEditor.ts';
 import { TaskIdContext } from './editor/taskIdContext.ts';
 import { TaskPillsPanel } from './pills/TaskPillsPanel.tsx';
@@ -112,7 +112,7 @@ export function Task({
           />
         </TaskIdContext>
         <TaskPillsPanel elementId={elementId} element={element} isEditable={!!handlers} />
-        {reactions && <LazyElementReactions elementId={elementId} reactions={reactions} canReact={canReact} />}
+        {reactions && <LoadableElementReactions elementId={elementId} reactions={reactions} canReact={canReact} />}
       </div>
       {children}
     </div>

@@ -1,7 +1,7 @@
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { registerTask } from '#common/tasks/index.ts';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
-import { LazyTaskContainer, LazyTaskPresentational } from '../taskList/lazyTaskViews.ts';
+import { LoadableTaskContainer, LoadableTaskPresentational } from '../taskList/loadableTaskViews.ts';
 
 /** In grid units. */
 const ROW_HEIGHT = 4;
@@ -10,8 +10,8 @@ const { COLOR, TITLE, DUE_DATE, ASSIGNMENT, REACTION, INDENT_INCREASE, INDENT_DE
 
 export const registerTaskViews = () =>
   registerTask({
-    containerComponent: LazyTaskContainer,
-    presentationalComponent: LazyTaskPresentational,
+    containerComponent: LoadableTaskContainer,
+    presentationalComponent: LoadableTaskPresentational,
     estimateHeight: () => ROW_HEIGHT,
     earlyTyping: {
       [ElementType.TASK_TYPE]: {

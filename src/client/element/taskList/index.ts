@@ -3,7 +3,7 @@ import { isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import { registerTaskList } from '#common/taskLists/index.ts';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
 import type { ToolbarSelection } from '../../workspace/toolbar/toolbarTypes.ts';
-import { LazyTaskListContainer, LazyTaskListPresentational, preloadTaskEditing } from './lazyTaskViews.ts';
+import { LoadableTaskListContainer, LoadableTaskListPresentational, preloadTaskEditing } from './loadableTaskViews.ts';
 
 /** In grid units. The record does not tell how many to-dos a list has: this reckons with three. */
 const ROWS_HEIGHT = 11;
@@ -22,8 +22,8 @@ const taskTools = [DUE_DATE, ASSIGNMENT, REACTION].map((tool) => ({
 
 export const registerTaskListViews = () =>
   registerTaskList({
-    containerComponent: LazyTaskListContainer,
-    presentationalComponent: LazyTaskListPresentational,
+    containerComponent: LoadableTaskListContainer,
+    presentationalComponent: LoadableTaskListPresentational,
     preloadEditing: preloadTaskEditing,
     estimateHeight: (list) => ROWS_HEIGHT + (getShowTitle(list) ? TITLE_HEIGHT : 0),
     tools: { selected: [COLOR, TITLE, ...taskTools, ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT] },

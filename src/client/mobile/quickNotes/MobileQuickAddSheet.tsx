@@ -4,7 +4,7 @@ import { buildListLocation } from '#common/elements/utils/elementLocationUtils.t
 import { Icon } from '../../components/icons/Icon.tsx';
 import { createAndEditElement } from '../../element/actions/elementEditActions.ts';
 import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
-import { preloadTaskEditing } from '../../element/taskList/lazyTaskViews.ts';
+import { preloadTaskEditing } from '../../element/taskList/loadableTaskViews.ts';
 import { createNewTaskList } from '../../element/taskList/taskCreationActions.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { useSheet } from '../structural/sheet/hooks/useSheet.ts';

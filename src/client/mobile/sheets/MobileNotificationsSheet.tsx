@@ -5,9 +5,8 @@ import { SheetType } from '../structural/sheet/sheetTypes.ts';
 import './MobileNotificationsSheet.scss';
 
 const NotificationsContent = lazyView(
-  async () =>
-    (await import('../../workspace/header/workspaceToolsHeader/notifications/popup/NotificationsContent.tsx'))
-      .NotificationsContent,
+  () => import('../../workspace/header/workspaceToolsHeader/notifications/popup/NotificationsContent.tsx'),
+  'NotificationsContent',
 );
 
 const SNAP_POINTS = [0.5, 1];

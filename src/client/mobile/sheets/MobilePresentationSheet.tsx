@@ -5,7 +5,8 @@ import { SheetType } from '../structural/sheet/sheetTypes.ts';
 import './MobilePresentationSheet.scss';
 
 const PresentationPopupSection = lazyView(
-  async () => (await import('../../workspace/presentation/PresentationPopupSection.tsx')).PresentationPopupSection,
+  () => import('../../workspace/presentation/PresentationPopupSection.tsx'),
+  'PresentationPopupSection',
 );
 
 export function MobilePresentationSheet() {

@@ -5,7 +5,7 @@ import { HeadedSheet } from '../structural/sheet/HeadedSheet.tsx';
 import { useSheet } from '../structural/sheet/hooks/useSheet.ts';
 import { SheetType } from '../structural/sheet/sheetTypes.ts';
 
-const MobileSharingTabs = lazyView(async () => (await import('./MobileSharingTabs.tsx')).MobileSharingTabs);
+const MobileSharingTabs = lazyView(() => import('./MobileSharingTabs.tsx'), 'MobileSharingTabs');
 
 export function MobileSharingSheet({ boardId }: { boardId: string }) {
   const sheet = useSheet(SheetType.Sharing);

@@ -5,7 +5,8 @@ import { SheetType } from '../structural/sheet/sheetTypes.ts';
 import './MobileTrashSheet.scss';
 
 const TrashPopupContent = lazyView(
-  async () => (await import('../../workspace/toolbar/trash/popup/TrashPopup.tsx')).TrashPopupContent,
+  () => import('../../workspace/toolbar/trash/popup/TrashPopup.tsx'),
+  'TrashPopupContent',
 );
 
 export const MobileTrashSheet = ({ currentBoardId }: { currentBoardId: string }) => (

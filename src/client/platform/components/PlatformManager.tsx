@@ -10,9 +10,7 @@ import { usePixelRatioAdjustment } from './usePixelRatioAdjustment.ts';
 import { usePlatformBodyClassManager } from './usePlatformBodyClassManager.ts';
 import { VersionBlockingManager } from './VersionBlockingManager.tsx';
 
-const NativeAppBridges = lazyView(
-  async () => (await import('../../nativeBridges/NativeAppBridges.tsx')).NativeAppBridges,
-);
+const NativeAppBridges = lazyView(() => import('../../nativeBridges/NativeAppBridges.tsx'), 'NativeAppBridges');
 
 /** Keeps the page in step with the platform, and says so where browser or version will not do. */
 export function PlatformManager() {

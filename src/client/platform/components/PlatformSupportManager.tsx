@@ -8,8 +8,8 @@ import { shouldShowUnsupportedBrowserWarning } from '../utils/platformBrowserSup
 const BROWSER_UNSUPPORTED_ACKNOWLEDGEMENT_KEY = 'unsupportedAcknowledgement';
 
 const loadWarnings = () => import('./platformWarnings.tsx');
-const StorageWarning = lazyView(async () => (await loadWarnings()).PlatformCookieFullScreenWarning);
-const BrowserWarning = lazyView(async () => (await loadWarnings()).PlatformUnsupportedFullScreenWarning);
+const StorageWarning = lazyView(loadWarnings, 'PlatformCookieFullScreenWarning');
+const BrowserWarning = lazyView(loadWarnings, 'PlatformUnsupportedFullScreenWarning');
 
 export function PlatformSupportManager() {
   const platformDetails = useAppSelector(getPlatformDetailsSelector);

@@ -7,7 +7,8 @@ import { checkVersionBlockedStatus } from '../../utils/versionService.ts';
 import { getApplicationTypeSelector, selectAppVersion } from '../platformSelector.ts';
 
 const VersionBlockingFullScreenPrompt = lazyView(
-  async () => (await import('./VersionBlockingFullScreenPrompt.tsx')).VersionBlockingFullScreenPrompt,
+  () => import('./VersionBlockingFullScreenPrompt.tsx'),
+  'VersionBlockingFullScreenPrompt',
 );
 
 /** Only the service's answer about this very version blocks it; a failed request changes nothing. */

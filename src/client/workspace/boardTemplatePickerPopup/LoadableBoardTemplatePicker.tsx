@@ -11,7 +11,8 @@ import { getIsPresentationMode } from '../presentation/presentationSelector.ts';
 import { isEditableSelector } from '../workspaceSelector.ts';
 
 const BoardTemplatePickerContainer = lazyView(
-  async () => (await import('./BoardTemplatePickerContainer.tsx')).BoardTemplatePickerContainer,
+  () => import('./BoardTemplatePickerContainer.tsx'),
+  'BoardTemplatePickerContainer',
 );
 
 function hasPicker(state: RootState) {

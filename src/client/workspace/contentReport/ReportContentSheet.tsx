@@ -4,7 +4,7 @@ import { SheetBackdrop, SheetContainer, SheetContent, SheetPage } from '../../mo
 import { SheetType } from '../../mobile/structural/sheet/sheetTypes.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 
-const ReportContentForm = lazyView(async () => (await import('./ReportContentForm.tsx')).ReportContentForm);
+const ReportContentForm = lazyView(() => import('./ReportContentForm.tsx'), 'ReportContentForm');
 
 /** Where it rises to for the keyboard. */
 const SNAP_POINTS = [1];

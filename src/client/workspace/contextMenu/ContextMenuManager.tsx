@@ -4,7 +4,7 @@ import { useAppDispatch } from '../../store/storeHooks.ts';
 import type { OpenMenu } from './menuContext.ts';
 import { BOARD_SURFACES, prepareMenu } from './menuOpening.ts';
 
-export const LoadableWorkspaceMenu = lazyView(async () => (await import('./WorkspaceMenu.tsx')).WorkspaceMenu);
+export const LoadableWorkspaceMenu = lazyView(() => import('./WorkspaceMenu.tsx'), 'WorkspaceMenu');
 
 /** Opens the canvas and element menus. A view with a menu of its own stops the event's propagation. */
 export function ContextMenuManager() {

@@ -4,7 +4,7 @@ import { PopupToolButton } from '../../components/popupPanel/PopupToolButton.tsx
 import { PopupId, PopupSection } from '../../components/popupPanel/popupConstants.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 
-const ExportPopup = lazyView(async () => (await import('./ExportPopup.tsx')).ExportPopup);
+const ExportPopup = lazyView(() => import('./ExportPopup.tsx'), 'ExportPopup');
 
 type ExportPopupFrameProps = { popupId: string; closeSection: PopupSection; children: ReactNode };
 

@@ -1,5 +1,3 @@
 import { lazyView } from '../../routing/lazyView.tsx';
 
-export const LoadableClearAppLocalCache = lazyView(
-  async () => (await import('./ClearAppLocalCache.ts')).ClearAppLocalCache,
-);
+export const LoadableClearAppLocalCache = lazyView(() => import('./ClearAppLocalCache.ts'), 'ClearAppLocalCache');

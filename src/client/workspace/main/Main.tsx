@@ -2,7 +2,7 @@ import type { ComponentType } from 'react';
 import { Canvas } from '../../canvas/Canvas.tsx';
 import { CanvasErrorBoundary } from '../../canvas/error/CanvasErrorBoundary.tsx';
 import { getCurrentBoard } from '../../currentBoard/currentBoardIdSelector.ts';
-import { LazyCanvasDebugOverlays } from '../../debug/lazyDebugViews.tsx';
+import { LoadableCanvasDebugOverlays } from '../../debug/loadableDebugViews.tsx';
 import { InboxContainer } from '../../inbox/InboxContainer.tsx';
 import { InboxErrorBoundary } from '../../inbox/InboxErrorBoundary.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
@@ -22,7 +22,7 @@ export function Main({
     <MainLayout
       canvasComponent={
         <CanvasErrorBoundary currentBoardId={currentBoardId}>
-          <Canvas boardId={currentBoardId} DebugOverlays={LazyCanvasDebugOverlays} />
+          <Canvas boardId={currentBoardId} DebugOverlays={LoadableCanvasDebugOverlays} />
           <LoadableBoardTemplatePicker boardId={currentBoardId} />
         </CanvasErrorBoundary>
       }

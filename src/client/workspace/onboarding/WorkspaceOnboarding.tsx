@@ -14,7 +14,8 @@ import { getCurrentOnboardingStep, hasCurrentUserSeen, onboardingRouteFlowIdSele
 import { withOnboardingEngine } from './withOnboardingEngine.ts';
 
 const WorkspaceOnboardingManager = lazyView(
-  async () => (await import('./WorkspaceOnboardingManager.tsx')).WorkspaceOnboardingManager,
+  () => import('./WorkspaceOnboardingManager.tsx'),
+  'WorkspaceOnboardingManager',
 );
 
 /** The user's record is the service's and not a snapshot's, and no route modal covers the board. */

@@ -5,10 +5,12 @@ import { useAppSelector } from '../../store/storeHooks.ts';
 import { getLockedPreviewBoard } from './lockedPreviewSelector.ts';
 
 const BoardPasswordProtectedForm = lazyView(
-  async () => (await import('./BoardPasswordProtectedForm.tsx')).BoardPasswordProtectedForm,
+  () => import('./BoardPasswordProtectedForm.tsx'),
+  'BoardPasswordProtectedForm',
 );
 const BoardPreviewPasswordProtectedForm = lazyView(
-  async () => (await import('./BoardPreviewPasswordProtectedForm.tsx')).BoardPreviewPasswordProtectedForm,
+  () => import('./BoardPreviewPasswordProtectedForm.tsx'),
+  'BoardPreviewPasswordProtectedForm',
 );
 
 /** Asks for the board's password in place of its children. What was typed for one board does not go on to the next. */

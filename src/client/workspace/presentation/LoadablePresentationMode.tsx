@@ -2,7 +2,7 @@ import { lazyView } from '../../routing/lazyView.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { getIsHideCommentsEnabled, getIsPresentationMode } from './presentationSelector.ts';
 
-const PresentationMode = lazyView(async () => (await import('./PresentationMode.tsx')).PresentationMode);
+const PresentationMode = lazyView(() => import('./PresentationMode.tsx'), 'PresentationMode');
 
 /** For the root of a workspace: what its style sheets go by. */
 export const usePresentationClasses = () => ({

@@ -13,7 +13,7 @@ import { getLockedPreviewBoard } from '../passwordProtected/lockedPreviewSelecto
 import { isPublishPreviewModeEnabledSelector } from '../preview/previewSelector.ts';
 import { getBoardWelcomeMessageSeen, setBoardWelcomeMessageSeen } from './welcomeMessageLocalPersistenceService.ts';
 
-const LoadableWelcomeMessage = lazyView(async () => (await import('./WelcomeMessage.tsx')).WelcomeMessage);
+const LoadableWelcomeMessage = lazyView(() => import('./WelcomeMessage.tsx'), 'WelcomeMessage');
 
 /** The owner is greeted where a visitor would be: once past the password. */
 const showPublishPreviewWelcomeMessage = (state: RootState) =>

@@ -1,3 +1,3 @@
 import { lazyAuthView } from '../lazyAuthView.tsx';
 
-export const LoadableLogin = lazyAuthView(async () => (await import('./Login.tsx')).Login);
+export const LoadableLogin = lazyAuthView(() => import('./Login.tsx'), 'Login');

@@ -6,7 +6,7 @@ import { gridPointsToPixels } from '../../../utils/grid/gridUtils.ts';
 import { getColorCssValue } from '../../utils/elementColorStyleUtils.ts';
 import './boardMarks.scss';
 
-const ElementImage = lazyView(async () => (await import('../../../components/images/ElementImage.tsx')).ElementImage);
+const ElementImage = lazyView(() => import('../../../components/images/ElementImage.tsx'), 'ElementImage');
 
 export function BoardImage({ element, size, gridSize }: { element: ImQVElement; size: number; gridSize: number }) {
   const side = gridPointsToPixels(size, gridSize);

@@ -1,7 +1,8 @@
 import { useEffect, useMemo, useState } from 'react';
 import { getAnnotationPaths } from '#common/drawings/annotations/annotationContent.ts';
 import { getCanvasSizePojo } from '../../../canvas/store/canvasSizeSelector.ts';
-import { lazyLiveView } from '../../../remoteActivity/liveCollaboration/lazyLiveViews.tsx';
+import { whileOthersAreHere } from '../../../remoteActivity/liveCollaboration/loadableLiveViews.tsx';
+import { lazyView } from '../../../routing/lazyView.tsx';
 import { useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
 import { getGridSize, globalGridSizeSelector } from '../../../utils/grid/gridSizeSelector.ts';
 import { useBodyClass } from '../../../utils/react/useBodyClass.ts';
@@ -16,8 +17,8 @@ import { editedAnnotationElementSelector, saveAnnotationPaths } from './annotati
 import { HiddenAnnotation } from './HiddenAnnotation.tsx';
 import './AnnotationEditor.scss';
 
-const LiveDrawingCollaborationManager = lazyLiveView(
-  async () => (await import('../liveDrawing/LiveDrawingCollaborationManager.ts')).LiveDrawingCollaborationManager,
+const LiveDrawingCollaborationManager = whileOthersAreHere(
+  lazyView(() => import('../liveDrawing/LiveDrawingCollaborationManager.ts'), 'LiveDrawingCollaborationManager'),
 );
 
 /** In grid units: a board that is zoomed far out shows much more than its document. */

@@ -2,7 +2,7 @@ import { lazyView } from '../../../routing/lazyView.tsx';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { getAnnotationEditedElementId, getIsAnnotationModeEnabled } from './annotationSelector.ts';
 
-const AnnotationEditor = lazyView(async () => (await import('./AnnotationEditor.tsx')).AnnotationEditor);
+const AnnotationEditor = lazyView(() => import('./AnnotationEditor.tsx'), 'AnnotationEditor');
 
 export function LoadableAnnotationEditor({ boardId }: { boardId: string }) {
   const isEnabled = useAppSelector(getIsAnnotationModeEnabled);

@@ -2,14 +2,13 @@ import { registerSketch } from '#common/drawings/sketches/index.ts';
 import { estimateCaptionHeight } from '../../../components/caption/estimateCaptionHeight.ts';
 import { lazyView } from '../../../routing/lazyView.tsx';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../../workspace/toolbar/config/toolbarToolConfig.ts';
-import type { ElementViewProps } from '../../elementViewTypes.ts';
 import { estimateDrawingHeight } from '../drawingSize.ts';
 
 export const registerSketchViews = () =>
   registerSketch({
-    containerComponent: lazyView(async () => (await import('./SketchContainer.tsx')).SketchContainer),
-    presentationalComponent: lazyView<ElementViewProps>(async () => (await import('./Sketch.tsx')).Sketch),
-    modalComponent: lazyView(async () => (await import('./SketchModal.tsx')).SketchModal),
+    containerComponent: lazyView(() => import('./SketchContainer.tsx'), 'SketchContainer'),
+    presentationalComponent: lazyView(() => import('./Sketch.tsx'), 'Sketch'),
+    modalComponent: lazyView(() => import('./SketchModal.tsx'), 'SketchModal'),
     estimateHeight: (sketch, width) => estimateDrawingHeight(sketch, width) + estimateCaptionHeight(sketch),
     tools: {
       selected: [

@@ -31,7 +31,7 @@ const IMAGE_MODAL_MODES = { VIEW: 'VIEW', UPLOAD: 'UPLOAD', DRAW: 'DRAW', CROP: 
 type Mode = keyof typeof IMAGE_MODAL_MODES;
 const { VIEW, UPLOAD, DRAW, CROP } = IMAGE_MODAL_MODES;
 
-const ImageDrawingEditor = lazyView(async () => (await import('../drawing/ImageDrawingEditor.tsx')).ImageDrawingEditor);
+const ImageDrawingEditor = lazyView(() => import('../drawing/ImageDrawingEditor.tsx'), 'ImageDrawingEditor');
 
 function ImageModalViewModeContent({
   element,

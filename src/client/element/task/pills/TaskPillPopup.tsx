@@ -8,7 +8,7 @@ import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { keepKeys } from '../../../utils/react/controlEvents.ts';
 import { closePillPopup, getPillPopupId, type PillKind, returnFocusFromPillPopup } from './taskPillActions.ts';
 
-const PopupSheet = lazyView(async () => (await import('../../../mobile/structural/sheet/PopupSheet.tsx')).PopupSheet);
+const PopupSheet = lazyView(() => import('../../../mobile/structural/sheet/PopupSheet.tsx'), 'PopupSheet');
 
 type TaskPillPopupProps = { kind: PillKind; elementId: string; children: ReactNode };
 

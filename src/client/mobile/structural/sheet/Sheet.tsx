@@ -17,7 +17,7 @@ import { SheetPortal } from './SheetPortal.ts';
 import { initialiseSnapPoints } from './utils/snapPointUtils.ts';
 import './Sheet.scss';
 
-const SnapPointsDebugger = lazyView(async () => (await import('./SnapPointsDebugger.tsx')).SnapPointsDebugger);
+const SnapPointsDebugger = lazyView(() => import('./SnapPointsDebugger.tsx'), 'SnapPointsDebugger');
 const getShowsSnapPoints = debugToolProperty(DEBUG_TOOLS.MOBILE, 'showSheetSnapPoints');
 
 type MountedSheetProps = { sheet: SheetProps; onClosed: () => void; children: ReactNode };

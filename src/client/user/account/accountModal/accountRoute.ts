@@ -3,8 +3,8 @@ import type { RouteRecord } from '../../../routing/matchRoutes.ts';
 import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
 import { MobileComponentSwitch } from '../../../structural/MobileComponentSwitch.tsx';
 
-export const LoadableAccountModalRoot = lazyView(async () => (await import('./AccountModalRoot.tsx')).AccountModalRoot);
-const LoadableAccountModalSheet = lazyView(async () => (await import('./AccountModalSheet.tsx')).AccountModalSheet);
+export const LoadableAccountModalRoot = lazyView(() => import('./AccountModalRoot.tsx'), 'AccountModalRoot');
+const LoadableAccountModalSheet = lazyView(() => import('./AccountModalSheet.tsx'), 'AccountModalSheet');
 
 /** The table of pages comes with the modal's code, so the route takes any path and the modal looks it up. */
 export const ACCOUNT_ROUTE: RouteRecord = {

@@ -1,5 +1,6 @@
 import { lazyView } from '../../../routing/lazyView.tsx';
 
 export const LoadableEmailUnsubscribeModal = lazyView(
-  async () => (await import('./EmailUnsubscribeModal.tsx')).EmailUnsubscribeModal,
+  () => import('./EmailUnsubscribeModal.tsx'),
+  'EmailUnsubscribeModal',
 );

@@ -9,10 +9,8 @@ import { HeaderShareButtonUtil } from './shareUtil/HeaderShareButtonUtil.tsx';
 import { ViewUtil } from './viewUtil/ViewUtil.tsx';
 import './CurrentBoardHeader.scss';
 
-const PublishedBreadcrumbs = lazyView(
-  async () => (await import('../../preview/PublishedBreadcrumbs.tsx')).PublishedBreadcrumbs,
-);
-const ExitPreviewButton = lazyView(async () => (await import('../../preview/ExitPreviewButton.tsx')).ExitPreviewButton);
+const PublishedBreadcrumbs = lazyView(() => import('../../preview/PublishedBreadcrumbs.tsx'), 'PublishedBreadcrumbs');
+const ExitPreviewButton = lazyView(() => import('../../preview/ExitPreviewButton.tsx'), 'ExitPreviewButton');
 
 /** `isAlone`: there is no tools row above it, as for guests, embedded boards and the publish preview. */
 export const CurrentBoardHeader = ({ isAlone }: { isAlone: boolean }) => (

@@ -6,9 +6,7 @@ import { useAppSelector } from '../../../store/storeHooks.ts';
 import { getCurrentBoardPermissions } from '../../../utils/permissions/permissionsSelector.ts';
 import { SavingFeedbackUtil } from './SavingFeedbackUtil.tsx';
 
-const TemplateStatusUtil = lazyView(
-  async () => (await import('./templateStatus/TemplateStatusUtil.tsx')).TemplateStatusUtil,
-);
+const TemplateStatusUtil = lazyView(() => import('./templateStatus/TemplateStatusUtil.tsx'), 'TemplateStatusUtil');
 
 export function CurrentBoardHeaderStatus() {
   const permissions = useAppSelector(getCurrentBoardPermissions);

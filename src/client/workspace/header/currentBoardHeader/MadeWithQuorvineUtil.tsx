@@ -11,7 +11,8 @@ import { buildPublicSiteUrl } from './buildPublicSiteUrl.ts';
 import './MadeWithQuorvineUtil.scss';
 
 const SignUpToQuorvineButton = lazyView(
-  async () => (await import('./signUpButton/SignUpToQuorvineButton.tsx')).SignUpToQuorvineButton,
+  () => import('./signUpButton/SignUpToQuorvineButton.tsx'),
+  'SignUpToQuorvineButton',
 );
 
 function OpenInQuorvineUtil() {

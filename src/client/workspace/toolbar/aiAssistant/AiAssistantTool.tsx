@@ -15,7 +15,7 @@ import { ToolbarPopup } from '../components/toolbarPopup/ToolbarPopup.tsx';
 import type { ToolViewProps } from '../toolbarTypes.ts';
 import './AiAssistantTool.scss';
 
-const AiPopupContent = lazyView(async () => (await import('./AiPopupContent.tsx')).AiPopupContent);
+const AiPopupContent = lazyView(() => import('./AiPopupContent.tsx'), 'AiPopupContent');
 
 const HINT_TIME = 5 * SECOND;
 

@@ -1,5 +1,6 @@
 import { lazyView } from '../../../routing/lazyView.tsx';
 
-export const LoadableAiFeedbackModal = lazyView<object>(
-  async () => (await import('./AiAssistantReportFeedbackModal.tsx')).AiAssistantReportFeedbackModal,
+export const LoadableAiFeedbackModal = lazyView(
+  () => import('./AiAssistantReportFeedbackModal.tsx'),
+  'AiAssistantReportFeedbackModal',
 );

@@ -12,7 +12,7 @@ import { useAppStore } from '../../../store/storeHooks.ts';
 import { ToolbarTool } from '../components/ToolbarTool.tsx';
 import { trashDropTarget } from './trashDropTarget.ts';
 
-const LoadableTrashPopup = lazyView(async () => (await import('./popup/TrashPopup.tsx')).TrashPopup);
+const LoadableTrashPopup = lazyView(() => import('./popup/TrashPopup.tsx'), 'TrashPopup');
 
 /** Things are dragged in and out while it is open. */
 const staysOpenOnBoard: PopupStayOpenPredicate = (_popups, { type }) =>

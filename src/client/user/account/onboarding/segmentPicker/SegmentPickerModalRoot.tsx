@@ -40,5 +40,5 @@ function SegmentPickerModal() {
 
 export const SegmentPickerModalRoot = MobileComponentSwitch(
   SegmentPickerModal,
-  lazyView(async () => (await import('./SegmentPickerSheet.tsx')).SegmentPickerSheet),
+  lazyView(() => import('./SegmentPickerSheet.tsx'), 'SegmentPickerSheet'),
 );

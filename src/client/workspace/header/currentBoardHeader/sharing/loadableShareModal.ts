@@ -1,3 +1,3 @@
 import { lazyView } from '../../../../routing/lazyView.tsx';
 
-export const LoadableShareModal = lazyView(async () => (await import('./ShareModal.tsx')).ShareModal);
+export const LoadableShareModal = lazyView(() => import('./ShareModal.tsx'), 'ShareModal');

@@ -10,12 +10,11 @@ import './ViewUtil.scss';
 
 const FULL_SIZE_SHOWN_MS = 1000;
 
-const ZoomPopupSection = lazyView(
-  async () => (await import('../../../../canvas/zoom/ZoomPopupSection.tsx')).ZoomPopupSection,
-);
+const ZoomPopupSection = lazyView(() => import('../../../../canvas/zoom/ZoomPopupSection.tsx'), 'ZoomPopupSection');
 
 const PresentationPopupSection = lazyView(
-  async () => (await import('../../../presentation/PresentationPopupSection.tsx')).PresentationPopupSection,
+  () => import('../../../presentation/PresentationPopupSection.tsx'),
+  'PresentationPopupSection',
 );
 
 /** The percentage while the board is zoomed, and for a moment after it has come back to full size. */

@@ -6,9 +6,10 @@ import { useAppSelector } from '../../../../store/storeHooks.ts';
 import { createVersionString } from '../../../../utils/versionUtils.ts';
 
 const ElectronUpdateStatus = lazyView(
-  async () => (await import('../../../../version/ElectronUpdateStatus.tsx')).ElectronUpdateStatus,
+  () => import('../../../../version/ElectronUpdateStatus.tsx'),
+  'ElectronUpdateStatus',
 );
-const PwaAppVersionStatus = lazyView(async () => (await import('./pwa/PwaAppVersionStatus.tsx')).PwaAppVersionStatus);
+const PwaAppVersionStatus = lazyView(() => import('./pwa/PwaAppVersionStatus.tsx'), 'PwaAppVersionStatus');
 
 export function VersionBanner() {
   const platformDetails = useAppSelector(getPlatformDetailsSelector);

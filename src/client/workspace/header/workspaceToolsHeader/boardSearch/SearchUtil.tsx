@@ -13,9 +13,10 @@ import { useBoardSearchState } from './useBoardSearchState.ts';
 const SHORTCUT = ['command', 'f'];
 const PRELOAD_DELAY = 3000;
 
-const LoadableBoardSearchPanel = lazyView(async () => (await import('./BoardSearchPanel.tsx')).BoardSearchPanel);
+const LoadableBoardSearchPanel = lazyView(() => import('./BoardSearchPanel.tsx'), 'BoardSearchPanel');
 const LoadableElementSearchPopup = lazyView(
-  async () => (await import('../elementSearch/ElementSearchPopup.tsx')).ElementSearchPopup,
+  () => import('../elementSearch/ElementSearchPopup.tsx'),
+  'ElementSearchPopup',
 );
 
 /** The service completes its index before every search, so both switches are on unless a user's flag says no. */

@@ -4,7 +4,7 @@ import { PopupId } from '../../../../components/popupPanel/popupConstants.ts';
 import { lazyView } from '../../../../routing/lazyView.tsx';
 import { HeaderUtil, HeaderUtilPopupButton } from '../../HeaderUtil.tsx';
 
-const HelpPopupContent = lazyView(async () => (await import('./HelpPopupContent.tsx')).HelpPopupContent);
+const HelpPopupContent = lazyView(() => import('./HelpPopupContent.tsx'), 'HelpPopupContent');
 
 export const HelpUtil = () => (
   <HeaderUtil id="header-help-util" className="HelpUtil">

@@ -9,10 +9,8 @@ import { useAppSelector } from '../../../../store/storeHooks.ts';
 import { getCurrentUserIsGuest } from '../../../../user/currentUserSelector.ts';
 import { HeaderUtil, HeaderUtilPopupButton } from '../../HeaderUtil.tsx';
 
-const NotificationsContent = lazyView(
-  async () => (await import('./popup/NotificationsContent.tsx')).NotificationsContent,
-);
-const PushSuggestion = lazyView(async () => (await import('./pushPopup/PushSuggestion.tsx')).PushSuggestion);
+const NotificationsContent = lazyView(() => import('./popup/NotificationsContent.tsx'), 'NotificationsContent');
+const PushSuggestion = lazyView(() => import('./pushPopup/PushSuggestion.tsx'), 'PushSuggestion');
 
 export function NotificationsUtil() {
   const count = useAppSelector(newNotificationsCountSelector);

@@ -15,9 +15,7 @@ import './QuickNotesUtil.scss';
 
 const LABEL = 'Quick notes';
 
-const QuickNotesPopupContent = lazyView(
-  async () => (await import('./QuickNotesPopupContent.tsx')).QuickNotesPopupContent,
-);
+const QuickNotesPopupContent = lazyView(() => import('./QuickNotesPopupContent.tsx'), 'QuickNotesPopupContent');
 
 /** While the board's filter finds quick notes, their number takes the place of the total. */
 function QuickNotesCount({ count }: { count: number }) {

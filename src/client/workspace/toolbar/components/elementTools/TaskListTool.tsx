@@ -2,7 +2,7 @@ import { ElementCreationSource } from '#common/elements/elementConstants.ts';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { isOutOfSight } from '../../../../element/dnd/elementDropActions.ts';
-import { preloadTaskEditing } from '../../../../element/taskList/lazyTaskViews.ts';
+import { preloadTaskEditing } from '../../../../element/taskList/loadableTaskViews.ts';
 import { createNewTaskList } from '../../../../element/taskList/taskCreationActions.ts';
 import { useAppStore } from '../../../../store/storeHooks.ts';
 import type { ToolViewProps } from '../../toolbarTypes.ts';

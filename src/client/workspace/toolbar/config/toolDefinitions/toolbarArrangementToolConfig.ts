@@ -21,13 +21,13 @@ export const ARRANGEMENT_TOOLS = {
     ...ARRANGEMENT_TOOL,
     id: 'ALIGNMENT',
     name: 'Align',
-    component: lazyView(async () => (await loadTools()).AlignmentTool),
+    component: lazyView(loadTools, 'AlignmentTool'),
   },
   DISTRIBUTE: {
     ...ARRANGEMENT_TOOL,
     id: 'DISTRIBUTE',
     name: 'Distribute',
-    component: lazyView(async () => (await loadTools()).DistributeTool),
+    component: lazyView(loadTools, 'DistributeTool'),
   },
   MOBILE_OPEN: {
     id: 'MOBILE_OPEN',

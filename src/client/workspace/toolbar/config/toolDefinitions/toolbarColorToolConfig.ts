@@ -14,7 +14,8 @@ export const COLOR_TOOLS = {
     collapseOrder: COLLAPSE_ORDER.NEVER,
     permissionPredicate: commentsFeedbackOtherwiseAll,
     component: lazyView(
-      async () => (await import('../../components/selectionTools/colorTools/DesktopColorTool.tsx')).DesktopColorTool,
+      () => import('../../components/selectionTools/colorTools/DesktopColorTool.tsx'),
+      'DesktopColorTool',
     ),
   },
   CUSTOM_COLOR: {
@@ -23,7 +24,8 @@ export const COLOR_TOOLS = {
     name: 'Color',
     collapseOrder: COLLAPSE_ORDER.NEVER,
     component: lazyView(
-      async () => (await import('../../components/selectionTools/colorTools/CustomColorTool.tsx')).CustomColorTool,
+      () => import('../../components/selectionTools/colorTools/CustomColorTool.tsx'),
+      'CustomColorTool',
     ),
   },
   COLOR_DISPLAY: {
@@ -31,30 +33,31 @@ export const COLOR_TOOLS = {
     id: 'COLOR_DISPLAY',
     name: 'Display',
     component: lazyView(
-      async () =>
-        (await import('../../components/selectionTools/colorDisplayTool/ColorDisplayTool.tsx')).ColorDisplayTool,
+      () => import('../../components/selectionTools/colorDisplayTool/ColorDisplayTool.tsx'),
+      'ColorDisplayTool',
     ),
   },
   DISPLAY_MODE: {
     ...LOOK_TOOL,
     id: 'DISPLAY_MODE',
     component: lazyView(
-      async () => (await import('../../components/selectionTools/displayModeTool/DisplayModeTool.tsx')).DisplayModeTool,
+      () => import('../../components/selectionTools/displayModeTool/DisplayModeTool.tsx'),
+      'DisplayModeTool',
     ),
   },
   ICON: {
     ...LOOK_TOOL,
     id: 'ICON',
     name: 'Icon',
-    component: lazyView(async () => (await import('../../components/selectionTools/iconTools/IconTool.tsx')).IconTool),
+    component: lazyView(() => import('../../components/selectionTools/iconTools/IconTool.tsx'), 'IconTool'),
   },
   SHOW_BACKGROUND: {
     ...LOOK_TOOL,
     id: 'SHOW_BACKGROUND',
     name: 'See-through',
     component: lazyView(
-      async () =>
-        (await import('../../components/selectionTools/showBackgroundTool/ShowBackgroundTool.tsx')).ShowBackgroundTool,
+      () => import('../../components/selectionTools/showBackgroundTool/ShowBackgroundTool.tsx'),
+      'ShowBackgroundTool',
     ),
   },
 } satisfies Record<string, ToolbarToolDefinition>;

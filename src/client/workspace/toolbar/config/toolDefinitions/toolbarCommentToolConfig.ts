@@ -16,9 +16,7 @@ export const COMMENT_TOOLS = {
     multiSelect: true,
     permissionPredicate: feedbackRequired,
     availabilityPredicate: ({ selectedElements }) => allSelectedElementsOnCanvas(selectedElements),
-    component: lazyView(
-      async () => (await import('../../components/selectionTools/commentTools/CollapseTool.tsx')).CollapseTool,
-    ),
+    component: lazyView(() => import('../../components/selectionTools/commentTools/CollapseTool.tsx'), 'CollapseTool'),
   },
   REACTION: {
     id: 'REACTION',
@@ -28,8 +26,6 @@ export const COMMENT_TOOLS = {
     multiSelect: true,
     permissionPredicate: feedbackRequired,
     availabilityPredicate: ({ selectedElements }) => noSelectedElementsInIconViewMode(selectedElements),
-    component: lazyView(
-      async () => (await import('../../components/selectionTools/reactionTool/ReactionTool.tsx')).ReactionTool,
-    ),
+    component: lazyView(() => import('../../components/selectionTools/reactionTool/ReactionTool.tsx'), 'ReactionTool'),
   },
 } satisfies Record<string, ToolbarToolDefinition>;

@@ -91,7 +91,8 @@ export const CREATION_TOOLS = {
       selectOnCreate: true,
     }),
     component: lazyView(
-      async () => (await import('../../components/elementTools/ColorSwatchTool.tsx')).ColorSwatchTool,
+      () => import('../../components/elementTools/ColorSwatchTool.tsx'),
+      'ColorSwatchTool',
       EMPTY_CELL,
     ),
   },
@@ -105,10 +106,7 @@ export const CREATION_TOOLS = {
     ...elementTool('TOOL_AI_ASSISTANT', 'AI Ideas', ElementType.CARD_TYPE, {}),
     preferenceKey: AI_ASSISTANT_TOOL_KEY,
     collapseOrder: COLLAPSE_ORDER.EARLY,
-    component: lazyView(
-      async () => (await import('../../aiAssistant/AiAssistantTool.tsx')).AiAssistantTool,
-      EMPTY_CELL,
-    ),
+    component: lazyView(() => import('../../aiAssistant/AiAssistantTool.tsx'), 'AiAssistantTool', EMPTY_CELL),
   },
   TOOL_IMAGE: { ...elementTool('TOOL_IMAGE', 'Image', ElementType.IMAGE_TYPE, {}), component: ImageTool },
   TOOL_UPLOAD_FILE: { ...elementTool('TOOL_UPLOAD_FILE', 'Upload', ElementType.FILE_TYPE, {}), component: FileTool },

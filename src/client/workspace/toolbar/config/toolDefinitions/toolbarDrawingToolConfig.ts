@@ -19,7 +19,8 @@ export const DRAWING_TOOLS = {
     permissionPredicate: (elements) => (elements.every(isAnnotation) ? ACCESS_BITS.FEEDBACK : ACCESS_BITS.WRITE),
     availabilityPredicate: ({ selectedElements }) => selectedElements.every(hasSomethingToDrawOn),
     component: lazyView(
-      async () => (await import('../../components/selectionTools/editDrawingTool/EditDrawingTool.tsx')).EditDrawingTool,
+      () => import('../../components/selectionTools/editDrawingTool/EditDrawingTool.tsx'),
+      'EditDrawingTool',
     ),
   },
 } satisfies Record<string, ToolbarToolDefinition>;

@@ -12,7 +12,7 @@ const lineTool = (id: string, name: string, view: keyof Awaited<ReturnType<typeo
   ...TOOL,
   id,
   name,
-  component: lazyView(async () => (await loadLineTools())[view]),
+  component: lazyView(loadLineTools, view),
 });
 
 export const LINE_TOOLS = {
@@ -28,8 +28,6 @@ export const LINE_TOOLS = {
     tooltipText: 'Connect with lines',
     availabilityPredicate: ({ selectedElements }) =>
       selectedElements.count((element) => isElementOnCanvas(element) && !isLine(element)) > 1,
-    component: lazyView(
-      async () => (await import('../../components/selectionTools/lineTools/ConnectTool.tsx')).ConnectTool,
-    ),
+    component: lazyView(() => import('../../components/selectionTools/lineTools/ConnectTool.tsx'), 'ConnectTool'),
   },
 } satisfies Record<string, ToolbarToolDefinition>;

@@ -21,23 +21,19 @@ export const MEDIA_TOOLS = {
     id: 'CAPTION',
     name: 'Caption',
     availabilityPredicate: ({ selectedElements }) => noSelectedElementsInIconViewMode(selectedElements),
-    component: lazyView(
-      async () => (await import('../../components/selectionTools/captionTool/CaptionTool.tsx')).CaptionTool,
-    ),
+    component: lazyView(() => import('../../components/selectionTools/captionTool/CaptionTool.tsx'), 'CaptionTool'),
   },
   TITLE: {
     ...TOGGLE,
     id: 'TITLE',
     name: 'Title',
-    component: lazyView(
-      async () => (await import('../../components/selectionTools/titleTool/TitleTool.tsx')).TitleTool,
-    ),
+    component: lazyView(() => import('../../components/selectionTools/titleTool/TitleTool.tsx'), 'TitleTool'),
   },
   MEDIA: {
     ...TOGGLE,
     id: 'MEDIA',
     name: 'Preview',
-    component: lazyView(async () => (await loadMediaTools()).MediaTool),
+    component: lazyView(loadMediaTools, 'MediaTool'),
   },
   IMAGE_EDIT: {
     ...TOGGLE,
@@ -45,20 +41,20 @@ export const MEDIA_TOOLS = {
     id: 'IMAGE_EDIT',
     name: 'Crop',
     availabilityPredicate: ({ selectedElements }) => selectedElements.every((element) => Boolean(getImage(element))),
-    component: lazyView(async () => (await loadMediaTools()).ImageEditTool),
+    component: lazyView(loadMediaTools, 'ImageEditTool'),
   },
   MEDIA_LOOP: {
     ...TOGGLE,
     id: 'MEDIA_LOOP',
     name: 'Loop',
     availabilityPredicate: allShowPlayers,
-    component: lazyView(async () => (await loadPlayerOptionTools()).MediaLoopTool),
+    component: lazyView(loadPlayerOptionTools, 'MediaLoopTool'),
   },
   MEDIA_AUTOPLAY: {
     ...TOGGLE,
     id: 'MEDIA_AUTOPLAY',
     name: 'Autoplay',
     availabilityPredicate: allShowPlayers,
-    component: lazyView(async () => (await loadPlayerOptionTools()).MediaAutoplayTool),
+    component: lazyView(loadPlayerOptionTools, 'MediaAutoplayTool'),
   },
 } satisfies Record<string, ToolbarToolDefinition>;

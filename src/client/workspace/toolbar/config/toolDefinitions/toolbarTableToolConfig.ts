@@ -17,7 +17,7 @@ const tableTool = <Id extends string>(
     shortcut,
     height: TOOL_HEIGHT.SQUARE,
     appModeAvailability: ALL_APP_MODES,
-    component: lazyView(async () => (await loadTools())[view]),
+    component: lazyView(loadTools, view),
   }) satisfies ToolbarToolDefinition;
 
 /** For the cells of a table that is being edited, in the order of the toolbar. */

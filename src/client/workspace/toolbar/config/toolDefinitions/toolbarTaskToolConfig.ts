@@ -1,5 +1,5 @@
 import { lazyView } from '../../../../routing/lazyView.tsx';
-import type { ToolbarToolDefinition, ToolViewProps } from '../../toolbarTypes.ts';
+import type { ToolbarToolDefinition } from '../../toolbarTypes.ts';
 import { ALL_APP_MODES, TOOL_HEIGHT } from '../toolbarToolConfigConstants.ts';
 
 const loadViews = () => import('../../components/selectionTools/taskTools/taskTools.tsx');
@@ -11,7 +11,7 @@ const taskTool = (id: string, name: string, view: keyof Awaited<ReturnType<typeo
     shortcut,
     height: TOOL_HEIGHT.SQUARE,
     appModeAvailability: ALL_APP_MODES,
-    component: lazyView<ToolViewProps>(async () => (await loadViews())[view]),
+    component: lazyView(loadViews, view),
   }) satisfies ToolbarToolDefinition;
 
 export const TASK_TOOLS = {

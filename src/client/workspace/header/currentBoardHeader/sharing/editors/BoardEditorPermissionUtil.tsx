@@ -20,7 +20,8 @@ import { type AccessRequest, getPopupSelectorId } from './boardEditorPermissionU
 import type { BoardEditorEntry } from './boardEditorsSelector.ts';
 
 const MobileBoardEditorPermissionSheet = lazyView(
-  async () => (await import('./MobileBoardEditorPermissionSheet.tsx')).MobileBoardEditorPermissionSheet,
+  () => import('./MobileBoardEditorPermissionSheet.tsx'),
+  'MobileBoardEditorPermissionSheet',
 );
 
 type EditorProps = { editor: BoardEditorEntry; times?: BoardEditorTimes };

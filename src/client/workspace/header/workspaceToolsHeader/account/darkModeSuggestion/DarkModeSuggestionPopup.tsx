@@ -22,8 +22,8 @@ import './DarkModeSuggestionPopup.scss';
 const DARK_MODE_SUGGESTION_SHOWN_KEY = 'quorvine.dark_mode.suggested';
 
 const ThemeSettingsSection = lazyView(
-  async () =>
-    (await import('../../../../../user/account/accountModal/appearance/ThemeSettingsSection.tsx')).ThemeSettingsSection,
+  () => import('../../../../../user/account/accountModal/appearance/ThemeSettingsSection.tsx'),
+  'ThemeSettingsSection',
 );
 
 const getHasShownDarkModeSuggestion = () => localStorageService.getItem(DARK_MODE_SUGGESTION_SHOWN_KEY);

@@ -46,13 +46,13 @@ export const FileTool = createUploadTool(
   'file',
   PopupId.FILE_UPLOAD,
   'toolbar-upload',
-  lazyView(async () => (await import('./uploadPopupContents.tsx')).FileUploadPopupContents),
+  lazyView(() => import('./uploadPopupContents.tsx'), 'FileUploadPopupContents'),
 );
 
 export const ImageTool = createUploadTool(
   'image',
   PopupId.IMAGE,
   'toolbar-image',
-  lazyView(async () => (await import('../imageTool/popup/ImageSearchPopup.tsx')).ImageSearchPopup),
+  lazyView(() => import('../imageTool/popup/ImageSearchPopup.tsx'), 'ImageSearchPopup'),
   imagePopupStayActivePredicate,
 );

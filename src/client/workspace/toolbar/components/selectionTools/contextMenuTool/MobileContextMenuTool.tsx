@@ -9,9 +9,7 @@ import { useAppDispatch } from '../../../../../store/storeHooks.ts';
 import type { ToolViewProps } from '../../../toolbarTypes.ts';
 import { ToolbarTool } from '../../ToolbarTool.tsx';
 
-const Menu = lazyView(
-  async () => (await import('./MobileElementContextMenuContent.tsx')).MobileElementContextMenuContent,
-);
+const Menu = lazyView(() => import('./MobileElementContextMenuContent.tsx'), 'MobileElementContextMenuContent');
 
 export function MobileContextMenuTool({ item }: ToolViewProps) {
   const dispatch = useAppDispatch();

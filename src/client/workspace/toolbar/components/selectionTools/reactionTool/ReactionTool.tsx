@@ -8,8 +8,8 @@ import { ToolbarPopupTool } from '../../ToolbarPopupTool.tsx';
 import { ToolbarPopup } from '../../toolbarPopup/ToolbarPopup.tsx';
 
 const Picker = lazyView(
-  async () =>
-    (await import('../../../../../components/emoji/popup/DesktopReactionPopupContent.tsx')).DesktopReactionPopupContent,
+  () => import('../../../../../components/emoji/popup/DesktopReactionPopupContent.tsx'),
+  'DesktopReactionPopupContent',
 );
 
 export function ReactionTool({ item, selectedElements }: ToolViewProps) {

@@ -7,7 +7,7 @@ import { useAppSelector } from '../../store/storeHooks.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { PoiType } from './pointsOfInterest.ts';
 
-const PointerLayer = lazyView(async () => (await import('./pointers/PointerLayer.tsx')).PointerLayer);
+const PointerLayer = lazyView(() => import('./pointers/PointerLayer.tsx'), 'PointerLayer');
 
 const getHasActivity = createShallowSelector(elementActivityMapSelector, (map) => Object.keys(map).length > 0);
 
@@ -17,7 +17,7 @@ function getShownPoiType(state: RootState) {
   return getHasActivity(state) && !selectIsMobileAppMode(state) ? PoiType.activity : undefined;
 }
 
-export function LazyPointerLayer({ viewport }: { viewport: HTMLElement }) {
+export function LoadablePointerLayer({ viewport }: { viewport: HTMLElement }) {
   const poiType = useAppSelector(getShownPoiType);
   return poiType ? <PointerLayer viewport={viewport} poiType={poiType} /> : null;
 }

@@ -2,9 +2,9 @@ import { getCurrentElementFilterQuery } from '../../element/elementFilter/elemen
 import { lazyView } from '../../routing/lazyView.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
 
-const ClearSearchToast = lazyView(async () => (await import('./ClearSearchToast.tsx')).ClearSearchToast);
+const ClearSearchToast = lazyView(() => import('./ClearSearchToast.tsx'), 'ClearSearchToast');
 
-export function LazyClearSearchToast() {
+export function LoadableClearSearchToast() {
   const query = useAppSelector(getCurrentElementFilterQuery);
   return query ? <ClearSearchToast query={query} /> : null;
 }

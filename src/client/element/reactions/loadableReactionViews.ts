@@ -9,4 +9,4 @@ export function getShownReactions(element: MaybeElement) {
   return List.isList(reactions) && reactions.size > 0 ? reactions : undefined;
 }
 
-export const LazyElementReactions = lazyView(async () => (await import('./ElementReactions.tsx')).ElementReactions);
+export const LoadableElementReactions = lazyView(() => import('./ElementReactions.tsx'), 'ElementReactions');

@@ -1,3 +1,0 @@
-import { lazyView } from '../../../routing/lazyView.tsx';
-
-export const LazyDocumentModal = lazyView(async () => (await import('./DocumentModal.tsx')).DocumentModal);

@@ -1,0 +1,3 @@
+import { lazyView } from '../../../routing/lazyView.tsx';
+
+export const LoadableDocumentModal = lazyView(() => import('./DocumentModal.tsx'), 'DocumentModal');
