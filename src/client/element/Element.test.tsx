@@ -5,6 +5,7 @@ import { registerCard } from '#common/cards/index.ts';
 import { registerColumn } from '#common/columns/index.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { inList } from '#common/elements/testing/elementBuilder.ts';
+import { plainViews } from '#common/elements/testing/plainViews.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { manuallyReportError } from '../analytics/errorReporting.ts';
@@ -45,8 +46,8 @@ const TestColumn = ({ elementEvents, currentBoardId, gridSize, permissions }: El
 
 beforeEach(() => {
   vi.clearAllMocks();
-  registerCard({ containerComponent: TestCard, presentationalComponent: TestCard });
-  registerColumn({ containerComponent: TestColumn });
+  registerCard({ ...plainViews, containerComponent: TestCard, presentationalComponent: TestCard });
+  registerColumn({ ...plainViews, containerComponent: TestColumn });
 });
 
 function renderBoard(props: Partial<ElementProps> = {}) {

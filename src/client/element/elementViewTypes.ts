@@ -4,6 +4,7 @@ import type { InListMode } from '#common/inList/listTypes.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import type { PermissionValue } from '#common/permissions/permissionUtil.ts';
 import type { AppThunk } from '../store/storeTypes.ts';
+import type { CREATION_TOOLS } from '../workspace/toolbar/config/toolDefinitions/toolbarCreationToolConfig.ts';
 import type { WorkspaceSection } from '../workspace/workspaceConstants.ts';
 import type { ElementFeature } from './feature/elementFeatureConstants.ts';
 
@@ -94,5 +95,6 @@ declare module '#common/elements/elementRegistry.ts' {
     features: readonly ElementFeature[];
     tooltip: string;
     earlyTyping: EarlyTyping;
+    creationTool: keyof typeof CREATION_TOOLS;
   }
 }

@@ -1,4 +1,5 @@
 import { createObjectConstructor } from '../elements/elementConstructor.ts';
+import { never } from '../elements/elementContentQueries.ts';
 import { defineElementType } from '../elements/elementRegistry.ts';
 import { ElementType } from '../elements/elementTypes.ts';
 import { ALIAS_DISPLAY_NAME } from './aliasConstants.ts';
@@ -9,4 +10,7 @@ export const registerAlias = defineElementType({
   elementType: ElementType.ALIAS_TYPE,
   objectConstructorFn,
   displayName: ALIAS_DISPLAY_NAME,
+  searchedTexts: [],
+  isWorthRestoring: never,
+  isDeletedForGood: never,
 });

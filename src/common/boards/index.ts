@@ -1,7 +1,10 @@
 import { sample } from 'es-toolkit';
 import { createObjectConstructor, type ObjectConstructorFn } from '../elements/elementConstructor.ts';
+import { never } from '../elements/elementContentQueries.ts';
 import { defineElementType } from '../elements/elementRegistry.ts';
 import { ElementType } from '../elements/elementTypes.ts';
+import { getTitle } from '../elements/utils/elementPropertyUtils.ts';
+import { boardHasContent } from '../elements/utils/elementTrashUtils.ts';
 import { BOARD_DEFAULT_TITLE, BOARD_DISPLAY_NAME } from './boardConstants.ts';
 import { DEFAULT_COLOR_PALETTES } from './boardDefaultColorPalettes.ts';
 
@@ -22,4 +25,7 @@ export const registerBoard = defineElementType({
   elementType: ElementType.BOARD_TYPE,
   objectConstructorFn,
   displayName: BOARD_DISPLAY_NAME,
+  searchedTexts: [getTitle],
+  isWorthRestoring: boardHasContent,
+  isDeletedForGood: never,
 });

@@ -1,4 +1,5 @@
 import { createObjectConstructor } from '../elements/elementConstructor.ts';
+import { always, never } from '../elements/elementContentQueries.ts';
 import { defineElementType } from '../elements/elementRegistry.ts';
 import { ElementType } from '../elements/elementTypes.ts';
 import { CLONE_DISPLAY_NAME } from './cloneConstants.ts';
@@ -9,4 +10,7 @@ export const registerClone = defineElementType({
   elementType: ElementType.CLONE_TYPE,
   objectConstructorFn,
   displayName: CLONE_DISPLAY_NAME,
+  searchedTexts: [],
+  isWorthRestoring: always,
+  isDeletedForGood: never,
 });

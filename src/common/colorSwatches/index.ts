@@ -1,5 +1,6 @@
 import { STORED_PIXELS_PER_GRID_UNIT } from '../elements/elementConstants.ts';
 import { createObjectConstructor } from '../elements/elementConstructor.ts';
+import { always, getShownCaption } from '../elements/elementContentQueries.ts';
 import { defineElementType } from '../elements/elementRegistry.ts';
 import { ElementType } from '../elements/elementTypes.ts';
 import {
@@ -20,4 +21,7 @@ export const registerColorSwatch = defineElementType({
   elementType: ElementType.COLOR_SWATCH_TYPE,
   objectConstructorFn,
   displayName: COLOR_SWATCH_DISPLAY_NAME,
+  searchedTexts: [getShownCaption],
+  isWorthRestoring: always,
+  isDeletedForGood: always,
 });

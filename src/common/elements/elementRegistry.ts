@@ -1,10 +1,11 @@
 import type { ElementCreationArgs, ObjectConstructorFn } from './elementConstructor.ts';
+import type { ContentTest, TextReader } from './elementContentQueries.ts';
 import type { MaybeElement, QVElement } from './elementModel.ts';
 import type { ElementType } from './elementTypes.ts';
 
 /**
  * Views and tools exist only in the window, which gives their types by augmenting this interface with
- * `container`, `presentational`, `modal`, `features`, `tooltip`, `tool` and `earlyTyping`.
+ * `container`, `presentational`, `modal`, `features`, `tooltip`, `tool`, `creationTool` and `earlyTyping`.
  */
 export interface ElementViewTypes {
   [role: string]: unknown;
@@ -16,22 +17,39 @@ type EditingState = 'editing' | 'editingRange';
 /** Toolbar tools by state. A list under a state and an editor key ("editing_CAPTION") replaces the general one. */
 type ElementTools = Partial<Record<'selected' | EditingState | `${EditingState}_${string}`, Tools>>;
 
-type ElementTypeDefinition = {
+/** What every process knows of a type. */
+type ElementTypeRules = {
   elementType: ElementType;
   objectConstructorFn: ObjectConstructorFn;
   displayName: string;
   displayNamePlural?: string;
+  /** What a search looks through. */
+  searchedTexts: readonly TextReader[];
+  /** Whether the trash shows it, as something that may be wanted back. */
+  isWorthRestoring: ContentTest;
+  /** Whether a deletion passes the trash by. Not the opposite: a colour swatch is both, and a to-do neither. */
+  isDeletedForGood: ContentTest;
   editPermission?: number;
   savePermission?: number;
-  containerComponent?: ElementViewTypes['container'];
-  presentationalComponent?: ElementViewTypes['presentational'];
+};
+
+/** What the window needs besides. */
+type ElementTypeViews = {
+  containerComponent: ElementViewTypes['container'];
+  presentationalComponent: ElementViewTypes['presentational'];
+  /** In grid units, at the given width, for an element that has not been drawn yet. */
+  estimateHeight: (element: MaybeElement, width: number) => number;
+  /** Of the editor that a double click opens. */
+  mainEditorKey: string;
+  /** Its name in the table of creation tools; null when the toolbar makes none. */
+  creationTool: ElementViewTypes['creationTool'] | null;
+  /** In grid units, unless the element has a width of its own. */
+  defaultWidth?: number;
   modalComponent?: ElementViewTypes['modal'];
   modalSheetComponent?: ElementViewTypes['modal'];
   features?: ElementViewTypes['features'];
   tooltip?: ElementViewTypes['tooltip'];
   showTool?: boolean;
-  /** In grid units, at the given width, for an element that has not been drawn yet. */
-  estimateHeight?: (element: MaybeElement, width: number) => number;
   /** Whether the element grows only for as long as it is edited, so that its neighbours need not make room. */
   keepsBoxWhileEdited?: (element: MaybeElement) => boolean;
   tools?: ElementTools;
@@ -40,6 +58,8 @@ type ElementTypeDefinition = {
   /** By editor key: what becomes of keys that are typed before the views have loaded. */
   earlyTyping?: Partial<Record<string, ElementViewTypes['earlyTyping']>>;
 };
+
+type ElementTypeDefinition = ElementTypeRules & Partial<ElementTypeViews>;
 
 type TypeKey = ElementType | undefined;
 type EditorKey = string | null;
@@ -55,10 +75,8 @@ function registerElementType(definition: ElementTypeDefinition): void {
 }
 
 /** Makes the function that registers a type: bare in the shell and the service, with views and tools in the window. */
-export const defineElementType =
-  (common: ElementTypeDefinition) =>
-  (overrides: Partial<ElementTypeDefinition> = {}) =>
-    registerElementType({ ...common, ...overrides });
+export const defineElementType = (rules: ElementTypeRules) => (views?: ElementTypeViews & Partial<ElementTypeRules>) =>
+  registerElementType({ ...rules, ...views });
 
 export const getElementTypeDefinition = (type: TypeKey) => type && registeredElementTypes[type];
 

@@ -1,4 +1,5 @@
 import { createObjectConstructor } from '../elements/elementConstructor.ts';
+import { always, never, type TextReader } from '../elements/elementContentQueries.ts';
 import { defineElementType } from '../elements/elementRegistry.ts';
 import { ElementType } from '../elements/elementTypes.ts';
 import {
@@ -9,6 +10,7 @@ import {
   LINE_STYLE,
   LINE_WEIGHT,
 } from './lineConstants.ts';
+import { getLineLabel, getLineLabelEnabled } from './linePropertyUtils.ts';
 
 export const objectConstructorFn = createObjectConstructor(ElementType.LINE_TYPE, () => ({
   start: { x: 0, y: DEFAULT_LINE_HEIGHT },
@@ -19,8 +21,13 @@ export const objectConstructorFn = createObjectConstructor(ElementType.LINE_TYPE
   lineWeight: LINE_WEIGHT.M,
 }));
 
+const getShownLabel: TextReader = (line) => getLineLabelEnabled(line) && getLineLabel(line);
+
 export const registerLine = defineElementType({
   elementType: ElementType.LINE_TYPE,
   objectConstructorFn,
   displayName: LINE_DISPLAY_NAME,
+  searchedTexts: [getShownLabel],
+  isWorthRestoring: never,
+  isDeletedForGood: always,
 });

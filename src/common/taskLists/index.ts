@@ -1,6 +1,8 @@
 import { createObjectConstructor } from '../elements/elementConstructor.ts';
+import { never } from '../elements/elementContentQueries.ts';
 import { defineElementType } from '../elements/elementRegistry.ts';
 import { ElementType } from '../elements/elementTypes.ts';
+import { getTitle } from '../elements/utils/elementPropertyUtils.ts';
 import { TASK_LIST_DISPLAY_NAME } from './taskListConstants.ts';
 
 const objectConstructorFn = createObjectConstructor(ElementType.TASK_LIST_TYPE, () => ({
@@ -12,4 +14,7 @@ export const registerTaskList = defineElementType({
   elementType: ElementType.TASK_LIST_TYPE,
   objectConstructorFn,
   displayName: TASK_LIST_DISPLAY_NAME,
+  searchedTexts: [getTitle],
+  isWorthRestoring: never,
+  isDeletedForGood: never,
 });

@@ -7,6 +7,7 @@ import type { AppAction } from '#common/actions/actionTypes.ts';
 import { registerCard } from '#common/cards/index.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { plainViews } from '#common/elements/testing/plainViews.ts';
 import { getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
@@ -122,7 +123,7 @@ function renderBoard({ count = DRAWN_COUNT, experiments = [ExperimentId.disableA
 beforeEach(() => {
   vi.useFakeTimers();
   fakeResizeObserver.install();
-  registerCard({ containerComponent: CardContainer, presentationalComponent: Card });
+  registerCard({ ...plainViews, containerComponent: CardContainer, presentationalComponent: Card });
   collisionDetectionManager.disableCollisionDetection();
 });
 

@@ -1,4 +1,5 @@
 import { registerCard } from '#common/cards/index.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
 import { isPlatformMac } from '../../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../../platform/platformSingleton.ts';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
@@ -11,6 +12,8 @@ export const registerCardViews = () =>
   registerCard({
     containerComponent: CardContainer,
     presentationalComponent: Card,
+    mainEditorKey: ElementType.CARD_TYPE,
+    creationTool: 'ELEMENT_CARD',
     estimateHeight: estimateCardHeight,
     keepsBoxWhileEdited: isHeightRestricted,
     features: [ELEMENT_FEATURES.DOCUMENT, ELEMENT_FEATURES.DESCRIPTION, ELEMENT_FEATURES.TRANSPARENT],

@@ -1,3 +1,7 @@
+import {
+  COLOR_SWATCH_DEFAULT_WIDTH_GRID,
+  COLOR_SWATCH_EDITOR_KEY,
+} from '#common/colorSwatches/colorSwatchesConstants.ts';
 import { registerColorSwatch } from '#common/colorSwatches/index.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
@@ -7,6 +11,9 @@ export const registerColorSwatchViews = () =>
   registerColorSwatch({
     containerComponent: lazyView(() => import('./ColorSwatchContainer.tsx'), 'ColorSwatchContainer'),
     presentationalComponent: lazyView(() => import('./ColorSwatch.tsx'), 'ColorSwatch'),
+    mainEditorKey: COLOR_SWATCH_EDITOR_KEY,
+    creationTool: 'ELEMENT_COLOR_SWATCH',
+    defaultWidth: COLOR_SWATCH_DEFAULT_WIDTH_GRID,
     estimateHeight: estimateSwatchHeight,
     tools: {
       selected: [

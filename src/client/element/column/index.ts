@@ -1,5 +1,6 @@
 import { COLUMN_DEFAULT_HEIGHT_IN_GRID_UNIT } from '#common/columns/columnConstants.ts';
 import { registerColumn } from '#common/columns/index.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
 import { getCollapsed } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isPlatformMac } from '../../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../../platform/platformSingleton.ts';
@@ -14,6 +15,8 @@ export const registerColumnViews = () =>
   registerColumn({
     containerComponent: ColumnContainer,
     presentationalComponent: ColumnPresentational,
+    mainEditorKey: ElementType.COLUMN_TYPE,
+    creationTool: 'ELEMENT_COLUMN',
     estimateHeight: (element) => (getCollapsed(element) ? HEADER_HEIGHT : COLUMN_DEFAULT_HEIGHT_IN_GRID_UNIT),
     tooltip: isPlatformMac(platformSingleton) ? '⌃⌘G' : 'Ctrl+Alt+G',
     tools: { selected: [TOOLBAR_TOOLS.COLOR, ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT] },

@@ -30,6 +30,8 @@ export const registerCommentThreadViews = () =>
   registerCommentThread({
     containerComponent: Container,
     presentationalComponent: Presentational,
+    mainEditorKey: ElementType.COMMENT_THREAD_TYPE,
+    creationTool: 'ELEMENT_COMMENT_THREAD',
     estimateHeight: (thread) => (displayCommentAsCollapsed(thread) ? PIN_HEIGHT : THREAD_HEIGHT),
     earlyTyping: { [ElementType.COMMENT_THREAD_TYPE]: { loadSave: async () => keepAsDraft } },
     tools: {

@@ -24,6 +24,8 @@ export function registerDocumentViews() {
   registerDocument({
     containerComponent: lazyView(() => import('./DocumentContainer.tsx'), 'DocumentContainer'),
     presentationalComponent: lazyView(() => import('./Document.tsx'), 'Document'),
+    mainEditorKey: DOCUMENT_TITLE_EDITOR_KEY,
+    creationTool: 'ELEMENT_DOCUMENT',
     modalComponent: LoadableDocumentModal,
     modalSheetComponent: lazyView(() => import('./modal/MobileDocumentSheet.tsx'), 'MobileDocumentSheet'),
     estimateHeight: () => DETAIL_VIEW_HEIGHT,

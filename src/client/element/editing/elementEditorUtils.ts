@@ -1,9 +1,7 @@
-import { COLOR_SWATCH_EDITOR_KEY } from '#common/colorSwatches/colorSwatchesConstants.ts';
-import { DOCUMENT_TITLE_EDITOR_KEY } from '#common/documents/documentConstants.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
+import { getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { getElementId, getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
-import { TABLE_EDITOR_KEYS } from '#common/table/tableConstants.ts';
 
 export const CAPTION_EDITOR_KEY = 'CAPTION';
 export const LINK_TITLE_EDITOR_KEY = 'LINK_TITLE';
@@ -14,13 +12,6 @@ type EditorContext = {
   isFocusedForegroundElement?: boolean;
   isModalView?: boolean;
   editorKey?: string;
-};
-
-const MAIN_EDITOR_KEYS: Partial<Record<ElementType, string>> = {
-  [ElementType.LINK_TYPE]: LINK_TITLE_EDITOR_KEY,
-  [ElementType.COLOR_SWATCH_TYPE]: COLOR_SWATCH_EDITOR_KEY,
-  [ElementType.DOCUMENT_TYPE]: DOCUMENT_TITLE_EDITOR_KEY,
-  [ElementType.TABLE_TYPE]: TABLE_EDITOR_KEYS.GRID,
 };
 
 export const getSpecificEditorId = (elementId: string | undefined, editorKey: string | undefined) =>
@@ -38,7 +29,7 @@ const getMainEditorIdForElement = (element: MaybeElement) =>
 /** Of a clone give the rendered record: its own does not know the original's type. */
 function getMainEditorKeyForElementType(element: MaybeElement): string {
   const elementType = getElementType(element) ?? ElementType.UNKNOWN_ELEMENT_TYPE;
-  return MAIN_EDITOR_KEYS[elementType] ?? elementType;
+  return getElementTypeDefinition(elementType)?.mainEditorKey ?? elementType;
 }
 
 export const getMainEditorId = (context: EditorContext) =>

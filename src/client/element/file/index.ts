@@ -1,4 +1,5 @@
 import type { MaybeElement } from '#common/elements/elementModel.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
 import { getFile, getImage, getShowMedia } from '#common/elements/utils/elementPropertyUtils.ts';
 import { registerFile } from '#common/files/index.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
@@ -29,6 +30,8 @@ export function registerFileViews() {
   registerFile({
     containerComponent: lazyView(() => import('./FileContainer.tsx'), 'FileContainer'),
     presentationalComponent: lazyView(() => import('./File.tsx'), 'File'),
+    mainEditorKey: ElementType.FILE_TYPE,
+    creationTool: 'TOOL_UPLOAD_FILE',
     modalComponent: lazyView(() => import('./modal/FileModal.tsx'), 'FileModal'),
     estimateHeight,
     tools: { selected, editing: selected, editing_CAPTION: TOOL_SETS.TEXT_EDITING_CAPTION },

@@ -1,4 +1,5 @@
 import type { MaybeElement } from '#common/elements/elementModel.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
 import { getImage, getMedia, getShowCaption } from '#common/elements/utils/elementPropertyUtils.ts';
 import { IMAGE_PLACEHOLDER_DEFAULT_HEIGHT } from '#common/images/imageConstants.ts';
 import { registerImage } from '#common/images/index.ts';
@@ -20,6 +21,8 @@ export const registerImageViews = () =>
   registerImage({
     containerComponent: lazyView(() => import('./ImageContainer.tsx'), 'ImageContainer'),
     presentationalComponent: lazyView(() => import('./Image.tsx'), 'Image'),
+    mainEditorKey: ElementType.IMAGE_TYPE,
+    creationTool: 'TOOL_IMAGE',
     modalComponent: lazyView(() => import('./modal/ImageModal.tsx'), 'ImageModal'),
     estimateHeight,
     tooltip: isPlatformMac(platformSingleton) ? '⌃⌘I' : 'Ctrl+Alt+I',

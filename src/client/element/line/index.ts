@@ -1,4 +1,6 @@
+import { ElementType } from '#common/elements/elementTypes.ts';
 import { registerLine } from '#common/lines/index.ts';
+import { DEFAULT_LINE_HEIGHT, DEFAULT_LINE_WIDTH } from '#common/lines/lineConstants.ts';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
 import { LoadableLineContainer, LoadableLinePresentationalWrapper } from './loadableLineViews.ts';
 
@@ -6,6 +8,10 @@ export const registerLineViews = () =>
   registerLine({
     containerComponent: LoadableLineContainer,
     presentationalComponent: LoadableLinePresentationalWrapper,
+    estimateHeight: () => DEFAULT_LINE_HEIGHT,
+    mainEditorKey: ElementType.LINE_TYPE,
+    creationTool: 'ELEMENT_LINE',
+    defaultWidth: DEFAULT_LINE_WIDTH,
     tools: {
       selected: [
         TOOLBAR_TOOLS.COLOR,

@@ -22,6 +22,8 @@ export function registerLinkViews() {
   registerLink({
     containerComponent: lazyView(() => import('./LinkContainer.tsx'), 'LinkContainer'),
     presentationalComponent: lazyView(() => import('./Link.tsx'), 'Link'),
+    mainEditorKey: LINK_TITLE_EDITOR_KEY,
+    creationTool: 'ELEMENT_LINK',
     estimateHeight,
     earlyTyping: {
       [LINK_TITLE_EDITOR_KEY]: {

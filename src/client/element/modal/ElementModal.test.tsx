@@ -4,6 +4,7 @@ import { expect, it, vi } from 'vitest';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { registerDocument } from '#common/documents/index.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { plainViews } from '#common/elements/testing/plainViews.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { appSetInitialised } from '../../app/initialisation/initialisationActions.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
@@ -29,7 +30,7 @@ it("shows a clone in the view of its original's type, which may act before the m
     });
     return <p>{elementId}</p>;
   }
-  registerDocument({ modalComponent: DocumentView });
+  registerDocument({ ...plainViews, modalComponent: DocumentView });
 
   const { store, unmount } = renderWithStores(
     <ElementModal params={{ elementId: 'clone' }} close={() => steps.push('close')} />,

@@ -10,6 +10,7 @@ import { moveElementsToTrash } from '../actions/elementTrashActions.ts';
 import { finishEditingElement } from '../editing/currentlyEditingActions.ts';
 import { getCurrentlyEditingId } from '../editing/currentlyEditingSelector.ts';
 import { getCaptionEditorId, getMainEditorId, getMainEditorKey } from '../editing/elementEditorUtils.ts';
+import { registerLinkViews } from '../link/index.ts';
 import { handleSelectionModeSelectElement } from './elementSelectionActions.ts';
 import { getSelectedRenderedElements, isSelectionAdditive } from './selectedElementsSelector.ts';
 import {
@@ -93,6 +94,7 @@ it.each<[string, Action | AppThunk, string | null]>([
 });
 
 it('tells apart the editors of one element', () => {
+  registerLinkViews();
   const element = { id: 'a', elementType: 'LINK' } as const;
   expect([
     getMainEditorId({ element }),

@@ -16,6 +16,8 @@ export const registerTableViews = () =>
   registerTable({
     containerComponent: LoadableTableContainer,
     presentationalComponent: LoadableTable,
+    mainEditorKey: TABLE_EDITOR_KEYS.GRID,
+    creationTool: 'ELEMENT_TABLE',
     estimateHeight: (table) =>
       getRowCount(getTableContent(table)?.data) * TABLE_DEFAULT_ROW_HEIGHT +
       (getShowTitle(table) ? TITLE_HEIGHT : 0) +

@@ -12,6 +12,8 @@ export const registerTaskViews = () =>
   registerTask({
     containerComponent: LoadableTaskContainer,
     presentationalComponent: LoadableTaskPresentational,
+    mainEditorKey: ElementType.TASK_TYPE,
+    creationTool: null,
     estimateHeight: () => ROW_HEIGHT,
     earlyTyping: {
       [ElementType.TASK_TYPE]: {

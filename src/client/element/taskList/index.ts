@@ -1,3 +1,4 @@
+import { ElementType } from '#common/elements/elementTypes.ts';
 import { getShowTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import { registerTaskList } from '#common/taskLists/index.ts';
@@ -24,6 +25,8 @@ export const registerTaskListViews = () =>
   registerTaskList({
     containerComponent: LoadableTaskListContainer,
     presentationalComponent: LoadableTaskListPresentational,
+    mainEditorKey: ElementType.TASK_LIST_TYPE,
+    creationTool: 'ELEMENT_TASK_LIST',
     preloadEditing: preloadTaskEditing,
     estimateHeight: (list) => ROWS_HEIGHT + (getShowTitle(list) ? TITLE_HEIGHT : 0),
     tools: { selected: [COLOR, TITLE, ...taskTools, ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT] },

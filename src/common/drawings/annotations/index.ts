@@ -1,4 +1,5 @@
 import { createObjectConstructor } from '../../elements/elementConstructor.ts';
+import { never } from '../../elements/elementContentQueries.ts';
 import { defineElementType } from '../../elements/elementRegistry.ts';
 import { ElementType } from '../../elements/elementTypes.ts';
 import { ACCESS_BITS } from '../../permissions/permissionBitsConstants.ts';
@@ -12,6 +13,9 @@ export const registerAnnotation = defineElementType({
   elementType: ElementType.ANNOTATION_TYPE,
   objectConstructorFn,
   displayName: ANNOTATION_DISPLAY_NAME,
+  searchedTexts: [],
+  isWorthRestoring: never,
+  isDeletedForGood: never,
   editPermission: ACCESS_BITS.FEEDBACK,
   savePermission: ACCESS_BITS.FEEDBACK,
 });

@@ -1,5 +1,6 @@
 import { SKETCH_BACKGROUND_COLORS } from '../../colors/colorConstants.ts';
 import { createObjectConstructor } from '../../elements/elementConstructor.ts';
+import { always, getShownCaption, never } from '../../elements/elementContentQueries.ts';
 import { defineElementType } from '../../elements/elementRegistry.ts';
 import { ElementType } from '../../elements/elementTypes.ts';
 import { SKETCH_DEFAULT_WIDTH, SKETCH_DISPLAY_NAME, SKETCH_DISPLAY_NAME_PLURAL } from './sketchConstants.ts';
@@ -14,4 +15,7 @@ export const registerSketch = defineElementType({
   objectConstructorFn,
   displayName: SKETCH_DISPLAY_NAME,
   displayNamePlural: SKETCH_DISPLAY_NAME_PLURAL,
+  searchedTexts: [getShownCaption],
+  isWorthRestoring: always,
+  isDeletedForGood: never,
 });

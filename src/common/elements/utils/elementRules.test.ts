@@ -1,4 +1,5 @@
-import { expect, it, vi } from 'vitest';
+import { beforeAll, expect, it, vi } from 'vitest';
+import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
 import { BoardSection, RootBoardType } from '../../boards/boardConstants.ts';
 import { convertElementCountMapForRender } from '../elementCountsUtils.ts';
 import { buildElement, buildElementMap, buildElementRecord, inList, onCanvas } from '../testing/elementBuilder.ts';
@@ -7,6 +8,8 @@ import { getElementPathIds, isElementInTrash, isElementOrphaned } from './elemen
 import { ensureElementPositionIsInteger } from './elementPositionUtils.ts';
 import { canContentBePermanentlyDeleted, elementHasInterestingContentForTrash } from './elementTrashUtils.ts';
 import { validateElementTypeEditPermission } from './elementTypePermissionsUtils.ts';
+
+beforeAll(initialiseElementTypes);
 
 it.each([
   ['CARD', { textContent: { type: 'doc', content: [{ type: 'paragraph' }] } }, false, true],

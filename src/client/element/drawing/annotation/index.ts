@@ -1,4 +1,5 @@
 import { registerAnnotation } from '#common/drawings/annotations/index.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
 import { QuorvineApplicationMode } from '#common/platform/platformTypes.ts';
 import { lazyView } from '../../../routing/lazyView.tsx';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../../workspace/toolbar/config/toolbarToolConfig.ts';
@@ -8,6 +9,8 @@ export const registerAnnotationViews = () =>
   registerAnnotation({
     containerComponent: lazyView(() => import('./AnnotationContainer.tsx'), 'AnnotationContainer'),
     presentationalComponent: lazyView(() => import('./Annotation.tsx'), 'Annotation'),
+    mainEditorKey: ElementType.ANNOTATION_TYPE,
+    creationTool: 'TOOL_ANNOTATE',
     estimateHeight: estimateDrawingHeight,
     tools: {
       selected: [

@@ -1,4 +1,5 @@
 import { registerSketch } from '#common/drawings/sketches/index.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
 import { estimateCaptionHeight } from '../../../components/caption/estimateCaptionHeight.ts';
 import { lazyView } from '../../../routing/lazyView.tsx';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../../workspace/toolbar/config/toolbarToolConfig.ts';
@@ -8,6 +9,8 @@ export const registerSketchViews = () =>
   registerSketch({
     containerComponent: lazyView(() => import('./SketchContainer.tsx'), 'SketchContainer'),
     presentationalComponent: lazyView(() => import('./Sketch.tsx'), 'Sketch'),
+    mainEditorKey: ElementType.SKETCH_TYPE,
+    creationTool: 'ELEMENT_SKETCH',
     modalComponent: lazyView(() => import('./SketchModal.tsx'), 'SketchModal'),
     estimateHeight: (sketch, width) => estimateDrawingHeight(sketch, width) + estimateCaptionHeight(sketch),
     tools: {

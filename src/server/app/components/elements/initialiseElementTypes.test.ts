@@ -9,6 +9,7 @@ import {
   registeredElementTypes,
 } from '#common/elements/elementRegistry.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
+import { plainViews } from '#common/elements/testing/plainViews.ts';
 import { initialiseElementTypes } from './initialiseElementTypes.ts';
 
 beforeEach(() => {
@@ -68,7 +69,7 @@ describe('a new element', () => {
 
 it('lays overrides over a definition, and prefers the tools of an editor key even when there are none', () => {
   const bold = { id: 'bold', appModeAvailability: [] };
-  registerDocument({ displayName: 'Paper', tools: { editing: [bold], editing_TITLE: [] } });
+  registerDocument({ ...plainViews, displayName: 'Paper', tools: { editing: [bold], editing_TITLE: [] } });
   expect(registeredElementTypes.DOCUMENT?.displayName).toBe('Paper');
   expect(getEditingTools('DOCUMENT', 'TITLE')).toEqual([]);
   expect(getEditingTools('DOCUMENT', 'CAPTION')).toEqual([bold]);

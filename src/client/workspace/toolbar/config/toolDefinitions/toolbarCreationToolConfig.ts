@@ -54,24 +54,20 @@ const linkTypeTool = (linkType: string, name: string, preferenceKey: string) => 
   component: createLinkTypeTool(linkType),
 });
 
+/** In the toolbar's order. */
 export const CREATION_TOOLS = {
   ELEMENT_CARD: elementTool('ELEMENT_CARD', CARD_DISPLAY_NAME, ElementType.CARD_TYPE, READY_TO_TYPE),
   ELEMENT_LINK: elementTool('ELEMENT_LINK', LINK_DISPLAY_NAME, ElementType.LINK_TYPE, READY_TO_TYPE),
-  ELEMENT_LINK_AUDIO: linkTypeTool(LINK_ELEMENT_LINK_TYPES.AUDIO, 'Audio', AUDIO_TOOL_KEY),
-  ELEMENT_LINK_VIDEO: linkTypeTool(LINK_ELEMENT_LINK_TYPES.VIDEO, 'Video', VIDEO_TOOL_KEY),
-  ELEMENT_LINK_MAP: linkTypeTool(LINK_ELEMENT_LINK_TYPES.MAP, 'Map', MAP_TOOL_KEY),
-  ELEMENT_LINE: elementTool('ELEMENT_LINE', LINE_DISPLAY_NAME, ElementType.LINE_TYPE, { selectOnCreate: true }),
   ELEMENT_TASK_LIST: {
     ...elementTool('ELEMENT_TASK_LIST', TASK_DISPLAY_NAME, ElementType.TASK_LIST_TYPE, READY_TO_TYPE),
     component: TaskListTool,
   },
+  ELEMENT_LINE: elementTool('ELEMENT_LINE', LINE_DISPLAY_NAME, ElementType.LINE_TYPE, { selectOnCreate: true }),
   ELEMENT_BOARD: {
     ...elementTool('ELEMENT_BOARD', BOARD_DISPLAY_NAME, ElementType.BOARD_TYPE, READY_TO_TYPE),
     component: BoardTool,
   },
   ELEMENT_COLUMN: elementTool('ELEMENT_COLUMN', COLUMN_DISPLAY_NAME, ElementType.COLUMN_TYPE, READY_TO_TYPE),
-  ELEMENT_TABLE: elementTool('ELEMENT_TABLE', TABLE_DISPLAY_NAME, ElementType.TABLE_TYPE, READY_TO_TYPE),
-  ELEMENT_DOCUMENT: elementTool('ELEMENT_DOCUMENT', DOCUMENT_DISPLAY_NAME, ElementType.DOCUMENT_TYPE, READY_TO_TYPE),
   ELEMENT_COMMENT_THREAD: {
     ...elementTool(
       'ELEMENT_COMMENT_THREAD',
@@ -81,6 +77,8 @@ export const CREATION_TOOLS = {
     ),
     permissionPredicate: feedbackRequired,
   },
+  ELEMENT_TABLE: elementTool('ELEMENT_TABLE', TABLE_DISPLAY_NAME, ElementType.TABLE_TYPE, READY_TO_TYPE),
+  ELEMENT_DOCUMENT: elementTool('ELEMENT_DOCUMENT', DOCUMENT_DISPLAY_NAME, ElementType.DOCUMENT_TYPE, READY_TO_TYPE),
   ELEMENT_CARD_HEADING: {
     ...elementTool('ELEMENT_CARD_HEADING', HEADER_CARD_DISPLAY_NAME, ElementType.CARD_TYPE, READY_TO_TYPE),
     preferenceKey: HEADER_TOOL_KEY,
@@ -97,11 +95,9 @@ export const CREATION_TOOLS = {
     ),
   },
   ELEMENT_SKETCH: elementTool('ELEMENT_SKETCH', SKETCH_DISPLAY_NAME, ElementType.SKETCH_TYPE, { selectOnCreate: true }),
-  TOOL_ANNOTATE: {
-    ...elementTool('TOOL_ANNOTATE', 'Draw', ElementType.ANNOTATION_TYPE, {}),
-    permissionPredicate: feedbackRequired,
-    component: DrawingTool,
-  },
+  ELEMENT_LINK_AUDIO: linkTypeTool(LINK_ELEMENT_LINK_TYPES.AUDIO, 'Audio', AUDIO_TOOL_KEY),
+  ELEMENT_LINK_VIDEO: linkTypeTool(LINK_ELEMENT_LINK_TYPES.VIDEO, 'Video', VIDEO_TOOL_KEY),
+  ELEMENT_LINK_MAP: linkTypeTool(LINK_ELEMENT_LINK_TYPES.MAP, 'Map', MAP_TOOL_KEY),
   TOOL_AI_ASSISTANT: {
     ...elementTool('TOOL_AI_ASSISTANT', 'AI Ideas', ElementType.CARD_TYPE, {}),
     preferenceKey: AI_ASSISTANT_TOOL_KEY,
@@ -110,4 +106,9 @@ export const CREATION_TOOLS = {
   },
   TOOL_IMAGE: { ...elementTool('TOOL_IMAGE', 'Image', ElementType.IMAGE_TYPE, {}), component: ImageTool },
   TOOL_UPLOAD_FILE: { ...elementTool('TOOL_UPLOAD_FILE', 'Upload', ElementType.FILE_TYPE, {}), component: FileTool },
+  TOOL_ANNOTATE: {
+    ...elementTool('TOOL_ANNOTATE', 'Draw', ElementType.ANNOTATION_TYPE, {}),
+    permissionPredicate: feedbackRequired,
+    component: DrawingTool,
+  },
 } satisfies Record<string, ToolbarToolDefinition>;
