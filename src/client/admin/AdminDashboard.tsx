@@ -1,8 +1,9 @@
+import { Link } from '../routing/Link.tsx';
 import { matchRoutes, type RouteViewProps } from '../routing/matchRoutes.ts';
 import { ROUTE_PATHS } from '../routing/routePaths.ts';
 import { AdminDashboardAuthContainer } from './AdminDashboardAuthContainer.tsx';
 import { ADMIN_ROUTES } from './adminRoutes.ts';
-import { AdminDashboardNavigation } from './navigation/AdminDashboardNavigation.tsx';
+import { AccessLogLink, AdminDashboardNavgation } from './navigation/AdminDashboardNavigation.tsx';
 import { AdminDashboardUserSearch } from './search/AdminDashboardUserSearch.tsx';
 import './AdminDashboard.scss';
 import './components/adminComponents.scss';
@@ -16,7 +17,11 @@ export function AdminDashboard(props: RouteViewProps) {
     <AdminDashboardAuthContainer>
       <div className="AdminDashboard">
         <aside className="sidebar">
-          <AdminDashboardNavigation />
+          <Link className="back" to={ROUTE_PATHS.ROOT}>
+            ← Back to your boards
+          </Link>
+          <AdminDashboardNavgation />
+          <AccessLogLink />
           {route?.hasUserSearch === true && <AdminDashboardUserSearch defaultQuery={match?.params.userId} />}
         </aside>
         <main className="content">{Page ? <Page {...props} {...match} /> : <p>There is no such page.</p>}</main>

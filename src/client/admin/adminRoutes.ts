@@ -30,19 +30,47 @@ const Campaigns = lazyView(
 );
 const AccessLog = lazyView(() => import('./accessLog/AdminDashboardAccessLog.tsx'), 'AdminDashboardAccessLog');
 
+/** With a label it stands in the navigation. `navClass` gives the entry its pictogram. */
+type AdminRoute = RouteRecord & { path: string; label?: string; navClass?: string };
+
 /** Below the console's own path. The frame matches them, so that the table stays out of the first bundle. */
-export const ADMIN_ROUTES: readonly RouteRecord[] = [
-  { path: '', component: AdminDashboardUsersIndex, hasUserSearch: true },
+export const ADMIN_ROUTES: readonly AdminRoute[] = [
+  { path: '', component: AdminDashboardUsersIndex, hasUserSearch: true, label: 'Users', navClass: 'nav-user' },
   { path: 'users/:userId', component: UserSummary, hasUserSearch: true },
   { path: 'elements/:elementId', component: ElementPage },
-  { path: 'experiments', component: Experiments },
-  { path: 'ip-addresses', component: IPAddresses },
-  { path: 'content-reports/:reportId?', component: ContentReports },
-  { path: 'app-version', component: AppVersions },
-  { path: 'icons', component: Icons },
-  { path: 'activity-digest', component: ActivityDigest },
-  { path: 'ai-moderation-reports', component: ModerationReports },
-  { path: 'influencer-referrals', component: Referrals },
-  { path: 'marketing-campaigns', component: Campaigns },
+  { path: 'experiments', component: Experiments, label: 'Experiments', navClass: 'nav-experiments' },
+  { path: 'ip-addresses', component: IPAddresses, label: 'Blocked IP Addresses', navClass: 'nav-ip-address' },
+  { path: 'icons', component: Icons, label: 'Icon manager', navClass: 'nav-icon-manager' },
+  {
+    path: 'content-reports/:reportId?',
+    component: ContentReports,
+    label: 'Content reports',
+    navClass: 'nav-icon-content-reports',
+  },
+  {
+    path: 'activity-digest',
+    component: ActivityDigest,
+    label: 'Activity digest',
+    navClass: 'nav-icon-activity-digest',
+  },
+  {
+    path: 'ai-moderation-reports',
+    component: ModerationReports,
+    label: 'AI moderation reports',
+    navClass: 'nav-icon-ai-feedback-reports',
+  },
+  {
+    path: 'influencer-referrals',
+    component: Referrals,
+    label: 'Influencer referrals',
+    navClass: 'nav-icon-influencer',
+  },
+  {
+    path: 'marketing-campaigns',
+    component: Campaigns,
+    label: 'Marketing campaigns',
+    navClass: 'nav-icon-marketing-campaigns',
+  },
+  { path: 'app-version', component: AppVersions, label: 'Block app version', navClass: 'nav-app-version' },
   { path: 'access-log', component: AccessLog },
 ];

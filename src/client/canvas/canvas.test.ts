@@ -1,5 +1,5 @@
 import { range } from 'es-toolkit';
-import { describe, expect, it } from 'vitest';
+import { beforeAll, describe, expect, it } from 'vitest';
 import { createBatchAction } from '#common/actions/batchActions.ts';
 import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import { buildElementRecord, onCanvas } from '#common/elements/testing/elementBuilder.ts';
@@ -12,6 +12,7 @@ import { getElementMeasurements } from '../components/measurementsStore/measurem
 import { createNewElement } from '../element/actions/elementCreateActions.ts';
 import { moveElements } from '../element/actions/elementMoveActions.ts';
 import { updateElement } from '../element/actions/elementUpdateActions.ts';
+import { registerColorSwatchViews } from '../element/colorSwatch/index.ts';
 import { getCurrentBoardCanvasOrigin } from '../element/selectors/currentBoardSelector.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
 import { platformSingleton } from '../platform/platformSingleton.ts';
@@ -47,6 +48,8 @@ const at = (x: number, y: number) => onCanvas('board', x, y);
 
 // Without a screen a grid unit is 10 pixels. A colour swatch covers 17 by 12 of them.
 const swatch = (id: string, x: number, y: number) => ({ id, elementType: 'COLOR_SWATCH', location: at(x, y) }) as const;
+
+beforeAll(registerColorSwatchViews);
 
 describe('the canvas middleware', () => {
   function setUp() {

@@ -31,7 +31,7 @@ export function useCanvasDoubleClick() {
   useIpadDoubleTapFix();
 
   return ({ clientX, clientY }: MouseEvent) => {
-    if (getDoubleClickSetting(getState()) === false) return;
+    if (!getDoubleClickSetting(getState())) return;
     if (!isEditableSelector(getState()) || blockTemplateInteractionSelector(getState())) return;
     const location = dispatch(getCanvasLocationFromClientPoint(getPoint(clientX, clientY - 1)));
     if (!location) return;

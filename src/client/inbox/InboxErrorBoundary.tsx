@@ -1,13 +1,6 @@
-import type { ErrorInfo, ReactNode } from 'react';
+import type { ReactNode } from 'react';
+import { BoardRegionErrorBoundary } from '../components/error/BoardRegionErrorBoundary.tsx';
 import { type BoardRegion, BoardRegionErrorRenderer } from '../components/error/BoardRegionErrorRenderer.tsx';
-import { ErrorBoundary } from '../components/error/ErrorBoundary.tsx';
-
-const getErrorMessage = (error: unknown) => `Error rendering inbox: ${String(error)}`;
-
-const getRollbarErrorDetails = (_error: unknown, info: ErrorInfo, { currentBoardId }: BoardRegion) => ({
-  boardId: currentBoardId,
-  stack: info.componentStack,
-});
 
 const InboxErrorRenderer = (props: BoardRegion & { error?: unknown }) => (
   <BoardRegionErrorRenderer
@@ -18,15 +11,6 @@ const InboxErrorRenderer = (props: BoardRegion & { error?: unknown }) => (
   />
 );
 
-/** Keyed, so that every board gets a new inbox and one board's failure does not follow the user to the next. */
-export const InboxErrorBoundary = ({ currentBoardId, children }: BoardRegion & { children?: ReactNode }) => (
-  <ErrorBoundary<BoardRegion>
-    key={currentBoardId}
-    currentBoardId={currentBoardId}
-    ErrorRenderer={InboxErrorRenderer}
-    getErrorMessage={getErrorMessage}
-    getRollbarErrorDetails={getRollbarErrorDetails}
-  >
-    {children}
-  </ErrorBoundary>
+export const InboxErrorBoundary = (props: BoardRegion & { children?: ReactNode }) => (
+  <BoardRegionErrorBoundary {...props} regionName="inbox" ErrorRenderer={InboxErrorRenderer} />
 );

@@ -16,9 +16,11 @@ import { undoRedoMiddleware } from '../utils/undoRedo/middleware/undoRedoMiddlew
 import { loadTestElements } from './elementActions.ts';
 import { stateAfter } from './stateAfter.ts';
 
+// Once, so that a test can register views of its own.
+initialiseElementTypes();
+
 /** A store with undo, in which the user "ada" has her board "board" open. `dispatched` lists what reached the reducers. */
 export function createBoardStore(...elements: Partial<QVElement>[]) {
-  initialiseElementTypes();
   const dispatched: AppAction[] = [];
   const note: AppMiddleware = () => (next) => (action) => {
     dispatched.push(action);

@@ -43,6 +43,5 @@ export const getIsFeatureEnabledForCurrentUser =
 export const getUndoRedoButtonsSettingKey = (state: RootState) =>
   isPlatformIos(getPlatformDetailsSelector(state)) ? 'enableUndoRedoButtonsForIpad' : 'enableUndoRedoButtons';
 
-/** On until the user switches them off. */
 export const isUndoRedoButtonsSettingEnabled = (state: RootState) =>
-  getUserSetting(getCurrentUser(state), getUndoRedoButtonsSettingKey(state)) ?? true;
+  !!getUserSetting(getCurrentUser(state), getUndoRedoButtonsSettingKey(state));

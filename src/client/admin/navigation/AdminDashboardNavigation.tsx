@@ -1,36 +1,32 @@
+import type { ReactNode } from 'react';
 import { Link } from '../../routing/Link.tsx';
 import { ROUTE_PATHS } from '../../routing/routePaths.ts';
 import { getAdminPath } from '../adminPaths.ts';
+import { ADMIN_ROUTES } from '../adminRoutes.ts';
 
-const ENTRIES = [
-  ['Users', ROUTE_PATHS.ADMIN, 'nav-user'],
-  ['Experiments', getAdminPath('experiments'), 'nav-experiments'],
-  ['Blocked IP Addresses', getAdminPath('ip-addresses'), 'nav-ip-address'],
-  ['Icon manager', getAdminPath('icons'), 'nav-icon-manager'],
-  ['Content reports', getAdminPath('content-reports'), 'nav-icon-content-reports'],
-  ['Activity digest', getAdminPath('activity-digest'), 'nav-icon-activity-digest'],
-  ['AI moderation reports', getAdminPath('ai-moderation-reports'), 'nav-icon-ai-feedback-reports'],
-  ['Influencer referrals', getAdminPath('influencer-referrals'), 'nav-icon-influencer'],
-  ['Marketing campaigns', getAdminPath('marketing-campaigns'), 'nav-icon-marketing-campaigns'],
-  ['Block app version', getAdminPath('app-version'), 'nav-app-version'],
-  ['Access log', getAdminPath('access-log'), 'nav-access-log'],
-] as const;
+const getRoutePath = (path: string) => (path ? getAdminPath(path.replace(/\/:.*/, '')) : ROUTE_PATHS.ADMIN);
 
-export const AdminDashboardNavigation = () => (
+const NavItem = ({ path, className, children }: { path: string; className?: string; children: ReactNode }) => (
+  <Link className={`nav-item ${className}`} activeClassName="active" exact={!path} to={getRoutePath(path)}>
+    {children}
+  </Link>
+);
+
+export const AdminDashboardNavgation = () => (
   <nav className="AdminDashboardNavgation">
-    <Link className="back" to={ROUTE_PATHS.ROOT}>
-      ← Back to your boards
-    </Link>
-    {ENTRIES.map(([label, to, className]) => (
-      <Link
-        key={to}
-        className={`nav-item ${className}`}
-        activeClassName="active"
-        exact={to === ROUTE_PATHS.ADMIN}
-        to={to}
-      >
+    {ADMIN_ROUTES.filter(({ label }) => label).map(({ path, label, navClass }) => (
+      <NavItem key={path} path={path} className={navClass}>
         {label}
-      </Link>
+      </NavItem>
     ))}
   </nav>
+);
+
+/** Who has looked at whose boards is about the staff themselves, so it stands apart. */
+export const AccessLogLink = () => (
+  <div className="access-log-link">
+    <NavItem path="access-log" className="nav-access-log">
+      Access log
+    </NavItem>
+  </div>
 );

@@ -7,7 +7,7 @@ import { getUserSetting, type MaybeUser } from '#common/users/utils/userProperty
 
 const getBackgroundColor = (board: MaybeElement) => getBackground(board)?.color ?? undefined;
 
-const prefersGrid = (user: MaybeUser) => getUserSetting(user, 'showGrid') !== false;
+const prefersGrid = (user: MaybeUser) => !!getUserSetting(user, 'showGrid');
 
 export const getIsCustomBackgroundColor = (board: MaybeElement) => isColorText(getBackgroundColor(board));
 

@@ -1,17 +1,13 @@
-import type { ErrorInfo, ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { prop } from '#common/utils/immutableHelper.ts';
+import { BoardRegionErrorBoundary } from '../../components/error/BoardRegionErrorBoundary.tsx';
 import { type BoardRegion, BoardRegionErrorRenderer } from '../../components/error/BoardRegionErrorRenderer.tsx';
-import { ErrorBoundary } from '../../components/error/ErrorBoundary.tsx';
-
-const getErrorMessage = (error: unknown) => `Error rendering canvas: ${String(error)}`;
 
 /** Browsers name these fields differently, and some have none. */
 const readEither = (error: unknown, key: string, otherKey: string) =>
   prop(key, error) ?? prop(otherKey, error) ?? 'unknown';
 
-const getRollbarErrorDetails = (error: unknown, info: ErrorInfo, { currentBoardId }: BoardRegion) => ({
-  boardId: currentBoardId,
-  stack: info.componentStack,
+const getSource = (error: unknown) => ({
   filename: readEither(error, 'sourceURL', 'fileName'),
   line: readEither(error, 'line', 'lineNumber'),
   column: readEither(error, 'column', 'columnNumber'),
@@ -26,15 +22,11 @@ const CanvasErrorRenderer = (props: BoardRegion & { error?: unknown }) => (
   />
 );
 
-/** Keyed, so that one board's failure does not follow the user to the next. */
-export const CanvasErrorBoundary = ({ currentBoardId, children }: BoardRegion & { children?: ReactNode }) => (
-  <ErrorBoundary<BoardRegion>
-    key={currentBoardId}
-    currentBoardId={currentBoardId}
+export const CanvasErrorBoundary = (props: BoardRegion & { children?: ReactNode }) => (
+  <BoardRegionErrorBoundary
+    {...props}
+    regionName="canvas"
     ErrorRenderer={CanvasErrorRenderer}
-    getErrorMessage={getErrorMessage}
-    getRollbarErrorDetails={getRollbarErrorDetails}
-  >
-    {children}
-  </ErrorBoundary>
+    getFurtherDetails={getSource}
+  />
 );

@@ -81,7 +81,7 @@ export const shiftNeighbours =
   }: SizeChange & { transactionId?: number; isLocal?: boolean }): AppThunk =>
   (dispatch, getState) => {
     const state = getState();
-    if (getPushCardsSetting(state) === false) return;
+    if (!getPushCardsSetting(state)) return;
     const element = getElements(state).get(elementId);
     if (!element || !isElementOnCanvas(element) || getParentId(element) !== getCurrentBoardId(state)) return;
     if (getCanvasElementBoxes(state).length > MAX_ELEMENTS && !hasNoLimit(state)) return;

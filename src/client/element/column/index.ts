@@ -6,7 +6,7 @@ import { isPlatformMac } from '../../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../../platform/platformSingleton.ts';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
 import { ColumnContainer } from './ColumnContainer.tsx';
-import { ColumnPresentational } from './ColumnPresentational.tsx';
+import { ReadOnlyColumnContainer } from './ReadOnlyColumnContainer.tsx';
 
 /** In grid units, as the style sheet sets it. */
 const HEADER_HEIGHT = 4.4;
@@ -14,7 +14,7 @@ const HEADER_HEIGHT = 4.4;
 export const registerColumnViews = () =>
   registerColumn({
     containerComponent: ColumnContainer,
-    presentationalComponent: ColumnPresentational,
+    presentationalComponent: ReadOnlyColumnContainer,
     mainEditorKey: ElementType.COLUMN_TYPE,
     creationTool: 'ELEMENT_COLUMN',
     estimateHeight: (element) => (getCollapsed(element) ? HEADER_HEIGHT : COLUMN_DEFAULT_HEIGHT_IN_GRID_UNIT),

@@ -17,7 +17,7 @@ export function FeatureSuggestions({
   suggestions,
   ...props
 }: ElementViewProps & { suggestions: (Suggestion | false)[] }) {
-  const isWanted = useAppSelector((state) => getSuggestionSetting(state) !== false);
+  const isWanted = useAppSelector(getSuggestionSetting);
   // A column would grow over its neighbour, for this user alone.
   const hasRoom = !isInColumnList(props.inList) && getElementCardWidthGU(props) >= ELEMENT_DEFAULT_WIDTH;
   const suggestion = suggestions.find(Boolean);

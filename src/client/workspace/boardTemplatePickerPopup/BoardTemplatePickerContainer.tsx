@@ -18,7 +18,7 @@ import './BoardTemplatePickerPopup.scss';
 const offeredBoardIds = new Set<string>();
 
 const opensUnasked = (state: RootState) =>
-  getUserSetting(getCurrentUser(state), 'enableTemplatePicker') !== false &&
+  !!getUserSetting(getCurrentUser(state), 'enableTemplatePicker') &&
   getCurrentTime() - (getCreatedTime(getCurrentBoard(state)) ?? 0) < HOUR;
 
 const BoardTemplatePickerPublicParentPopup = ({ templateId }: { templateId: string }) => (

@@ -3,6 +3,17 @@ import { asObject, prop, propIn, toArray } from '../../utils/immutableHelper.ts'
 import { ALL_COMMUNICATION, USER_ROLES, type UserOnlineStatus, type UserRole } from '../userConstants.ts';
 import type { UserImage, UserSettings } from '../userModel.ts';
 
+/** For whoever has made no choice. A switch that is not named is off. */
+const USER_SETTING_DEFAULTS: Partial<UserSettings> = {
+  showGrid: true,
+  pushCards: true,
+  enableTemplatePicker: true,
+  enableDoubleClickToCreateNotes: true,
+  enableFeatureSuggestion: true,
+  enableUndoRedoButtons: true,
+  enableUndoRedoButtonsForIpad: true,
+};
+
 /** A user's record, plain or as the store holds it. Nested values are read out of it as plain data. */
 export type MaybeUser = object | null | undefined;
 
@@ -29,7 +40,7 @@ export function isStaffUser(user: MaybeUser): boolean {
 }
 
 export const getUserSetting = <Key extends keyof UserSettings>(user: MaybeUser, key: Key) =>
-  asObject<UserSettings[Key]>(propIn(['settings', key], user) ?? undefined);
+  asObject<UserSettings[Key]>(propIn(['settings', key], user) ?? USER_SETTING_DEFAULTS[key]);
 
 export type CommunicationChannel = 'emailPreferences' | 'pushPreferences';
 

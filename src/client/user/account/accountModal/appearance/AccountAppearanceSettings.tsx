@@ -51,7 +51,6 @@ export function AccountAppearanceSettings() {
           label="Serif headings"
           details="Set titles and headings as on a printed page"
           setting="disableSerifHeadings"
-          unset={false}
           inverted
         />
       </SettingsGroup>

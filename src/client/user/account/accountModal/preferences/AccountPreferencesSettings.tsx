@@ -18,24 +18,21 @@ export function AccountPreferencesSettings() {
           label="Show the dot grid"
           details="On boards that have no choice of their own"
           setting="showGrid"
-          unset
         />
-        <UserSettingRow label="Offer templates on new boards" setting="enableTemplatePicker" unset />
-        <UserSettingRow label="Double-click to create a note" setting="enableDoubleClickToCreateNotes" unset />
+        <UserSettingRow label="Offer templates on new boards" setting="enableTemplatePicker" />
+        <UserSettingRow label="Double-click to create a note" setting="enableDoubleClickToCreateNotes" />
         <UserSettingRow
           label="Make room automatically"
           details="A card that grows pushes the cards below it down"
           setting="pushCards"
-          unset
         />
       </SettingsGroup>
       <SettingsGroup label="Editing">
-        <UserSettingRow label="Undo and redo buttons" setting={undoRedoSetting} unset />
+        <UserSettingRow label="Undo and redo buttons" setting={undoRedoSetting} />
         <UserSettingRow
           label="Suggestions"
           details="Offer to turn a card into something that suits its content"
           setting="enableFeatureSuggestion"
-          unset
         />
       </SettingsGroup>
       <SettingsGroup label="Effects">
@@ -43,7 +40,6 @@ export function AccountPreferencesSettings() {
           label="Ink effect"
           details="Drawn strokes swell and taper like those of a pen"
           setting="enableDrawingInkEffect"
-          unset={false}
         />
         <SettingsRow
           label="3D drag effects"

@@ -9,7 +9,6 @@ export const AccountPrivacySettings = () => (
       label="Save viewing history"
       details="Let the owners of published boards see when you've viewed them"
       setting="enableAnonymousViewing"
-      unset={false}
       inverted
     />
     {oneTrustLoaded() && (

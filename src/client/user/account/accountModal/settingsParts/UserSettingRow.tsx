@@ -11,16 +11,14 @@ type Flag = {
 
 type UserSettingRowProps = Pick<SettingsRowProps, 'label' | 'details'> & {
   setting: Flag;
-  /** What those who read the setting take it for until it is stored. */
-  unset: boolean;
   /** The switch is on while the setting is false. */
   inverted?: boolean;
 };
 
 /** The switch of one setting of the account. */
-export function UserSettingRow({ setting, unset, inverted = false, ...texts }: UserSettingRowProps) {
+export function UserSettingRow({ setting, inverted = false, ...texts }: UserSettingRowProps) {
   const dispatch = useAppDispatch();
-  const value = useAppSelector((state) => getUserSetting(getCurrentUser(state), setting) ?? unset);
+  const value = useAppSelector((state) => !!getUserSetting(getCurrentUser(state), setting));
 
   return (
     <SettingsRow

@@ -5,7 +5,7 @@ import { Column } from './Column.tsx';
 import { ColumnOrchestratedList } from './ColumnOrchestratedList.tsx';
 import { useColumnChildIds } from './useColumnChildIds.ts';
 
-export function ColumnPresentational(props: ElementViewProps) {
+export function ReadOnlyColumnContainer(props: ElementViewProps) {
   const childElementIds = useColumnChildIds(props.elementId);
   const listElement =
     childElementIds.length > 0 ? (
