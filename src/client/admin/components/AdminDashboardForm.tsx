@@ -1,4 +1,4 @@
-import type { ComponentProps, ReactNode } from 'react';
+import { type ComponentProps, type ReactNode, useState } from 'react';
 import { StyledButton } from '../../components/buttons/StyledButton.tsx';
 import { useAdminAction } from '../adminRequests.ts';
 import { RequestStatus } from './AdminDashboardMessageBox.tsx';
@@ -10,6 +10,8 @@ type AdminDashboardFormProps = {
   onSubmit: (values: FormValues) => Promise<unknown>;
   submitLabel?: string;
   successMessage?: string;
+  /** The button rests until every required field is filled in. */
+  waitsForInput?: boolean;
   children: ReactNode;
 };
 
@@ -21,13 +23,16 @@ export function AdminDashboardForm({
   onSubmit,
   submitLabel = 'Submit',
   successMessage,
+  waitsForInput = false,
   children,
 }: AdminDashboardFormProps) {
   const { busy, done, error, run } = useAdminAction();
+  const [isWaiting, setIsWaiting] = useState(waitsForInput);
 
   return (
     <form
       className="AdminDashboardForm"
+      onInput={(event) => waitsForInput && setIsWaiting(!event.currentTarget.checkValidity())}
       onSubmit={(event) => {
         event.preventDefault();
         const values = readValues(event.currentTarget);
@@ -36,7 +41,7 @@ export function AdminDashboardForm({
     >
       {children}
       <div className="submit-area">
-        <StyledButton className="primary" type="submit" busy={busy} disabled={busy}>
+        <StyledButton className="primary" type="submit" busy={busy} disabled={busy || isWaiting}>
           {submitLabel}
         </StyledButton>
         <output className="success">{done && successMessage && `\u2714\uFE0E ${successMessage}`}</output>

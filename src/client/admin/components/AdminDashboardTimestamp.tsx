@@ -1,10 +1,11 @@
 import { formatDate } from '#common/utils/formatDate.ts';
+import { HoverReveal } from './AdminDashboardHoverReveal.tsx';
 
 export const AdminDashboardTimestamp = ({ timestamp }: { timestamp?: number }) =>
   timestamp ? (
-    <time className="Timestamp" title={String(timestamp)}>
-      {formatDate(timestamp, 'yyyy-mm-dd h:MMtt')}
-    </time>
+    <HoverReveal className="Timestamp" revealChildren={timestamp}>
+      <time>{formatDate(timestamp, 'yyyy-mm-dd h:MMtt')}</time>
+    </HoverReveal>
   ) : (
     '-'
   );

@@ -44,7 +44,7 @@ export function AdminDashboardContentReports({ params: { reportId } }: RouteView
       </AdminDashboardHeader>
       {reports.length === 0 && !fetching && !error && (
         <p>
-          No {status?.toLowerCase()} reports.{' '}
+          No {reportId ? '-' : filter} reports.{' '}
           {status && <LinkButton onClick={() => chooseFilter('any')}>Show all reports</LinkButton>}
         </p>
       )}

@@ -8,7 +8,7 @@ export const AdminDashboardElementConfirmation = ({ onConfirmation }: { onConfir
       Please ensure that you have a valid reason before searching through a user's content and consent from the user
       before viewing their content.
     </p>
-    <AdminDashboardForm onSubmit={async ({ reason = '' }) => onConfirmation(reason)}>
+    <AdminDashboardForm waitsForInput onSubmit={async ({ reason = '' }) => onConfirmation(reason)}>
       <AdminField
         label="Reason for access:"
         name="reason"

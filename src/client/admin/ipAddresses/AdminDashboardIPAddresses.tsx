@@ -1,6 +1,7 @@
 import { useCallback, useState } from 'react';
 import { findAddressProblem } from '#common/admin/ipAddressChecks.ts';
 import { type AddressList, getAddressListRoute, type IPAddressRule } from '#common/api/adminApi.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { LinkButton } from '../../components/buttons/LinkButton.tsx';
 import { Tab } from '../../components/tabs/Tab.tsx';
 import { Tabs } from '../../components/tabs/Tabs.tsx';
@@ -14,9 +15,22 @@ import { AdminDashboardTimestamp } from '../components/AdminDashboardTimestamp.t
 import { AdminTable } from '../components/AdminTable.tsx';
 
 const TEXTS = {
-  banned: { add: 'Block an IP Address', label: 'IP Address to block', remove: 'Remove block' },
-  allowed: { add: 'Allow an IP Address', label: 'IP Address to allow', remove: 'Remove IP' },
+  banned: {
+    add: 'Block an IP Address',
+    label: 'IP Address to block',
+    remove: 'Remove block',
+    done: 'IP Address blocked',
+  },
+  allowed: {
+    add: 'Allow an IP Address',
+    label: 'IP Address to allow',
+    remove: 'Remove IP',
+    done: 'IP Address allowed',
+  },
 };
+
+/** How long the form says that it worked before it closes. */
+const SUCCESS_TIME = 2 * SECOND;
 
 const fetchRules = async (list: AddressList) =>
   (await http<Record<`${AddressList}Addresses`, IPAddressRule[]>>({ url: getAddressListRoute(list) })).data[
@@ -35,7 +49,7 @@ function AddressRules({ list }: { list: AddressList }) {
     if (problem) throw new Error(problem);
     await http({ method: 'POST', url, data: { ipAddress, reason } });
     await reload();
-    setIsAdding(false);
+    setTimeout(() => setIsAdding(false), SUCCESS_TIME);
   }
 
   const remove = (ip: string) => http({ method: 'DELETE', url, params: { ip } }).then(reload);
@@ -50,7 +64,7 @@ function AddressRules({ list }: { list: AddressList }) {
         </p>
       )}
       {isAdding ? (
-        <AdminDashboardForm onSubmit={add}>
+        <AdminDashboardForm successMessage={texts.done} onSubmit={add}>
           <AdminField label={texts.label} name="ip" required autoFocus />
           <AdminField label="Reason" name="reason" required />
         </AdminDashboardForm>

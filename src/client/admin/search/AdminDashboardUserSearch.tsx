@@ -4,10 +4,12 @@ import { RequestStatus } from '../components/AdminDashboardMessageBox.tsx';
 import { AdminDashboardUserLink } from '../components/UserTag.tsx';
 import { searchUsers } from '../user/adminUserService.ts';
 
-/** The results stay while one of them after the other is opened. */
+/** The results stay while one of them after the other is opened, and while others are on their way. */
 export function AdminDashboardUserSearch({ defaultQuery = '' }: { defaultQuery?: string }) {
   const [query, setQuery] = useState(defaultQuery);
-  const { data: users, loading, error } = useAdminData(useCallback(() => searchUsers(query), [query]));
+  const { data, loading, error } = useAdminData(useCallback(() => searchUsers(query), [query]));
+  const [users, setUsers] = useState(data);
+  if (data && data !== users) setUsers(data);
 
   return (
     <search className="AdminDashboardUserSearch">
@@ -18,7 +20,7 @@ export function AdminDashboardUserSearch({ defaultQuery = '' }: { defaultQuery?:
         value={query}
         onChange={(event) => setQuery(event.target.value)}
       />
-      <RequestStatus loading={loading} error={error} />
+      <RequestStatus loading={loading && !users} error={error} />
       <ul className="results">
         {users?.map((user) => (
           <li key={user._id}>

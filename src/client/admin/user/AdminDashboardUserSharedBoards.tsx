@@ -1,4 +1,4 @@
-import { useCallback } from 'react';
+import { useCallback, useState } from 'react';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { Link } from '../../routing/Link.tsx';
 import { getAdminElementPath } from '../adminPaths.ts';
@@ -12,12 +12,9 @@ import { fetchSharedBoards, removeFromBoard } from './adminUserService.ts';
 import type { UserSectionProps } from './userSectionProps.ts';
 
 export function AdminDashboardUserSharedBoards({ user: { _id: userId } }: UserSectionProps) {
-  const {
-    data: boards = [],
-    loading,
-    error,
-    reload,
-  } = useAdminData(useCallback(() => fetchSharedBoards(userId), [userId]));
+  const { data: boards = [], loading, error } = useAdminData(useCallback(() => fetchSharedBoards(userId), [userId]));
+
+  const [removedIds, setRemovedIds] = useState<string[]>([]);
 
   return (
     <>
@@ -33,13 +30,15 @@ export function AdminDashboardUserSharedBoards({ user: { _id: userId } }: UserSe
           Owner: ({ owner }) => owner && <AdminDashboardUserFetchLink userId={owner} />,
           Rights: ({ permission }) => describePermission(permission),
           Action: ({ boardId, inTrash }) =>
-            inTrash ? (
+            removedIds.includes(boardId) ? (
+              'The user has been successfully removed from this board.'
+            ) : inTrash ? (
               "This board is in the trash, so there's no need to remove the user from it."
             ) : (
               <ActionButton
                 destructive
                 title="Remove from board"
-                action={() => removeFromBoard(userId, boardId).then(reload)}
+                action={() => removeFromBoard(userId, boardId).then(() => setRemovedIds([...removedIds, boardId]))}
               />
             ),
         }}

@@ -3,6 +3,7 @@ import UAParser from 'ua-parser-js';
 import { ACTIVITY_PAGE_SIZE, type UserActivityEntry } from '#common/api/adminApi.ts';
 import { LinkButton } from '../../components/buttons/LinkButton.tsx';
 import { useAdminPages } from '../adminRequests.ts';
+import { HoverReveal } from '../components/AdminDashboardHoverReveal.tsx';
 import { RequestStatus } from '../components/AdminDashboardMessageBox.tsx';
 import { AdminDashboardTimestamp } from '../components/AdminDashboardTimestamp.tsx';
 import { AdminTable } from '../components/AdminTable.tsx';
@@ -30,13 +31,18 @@ export function AdminDashboardUserSummaryActivity({ user: { _id: userId } }: Use
           Type: ({ activityType }) => activityType,
           'IP Address': ({ ip }) => (!ip || ip.startsWith('::') ? '-' : ip),
           'User agent': ({ userAgent }) =>
-            userAgent ? <span title={userAgent}>{getShortUAString(userAgent)}</span> : '-',
+            userAgent ? (
+              <HoverReveal className="UserAgent" revealChildren={userAgent}>
+                {getShortUAString(userAgent)}
+              </HoverReveal>
+            ) : (
+              '-'
+            ),
           Details: ({ details }) =>
             Object.keys(details).length > 0 && (
-              <details>
-                <summary>Details</summary>
-                <pre>{JSON.stringify(details, null, 2)}</pre>
-              </details>
+              <HoverReveal className="Detail" revealChildren={JSON.stringify(details, null, 2)}>
+                Details
+              </HoverReveal>
             ),
         }}
       />

@@ -5,6 +5,16 @@ import './SocialSignInButtons.scss';
 
 type SocialSignInButtonsProps = { verb: 'Log in' | 'Sign up'; onChoose: (provider: string) => void };
 
+/** A letter in a ring: the companies' own signs are theirs. */
+const ProviderMark = ({ name }: { name: string }) => (
+  <svg viewBox="0 0 20 20" aria-hidden="true">
+    <circle cx="10" cy="10" r="9.25" />
+    <text x="10" y="14">
+      {name[0]}
+    </text>
+  </svg>
+);
+
 export const SocialSignInButtons = ({ verb, onChoose }: SocialSignInButtonsProps) => (
   <section className="SocialSignInButtons">
     <div className="divider">or</div>
@@ -14,7 +24,12 @@ export const SocialSignInButtons = ({ verb, onChoose }: SocialSignInButtonsProps
         className={`SocialSignInButton Quorvine${getSignInProviderName(provider)}SignIn outlined`}
         onClick={() => onChoose(provider)}
       >
-        {verb} with {getSignInProviderName(provider)}
+        <span className="logo-container">
+          <ProviderMark name={getSignInProviderName(provider)} />
+        </span>
+        <span className="text">
+          {verb} with {getSignInProviderName(provider)}
+        </span>
       </StyledButton>
     ))}
   </section>
