@@ -3,6 +3,7 @@ import { logger } from './logger/logger.ts';
 import { LoggerChannel } from './logger/loggerConstants.ts';
 import { isHashHistoryPlatform, isPlatformIframe } from './platform/platformDetailsUtils.ts';
 import { platformSingleton } from './platform/platformSingleton.ts';
+import { captureInstallPrompt } from './pwaApp/installPrompt.ts';
 import { rIC } from './utils/rIC.ts';
 
 const SERVICE_WORKER_PATH = '/service-worker.js';
@@ -25,6 +26,7 @@ async function register() {
 }
 
 export function registerServiceWorker() {
+  captureInstallPrompt();
   const isAvailable = getIsServiceWorkerAvailable();
   logger
     .createChannel(LoggerChannel.PLATFORM_SUPPORT)

@@ -1,9 +1,10 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { StyledButton } from '../components/buttons/StyledButton.tsx';
 import { QuorvineLogo } from '../components/icons/QuorvineLogo.tsx';
 import { navigateToRootWorkspace } from '../routing/navigationActions.ts';
 import { useAppDispatch } from '../store/storeHooks.ts';
 import { getClientConfig } from '../utils/getClientConfig.ts';
+import { getBeforeInstallEvent } from './installPrompt.ts';
 import './InstallPage.scss';
 
 const STEPS = [
@@ -25,6 +26,7 @@ const AddressBarPicture = () => (
 
 export function InstallPage() {
   const dispatch = useAppDispatch();
+  const [installPrompt] = useState(getBeforeInstallEvent);
 
   useEffect(() => {
     const titleBefore = document.title;
@@ -51,6 +53,11 @@ export function InstallPage() {
       <main>
         <AddressBarPicture />
         <h1>How to install the Quorvine app</h1>
+        {installPrompt?.prompt && (
+          <StyledButton className="primary" onClickFn={() => installPrompt.prompt?.()}>
+            Install it now
+          </StyledButton>
+        )}
         <ol className="steps">
           {STEPS.map(({ instruction, detail }) => (
             <li key={instruction}>

@@ -1,8 +1,10 @@
+import { selectIsMobileAppMode } from '../../../../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
 import { chooseThemeMode } from '../../../../theme/themeActions.ts';
 import { THEMES } from '../../../../theme/themeConstants.ts';
 import { getThemeModeSelector } from '../../../../theme/themeSelector.ts';
 import { isBrowserThemeSupported } from '../../../../theme/themeService.ts';
+import { classNames } from '../../../../utils/classNames.ts';
 import { SettingChoices, SettingImageButton } from '../settingsParts/SettingImageButton.tsx';
 import { SettingsRow } from '../settingsParts/SettingsRow.tsx';
 import './ThemeSettingsSection.scss';
@@ -15,6 +17,7 @@ const CHOICES = [
 export function ThemeSettingsSection() {
   const dispatch = useAppDispatch();
   const mode = useAppSelector(getThemeModeSelector);
+  const isMobile = useAppSelector(selectIsMobileAppMode);
   const isMatching = mode === THEMES.MATCH_BROWSER;
 
   return (
@@ -28,7 +31,7 @@ export function ThemeSettingsSection() {
             disabled={isMatching}
             onClick={() => dispatch(chooseThemeMode(theme))}
           >
-            <span className={`theme-preview ${preview}`} />
+            <span className={classNames('theme-preview', preview, { phone: isMobile })} />
           </SettingImageButton>
         ))}
       </SettingChoices>

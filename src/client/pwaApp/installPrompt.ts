@@ -1,0 +1,17 @@
+import { logger } from '../logger/logger.ts';
+
+/** What the browser hands over in place of its own question whether to install the application. */
+type InstallPromptEvent = Event & { prompt?: () => Promise<unknown> };
+
+let beforeInstallEvent: InstallPromptEvent | undefined;
+
+/** The installation page asks instead. */
+export function captureInstallPrompt() {
+  globalThis.addEventListener?.('beforeinstallprompt', (event) => {
+    event.preventDefault();
+    logger.info('%cCapturing install prompt', 'color: green');
+    beforeInstallEvent = event;
+  });
+}
+
+export const getBeforeInstallEvent = () => beforeInstallEvent;
