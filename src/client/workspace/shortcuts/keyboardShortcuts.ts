@@ -1,7 +1,13 @@
 import type { Action } from '#common/actions/actionTypes.ts';
+import { ElementCreationSource } from '#common/elements/elementConstants.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
 import { zoomIn, zoomOut, zoomReset, zoomToFit } from '../../canvas/zoom/zoomActions.ts';
+import { openPopup } from '../../components/popupPanel/popupActions.ts';
+import { PopupId } from '../../components/popupPanel/popupConstants.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
 import { groupSelectionInColumn } from '../../element/column/columnActions.ts';
+import { createElementInView } from '../../element/dnd/creationDragActions.ts';
 import { startAnnotationMode } from '../../element/drawing/annotation/annotationActions.ts';
 import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
 import {
@@ -38,6 +44,7 @@ import {
   type Arrangement,
   DISTRIBUTION_DIRECTION,
 } from '../toolbar/components/selectionTools/arrangementTools/arrangementConstants.ts';
+import { isEditableSelector } from '../workspaceSelector.ts';
 import { handleEscape, handleReturn, typeIntoSelectedNote, typesCharacter } from './editingShortcutActions.ts';
 import {
   createNoteBelowSelection,
@@ -69,6 +76,7 @@ type Shortcut = Pick<KeyBinding, 'keys' | 'whileTyping'> & {
 const always: Condition = () => true;
 const withoutNoteToTypeInto: Condition = (state, event) => onBoard(state, event) && !getSingleSelectedElementId(state);
 const signedIn: Condition = (state, event) => withoutModal(state, event) && isCurrentUserAvailable(state);
+const mayCreate: Condition = (state, event) => onBoard(state, event) && isEditableSelector(state);
 const mayUndo: Condition = (state, event) => withoutModal(state, event) && !getIsEditingDisabled(state);
 const inList: Condition = (state, event) => onBoard(state, event) && Boolean(getSelectionListId(state));
 const inRootList: Condition = (state, event) => onBoard(state, event) && Boolean(getFocusedRootListId(state));
@@ -96,8 +104,27 @@ const arranges = (keys: string[], arrangement: Arrangement): Shortcut => ({
   },
 });
 
+/** Into the middle of the view, as the toolbar's tool does for the keyboard. */
+const createInView =
+  (elementType: ElementType): AppThunk =>
+  (dispatch, getState) => {
+    const currentBoardId = getCurrentBoardId(getState());
+    if (!currentBoardId) return;
+    const onCreate = { selectOnCreate: true, editOnCreate: true };
+    dispatch(
+      createElementInView({ elementType, currentBoardId, ...onCreate, creationSource: ElementCreationSource.TOOLBAR }),
+    );
+  };
+
+const createColumn = (): AppThunk => (dispatch, getState) =>
+  dispatch(getSelectedElementsCount(getState()) > 0 ? groupSelectionInColumn() : createInView(ElementType.COLUMN_TYPE));
+
 /** The first line whose keys and condition fit takes the key press. */
-const getShortcuts = (isMac: boolean, mod = isMac ? 'command' : 'ctrl'): Shortcut[] => [
+const getShortcuts = (
+  isMac: boolean,
+  mod = isMac ? 'command' : 'ctrl',
+  create = isMac ? 'ctrl+command' : 'ctrl+alt',
+): Shortcut[] => [
   { keys: ['backspace', 'del', 'command+del', 'command+backspace'], action: deleteSelectedElements },
   { keys: ['alt+`'], action: toggleSelectedElementsLock },
   { keys: ['up', 'down', 'shift+up', 'shift+down'], action: stepListSelection, when: inList },
@@ -117,7 +144,10 @@ const getShortcuts = (isMac: boolean, mod = isMac ? 'command' : 'ctrl'): Shortcu
   { keys: commandOrCtrl('shift+up', 'shift+down'), action: moveListSelection, when: inList },
   { keys: commandOrCtrl('shift+up'), action: () => restackSelectedElements(true) },
   { keys: commandOrCtrl('shift+down'), action: () => restackSelectedElements(false) },
-  { keys: [isMac ? 'ctrl+command+g' : 'ctrl+alt+g'], action: groupSelectionInColumn },
+  { keys: [`${create}+n`], action: () => createInView(ElementType.CARD_TYPE), when: mayCreate },
+  { keys: [`${create}+b`], action: () => createInView(ElementType.BOARD_TYPE), when: mayCreate },
+  { keys: [`${create}+g`], action: createColumn, when: mayCreate },
+  { keys: [`${create}+i`], action: () => openPopup(PopupId.IMAGE), when: mayCreate },
   { keys: commandOrCtrl('return'), action: createNoteBelowSelection },
   { keys: ['alt+return'], action: createNoteBesideSelection },
   { keys: ['alt+return'], action: createNoteBesideSelection, when: inNoteText, whileTyping: true },

@@ -14,11 +14,13 @@ const gesture = (name: string, text: string, ...shortcuts: string[]) => ({
   gesture: text,
 });
 
-export const getShortcutSections = (isMac: boolean): ShortcutSection[] => [
+export const getShortcutSections = (isMac: boolean, create = isMac ? 'ctrl cmd' : 'ctrl alt'): ShortcutSection[] => [
   {
     title: 'Create and edit',
     rows: [
       gesture('New note', 'Double-click the board'),
+      keys('New note, board, column', `${create} N`, `${create} B`, `${create} G`),
+      keys('Add an image', `${create} I`),
       keys('New note below', 'cmd return'),
       keys('New note beside', 'alt return'),
       keys('Edit the selected card', 'return'),
@@ -83,7 +85,7 @@ export const getShortcutSections = (isMac: boolean): ShortcutSection[] => [
       keys('Bring forward', 'cmd shift ↑'),
       keys('Send backward', 'cmd shift ↓'),
       keys('Lock or unlock position', 'alt `'),
-      keys('Group into a column', isMac ? 'ctrl cmd G' : 'ctrl alt G'),
+      keys('Group into a column', `${create} G`),
       keys('Align left, right', 'alt A', 'alt D'),
       keys('Align top, bottom', 'alt W', 'alt S'),
       keys('Center horizontally, vertically', 'alt H', 'alt V'),

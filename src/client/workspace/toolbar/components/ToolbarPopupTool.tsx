@@ -13,6 +13,8 @@ type ToolbarPopupToolProps = Pick<PopupTriggerProps, 'stayActivePredicate' | 'pr
   id?: string;
   name?: string;
   icon?: ReactNode;
+  /** The keys that open the popup. */
+  shortcut?: readonly string[];
   /** The popup. It is always drawn, and shows itself while it is open. */
   children: ReactNode;
 };
@@ -28,6 +30,7 @@ export function ToolbarPopupTool({
   id,
   name,
   icon,
+  shortcut,
   children,
   ...trigger
 }: ToolbarPopupToolProps) {
@@ -37,7 +40,13 @@ export function ToolbarPopupTool({
     <div id={id} className={`ToolbarPopupTool ${capitalize(toolName)}Tool`}>
       <PopupTrigger {...trigger} popupId={popupId}>
         {(isOpen) => (
-          <ToolbarTool name={name} isOpen={isOpen} disabled={trigger.disabled}>
+          <ToolbarTool
+            name={name}
+            isOpen={isOpen}
+            disabled={trigger.disabled}
+            tooltipText={shortcut && name}
+            shortcut={shortcut}
+          >
             {icon ?? <StandardPopupIcon toolName={toolName} />}
           </ToolbarTool>
         )}

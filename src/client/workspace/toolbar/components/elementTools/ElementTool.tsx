@@ -16,6 +16,7 @@ import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts'
 import { classNames } from '../../../../utils/classNames.ts';
 import { getCurrentOnboardingStep } from '../../../onboarding/onboardingSelector.ts';
 import { getToolTooltipPosition, Tool } from '../Tool.tsx';
+import { getCreationShortcut } from './getCreationShortcut.ts';
 import './ElementTool.scss';
 
 const BOUNCE_TIME = 400;
@@ -89,6 +90,8 @@ export function ElementTool({ toolName, name, iconName, ...creation }: ElementTo
             onClick={handleClick}
             onKeyPress={createInView}
             isDraggable
+            tooltipText={name}
+            shortcut={toolName === creation.elementType ? getCreationShortcut(creation.elementType) : undefined}
           >
             {isIconName(picture) && <Icon name={picture} />}
           </Tool>

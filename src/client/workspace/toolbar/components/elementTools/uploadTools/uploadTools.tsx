@@ -12,6 +12,7 @@ import { useAppDispatch } from '../../../../../store/storeHooks.ts';
 import type { ToolViewProps } from '../../../toolbarTypes.ts';
 import { ToolbarPopupTool } from '../../ToolbarPopupTool.tsx';
 import { ToolbarPopup } from '../../toolbarPopup/ToolbarPopup.tsx';
+import { getCreationShortcut } from '../getCreationShortcut.ts';
 import type { UploadFormPlace } from './UploadForm.tsx';
 
 const imagePopupStayActivePredicate: PopupStayOpenPredicate = (_popups, action) =>
@@ -32,6 +33,7 @@ const createUploadTool = (
         toolName={toolName}
         popupId={popupId}
         name={item.name}
+        shortcut={item.toolSettings?.elementType && getCreationShortcut(item.toolSettings.elementType)}
         stayActivePredicate={stayActivePredicate}
         icon={<Icon name={iconName} />}
       >
