@@ -1,12 +1,20 @@
+import { partition } from 'es-toolkit';
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import { isFeatureEnabledForUser } from '#common/users/utils/userPropertyUtils.ts';
 import type { ToolbarToolDefinition, ToolbarUser } from '../toolbarTypes.ts';
 import { CREATION_TOOLS } from './toolDefinitions/toolbarCreationToolConfig.ts';
 import { META_TOOLS } from './toolDefinitions/toolbarMetaToolConfig.ts';
 
+/** Those whose names begin with "ELEMENT" make elements; "More" stands between them and the rest. */
+const [elementTools, otherTools] = partition<ToolbarToolDefinition>(Object.values(CREATION_TOOLS), ({ id }) =>
+  id.startsWith('ELEMENT'),
+);
+
 const CREATE_ELEMENT_TOOLS_WITH_AI_ASSISTANT: ToolbarToolDefinition[] = [
-  ...Object.values(CREATION_TOOLS),
+  ...elementTools,
   META_TOOLS.META_MORE,
+  META_TOOLS.META_DIVIDER,
+  ...otherTools,
 ];
 
 const CREATE_ELEMENT_TOOLS_DEFAULT = CREATE_ELEMENT_TOOLS_WITH_AI_ASSISTANT.filter(

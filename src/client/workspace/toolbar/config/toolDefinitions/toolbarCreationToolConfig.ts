@@ -78,12 +78,7 @@ export const CREATION_TOOLS = {
     permissionPredicate: feedbackRequired,
   },
   ELEMENT_TABLE: elementTool('ELEMENT_TABLE', TABLE_DISPLAY_NAME, ElementType.TABLE_TYPE, READY_TO_TYPE),
-  ELEMENT_DOCUMENT: elementTool('ELEMENT_DOCUMENT', DOCUMENT_DISPLAY_NAME, ElementType.DOCUMENT_TYPE, READY_TO_TYPE),
-  ELEMENT_CARD_HEADING: {
-    ...elementTool('ELEMENT_CARD_HEADING', HEADER_CARD_DISPLAY_NAME, ElementType.CARD_TYPE, READY_TO_TYPE),
-    preferenceKey: HEADER_TOOL_KEY,
-    component: HeaderTool,
-  },
+  ELEMENT_SKETCH: elementTool('ELEMENT_SKETCH', SKETCH_DISPLAY_NAME, ElementType.SKETCH_TYPE, { selectOnCreate: true }),
   ELEMENT_COLOR_SWATCH: {
     ...elementTool('ELEMENT_COLOR_SWATCH', COLOR_SWATCH_DISPLAY_NAME, ElementType.COLOR_SWATCH_TYPE, {
       selectOnCreate: true,
@@ -94,15 +89,14 @@ export const CREATION_TOOLS = {
       EMPTY_CELL,
     ),
   },
-  ELEMENT_SKETCH: elementTool('ELEMENT_SKETCH', SKETCH_DISPLAY_NAME, ElementType.SKETCH_TYPE, { selectOnCreate: true }),
+  ELEMENT_DOCUMENT: elementTool('ELEMENT_DOCUMENT', DOCUMENT_DISPLAY_NAME, ElementType.DOCUMENT_TYPE, READY_TO_TYPE),
   ELEMENT_LINK_AUDIO: linkTypeTool(LINK_ELEMENT_LINK_TYPES.AUDIO, 'Audio', AUDIO_TOOL_KEY),
-  ELEMENT_LINK_VIDEO: linkTypeTool(LINK_ELEMENT_LINK_TYPES.VIDEO, 'Video', VIDEO_TOOL_KEY),
   ELEMENT_LINK_MAP: linkTypeTool(LINK_ELEMENT_LINK_TYPES.MAP, 'Map', MAP_TOOL_KEY),
-  TOOL_AI_ASSISTANT: {
-    ...elementTool('TOOL_AI_ASSISTANT', 'AI Ideas', ElementType.CARD_TYPE, {}),
-    preferenceKey: AI_ASSISTANT_TOOL_KEY,
-    collapseOrder: COLLAPSE_ORDER.EARLY,
-    component: lazyView(() => import('../../aiAssistant/AiAssistantTool.tsx'), 'AiAssistantTool', EMPTY_CELL),
+  ELEMENT_LINK_VIDEO: linkTypeTool(LINK_ELEMENT_LINK_TYPES.VIDEO, 'Video', VIDEO_TOOL_KEY),
+  ELEMENT_CARD_HEADING: {
+    ...elementTool('ELEMENT_CARD_HEADING', HEADER_CARD_DISPLAY_NAME, ElementType.CARD_TYPE, READY_TO_TYPE),
+    preferenceKey: HEADER_TOOL_KEY,
+    component: HeaderTool,
   },
   TOOL_IMAGE: { ...elementTool('TOOL_IMAGE', 'Image', ElementType.IMAGE_TYPE, {}), component: ImageTool },
   TOOL_UPLOAD_FILE: { ...elementTool('TOOL_UPLOAD_FILE', 'Upload', ElementType.FILE_TYPE, {}), component: FileTool },
@@ -110,5 +104,11 @@ export const CREATION_TOOLS = {
     ...elementTool('TOOL_ANNOTATE', 'Draw', ElementType.ANNOTATION_TYPE, {}),
     permissionPredicate: feedbackRequired,
     component: DrawingTool,
+  },
+  TOOL_AI_ASSISTANT: {
+    ...elementTool('TOOL_AI_ASSISTANT', 'AI Ideas', ElementType.CARD_TYPE, {}),
+    preferenceKey: AI_ASSISTANT_TOOL_KEY,
+    collapseOrder: COLLAPSE_ORDER.EARLY,
+    component: lazyView(() => import('../../aiAssistant/AiAssistantTool.tsx'), 'AiAssistantTool', EMPTY_CELL),
   },
 } satisfies Record<string, ToolbarToolDefinition>;
