@@ -21,6 +21,10 @@ const service = spawn(process.execPath, ['--watch', 'src/server/main.ts'], { std
 process.on('exit', () => service.kill());
 process.on('SIGINT', () => process.exit(0));
 
-const page = await createServer({ plugins: [writeClientConfig], server: { host, port: pagePort, strictPort: true } });
+const page = await createServer({
+  plugins: [writeClientConfig],
+  // The main socket belongs to the page's own address.
+  server: { host, port: pagePort, strictPort: true, proxy: { '/socket.io': { target: serviceOrigin, ws: true } } },
+});
 await page.listen();
 console.log(`The page with hot reload is at ${pageOrigin}, the gallery of components at ${pageOrigin}/gallery/`);

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect } from 'react';
+import { type RefObject, useEffect, useRef } from 'react';
 import { preventDefault } from '../../../utils/dom/domUtil.ts';
 import { SearchClearButton } from '../../form/SearchClearButton.tsx';
 import './SearchFormInput.scss';
@@ -10,8 +10,28 @@ type SearchFormInputProps = {
   onChange: (text: string) => void;
 };
 
+const FILTER = /((?:t|type|elementType|c|color|colour|creator|before|after):[^ ]+)/i;
+
+/** The query's words once more, behind those of the field: only the ground of the filters shows. */
+const FilterMarks = ({ ref, text }: { ref: RefObject<HTMLDivElement | null>; text: string }) => (
+  <div ref={ref} className="filter-marks" aria-hidden>
+    {text.split(FILTER).map((part, index) =>
+      index % 2 === 1 ? (
+        <span key={index} className="FilterTagComponent">
+          {part}
+        </span>
+      ) : (
+        part
+      ),
+    )}
+  </div>
+);
+
 /** Appears with its text selected, so that typing replaces the last query. */
 export function SearchFormInput({ id, fieldRef, text, onChange }: SearchFormInputProps) {
+  const marksRef = useRef<HTMLDivElement>(null);
+  const followScroll = () => marksRef.current?.scrollTo({ left: fieldRef.current?.scrollLeft });
+
   useEffect(() => {
     fieldRef.current?.focus();
     fieldRef.current?.select();
@@ -19,6 +39,7 @@ export function SearchFormInput({ id, fieldRef, text, onChange }: SearchFormInpu
 
   return (
     <div className="SearchFormInput">
+      <FilterMarks ref={marksRef} text={text} />
       <input
         ref={fieldRef}
         id={id}
@@ -28,6 +49,7 @@ export function SearchFormInput({ id, fieldRef, text, onChange }: SearchFormInpu
         maxLength={200}
         value={text}
         onChange={(event) => onChange(event.target.value)}
+        onScroll={followScroll}
       />
       <SearchClearButton show canClear={!!text} onMouseDown={preventDefault} onClick={() => onChange('')} />
     </div>

@@ -109,6 +109,7 @@ export const getShortcutSections = (isMac: boolean, create = isMac ? 'ctrl cmd' 
       keys('Search', 'cmd F'),
       keys('Open the selected board', 'space'),
       gesture('Move the canvas by hand', 'and drag', 'space'),
+      gesture('Open a menu on a touch screen', 'Tap with two fingers'),
       keys('Go to the parent board', 'cmd U'),
       keys('Go back down', 'cmd shift U'),
       keys('Back, forward', 'cmd [', 'cmd ]'),

@@ -87,7 +87,7 @@ export function BoardSearchPanel({ searchState, field, onResultClick }: BoardSea
         focusedId={navigable[focusIndex]?._id}
         currentBoardId={currentBoardId}
         isFetching={search.isFetching}
-        hasFailed={search.hasFailed}
+        failure={search.failure}
         onFocus={(id) => setFocusIndex(navigable.findIndex(({ _id }) => _id === id))}
         onOpen={open}
         onFetchMore={search.fetchMore}

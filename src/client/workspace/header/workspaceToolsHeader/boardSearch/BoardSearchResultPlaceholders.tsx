@@ -1,15 +1,17 @@
 import { LoadingPlaceholder } from '../../../../components/loaders/LoadingPlaceholder.tsx';
 
-const TITLE_WIDTHS = [18, 12, 15];
+/** Of the bars for the people who share a board. */
+const USERS_WIDTHS = [9.2, 4.2, 7.2];
 
 /** Stands in for the entries while a query runs. */
 export const BoardSearchResultPlaceholders = () =>
-  TITLE_WIDTHS.map((width) => (
-    <div key={width} className="BoardSearchResultEntry placeholder">
+  USERS_WIDTHS.map((usersWidth) => (
+    <div key={usersWidth} className="BoardSearchResultEntry placeholder">
       <LoadingPlaceholder mode="icon" width={4} height={4} borderRadius={0.8} />
       <div className="area-main">
-        <LoadingPlaceholder width={width} height={1.2} />
-        <LoadingPlaceholder width={9} height={0.8} />
+        <LoadingPlaceholder width={21} height={1.2} />
+        <LoadingPlaceholder width={11} height={0.8} />
       </div>
+      <LoadingPlaceholder width={usersWidth} height={1.6} borderRadius={2} />
     </div>
   ));

@@ -1,17 +1,30 @@
 import { Fragment, type RefObject } from 'react';
-import { SearchResultsListEmpty } from '../../../../components/search/results/SearchResultsListEmpty.tsx';
 import { classNames } from '../../../../utils/classNames.ts';
 import { preventDefault } from '../../../../utils/dom/domUtil.ts';
 import { BoardSearchResultEntry } from './BoardSearchResultEntry.tsx';
 import { BoardSearchResultPlaceholders } from './BoardSearchResultPlaceholders.tsx';
 import type { BoardSearchListItem, BoardSearchResultEntryItem } from './boardSearchListItems.ts';
+import type { BoardSearchFailure } from './useBoardSearchState.ts';
 
 const shorten = (query: string) => (query.length > 15 ? `${query.slice(0, 12)}...` : query);
 
-const BoardSearchError = () => (
-  <p className="search-notice" role="alert">
-    Something went wrong
-  </p>
+const BoardSearchError = ({ message = 'Something went wrong', detail }: BoardSearchFailure) => (
+  <div className="BoardSearchError" role="alert">
+    <div className="error-message">{message}</div>
+    <div className="error-detail">{detail}</div>
+  </div>
+);
+
+const BoardSearchNoResults = ({ query }: { query: string }) => (
+  <div className="BoardSearchPopupNoResults">
+    <svg className="no-results-image" viewBox="0 0 96 64" aria-hidden="true">
+      <rect x="6" y="10" width="52" height="40" rx="4" />
+      <path d="M15 22h26M15 31h18" />
+      <circle cx="62" cy="36" r="14" />
+      <path d="m72 46 13 12" />
+    </svg>
+    <div className="no-results-text">No results found for ‘{shorten(query)}`</div>
+  </div>
 );
 
 type BoardSearchResultsProps = {
@@ -22,15 +35,14 @@ type BoardSearchResultsProps = {
   focusedId?: string;
   currentBoardId: string | null;
   isFetching: boolean;
-  hasFailed: boolean;
+  failure?: BoardSearchFailure;
   onFocus: (id: string) => void;
   onOpen: (item: BoardSearchResultEntryItem, elementId?: string) => void;
   onFetchMore: () => void;
 };
 
 export function BoardSearchResults(props: BoardSearchResultsProps) {
-  const { listRef, query, items, focusedId, currentBoardId, isFetching, hasFailed, onFocus, onOpen, onFetchMore } =
-    props;
+  const { listRef, query, items, focusedId, currentBoardId, isFetching, failure, onFocus, onOpen, onFetchMore } = props;
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: only keeps the keyboard in the field
     <div ref={listRef} className="BoardSearchResults" onMouseDown={preventDefault}>
@@ -55,20 +67,20 @@ export function BoardSearchResults(props: BoardSearchResultsProps) {
         return (
           !isFetching && (
             <Fragment key={item._id}>
-              {hasFailed && <BoardSearchError />}
+              {failure && <BoardSearchError {...failure} />}
               <button
                 type="button"
                 className={classNames('BoardSearchResultFetchMore', { focused: item._id === focusedId })}
                 onClick={onFetchMore}
               >
-                {hasFailed ? 'Try again' : 'Load more'}
+                {failure ? 'Try again' : 'Load more'}
               </button>
             </Fragment>
           )
         );
       })}
       {isFetching && <BoardSearchResultPlaceholders />}
-      {query && !isFetching && items.length === 0 && <SearchResultsListEmpty query={shorten(query)} />}
+      {query && !isFetching && items.length === 0 && <BoardSearchNoResults query={query} />}
     </div>
   );
 }

@@ -7,8 +7,10 @@ import {
   type BoardSearchSort,
 } from '#common/api/searchApi.ts';
 import { parseElementQuery } from '#common/search/tokenizeQuery.ts';
+import { propIn } from '#common/utils/immutableHelper.ts';
 import { MINUTE, SECOND } from '#common/utils/timeUtil.ts';
 import { useAppStore } from '../../../../store/storeHooks.ts';
+import { SERVICE_ERROR_PATH } from '../../../../utils/errorUtil.ts';
 import { useDebounce } from '../../../../utils/react/useDebounce.ts';
 import { useUpdateEffect } from '../../../../utils/react/useUpdateEffect.ts';
 import { http } from '../../../../utils/services/http/http.ts';
@@ -16,7 +18,12 @@ import { filterCurrentBoard, noteResultLinks } from './boardSearchActions.ts';
 import { FETCH_MORE_ITEM, getStructuredSearchResults } from './boardSearchListItems.ts';
 import { recentBoardResultsSelector } from './boardSearchSelector.ts';
 import { getCurrentBoardFilterResult } from './getCurrentBoardFilterResult.ts';
-import type { BoardSearchOutcome, BoardSearchRequest, BoardSearchState } from './useBoardSearchState.ts';
+import type {
+  BoardSearchFailure,
+  BoardSearchOutcome,
+  BoardSearchRequest,
+  BoardSearchState,
+} from './useBoardSearchState.ts';
 import { useFetchHistoryOnMount } from './useFetchHistoryOnMount.ts';
 
 const TYPING_PAUSE = 250;
@@ -86,7 +93,11 @@ export function useBoardSearchQueryController(searchState: BoardSearchState) {
         store.dispatch(noteResultLinks(page.results));
         settle((before) => ({ response: appendPage(before, page) }));
       },
-      () => settle((before) => ({ response: before, hasFailed: true })),
+      (error) =>
+        settle((before) => ({
+          response: before,
+          failure: propIn<BoardSearchFailure>(SERVICE_ERROR_PATH, error) ?? {},
+        })),
     );
     return () => {
       isCurrent = false;
@@ -99,10 +110,10 @@ export function useBoardSearchQueryController(searchState: BoardSearchState) {
     [store, query],
   );
   const response = outcome?.response;
-  const hasFailed = !isFetching && !!outcome?.hasFailed;
+  const failure = isFetching ? undefined : outcome?.failure;
   const foundItems = getStructuredSearchResults(withOwnResult(ownResult, sort, response));
   // Also a first page that has failed can be asked for again.
-  if (hasFailed && !foundItems.includes(FETCH_MORE_ITEM)) foundItems.push(FETCH_MORE_ITEM);
+  if (failure && !foundItems.includes(FETCH_MORE_ITEM)) foundItems.push(FETCH_MORE_ITEM);
 
   return {
     query,
@@ -110,7 +121,7 @@ export function useBoardSearchQueryController(searchState: BoardSearchState) {
     /** Nothing while it is not known. */
     totalMatches: response && Math.max(response.total, ownResult ? 1 : 0),
     isFetching,
-    hasFailed,
+    failure,
     /** Also repeats a request that has failed. */
     fetchMore: () => setRequest({ query, sort, offset: response?.size ?? 0 }),
   };

@@ -3,8 +3,15 @@ import type { BoardSearchResponse, BoardSearchSort } from '#common/api/searchApi
 
 export type BoardSearchRequest = { query: string; sort: BoardSearchSort; offset: number };
 
+/** In the service's words, as far as it answered. */
+export type BoardSearchFailure = { message?: string; detail?: string };
+
 /** The pages loaded so far. After a failure, without the page that was asked for last. */
-export type BoardSearchOutcome = { request: BoardSearchRequest; response?: BoardSearchResponse; hasFailed?: boolean };
+export type BoardSearchOutcome = {
+  request: BoardSearchRequest;
+  response?: BoardSearchResponse;
+  failure?: BoardSearchFailure;
+};
 
 /** Outlives the panel, which finds everything as it was left. */
 export function useBoardSearchState() {
