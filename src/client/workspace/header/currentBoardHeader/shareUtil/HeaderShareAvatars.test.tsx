@@ -42,9 +42,9 @@ it.each<[string, Record<string, number>, string[], string[]]>([
 });
 
 it.each([
-  [1371, true, 2],
-  [1370, true, 0],
-  [1370, false, 2],
+  [1000, true, 2],
+  [999, true, 0],
+  [999, false, 2],
 ])('in a window %i wide, with a link: %s, shows %i people beside the button', (width, published, count) => {
   vi.stubGlobal('innerWidth', width);
   const { container } = renderWithStores(

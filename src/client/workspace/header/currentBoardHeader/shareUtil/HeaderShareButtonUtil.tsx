@@ -14,7 +14,8 @@ import { HeaderShareAvatar } from './HeaderShareAvatar.tsx';
 import { HeaderShareAvatars } from './HeaderShareAvatars.tsx';
 import './HeaderShareButtonUtil.scss';
 
-const IPAD_LANDSCAPE_BREAKPOINT = 1370;
+/** In pixels. Below it, the sign of a shared link takes the place of the people. */
+const MIN_WIDTH_FOR_ALL = 1000;
 
 function getLinkNotice(state: RootState) {
   const board = getPublishingBoard(state);
@@ -28,7 +29,7 @@ export function HeaderShareButtonUtil() {
   const linkNotice = useAppSelector(getLinkNotice);
   const isShared = useAppSelector((state) => currentBoardEditorsAvatarInfoSelector(state).length > 0);
   const [windowWidth] = useObserveWindowSize();
-  const hasRoomForAll = !linkNotice || windowWidth > IPAD_LANDSCAPE_BREAKPOINT;
+  const hasRoomForAll = !linkNotice || windowWidth >= MIN_WIDTH_FOR_ALL;
   if (!canShare) return <HeaderShareAvatars />;
 
   function openShareModal() {

@@ -50,7 +50,8 @@ const published = (value: number, boardId = 'board') => [
 
 it.each([
   ['bo@a.org nonsense', 'nonsense is an invalid email'],
-  ['some nonsense', 'Multiple emails are invalid'],
+  ['nobody at all', 'nobody at all is an invalid email'],
+  ['bo@ some@nonsense', 'Multiple emails are invalid'],
   [Array.from({ length: 21 }, (_, index) => `${index}@a.org`).join(), 'A maximum of 20 users can be added at once'],
 ])('invites nobody for %.20s', async (text, message) => {
   await expect(submitAddEditorInputText('board', text)).rejects.toThrow(message);
