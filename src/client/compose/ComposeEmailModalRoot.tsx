@@ -4,7 +4,9 @@ import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isTemplateCollectionBoard } from '#common/templates/templateUtil.ts';
 import { OutboxHint } from '../auth/OutboxHint.tsx';
 import { StyledButton } from '../components/buttons/StyledButton.tsx';
+import { useAppDispatch } from '../store/storeHooks.ts';
 import { VerificationIllustration } from '../user/account/emailVerification/VerificationIllustration.tsx';
+import { suggestPushNotifications } from '../workspace/header/workspaceToolsHeader/notifications/pushPopup/pushSuggestionActions.ts';
 import { ComposeEmailForm } from './ComposeEmailForm.tsx';
 import type { BoardShare } from './composeRoute.ts';
 
@@ -17,8 +19,15 @@ const getSharePromise = (board: MaybeElement) =>
 
 export function ComposeEmailModalRoot({ share, board, close }: ComposeProps) {
   const [isSent, setIsSent] = useState(false);
+  const dispatch = useAppDispatch();
   const heading = share ? `Invite people to ${getTitle(board) || 'this board'}` : 'Invite people to Quorvine';
   if (!isSent) return <ComposeEmailForm heading={heading} share={share} onSent={() => setIsSent(true)} />;
+
+  function leave() {
+    close?.();
+    // The promise is kept by notifications.
+    if (share && !isTemplateCollectionBoard(board)) dispatch(suggestPushNotifications());
+  }
 
   return (
     <div className="ComposeEmailSuccess">
@@ -26,7 +35,7 @@ export function ComposeEmailModalRoot({ share, board, close }: ComposeProps) {
       <h2>Your invite has been sent</h2>
       {share && <p>{getSharePromise(board)}</p>}
       <OutboxHint />
-      <StyledButton className="primary full-width" autoFocus onClick={() => close?.()}>
+      <StyledButton className="primary full-width" autoFocus onClick={leave}>
         OK
       </StyledButton>
     </div>

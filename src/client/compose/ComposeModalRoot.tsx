@@ -48,7 +48,7 @@ export function ComposeModalRoot({ location, routes, close }: RouteViewProps & M
 
   return (
     <AuthenticatedContainer>
-      <RouteModalRootAuthenticated className="ComposeModalRoot" alignTop close={close}>
+      <RouteModalRootAuthenticated className="ComposeModalRoot" alignTop showBack={!share} close={close}>
         {getContent()}
       </RouteModalRootAuthenticated>
     </AuthenticatedContainer>

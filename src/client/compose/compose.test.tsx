@@ -53,6 +53,13 @@ describe('the form', () => {
   const type = (value: string) => fireEvent.change(getField(), { target: { value } });
   const press = (key: string) => fireEvent.keyDown(getField(), { key });
 
+  it('takes no more than 20 recipients out of a paste', () => {
+    const { store } = renderWithStores(form);
+    type(Array.from({ length: 25 }, (_, index) => `${index}@a.org`).join(', '));
+    press('Enter');
+    expect(getRecipients(store.getState())).toHaveLength(20);
+  });
+
   it('makes one pill of each address, and leaves other text in the field', () => {
     const { store } = renderWithStores(form, loadUser({ _id: 'bo', email: 'bo@a.org', name: { displayName: 'Bo' } }));
     type('BO@a.org cy@a.org cy@a.org di@a.org');

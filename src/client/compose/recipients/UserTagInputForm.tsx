@@ -33,7 +33,8 @@ export function UserTagInputForm(props: UserTagInputFormProps) {
   const shown = isCollapsed ? recipients.slice(-SHOWN_WHEN_COLLAPSED) : recipients;
 
   function add(addedRecipients: string[]) {
-    onChange({ addedRecipients });
+    const newRecipients = [...new Set(addedRecipients)].filter((email) => !recipients.includes(email));
+    onChange({ addedRecipients: newRecipients.slice(0, MAX_INVITES_PER_REQUEST - recipients.length) });
     setEmailInputValue('');
   }
 
