@@ -86,7 +86,9 @@ test('a note in somebody else’s hands is taken over by its tag, and keeps what
   await ravi.page.keyboard.type(', not three');
   await expect(getTag(mira.page)).toContainText('Ravi');
 
-  await getNote(mira.page, 'One tree').click();
+  await getNote(mira.page, 'One tree').dblclick();
+  await expect(getTag(mira.page)).toHaveText('Ravi · Take over');
+  await mira.page.keyboard.type('dig here \n');
   await mira.page.getByRole('button', { name: 'Take over from Ravi' }).click();
 
   await expect(getNote(mira.page, 'One tree, not three')).toHaveClass(/ selected/);

@@ -10,8 +10,9 @@ import { type Desktop, enterNewAccountOnDesktop } from './desktopFixtures.ts';
 import { drag, reachTool } from './dragging.ts';
 import { expect } from './fixtures.ts';
 import { waitUntilCached } from './localCache.ts';
-import { clickAway, dropNewNote, getEditor, getNote, getNotes, writeNote } from './noteJourney.ts';
+import { clickAway, dropNewNote, getNote, getNotes, writeNote } from './noteJourney.ts';
 import { expectWrittenOnceInOrder, getOverlay, getReconnectingMark, RECONNECTION, test } from './offlineFixtures.ts';
+import { typeKeys } from './pageSteps.ts';
 
 test.use({ serviceWorkers: 'allow' });
 
@@ -94,17 +95,17 @@ for (const [name, open] of Object.entries(CLIENTS)) {
     await page.keyboard.type(' to the end');
 
     await expect(getOverlay(page)).toBeVisible(RECONNECTION);
-    await expect(getEditor(page)).toHaveCount(0);
-    await page.keyboard.press('Backspace');
-    await expect(getNotes(page)).toHaveText(['Kept to the end']);
+    await typeKeys(page, ', unseenn{Backspace}');
+    await expect(getNotes(page)).toHaveText(['Kept to the end, unseen']);
 
     await service.start();
     await seedNotes(service.origin, account, [{ text: 'Made elsewhere', x: 60, y: 5 }]);
     await expect(getOverlay(page)).toHaveCount(0, RECONNECTION);
     await expect(getNote(page, 'Made elsewhere')).toBeVisible();
+    await page.keyboard.type(' and seen');
     await writeNote(page, 'Afterwards', { x: 300, y: 400 });
     await expectWrittenOnceInOrder(database, account.homeId, 'Afterwards');
-    await expectWrittenOnceInOrder(database, account.homeId, 'Kept to the end');
+    await expectWrittenOnceInOrder(database, account.homeId, 'Kept to the end, unseen and seen');
   });
 }
 
@@ -120,7 +121,7 @@ test('the desktop window catches up after sleep', async ({ startDesktop, service
   await page.keyboard.type('Half a thought');
 
   await tellShell(electronAppSleep());
-  await expect(getEditor(page)).toHaveCount(0);
+  await expect(getOverlay(page)).toBeVisible();
   await seedNotes(service.origin, account, [{ text: 'Overnight', x: 60, y: 5 }]);
   await tellShell(electronAppWake());
 

@@ -173,6 +173,41 @@ test('what is typed before the code of a table or a to-do list has arrived is ke
   await expect(page.locator('.CanvasElement .Task')).toHaveText(['Bricks', 'Gate']);
 });
 
+test('a title is one line, and the keys lead from it to the cells and back', async ({ page, scene }) => {
+  const { seed, stores, boardId } = scene;
+  const content = { title: 'Plan', showTitle: true };
+  const id = seed.add('TABLE', boardId, { location: onCanvas(boardId, 40, 10), content });
+  await visitBoard(page, scene);
+  const title = page.locator('.TableTitle');
+  const expectStored = (fields: Record<string, unknown>) =>
+    expect.poll(() => stores.elements.get(id)?.content).toMatchObject(fields);
+
+  await title.click();
+  await title.click();
+  await expect(title.locator('[contenteditable=true]')).toBeFocused();
+  await page.keyboard.press('End');
+  await page.evaluate(() => {
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text/plain', ' for\r\nthe\ngarden\n');
+    document.activeElement?.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
+  });
+  await page.keyboard.press('Enter');
+  await expectStored({ title: 'Planfor the garden' });
+  await expect(page.locator('.Table.selected')).toHaveCount(0);
+
+  await press(getCell(page, 0, 0));
+  await press(getCell(page, 0, 0));
+  await page.keyboard.press('Shift+Tab');
+  await page.keyboard.press('ControlOrMeta+a');
+  for (const _press of ['empty', 'hide']) await page.keyboard.press('Backspace');
+  await expectStored({ showTitle: false });
+  await page.keyboard.press('Shift+Tab');
+  await page.keyboard.type('Trees');
+  await page.keyboard.press('ControlOrMeta+Enter');
+  await expectStored({ title: 'Trees', showTitle: true });
+  await expect(page.locator('.Card.editing')).toHaveCount(1);
+});
+
 test.describe('on a phone', () => {
   test.use({ userAgent: devices['iPhone 14'].userAgent, viewport: { width: 390, height: 844 }, isMobile: true });
   test.use({ hasTouch: true });

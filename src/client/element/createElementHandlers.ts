@@ -5,6 +5,7 @@ import { isInDocumentModeList } from '#common/inList/inListUtils.ts';
 import { isReadOnly } from '#common/permissions/permissionUtil.ts';
 import type { AppMiddlewareApi } from '../store/storeTypes.ts';
 import { showGuestAppRegistrationForm } from '../user/guestNavigationActions.ts';
+import { showHolder } from '../user/userActivity/ElementUserTag.tsx';
 import { stopEventPropagation } from '../utils/dom/domUtil.ts';
 import { isEventHandled, markEventAsHandled } from '../utils/react/handledEvents.ts';
 import { finishCurrentEditing, startEditingElement } from './editing/currentlyEditingActions.ts';
@@ -57,7 +58,7 @@ export function createElementHandlers(
     }
 
     event?.stopPropagation();
-    if (latest.current.isRemotelyActive) return;
+    if (latest.current.isRemotelyActive) return showHolder(event?.currentTarget.closest('.Element'));
     const mode = isSelectionAdditive(getState()) ? SelectionMode.MULTIPLE : getEventSelectionMode(event);
     dispatch(handleSelectionModeSelectElement(elementId, mode));
   }

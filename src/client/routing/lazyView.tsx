@@ -1,4 +1,5 @@
-import { type ComponentType, lazy, type ReactNode, Suspense, useState } from 'react';
+import { type ComponentType, lazy, type ReactNode, Suspense, use, useState } from 'react';
+import { KeysHeld, TakesKeyboardContext } from '../utils/keyboard/heldKeys.ts';
 import { loadOnceServed } from './loadOnceServed.ts';
 
 export type View = (props: never) => ReactNode;
@@ -23,8 +24,10 @@ export function lazyView<Name extends string, Module extends Record<Name, View>>
   function LazyView(props: Props) {
     // Chosen once: a loaded view is drawn without a flash of the fallback, and a mounted one is never swapped.
     const [LoadedView] = useState<ComponentType<Props>>(() => loadedView ?? PendingView);
+    const takesKeyboard = use(TakesKeyboardContext);
+    const pending = takesKeyboard ? [fallback, <KeysHeld key="keys" />] : fallback;
     return (
-      <Suspense fallback={fallback}>
+      <Suspense fallback={pending}>
         <LoadedView {...props} />
       </Suspense>
     );

@@ -38,7 +38,7 @@ export function getMarkRange(position: ResolvedPos, type: MarkType) {
 /** The pattern must be global. A match never spans two blocks, a line break or anything excluded. */
 export function findMatchingTextRanges(
   doc: Node,
-  pattern: RegExp,
+  pattern: RegExp | ((text: string) => { 0: string; index: number }[]),
   excludedMarks: readonly MarkType[] = [],
   excludedNodes: readonly NodeType[] = [],
 ): TextRange[] {
@@ -54,8 +54,8 @@ export function findMatchingTextRanges(
   });
 
   return runs.flatMap(({ from, text }) =>
-    [...text.matchAll(pattern)]
-      .filter(([match]) => match)
+    (typeof pattern === 'function' ? pattern(text) : [...text.matchAll(pattern)])
+      .filter(({ 0: match }) => match)
       .map(({ 0: match, index }) => ({ from: from + index, to: from + index + match.length, text: match })),
   );
 }

@@ -8,5 +8,5 @@ export function toLinkUrl(text: string | null | undefined) {
   const address = text?.trim();
   if (!address || /\s/.test(address)) return undefined;
   if (/^https?:\/\/[^/]/i.test(address)) return address;
-  return /^[\p{L}\d.-]+(:\d+)?([/?#]|$)/u.test(address) ? `https://${address}` : undefined;
+  return /^[\p{L}\d._-]+(:\d+)?([/?#]|$)/u.test(address) ? `https://${address}` : undefined;
 }

@@ -1,9 +1,10 @@
 import { expect, it } from 'vitest';
 import { isTextLink } from '../links/linkUtils.ts';
 import { fieldValidationService } from './fieldValidationService.ts';
-import { EMAIL_FIELD, LOGIN_FIELDS, URL_REGEX } from './validationConstants.ts';
+import { EMAIL_FIELD, LOGIN_FIELDS } from './validationConstants.ts';
 import { validateField, validateFields } from './validationUtil.ts';
 import { isPrivateIp, isValidIp } from './validators/ipValidator.ts';
+import { findWebAddresses } from './webAddresses.ts';
 
 it.each([
   [{ maxLength: 3 }, 'abc', undefined],
@@ -52,8 +53,13 @@ it.each([
 });
 
 it('finds addresses in a sentence without its punctuation', () => {
-  const sentence = 'See example.com/a, (https://example.org/b_(c)) or www.example.net.';
-  expect(sentence.match(URL_REGEX)).toEqual(['example.com/a', 'https://example.org/b_(c)', 'www.example.net']);
+  const sentence =
+    'See example.com/a, (https://example.org/b_(c)) or www.example.net. Not Node.js, but https://my_site.example.com/a, ' +
+    'allegro.pl:80, startpage.cloud.Then пример.рф/я';
+  expect(findWebAddresses(sentence).map(({ 0: address }) => address)).toEqual([
+    ...['example.com/a', 'https://example.org/b_(c)', 'www.example.net', 'https://my_site.example.com/a'],
+    ...['allegro.pl:80', 'startpage.cloud', 'пример.рф/я'],
+  ]);
 });
 
 it('tells valid and private IP addresses', () => {

@@ -8,7 +8,7 @@ import { getCurrentlyEditingEditorKey, isCurrentlyEditing } from '../../element/
 import { CAPTION_EDITOR_KEY } from '../../element/editing/elementEditorUtils.ts';
 import { isElementBelowEditableWidth } from '../../element/utils/elementUtil.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
-import { typingBufferSingleton } from '../documentEditor/typingBufferSingleton.ts';
+import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import { setShowCaption } from './captionActions.ts';
 
 /** A type has captions when it offers the tool for them. */

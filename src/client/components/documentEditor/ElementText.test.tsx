@@ -7,12 +7,12 @@ import { delay } from '#common/utils/lib/delay.ts';
 import { CardLiveEditor } from '../../element/card/editor/CardLiveEditor.tsx';
 import { createAppStore } from '../../store/createAppStore.ts';
 import { createThunkMiddleware } from '../../store/thunkMiddleware.ts';
+import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import { ElementText, type ElementTextProps } from './ElementText.tsx';
 import { typeText } from './extensions/behaviours.ts';
 import { createLazyEditor } from './lazyEditor.ts';
 import { configureTiptapEditorStore } from './store/configureTiptapEditorStore.ts';
 import { TiptapEditorStoreProvider } from './store/TiptapEditorStoreProvider.tsx';
-import { typingBufferSingleton } from './typingBufferSingleton.ts';
 
 /** A selected text whose editor has not arrived yet. */
 function show(initial: Partial<ElementTextProps>) {

@@ -1,10 +1,10 @@
 import { type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
 import { appendPlainText } from '#common/documentEditor/jsonContentEdits.ts';
+import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
 import type { LiveTextProps } from './elementTextTypes.ts';
 import type { LazyEditor } from './lazyEditor.ts';
 import { TypingCatcher } from './TypingCatcher.tsx';
-import { typingBufferSingleton } from './typingBufferSingleton.ts';
 
 export type LiveTextLoaderProps = LiveTextProps & { lazyEditor: LazyEditor; fallback: ReactNode };
 

@@ -1,5 +1,5 @@
 import { type FocusEvent, type KeyboardEvent, useRef } from 'react';
-import { typingBufferSingleton } from './typingBufferSingleton.ts';
+import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import './TypingCatcher.scss';
 
 const focusCatcher = (field: HTMLTextAreaElement | null) => field?.focus({ preventScroll: true });

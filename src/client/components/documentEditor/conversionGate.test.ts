@@ -13,6 +13,7 @@ it.each([
   ['an empty text where it is off for all', { experiments: [] }, {}, null, false],
   ['node content, whatever the switch', { experiments: [] }, {}, toTiptapContent('a'), true],
   ['a postponed element', ON, { conversionPostponed: true }, BLOCKS, false],
+  ['block content that cannot be converted', ON, {}, { blocks: [null], entityMap: {} }, false],
   ['a guest', {}, {}, BLOCKS, true],
 ])('%s', (_name, currentUser, content, stored, expected) => {
   const state = fromJS({ app: { currentUser, currentlyEditing: { id: 'note' } }, elements: { note: { content } } });

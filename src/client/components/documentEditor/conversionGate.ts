@@ -1,3 +1,4 @@
+import { isConvertible } from '#common/documentEditor/conversion/toTiptapContent.ts';
 import { isTiptapContent } from '#common/documentEditor/getEditorType.ts';
 import { isElementConversionPostponed } from '#common/elements/utils/elementPropertyUtils.ts';
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
@@ -16,4 +17,5 @@ function selectIsTiptapConversionEnabledForCurrentUser(state: RootState) {
 export const shouldUseTiptapEditor = (state: RootState, stored: unknown) =>
   isTiptapContent(stored) ||
   (selectIsTiptapConversionEnabledForCurrentUser(state) &&
-    !isElementConversionPostponed(getCurrentlyEditingElement(state)));
+    !isElementConversionPostponed(getCurrentlyEditingElement(state)) &&
+    isConvertible(stored));

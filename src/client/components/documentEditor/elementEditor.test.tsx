@@ -136,10 +136,25 @@ describe('editing', () => {
     ['- a\n- [x] b\n- [ ] c', '<ul><li><p>a</p></li></ul><ul><li><p>b</p></li><li><p>c</p></li></ul>'],
     ['[a b](c.example/d "e") f[i](x)', '<p><a>a b</a> f[i](x)</p>'],
     ['``` if {\na', '<pre><code>if {\n    a</code></pre>'],
+    ['```if (a) {', '<pre><code>if (a) {</code></pre>'],
+    ['```js\na', '<pre><code>a</code></pre>'],
   ])('typing %j', (typed, shape) => {
     open(doc(p()));
     typeText(editor, typed);
     expect(getShape()).toBe(shape);
+  });
+
+  it('takes Shift for Shift with Caps Lock on', () => {
+    open(doc(p('a')));
+    editor.view.dom.dispatchEvent(new KeyboardEvent('keydown', { key: 'b', ctrlKey: true, shiftKey: true }));
+    expect(getShape()).toBe('<blockquote><p>a</p></blockquote>');
+  });
+
+  it('keeps the address of a link as it was typed, and completes it on the screen', () => {
+    open(doc(p('a')));
+    editor.chain().selectAll().setLink({ href: 'example.com/a' }).run();
+    expect(editor.getJSON().content[0].content?.[0].marks?.[0].attrs?.href).toBe('example.com/a');
+    expect(editor.view.dom.querySelector('a')?.href).toBe('https://example.com/a');
   });
 
   it('ticks the items of a checklist whose marker says so', () => {

@@ -1,12 +1,6 @@
-import { URL_REGEX } from '#common/validation/validationConstants.ts';
+import { findWebAndMailAddresses } from '#common/validation/webAddresses.ts';
 
 const DEFAULT_PROTOCOL = 'https';
-
-/** Finds web and mail addresses in free text. Global: use `matchAll`. */
-export const AUTOLINK_REGEX = new RegExp(
-  String.raw`(?<![\w.%+@-])[\w.%+-]+@(?:[\p{L}\p{N}-]+\.)+\p{L}{2,}|${URL_REGEX.source}`,
-  URL_REGEX.flags,
-);
 
 const LINK_PROTOCOLS = new Set(['http:', 'https:', 'mailto:', 'tel:', 'sms:']);
 
@@ -27,11 +21,10 @@ export function toSafeLinkUrl(address: unknown): string | undefined {
   return url && LINK_PROTOCOLS.has(url.protocol) ? url.href : undefined;
 }
 
-export const isAutolinkText = (text: string) => !text.includes('..') && !text.startsWith('.');
+const isAutolinkText = (text: string) => !text.includes('..') && !text.startsWith('.');
 
-/** Most texts hold no address, and this test is much cheaper than the pattern. */
 export const findAutolinkMatches = (text: string) =>
-  /[.:]\S/.test(text) ? [...text.matchAll(AUTOLINK_REGEX)].filter(([match]) => isAutolinkText(match)) : [];
+  findWebAndMailAddresses(text).filter(({ 0: match }) => isAutolinkText(match));
 
 /** The text is one address and nothing else. */
 export const isAddress = (text: string) => findAutolinkMatches(text)[0]?.[0] === text;

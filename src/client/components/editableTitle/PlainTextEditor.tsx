@@ -1,9 +1,9 @@
 import { type ClipboardEvent, type KeyboardEvent, useEffectEvent, useLayoutEffect, useRef } from 'react';
 import { cutText } from '#common/utils/stringUtil.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
-import { placeCaretAtEnd, pressNatively, selectAll } from '../../utils/keyboard/contentEditable.ts';
+import { insertNatively, placeCaretAtEnd, pressAgain, selectAll } from '../../utils/keyboard/contentEditable.ts';
 import { matchesKeys } from '../../utils/keyboard/keyBindings.ts';
-import { getTypedKey, typingBufferSingleton } from '../documentEditor/typingBufferSingleton.ts';
+import { type PressedKey, typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 
 export type PlainTextEditorProps = {
   initialText: string;
@@ -49,21 +49,14 @@ export function PlainTextEditor(props: PlainTextEditorProps) {
 
   function insertText(editor: HTMLElement, text: string) {
     // The only way to insert text that the browser's own undo knows about.
-    document.execCommand('insertText', false, cutText(text, Math.max(0, getRoomLeft(editor))));
+    insertNatively(cutText(text, Math.max(0, getRoomLeft(editor))));
     unsavedText.current = editor.textContent;
-  }
-
-  function typeAhead(editor: HTMLElement, character: string) {
-    const pressed = getTypedKey(character);
-    if (!pressed) return insertText(editor, character);
-    const event = new KeyboardEvent('keydown', { ...pressed, bubbles: true, cancelable: true });
-    if (editor.dispatchEvent(event)) pressNatively(pressed.key);
   }
 
   const begin = useEffectEvent((editor: HTMLElement) => {
     editor.textContent = props.initialText;
     (props.selectAllOnEdit ? selectAll : placeCaretAtEnd)(editor);
-    const press = (character: string) => typeAhead(editor, character);
+    const press = (pressed: PressedKey) => pressAgain(pressed, (text) => insertText(editor, text));
     void typingBufferSingleton.replay(press, () => document.activeElement === editor);
   });
   const saveLatest = useEffectEvent(save);

@@ -9,10 +9,10 @@ import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts'
 import { EditorType } from '#common/elements/elementTypes.ts';
 import { delay } from '#common/utils/lib/delay.ts';
 import { createAppStore } from '../../store/createAppStore.ts';
+import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import type { LiveTextProps } from '../documentEditor/elementTextTypes.ts';
 import { configureTiptapEditorStore } from '../documentEditor/store/configureTiptapEditorStore.ts';
 import { TiptapEditorStoreProvider } from '../documentEditor/store/TiptapEditorStoreProvider.tsx';
-import { typingBufferSingleton } from '../documentEditor/typingBufferSingleton.ts';
 import { BlockLiveText } from './BlockLiveText.tsx';
 import { toRawContent } from './customRichUtils/rawConversion.ts';
 import { createSelection } from './customRichUtils/selection.ts';

@@ -69,6 +69,7 @@ export const COMMENT_PLUGINS: EditorPlugin[] = [
 
 export const TITLE_PLUGINS: EditorPlugin[] = [
   searchHighlightPlugin,
+  quorvineShortcutsPlugin,
   titleShortcutsPlugin,
   deleteOnEmptyPlugin,
   undoRedoHelperPlugin,

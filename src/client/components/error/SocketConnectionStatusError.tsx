@@ -6,6 +6,7 @@ import { reloadIfOutdated } from '../../routing/reloadForNewBuild.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
+import { isInTextField, isTyping } from '../../utils/keyboard/keyBindings.ts';
 import { selectVisibleConnectionStatus } from '../../utils/socket/socketConnectionSelector.ts';
 import { LogoSpinner } from '../loaders/LogoSpinner.tsx';
 import { getActiveErrorNoticeId } from './errorNoticeSelector.ts';
@@ -18,21 +19,28 @@ const isOverlayDue = (state: RootState) =>
   !isPlatformIframe(getPlatformDetailsSelector(state)) &&
   !getActiveErrorNoticeId(state);
 
-/** Whoever was typing is likely to go on, and the next Backspace would delete the note. The browser's own keys work on. */
+/** A text goes on taking keys under the cover. Elsewhere they would delete notes that nobody sees; the browser's own work on. */
 function useKeysHeldBack() {
   useEffect(() => {
-    const holdBack = (event: KeyboardEvent) => event.stopPropagation();
-    window.addEventListener('keydown', holdBack, { capture: true });
-    return () => window.removeEventListener('keydown', holdBack, { capture: true });
+    const holding = new AbortController();
+    const { signal } = holding;
+    const holdBack = (event: Event) => event.stopPropagation();
+    const holdBackOffTexts = (event: Event) => !isTyping(event) && holdBack(event);
+    window.addEventListener('keydown', holdBackOffTexts, { capture: true, signal });
+    // What a text has no use for would reach the shortcuts, which listen on the window.
+    document.addEventListener('keydown', holdBack, { signal });
+    return () => holding.abort();
   }, []);
 }
 
 function DisconnectedOverlay() {
   const ref = useRef<HTMLDivElement>(null);
   useEffect(() => {
-    ref.current?.focus();
-    // The service may have been away for an update. Nobody is in the middle of anything yet.
-    return () => void reloadIfOutdated();
+    if (!isInTextField(document.activeElement)) ref.current?.focus();
+    return () => {
+      // The service may have been away for an update. Who is writing gets the new build when he needs code of the old one.
+      if (!isInTextField(document.activeElement)) void reloadIfOutdated();
+    };
   }, []);
   useKeysHeldBack();
 

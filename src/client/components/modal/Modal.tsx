@@ -2,6 +2,7 @@ import { type MouseEvent, type ReactNode, useEffect, useId, useRef } from 'react
 import { createPortal } from 'react-dom';
 import { classNames } from '../../utils/classNames.ts';
 import { focusFirstOf, getTabbableElements } from '../../utils/dom/tabbableElements.ts';
+import { TakesKeyboardContext } from '../../utils/keyboard/heldKeys.ts';
 import { useEscapeLayer } from '../../utils/keyboard/useEscapeLayer.ts';
 import { ModalBackButton } from './ModalBackButton.tsx';
 import { ModalCloseButton } from './ModalCloseButton.tsx';
@@ -94,7 +95,9 @@ export function Modal(props: ModalProps) {
           data-modal-name={props.modalName}
         >
           {showBack && <ModalBackButton />}
-          <ModalErrorBoundary>{props.children}</ModalErrorBoundary>
+          <TakesKeyboardContext value={false}>
+            <ModalErrorBoundary>{props.children}</ModalErrorBoundary>
+          </TakesKeyboardContext>
           <ModalCloseButton close={close} disableClose={disableClose} hideClose={hideClose} />
         </div>
         {props.outsideModalChildren}

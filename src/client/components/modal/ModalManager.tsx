@@ -1,6 +1,7 @@
 import { cloneElement, type ReactElement } from 'react';
 import { navigateToCurrentBoard } from '../../routing/navigationActions.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
+import { TakesKeyboardContext } from '../../utils/keyboard/heldKeys.ts';
 import { ModalTransitionContext } from './modalTransition.ts';
 
 /** What a manager adds to the props of the modal that it shows. */
@@ -25,7 +26,7 @@ export function ModalManager({ children, dispatchModalClose, preventNavigationTo
 
   return (
     <ModalTransitionContext value={className}>
-      {cloneElement<ManagedModalProps>(children, { close })}
+      <TakesKeyboardContext value>{cloneElement<ManagedModalProps>(children, { close })}</TakesKeyboardContext>
     </ModalTransitionContext>
   );
 }

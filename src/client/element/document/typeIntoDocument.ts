@@ -1,7 +1,7 @@
 import { DOCUMENT_MODAL_EDITOR_KEY } from '#common/documents/documentConstants.ts';
-import { typingBufferSingleton } from '../../components/documentEditor/typingBufferSingleton.ts';
 import { navigateToElement } from '../../routing/navigationActions.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
+import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import { editElement } from '../actions/elementEditActions.ts';
 import { isCurrentlyEditing } from '../editing/currentlyEditingSelector.ts';
 

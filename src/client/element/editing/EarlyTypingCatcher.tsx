@@ -3,10 +3,10 @@ import { flushSync } from 'react-dom';
 import { getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
 import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
 import { TypingCatcher } from '../../components/documentEditor/TypingCatcher.tsx';
-import { typingBufferSingleton } from '../../components/documentEditor/typingBufferSingleton.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import type { EarlyTyping } from '../elementViewTypes.ts';
 import {
   getCurrentlyEditingEditorKey,

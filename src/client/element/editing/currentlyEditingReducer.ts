@@ -1,10 +1,5 @@
 import { Map as ImMap, type MapOf } from 'immutable';
 import { ELEMENT_EDIT_COMPLETE, ELEMENT_EDIT_START, ELEMENTS_SELECTED } from '#common/elements/selectionConstants.ts';
-import type { VisibleConnectionStatusAction } from '../../offline/visibleConnectionStatus/visibleConnectionStatusActions.ts';
-import {
-  VISIBLE_CONNECTION_STATUS_CHANGED,
-  VisibleConnectionStatus,
-} from '../../offline/visibleConnectionStatus/visibleConnectionStatusConstants.ts';
 import type { DragStartAction } from '../../utils/dnd/draggingActions.ts';
 import { DRAG_START } from '../../utils/dnd/draggingConstants.ts';
 import type { ElementsSelectedAction } from '../selection/selectionActions.ts';
@@ -14,12 +9,7 @@ type CurrentlyEditingFields = { id: string | null; editorId?: string; editorKey?
 
 type CurrentlyEditingState = MapOf<CurrentlyEditingFields>;
 
-type EditingAction =
-  | ElementEditStartAction
-  | ElementEditCompleteAction
-  | ElementsSelectedAction
-  | DragStartAction
-  | VisibleConnectionStatusAction;
+type EditingAction = ElementEditStartAction | ElementEditCompleteAction | ElementsSelectedAction | DragStartAction;
 
 const initialState = ImMap<CurrentlyEditingFields>({ id: null });
 
@@ -32,9 +22,6 @@ export function currentlyEditingReducer(state = initialState, action: EditingAct
     case ELEMENTS_SELECTED:
       if (action.isRepeated) return state;
       return action.ids.length === 1 && action.ids[0] === state.get('id') ? state : initialState;
-    // The window is covered then, which the socket's own loss need not mean.
-    case VISIBLE_CONNECTION_STATUS_CHANGED:
-      return action.status === VisibleConnectionStatus.disconnected ? initialState : state;
     case DRAG_START:
       return action.finishEditing ? initialState : state;
     default:

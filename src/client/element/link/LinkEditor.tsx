@@ -1,10 +1,10 @@
 import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getContentField, getUrl } from '#common/elements/utils/elementPropertyUtils.ts';
-import { typingBufferSingleton } from '../../components/documentEditor/typingBufferSingleton.ts';
 import { Icon } from '../../components/icons/Icon.tsx';
 import type { IconName } from '../../components/icons/iconSets.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
+import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
 import { getMainEditorId, getMainEditorKey } from '../editing/elementEditorUtils.ts';
 import type { LinkProps } from './Link.tsx';

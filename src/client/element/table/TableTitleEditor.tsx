@@ -1,11 +1,16 @@
+import { ElementCreationSource } from '#common/elements/elementConstants.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { TABLE_EDITOR_KEYS } from '#common/table/tableConstants.ts';
 import { takeTypingTransactionId } from '../../components/collision/shiftCause.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
+import { createElementBelow } from '../actions/elementNeighbourActions.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
+import { finishEditingElement } from '../editing/currentlyEditingActions.ts';
 import { getSpecificEditorId } from '../editing/elementEditorUtils.ts';
 import type { ElementContainerProps, ElementViewProps } from '../elementViewTypes.ts';
+import { deselectAllElements } from '../selection/selectionActions.ts';
 import { TitleTiptapEditor } from '../titleEditor/TitleTiptapEditor.tsx';
+import type { TitleLeaveKey } from '../titleEditor/titleLeaveContext.ts';
 import { selectCells } from './tableActions.ts';
 
 const editorKey = TABLE_EDITOR_KEYS.TITLE;
@@ -15,6 +20,13 @@ export function TableTitleEditor(props: ElementViewProps & Partial<ElementContai
   const dispatch = useAppDispatch();
 
   const jumpToFirstCell = () => dispatch(selectCells(id, [[0, 0, 0, 0]]));
+
+  function leave(key: TitleLeaveKey) {
+    if (key === 'Enter') {
+      dispatch(finishEditingElement(id));
+      dispatch(deselectAllElements());
+    } else if (key !== 'Shift-Tab') jumpToFirstCell();
+  }
 
   function hideTitle() {
     dispatch(updateElement({ id, changes: { showTitle: false } }));
@@ -37,7 +49,10 @@ export function TableTitleEditor(props: ElementViewProps & Partial<ElementContai
           if (isEditable) dispatch(updateElement({ id, changes: { title }, transactionId }));
         }}
         onEmptyBackspace={hideTitle}
-        onLeave={jumpToFirstCell}
+        onLeave={leave}
+        onCommandEnter={() =>
+          dispatch(createElementBelow({ elementId: id, creationSource: ElementCreationSource.CMD_ENTER }))
+        }
       />
     </div>
   );

@@ -2,7 +2,7 @@ import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts'
 import { ElementText, type ElementTextProps } from '../../components/documentEditor/ElementText.tsx';
 import { createLazyEditor } from '../../components/documentEditor/lazyEditor.ts';
 import { classNames } from '../../utils/classNames.ts';
-import { TitleLeaveContext } from './titleLeaveContext.ts';
+import { TitleLeaveContext, type TitleLeaveKey } from './titleLeaveContext.ts';
 
 export const lazyTitleEditor = createLazyEditor(async () => (await import('./TitleLiveEditor.tsx')).TitleLiveEditor);
 
@@ -10,8 +10,8 @@ type TitleTiptapEditorProps = Omit<ElementTextProps, 'textContent' | 'saveConten
   className?: string;
   title?: string | null;
   onUpdateTitle: (title: string, transactionId?: number) => void;
-  /** Enter or Tab was pressed, or an arrow at the end, and the title is saved. */
-  onLeave?: () => void;
+  /** The title is saved by then. */
+  onLeave?: (key: TitleLeaveKey) => void;
 };
 
 /** A title is stored as plain text; the editor is only the means of changing it. */

@@ -1,3 +1,6 @@
 import { createContext } from 'react';
 
-export const TitleLeaveContext = createContext<(() => void) | undefined>(undefined);
+/** An arrow leaves a title only from its end. */
+export type TitleLeaveKey = 'Enter' | 'Tab' | 'Shift-Tab' | 'Arrow';
+
+export const TitleLeaveContext = createContext<((key: TitleLeaveKey) => void) | undefined>(undefined);

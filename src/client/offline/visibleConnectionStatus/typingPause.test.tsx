@@ -1,7 +1,5 @@
 import { fireEvent } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
-import { startEditingElement } from '../../element/editing/currentlyEditingActions.ts';
-import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
 import { createAppStore } from '../../store/createAppStore.ts';
 import { stateAfter } from '../../testing/stateAfter.ts';
 import { setCurrentUser } from '../../user/currentUserActions.ts';
@@ -15,7 +13,6 @@ it('covers the window only when the typing rests', () => {
   const field = document.body.firstChild as Element;
   const store = createAppStore([visibleConnectionStatusMiddleware], stateAfter(setCurrentUser({ _id: 'ada' })));
   const isCovered = () => selectVisibleConnectionStatus(store.getState()) === 'disconnected';
-  store.dispatch(startEditingElement({ id: 'note' }));
   store.dispatch(socketInterruption());
 
   for (let second = 0; second < 15; second++) {
@@ -24,10 +21,8 @@ it('covers the window only when the typing rests', () => {
     if (second === 9) store.dispatch(socketDisconnect());
   }
   expect(isCovered()).toBe(false);
-  expect(isCurrentlyEditing(store.getState())).toBe(true);
 
   vi.advanceTimersByTime(1000);
   expect(isCovered()).toBe(true);
-  expect(isCurrentlyEditing(store.getState())).toBe(false);
   vi.useRealTimers();
 });

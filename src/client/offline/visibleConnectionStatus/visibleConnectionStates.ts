@@ -62,7 +62,7 @@ abstract class BaseTimerVisibilityState extends BaseVisibilityState {
 
   #startConnectingTimer({ dispatch }: AppMiddlewareApi) {
     const end = () => {
-      // Whoever types without looking up would go on for some words, and lose them.
+      // Nobody's words are covered while they are being written.
       const rest = getTimeToTypingPause();
       if (rest > 0) this.#timerId = setTimeout(end, rest);
       else dispatch({ type: VISIBLE_CONNECTION_STATE_TIMEOUT });

@@ -3,8 +3,6 @@ import type { Action } from '#common/actions/actionTypes.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
 import { electronAppSleep, electronAppWake } from '#common/electron/electronActions.ts';
 import { LOGIN_SUCCESS } from '../../auth/authConstants.ts';
-import { startEditingElement } from '../../element/editing/currentlyEditingActions.ts';
-import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
 import { createAppStore } from '../../store/createAppStore.ts';
 import { stateAfter } from '../../testing/stateAfter.ts';
 import { setCurrentUser } from '../../user/currentUserActions.ts';
@@ -51,10 +49,4 @@ it.each<[string, string, Action[], Step[]]>([
   ['a sign-out, which ends the wait', 'connecting', online, [lost, logout, 60]],
 ])('%s: %s', (_name, status, before, steps) => {
   expect(selectVisibleConnectionStatus(run(before, steps))).toBe(status);
-});
-
-it('ends the editing when the window is covered, and not before', () => {
-  const edit = startEditingElement({ id: 'note' });
-  expect(isCurrentlyEditing(run(signedIn, [edit, lost, 9]))).toBe(true);
-  expect(isCurrentlyEditing(run(signedIn, [edit, lost, 10]))).toBe(false);
 });

@@ -1,4 +1,4 @@
-import type { MouseEvent } from 'react';
+import type { KeyboardEvent, MouseEvent } from 'react';
 import { ElementTag } from '../../components/elements/ElementTag.tsx';
 import { takeOverElement } from '../../remoteActivity/remoteActivityActions.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
@@ -10,6 +10,15 @@ import { getFirstName } from '../userUtil.ts';
 import './ElementUserTag.scss';
 
 type ElementUserTagProps = { elementId: string; userId: string; canTakeOver: boolean; isInList: boolean };
+
+/** To whoever tries to work on an element that is held: the tag shows all it has to say, and takes his keys. */
+export const showHolder = (element: Element | null | undefined) =>
+  element?.querySelector<HTMLElement>(':scope > .ElementUserTag > .holder')?.focus();
+
+/** A sentence that was meant for the held text would act on the board. */
+function keepTyping(event: KeyboardEvent) {
+  if (!event.ctrlKey && !event.metaKey && event.key !== 'Escape') event.stopPropagation();
+}
 
 /** Names the person who has an element selected. A click on it takes the element over. */
 export function ElementUserTag({ elementId, userId, canTakeOver, isInList }: ElementUserTagProps) {
@@ -23,21 +32,24 @@ export function ElementUserTag({ elementId, userId, canTakeOver, isInList }: Ele
 
   return (
     <ElementTag className={classNames('ElementUserTag', { inside: isInList })}>
-      {canTakeOver ? (
-        <button
-          type="button"
-          aria-label={`Take over from ${name}`}
-          data-no-drag
-          onMouseDown={markEventAsHandled}
-          onClick={handleClick}
-          onDoubleClick={stopEventPropagation}
-        >
-          {name}
-          <span className="hint"> · Take over</span>
-        </button>
-      ) : (
-        name
-      )}
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: it only keeps keys from the board */}
+      <span className="holder" tabIndex={-1} onKeyDown={keepTyping}>
+        {canTakeOver ? (
+          <button
+            type="button"
+            aria-label={`Take over from ${name}`}
+            data-no-drag
+            onMouseDown={markEventAsHandled}
+            onClick={handleClick}
+            onDoubleClick={stopEventPropagation}
+          >
+            {name}
+            <span className="hint"> · Take over</span>
+          </button>
+        ) : (
+          name
+        )}
+      </span>
     </ElementTag>
   );
 }

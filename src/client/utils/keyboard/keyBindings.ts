@@ -31,6 +31,10 @@ export function matchesKeys(event: KeyboardEvent, combination: KeyCombination) {
   );
 }
 
+/** AltGr, which some characters need, arrives as Control with Alt. It never gives a plain letter or digit. */
+export const typesCharacter = ({ key = '', metaKey, ctrlKey, altKey }: KeyboardEvent) =>
+  [...key].length === 1 && !metaKey && (!ctrlKey || (altKey && !/[a-z\d]/i.test(key)));
+
 const TEXT_FIELDS =
   'input:not(.fake-element-create-input), textarea, select, [contenteditable]:not([contenteditable="false"])';
 

@@ -6,7 +6,7 @@ import { KEY_CODES } from './keyConstants.ts';
 type Modifiers = { ctrlKey?: boolean; altKey?: boolean; metaKey?: boolean; shiftKey?: boolean } | null | undefined;
 type Keyed = { keyCode: number };
 
-const isApple = () => isPlatformMac(platformSingleton) || isPlatformIos(platformSingleton);
+export const isApple = () => isPlatformMac(platformSingleton) || isPlatformIos(platformSingleton);
 
 export const isControlKeyCommand = (event: Modifiers) => !!event?.ctrlKey;
 export const hasAltModifier = (event: Modifiers) => !!event?.altKey;

@@ -1,7 +1,6 @@
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoardLike, isCard, isDocument, isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import { captionKeyHandler } from '../../components/caption/captionKeyHandler.ts';
-import { typingBufferSingleton } from '../../components/documentEditor/typingBufferSingleton.ts';
 import { editElement } from '../../element/actions/elementEditActions.ts';
 import { typeIntoDocument } from '../../element/document/typeIntoDocument.ts';
 import { finishCurrentEditing } from '../../element/editing/currentlyEditingActions.ts';
@@ -16,10 +15,11 @@ import {
 import { deselectAllElements } from '../../element/selection/selectionActions.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { isTyping } from '../../utils/keyboard/keyBindings.ts';
+import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import { cancelCut } from '../clipboard/clipboardActions.ts';
 import { getHasPendingCut } from '../clipboard/clipboardSelectors.ts';
 import { getEditableSelection } from './elementShortcutActions.ts';
-import { handleNavigation } from './navigationKeyboardShortcutActions.ts';
+import { handleNavigation, handleSpaceShortcutAction } from './navigationKeyboardShortcutActions.ts';
 
 const getSingleSelected = (state: RootState) =>
   getSingleSelectedElementId(state) ? getSelectedRenderedElements(state).first() : undefined;
@@ -47,9 +47,18 @@ export const handleReturn = (): AppThunk => (dispatch, getState) => {
   else if (id) dispatch(editElement({ id }));
 };
 
-/** AltGr, which some characters need, arrives as Control with Alt. It never gives a plain letter or digit. */
-export const typesCharacter = ({ key = '', metaKey, ctrlKey, altKey }: KeyboardEvent) =>
-  [...key].length === 1 && !metaKey && (!ctrlKey || (altKey && !/[a-z\d]/i.test(key)));
+/** In milliseconds. A space that is followed by a character so soon begins the text with it. */
+const LEADING_SPACE_TIME = 1000;
+
+let lastSpaceTime = Number.NEGATIVE_INFINITY;
+
+/** By itself it opens what is selected, or lets the pointer move the board. */
+export const handleSpace =
+  (event: KeyboardEvent): AppThunk =>
+  (dispatch) => {
+    lastSpaceTime = event.timeStamp;
+    dispatch(handleSpaceShortcutAction());
+  };
 
 /** Typing on the one selected note edits it. Its editor takes a moment to come, and collects the keys pressed till then. */
 export const typeIntoSelectedNote =
@@ -65,7 +74,10 @@ export const typeIntoSelectedNote =
 
     event.preventDefault();
     const isStarting = getCurrentlyEditingId(state) !== id;
-    if (isStarting) typingBufferSingleton.clear();
+    if (isStarting) {
+      typingBufferSingleton.clear();
+      if (event.timeStamp - lastSpaceTime < LEADING_SPACE_TIME) typingBufferSingleton.addChar(' ');
+    }
     typingBufferSingleton.addChar(event.key);
     if (isStarting) dispatch(editElement({ id }));
   };

@@ -2,7 +2,6 @@ import { fireEvent } from '@testing-library/react';
 import { expect, it, onTestFinished } from 'vitest';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getParentId, getPosition, getScore, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
-import { typingBufferSingleton } from '../../components/documentEditor/typingBufferSingleton.ts';
 import { updateElementAcl } from '../../element/actions/elementLoadActions.ts';
 import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
 import { setElementFilter } from '../../element/elementFilter/elementFilterActions.ts';
@@ -11,7 +10,8 @@ import { selectOnlyElements } from '../../element/selection/selectionActions.ts'
 import { getElementChildIdsSorted } from '../../element/selectors/elementChildrenSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
-import { typesCharacter } from './editingShortcutActions.ts';
+import { typesCharacter } from '../../utils/keyboard/keyBindings.ts';
+import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import { bindShortcuts } from './keyboardShortcuts.ts';
 
 const content = { textContent: 'Milk' };
@@ -104,7 +104,7 @@ it('edits on Return; Escape leaves the text, then the selection, then the search
 it('keeps what is typed on a selected note for its editor, and does not delete the note meanwhile', () => {
   const { element, editedId } = setUp('a');
   for (const key of [' ', 'O', 'h', ' ', '!', 'Backspace']) press(key);
-  expect([editedId(), typingBufferSingleton.getChars(), getParentId(element('a'))]).toEqual(['a', 'Oh !', 'board']);
+  expect([editedId(), typingBufferSingleton.getChars(), getParentId(element('a'))]).toEqual(['a', ' Oh !', 'board']);
 });
 
 it.each([

@@ -33,7 +33,7 @@ import type { AppMiddlewareApi, AppThunk, RootState } from '../../store/storeTyp
 import { toggleTheme } from '../../theme/themeActions.ts';
 import { isCurrentUserAvailable } from '../../user/currentUserSelector.ts';
 import { decreaseGridSize, increaseGridSize } from '../../utils/grid/gridActions.ts';
-import { bindKeys, type KeyBinding } from '../../utils/keyboard/keyBindings.ts';
+import { bindKeys, type KeyBinding, typesCharacter } from '../../utils/keyboard/keyBindings.ts';
 import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import { openSearch } from '../header/workspaceToolsHeader/boardSearch/searchPopupActions.ts';
 import { togglePresentationMode } from '../presentation/presentationActions.ts';
@@ -45,7 +45,7 @@ import {
   DISTRIBUTION_DIRECTION,
 } from '../toolbar/components/selectionTools/arrangementTools/arrangementConstants.ts';
 import { isEditableSelector } from '../workspaceSelector.ts';
-import { handleEscape, handleReturn, typeIntoSelectedNote, typesCharacter } from './editingShortcutActions.ts';
+import { handleEscape, handleReturn, handleSpace, typeIntoSelectedNote } from './editingShortcutActions.ts';
 import {
   createNoteBelowSelection,
   createNoteBesideSelection,
@@ -55,11 +55,7 @@ import {
   restackSelectedElements,
   toggleSelectedElementsLock,
 } from './elementShortcutActions.ts';
-import {
-  dispatchNavigateDownHierarchy,
-  dispatchNavigateUpHierarchy,
-  handleSpaceShortcutAction,
-} from './navigationKeyboardShortcutActions.ts';
+import { dispatchNavigateDownHierarchy, dispatchNavigateUpHierarchy } from './navigationKeyboardShortcutActions.ts';
 import { offControls, onBoard, onBoardOffControls, withoutModal } from './shortcutConditions.ts';
 import { openShortcutsModal, toggleInbox } from './workspaceShortcutActions.ts';
 
@@ -176,7 +172,7 @@ const getShortcuts = (
   { keys: isMac ? [] : ['ctrl+]'], action: navigateForward, when: always, whileTyping: true },
   { keys: commandOrCtrl('u'), action: dispatchNavigateUpHierarchy },
   { keys: commandOrCtrl('shift+u'), action: dispatchNavigateDownHierarchy },
-  { keys: ['space'], action: handleSpaceShortcutAction, when: offControls },
+  { keys: ['space'], action: handleSpace, when: offControls },
   // Everything is saved as it happens; the browser's "Save page" would only be in the way.
   { keys: commandOrCtrl('s'), action: () => () => {}, when: always, whileTyping: true },
   {

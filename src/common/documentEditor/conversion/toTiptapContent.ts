@@ -15,6 +15,17 @@ const salvageText = ({ blocks }: RawContent) =>
 const convertElementDraftContentToTiptap = (content: RawContent, field: ElementConversionField) =>
   convertDraftToTiptap(field === 'caption' ? prepareDraftJsCaptionForConversion(content) : content);
 
+/** What cannot be converted is shown as far as it can be read, but must not be saved like that. */
+export function isConvertible(stored: unknown) {
+  const value = toPlainValue(stored);
+  try {
+    if (isRawContent(value)) convertElementDraftContentToTiptap(value, 'textContent');
+    return true;
+  } catch {
+    return false;
+  }
+}
+
 /**
  * Stored rich text of any kind as a document with at least one block. The conversion is only in memory:
  * the field changes its format when the editor first saves it.

@@ -1,12 +1,7 @@
 import { branchSingular, formatNameList, splitEmailAddresses } from '../../utils/stringUtil.ts';
-import {
-  EMAIL_REGEX,
-  MIN_PASSWORD_LENGTH,
-  NEVER_URL_REGEX,
-  URL_REGEX,
-  WEB_ADDRESS_REGEX,
-} from '../validationConstants.ts';
+import { EMAIL_REGEX, MIN_PASSWORD_LENGTH, NEVER_URL_REGEX } from '../validationConstants.ts';
 import type { Validator } from '../validationTypes.ts';
+import { findWebAddresses, isWebAddress } from '../webAddresses.ts';
 import { fieldError } from './fieldError.ts';
 import { isValidIp } from './ipValidator.ts';
 
@@ -22,7 +17,7 @@ function findUserTextProblem(text: unknown, maxLength: number | undefined) {
   if (maxLength && text.length > maxLength) return `Max length is ${maxLength} characters`;
   if (HTML_TAG_REGEX.test(text)) return 'Contains invalid characters';
   if (EMAIL_IN_TEXT_REGEX.test(text)) return 'Cannot include email addresses';
-  return text.search(URL_REGEX) >= 0 ? 'Cannot include urls' : undefined;
+  return findWebAddresses(text).length > 0 ? 'Cannot include urls' : undefined;
 }
 
 export const userTextValidator: Validator = (value, field = DEFAULT_USER_TEXT_FIELD) => {
@@ -51,7 +46,7 @@ export const passwordValidator: Validator = (value) =>
 
 function isUrl(text: string, allowIPAddress = false) {
   if (NEVER_URL_REGEX.test(text) || (!text.includes('/') && EMAIL_REGEX.test(text))) return false;
-  return WEB_ADDRESS_REGEX.test(text) || (allowIPAddress && isValidIp(text));
+  return isWebAddress(text) || (allowIPAddress && isValidIp(text));
 }
 
 export const urlValidator: Validator = (value, field) =>

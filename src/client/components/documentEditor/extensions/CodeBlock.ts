@@ -1,3 +1,4 @@
+import { InputRule, textblockTypeInputRule } from '@tiptap/core';
 import { CodeBlock as BaseCodeBlock } from '@tiptap/extension-code-block';
 import type { Selection } from '@tiptap/pm/state';
 import { mergeCodeBlocks } from '../commands/blockOperations.ts';
@@ -22,6 +23,8 @@ const coversPartOfOneBlock = ({ $from, $to, empty }: Selection) =>
   $from.parent.isTextblock &&
   $from.sameParent($to) &&
   ($from.parentOffset > 0 || $to.parentOffset < $to.parent.content.size);
+
+const FENCE_LENGTH = 3;
 
 export const CodeBlock = BaseCodeBlock.extend({
   marks: 'textStyle highlight bold italic underline strike link',
@@ -53,6 +56,26 @@ export const CodeBlock = BaseCodeBlock.extend({
           return true;
         },
     };
+  },
+
+  addInputRules() {
+    const { type } = this;
+    return [
+      textblockTypeInputRule({
+        find: /^(?:```|~~~)([\w+#-]*)\n$/,
+        type,
+        getAttributes: ([, language]) => ({ language: language || null }),
+      }),
+      // After a space the word is the first of the code.
+      new InputRule({
+        find: /^(?:```|~~~)([^`~\s]*) $/,
+        handler({ state: { tr, doc }, range: { from, to }, match: [, word] }) {
+          const $from = doc.resolve(from);
+          if (!$from.node(-1).canReplaceWith($from.index(-1), $from.indexAfter(-1), type)) return null;
+          tr.delete(from, word ? from + FENCE_LENGTH : to).setBlockType(from, from, type);
+        },
+      }),
+    ];
   },
 
   addKeyboardShortcuts() {

@@ -5,14 +5,14 @@ import { Decoration, DecorationSet } from '@tiptap/pm/view';
 import { findMatchingTextRanges } from '#common/documentEditor/documentUtils.ts';
 import { JsonMarkType, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
 import { getPastedUrlFromHtml } from '../getPastedUrlFromHtml.ts';
-import { AUTOLINK_REGEX, isAddress, isAutolinkText, toSafeLinkUrl } from '../linkUrls.ts';
+import { findAutolinkMatches, isAddress, toSafeLinkUrl } from '../linkUrls.ts';
 import { AUTOLINK_EXCLUDED_MARKS, getAutolinkAttributes, LINK_ATTRIBUTES } from '../textMarkup.ts';
 import { renderMark } from './drawnFromMarkup.ts';
 
 declare module '@tiptap/core' {
   interface Commands<ReturnType> {
     link: {
-      /** Fails for an address that is not safe to open. */
+      /** Keeps the address as it was typed. Fails for one that is not safe to open. */
       setLink: (attributes: { href: string }) => ReturnType;
       unsetLink: () => ReturnType;
     };
@@ -22,8 +22,7 @@ declare module '@tiptap/core' {
 function findAutolinkTextRanges(doc: Node) {
   const { marks, nodes } = doc.type.schema;
   const excludedMarks = AUTOLINK_EXCLUDED_MARKS.map((name) => marks[name]);
-  const ranges = findMatchingTextRanges(doc, AUTOLINK_REGEX, excludedMarks, [nodes[JsonNodeType.codeBlock]]);
-  return ranges.filter(({ text }) => isAutolinkText(text));
+  return findMatchingTextRanges(doc, findAutolinkMatches, excludedMarks, [nodes[JsonNodeType.codeBlock]]);
 }
 
 const createAutolinks = (block: Node, start: number) =>
@@ -112,11 +111,9 @@ export const Hyperlink = Mark.create({
   addCommands() {
     return {
       setLink:
-        (attributes) =>
-        ({ commands }) => {
-          const href = toSafeLinkUrl(attributes.href);
-          return !!href && commands.setMark(this.name, { href });
-        },
+        ({ href }) =>
+        ({ commands }) =>
+          !!toSafeLinkUrl(href) && commands.setMark(this.name, { href }),
       unsetLink:
         () =>
         ({ commands }) =>
@@ -127,9 +124,8 @@ export const Hyperlink = Mark.create({
     return [
       new InputRule({
         find: markdownLinkInputRegex,
-        handler: ({ state: { tr, schema }, range, match: [, label, address] }) => {
-          const href = toSafeLinkUrl(address);
-          if (!href) return null;
+        handler: ({ state: { tr, schema }, range, match: [, label, href] }) => {
+          if (!toSafeLinkUrl(href)) return null;
           tr.replaceWith(range.from, range.to, schema.text(label, [this.type.create({ href })]));
           tr.removeStoredMark(this.type);
         },

@@ -4,9 +4,14 @@ import { Plugin, PluginKey } from '@tiptap/pm/state';
 import { Decoration, DecorationSet } from '@tiptap/pm/view';
 import { DEFAULT_TIPTAP_EXTENSION_PRIORITY } from '#common/documentEditor/jsonContent.ts';
 import { pressNatively } from '../../../utils/keyboard/contentEditable.ts';
+import {
+  isCharacter,
+  type PressedKey,
+  toPressedKeys,
+  typingBufferSingleton,
+} from '../../../utils/keyboard/typingBufferSingleton.ts';
 import { readCaret } from '../live/freshCaret.ts';
 import { getPlaceholderAttributes } from '../textMarkup.ts';
-import { getTypedKey, typingBufferSingleton } from '../typingBufferSingleton.ts';
 
 /** A new line starts without the styles of the one before it. */
 export const InlineStyleClearer = Extension.create({
@@ -28,29 +33,31 @@ export const KeyboardShortcuts = Extension.create<{ keyboardShortcuts: Record<st
   },
 });
 
-/** As if the keys were pressed now: "- " starts a list, and a line feed is Enter. */
-export function typeText({ view }: Editor, text: string) {
-  for (const character of text) {
-    const pressed = getTypedKey(character);
-    if (pressed) {
-      const event = new KeyboardEvent('keydown', pressed);
-      if (view.someProp('handleKeyDown', (handle) => handle(view, event))) continue;
-      pressNatively(pressed.key);
-      readCaret(view);
-      continue;
-    }
-    const { from, to } = view.state.selection;
-    const insert = () => view.state.tr.insertText(character);
-    if (!view.someProp('handleTextInput', (handle) => handle(view, from, to, character, insert)))
-      view.dispatch(insert());
+/** As if the key were pressed now: a space after "-" starts a list. */
+function pressKey({ view }: Editor, pressed: PressedKey) {
+  if (!isCharacter(pressed)) {
+    const event = new KeyboardEvent('keydown', pressed);
+    if (view.someProp('handleKeyDown', (handle) => handle(view, event))) return;
+    pressNatively(pressed);
+    readCaret(view);
+    return;
   }
+  const { from, to } = view.state.selection;
+  const insert = () => view.state.tr.insertText(pressed.key);
+  if (!view.someProp('handleTextInput', (handle) => handle(view, from, to, pressed.key, insert)))
+    view.dispatch(insert());
+}
+
+/** Key by key; a line feed is Enter. */
+export function typeText(editor: Editor, text: string) {
+  for (const pressed of toPressedKeys(text)) pressKey(editor, pressed);
 }
 
 export const TypingBuffer = Extension.create({
   name: 'typingBuffer',
   onFocus() {
     const { editor } = this;
-    const press = (character: string) => typeText(editor, character);
+    const press = (pressed: PressedKey) => pressKey(editor, pressed);
     void typingBufferSingleton.replay(press, () => !editor.isDestroyed && editor.isEditable && editor.view.hasFocus());
   },
 });

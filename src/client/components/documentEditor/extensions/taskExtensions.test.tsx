@@ -3,6 +3,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { readPastedTask } from '#common/tasks/taskText.ts';
+import { KEY_CODES } from '../../../utils/keyboard/keyConstants.ts';
 import { createElementEditor } from '../live/createElementEditor.ts';
 import { typeText } from './behaviours.ts';
 import { getCommonTiptapExtensions } from './commonExtensions.ts';
@@ -32,7 +33,9 @@ function openOneLine({ yieldsToEditor = false } = {}) {
 }
 
 function pressUndoKey(editor: Editor, shiftKey = false) {
-  editor.view.dom.dispatchEvent(new KeyboardEvent('keydown', { key: 'z', ctrlKey: true, shiftKey }));
+  editor.view.dom.dispatchEvent(
+    new KeyboardEvent('keydown', { key: 'z', keyCode: KEY_CODES.Z, ctrlKey: true, shiftKey }),
+  );
   vi.advanceTimersByTime(0);
 }
 

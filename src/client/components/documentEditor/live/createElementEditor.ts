@@ -18,6 +18,12 @@ const beginUndoStep = (view: EditorView) => {
   if (view.editable) view.dispatch(closeHistory(view.state.tr));
 };
 
+/** With Caps Lock on, Shift gives a small letter, which the framework would take for the key without Shift. */
+function readAsCapital(event: KeyboardEvent) {
+  if (event.shiftKey && (event.ctrlKey || event.metaKey) && /^[a-z]$/.test(event.key))
+    Object.defineProperty(event, 'key', { value: event.key.toUpperCase() });
+}
+
 /** Makes the node itself the editable element. The editor starts read-only. */
 export const createElementEditor = (node: HTMLElement, extensions: Extensions, content: JsonContent) =>
   new Editor({
@@ -34,7 +40,10 @@ export const createElementEditor = (node: HTMLElement, extensions: Extensions, c
       transformPastedHTML: (html, { state }) => tidyPastedHtml(html, !!state.schema.nodes[JsonNodeType.codeBlock]),
       transformPasted: setPastedListApart,
       handleDOMEvents: {
-        keydown: takeCaretAsChosen,
+        keydown(view, event) {
+          takeCaretAsChosen(view);
+          readAsCapital(event);
+        },
         cut: beginUndoStep,
         paste: beginUndoStep,
         // The editor cancels every press that it handles, and a cancelled press cannot start a drag of the element.

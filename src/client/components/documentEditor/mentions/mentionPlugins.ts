@@ -3,7 +3,7 @@ import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/p
 import { ReplaceStep } from '@tiptap/pm/transform';
 import { PUNCTUATION_REGEX } from '../../editor/plugins/mentions/mentionUtils.ts';
 import { countSpacesAfterCaret, countSpacesBeforeCaret } from '../commands/indentation.ts';
-import { hasDocChanges, isUndoRedo } from '../commands/transactionTests.ts';
+import { getChangedRange, hasDocChanges, isUndoRedo } from '../commands/transactionTests.ts';
 import { getContainingMention, getCursorSkipSelection, getMentionAfter, getMentionMark } from './mentionQueries.ts';
 
 const isEdit = (transactions: readonly Transaction[]) => hasDocChanges(transactions) && !isUndoRedo(transactions);
@@ -64,8 +64,8 @@ export const createDeletingPlugin = () =>
   });
 
 /** A mention whose text is edited becomes plain text. A converted one takes its present text as the original. */
-function breakEditedMentions({ doc, tr }: EditorState) {
-  doc.descendants((node, from) => {
+function breakEditedMentions({ doc, tr }: EditorState, range = { from: 0, to: doc.content.size }) {
+  doc.nodesBetween(range.from, range.to, (node, from) => {
     const mark = getMentionMark(node);
     if (!mark || mark.attrs.originalText === node.text) return;
     const to = from + node.nodeSize;
@@ -78,8 +78,8 @@ function breakEditedMentions({ doc, tr }: EditorState) {
 export const createBreakingPlugin = () =>
   new Plugin({
     key: new PluginKey('textMentionBreaking'),
-    appendTransaction: (transactions, _before, state) =>
-      isEdit(transactions) ? breakEditedMentions(state) : undefined,
+    appendTransaction: (transactions, before, state) =>
+      isEdit(transactions) ? breakEditedMentions(state, getChangedRange(before.doc, state.doc)) : undefined,
   });
 
 const newMentionKey = new PluginKey<number | undefined>('newTextMention');

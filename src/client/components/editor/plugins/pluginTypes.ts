@@ -9,6 +9,7 @@ import type {
 import type { CSSProperties, ElementType, KeyboardEvent, ReactNode, SyntheticEvent } from 'react';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import type { ConversionKind } from '../../../element/card/universalCard/universalCardText.ts';
+import type { TitleLeaveKey } from '../../../element/titleEditor/titleLeaveContext.ts';
 
 /** What the owner of a text tells the plugins. A plugin whose callback is missing only handles the key. */
 export type EditorHostProps = {
@@ -31,8 +32,8 @@ export type EditorHostProps = {
   submit?: () => void;
   /** Where the caret starts: an offset in the first block, or a point of the window. Without one, at the end. */
   takeStartCaret?: () => number | Point | undefined;
-  /** Leaves a title for what stands below it: the first cell of a table, the first to-do of a list. */
-  leaveTitle?: () => void;
+  /** Leaves a title, as a rule for what stands below it: the first cell of a table, the first to-do of a list. */
+  leaveTitle?: (key: TitleLeaveKey) => void;
 };
 
 type EditorPluginProps = EditorHostProps & {

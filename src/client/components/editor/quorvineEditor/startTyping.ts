@@ -1,6 +1,8 @@
 import type { EditorState } from 'draft-js';
+import { takeWhile } from 'es-toolkit';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
-import { typingBufferSingleton } from '../../documentEditor/typingBufferSingleton.ts';
+import { type PressedKey, typingBufferSingleton } from '../../../utils/keyboard/typingBufferSingleton.ts';
+import { editorGetCurrentBlock } from '../customRichUtils/blocks.ts';
 import { forceFocus, getCaretIn, getFocusEndSelection } from '../customRichUtils/selection.ts';
 import { insertNewline, replaceSelectionWithText } from '../customRichUtils/text.ts';
 import { getEditorPointAt } from '../domUtils/readEditorDom.ts';
@@ -21,16 +23,32 @@ export function placeCaret(editorState: EditorState, root: HTMLElement, caret: n
   return forceFocus(editorState, block ? getCaretIn(block, point.offset) : getFocusEndSelection(content));
 }
 
+const isCaretKey = ({ key }: PressedKey) => /^(Home|End|Arrow)/.test(key);
+
+/** For the keys that were pressed before the first character. Single steps do not count. */
+function moveCaret(editorState: EditorState, { key, ctrlKey }: PressedKey) {
+  const content = editorState.getCurrentContent();
+  if (ctrlKey && key === 'End') return forceFocus(editorState, getFocusEndSelection(content));
+  const block = ctrlKey ? content.getFirstBlock() : editorGetCurrentBlock(editorState);
+  if (key !== 'Home' && key !== 'End') return editorState;
+  return forceFocus(editorState, getCaretIn(block, key === 'Home' ? 0 : block.getLength()));
+}
+
 /** Enters what was typed before the editor was there. Several lines count as a paste, where a plugin cares. */
 export function typeBufferedText(host: ReturnType<typeof composePlugins>, editor: PluginFunctions, root: HTMLElement) {
+  const keys = typingBufferSingleton.takeKeys();
+  const caretKeys = takeWhile(keys, isCaretKey);
+  editor.setEditorState(caretKeys.reduce(moveCaret, editor.getEditorState()));
+  typingBufferSingleton.addKeys(keys.slice(caretKeys.length));
+
   const text = typingBufferSingleton.getChars().replaceAll('\t', DEFAULT_INDENTATION);
   typingBufferSingleton.clear();
   if (text.includes('\n') && host.handlePastedText(text, undefined) === handled) return;
 
-  function press(character: string) {
-    if (character === '\n') editor.setEditorState(insertNewline(editor.getEditorState()));
-    else if (host.handleBeforeInput(character) !== handled) {
-      editor.setEditorState(replaceSelectionWithText(editor.getEditorState(), character));
+  function press({ key }: PressedKey) {
+    if (key === 'Enter') editor.setEditorState(insertNewline(editor.getEditorState()));
+    else if (host.handleBeforeInput(key) !== handled) {
+      editor.setEditorState(replaceSelectionWithText(editor.getEditorState(), key));
     }
   }
   typingBufferSingleton.addChar(text);

@@ -1,3 +1,4 @@
+import { COLOR_SWATCH_DEFAULT_WIDTH_GRID } from '#common/colorSwatches/colorSwatchesConstants.ts';
 import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
 import type { ElementChanges } from '#common/elements/elementActionTypes.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
@@ -7,9 +8,9 @@ import { getHasClones, getTextContent } from '#common/elements/utils/elementProp
 import { isCard } from '#common/elements/utils/elementTypeUtils.ts';
 import { toLinkUrl } from '#common/links/linkUtils.ts';
 import { saveActiveEditor } from '../../../components/documentEditor/store/activeEditorActions.ts';
-import { typingBufferSingleton } from '../../../components/documentEditor/typingBufferSingleton.ts';
 import { loadOnceServed } from '../../../routing/loadOnceServed.ts';
 import type { AppThunk, RootState } from '../../../store/storeTypes.ts';
+import { typingBufferSingleton } from '../../../utils/keyboard/typingBufferSingleton.ts';
 import { getNewTransactionId } from '../../../utils/undoRedo/undoRedoTransactionManager.ts';
 import { getPreferredColorDisplay } from '../../../workspace/toolbar/components/selectionTools/colorDisplayTool/colorDisplayActions.ts';
 import { createNewElement } from '../../actions/elementCreateActions.ts';
@@ -63,7 +64,7 @@ const switchToSwatchElement =
     if (getStoredConversion(getState(), id)?.text !== text) return;
 
     const content = getColorSwatchContent(text, getPreferredColorDisplay(getState()));
-    dispatch(switchType(id, ElementType.COLOR_SWATCH_TYPE, { ...content, width: null }));
+    dispatch(switchType(id, ElementType.COLOR_SWATCH_TYPE, { ...content, width: COLOR_SWATCH_DEFAULT_WIDTH_GRID }));
   };
 
 /** Turns a note whose whole stored text is an address, a colour or a tick box into that element. Answers whether it will. */

@@ -17,10 +17,10 @@ import {
 } from '#common/table/tableCellSelectionUtils.ts';
 import { TABLE_EDITOR_KEYS, TABLE_MAX_COLUMN_COUNT, TABLE_MAX_ROW_COUNT } from '#common/table/tableConstants.ts';
 import type { CellCoords, TableContent } from '#common/table/tableTypes.ts';
-import { typingBufferSingleton } from '../../../components/documentEditor/typingBufferSingleton.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { Toast } from '../../../structural/toast/Toast.tsx';
 import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
+import { typingBufferSingleton } from '../../../utils/keyboard/typingBufferSingleton.ts';
 import { markEventAsHandled } from '../../../utils/react/handledEvents.ts';
 import { TABLE_CELL_TOOLS } from '../../../workspace/toolbar/config/toolDefinitions/toolbarTableToolConfig.ts';
 import { useHoldGestureRecognizer } from '../../../workspace/touchGestures/useHoldGestureRecognizer.ts';

@@ -1,21 +1,13 @@
 import { mapValues } from 'es-toolkit';
-import { getShowTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getTableSize } from '#common/table/tableCellDataPropertyUtils.ts';
-import {
-  getBounds,
-  getCurrentRange,
-  getStartCell,
-  getWholeLinesRange,
-  isWholeLines,
-} from '#common/table/tableCellSelectionUtils.ts';
-import { TABLE_EDITOR_KEYS, TABLE_MAX_ROW_COUNT } from '#common/table/tableConstants.ts';
+import { getBounds, getCurrentRange, getWholeLinesRange, isWholeLines } from '#common/table/tableCellSelectionUtils.ts';
+import { TABLE_MAX_ROW_COUNT } from '#common/table/tableConstants.ts';
 import type { TableAxis } from '#common/table/tableTypes.ts';
 import type { AppThunk, RootState } from '../../../store/storeTypes.ts';
 import { type KeyCombination, matchesKeys } from '../../../utils/keyboard/keyBindings.ts';
 import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
 import { redoAction, undoAction } from '../../../utils/undoRedo/undoRedoActions.ts';
-import { getElementByIdSelector } from '../../selectors/elementSelector.ts';
-import { editTablePart, selectCells } from '../tableActions.ts';
+import { selectCells } from '../tableActions.ts';
 import {
   addColsLeft,
   addColsRight,
@@ -28,7 +20,7 @@ import {
   removeRows,
 } from '../tableOperations.ts';
 import { getCellSelections, getTable } from '../tableSelector.ts';
-import { ARROW_STEPS, moveSelection, type Step, tabToCell, tabToCellOrNewColumn } from './gridNavigation.ts';
+import { ARROW_STEPS, moveSelection, type Step, tabBack, tabToCellOrNewColumn } from './gridNavigation.ts';
 
 const getRange = (state: RootState, id: string) => getCurrentRange(getCellSelections(state, id));
 const getSize = (state: RootState, id: string) => getTableSize(getTable(state, id).data);
@@ -40,14 +32,6 @@ const whereColumnsAreSelected =
   (id) =>
   (dispatch, getState) =>
     dispatch((isWholeLines(getRange(getState(), id), 'col') ? forColumns : otherwise)(id));
-
-const tabBack =
-  (id: string): AppThunk =>
-  (dispatch, getState) => {
-    const { row, col } = getStartCell(getRange(getState(), id));
-    const goesToTitle = row + col === 0 && getShowTitle(getElementByIdSelector(getState(), { elementId: id }));
-    dispatch(goesToTitle ? editTablePart(id, TABLE_EDITOR_KEYS.TITLE) : tabToCell(id, -1));
-  };
 
 const selectAllCells =
   (id: string): AppThunk =>

@@ -1,9 +1,13 @@
 import { clamp, isEqual } from 'es-toolkit';
+import { getShowTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getTableSize } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getCurrentRange, getEndCell, getStartCell, toRange } from '#common/table/tableCellSelectionUtils.ts';
+import { TABLE_EDITOR_KEYS } from '#common/table/tableConstants.ts';
 import type { CellCoords, TableData } from '#common/table/tableTypes.ts';
 import type { AppThunk, RootState } from '../../../store/storeTypes.ts';
-import { selectCells } from '../tableActions.ts';
+import { updateElement } from '../../actions/elementUpdateActions.ts';
+import { getElementByIdSelector } from '../../selectors/elementSelector.ts';
+import { editTablePart, selectCells } from '../tableActions.ts';
 import { addColsRight } from '../tableOperations.ts';
 import { getCellSelections, getTable } from '../tableSelector.ts';
 
@@ -91,6 +95,17 @@ export const tabToCell =
     const from = getCurrentCell(getState(), id);
     const place = clamp(from.row * size.col + from.col + direction, 0, size.row * size.col - 1);
     dispatch(tabTo(id, from, { row: Math.floor(place / size.col), col: place % size.col }));
+  };
+
+/** From the first cell to the title, which comes out for it. */
+export const tabBack =
+  (id: string): AppThunk =>
+  (dispatch, getState) => {
+    const { row, col } = getCurrentCell(getState(), id);
+    if (row + col > 0) return dispatch(tabToCell(id, -1));
+    const hasTitle = getShowTitle(getElementByIdSelector(getState(), { elementId: id }));
+    if (!hasTitle) dispatch(updateElement({ id, changes: { showTitle: true } }));
+    dispatch(editTablePart(id, TABLE_EDITOR_KEYS.TITLE));
   };
 
 /** Along the row, which gets longer when it ends here. */

@@ -1,19 +1,30 @@
 import { DOCUMENT_MODAL_EDITOR_KEY, DOCUMENT_MODAL_TITLE_EDITOR_KEY } from '#common/documents/documentConstants.ts';
 import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import { Button } from '../../../components/buttons/Button.tsx';
+import { saveActiveEditor } from '../../../components/documentEditor/store/activeEditorActions.ts';
+import { attemptUniversalCardConversion } from '../../../element/card/universalCard/universalCardActions.ts';
+import { TASK_ONLY } from '../../../element/card/universalCard/universalCardText.ts';
 import { submitActiveComment } from '../../../element/comment/commentEditor/submitComment.ts';
 import { finishCurrentEditing } from '../../../element/editing/currentlyEditingActions.ts';
 import {
   getCurrentlyEditingEditorKey,
   getCurrentlyEditingElement,
+  getCurrentlyEditingId,
 } from '../../../element/editing/currentlyEditingSelector.ts';
 import { deselectAllElements } from '../../../element/selection/selectionActions.ts';
 import { getNativePlugin } from '../../../platform/nativePlugins.ts';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
 import type { AppThunk } from '../../../store/storeTypes.ts';
 
-/** A comment is sent. A note that holds just an address or a colour converts itself as it is left. */
+/**
+ * A comment is sent. A note that holds just an address or a colour converts itself as it is left; one that holds just a
+ * tick box becomes a to-do here, which is then written.
+ */
 const finishWithElement = (): AppThunk => (dispatch, getState) => {
+  dispatch(saveActiveEditor());
+  const editedId = getCurrentlyEditingId(getState());
+  if (editedId && dispatch(attemptUniversalCardConversion(editedId, TASK_ONLY))) return;
+
   const editorKey = getCurrentlyEditingEditorKey(getState());
   if (isCommentThread(getCurrentlyEditingElement(getState()))) dispatch(submitActiveComment());
 

@@ -1,3 +1,4 @@
+import type { TitleLeaveKey } from '../../../../element/titleEditor/titleLeaveContext.ts';
 import { insertSoftNewline, replaceSelectionWithText } from '../../customRichUtils/text.ts';
 import { HANDLER_RETURN_VALUES } from '../../draftjsConstants.ts';
 import type { EditorPlugin, PluginFunctions } from '../pluginTypes.ts';
@@ -6,9 +7,9 @@ import { handleWith } from '../utils/handleWith.ts';
 const NEWLINE_REGEX = /\r\n?|\n/g;
 
 /** Without delay, so that the next key already reaches whatever is edited next. */
-function saveAndLeave({ getProps }: PluginFunctions) {
+function saveAndLeave({ getProps }: PluginFunctions, key: TitleLeaveKey) {
   getProps().saveCurrentContent();
-  getProps().leaveTitle?.();
+  getProps().leaveTitle?.(key);
 }
 
 /** Return, Tab, and an arrow at the end leave a title. A paste arrives as one line. */
@@ -17,10 +18,11 @@ export const titleShortcutsPlugin: EditorPlugin = {
     const editorState = editor.getEditorState();
     const selection = editorState.getSelection();
     const isAtEnd = selection.getStartOffset() === editorState.getCurrentContent().getLastBlock().getLength();
-    if (event.key === 'Tab' || (isAtEnd && (event.key === 'ArrowDown' || event.key === 'ArrowRight'))) {
+    const isTab = event.key === 'Tab';
+    if (isTab || (isAtEnd && (event.key === 'ArrowDown' || event.key === 'ArrowRight'))) {
       event.preventDefault();
       event.stopPropagation();
-      saveAndLeave(editor);
+      saveAndLeave(editor, isTab ? (event.shiftKey ? 'Shift-Tab' : 'Tab') : 'Arrow');
     }
     return undefined;
   },
@@ -28,7 +30,7 @@ export const titleShortcutsPlugin: EditorPlugin = {
   handleReturn(event, editorState, editor) {
     if (event.shiftKey) return handleWith(editor, insertSoftNewline(editorState));
     event.stopPropagation();
-    saveAndLeave(editor);
+    saveAndLeave(editor, 'Enter');
     return HANDLER_RETURN_VALUES.handled;
   },
 

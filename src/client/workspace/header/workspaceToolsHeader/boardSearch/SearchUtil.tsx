@@ -6,6 +6,7 @@ import { lazyView } from '../../../../routing/lazyView.tsx';
 import { useAppSelector } from '../../../../store/storeHooks.ts';
 import type { RootState } from '../../../../store/storeTypes.ts';
 import { getIsFeatureEnabledForCurrentUser } from '../../../../user/currentUserSelector.ts';
+import { KeysHeld } from '../../../../utils/keyboard/heldKeys.ts';
 import { HeaderUtil, HeaderUtilPopupButton } from '../../HeaderUtil.tsx';
 import { boardSearchPopupStayActivePredicate } from './searchPopupActions.ts';
 import { useBoardSearchState } from './useBoardSearchState.ts';
@@ -13,10 +14,11 @@ import { useBoardSearchState } from './useBoardSearchState.ts';
 const SHORTCUT = ['command', 'f'];
 const PRELOAD_DELAY = 3000;
 
-const LoadableBoardSearchPanel = lazyView(() => import('./BoardSearchPanel.tsx'), 'BoardSearchPanel');
+const LoadableBoardSearchPanel = lazyView(() => import('./BoardSearchPanel.tsx'), 'BoardSearchPanel', <KeysHeld />);
 const LoadableElementSearchPopup = lazyView(
   () => import('../elementSearch/ElementSearchPopup.tsx'),
   'ElementSearchPopup',
+  <KeysHeld />,
 );
 
 /** The service completes its index before every search, so both switches are on unless a user's flag says no. */

@@ -21,8 +21,8 @@ export function ToolbarDismissButton({ activeToolbar: { type } }: { activeToolba
   const collapseRange = useActiveTiptapEditorCallback(collapseTextEditorRange);
 
   function dismiss() {
-    if (type === ToolbarListType.EDITING_RANGE && collapseRange()) return;
     const isEditing = type === ToolbarListType.EDITING || type === ToolbarListType.EDITING_RANGE;
+    if (isEditing && collapseRange()) return;
     dispatch(isEditing ? finishCurrentEditing() : deselectAllElements());
   }
 

@@ -1,6 +1,7 @@
 import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
 import { type JsonNode, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
 import { getTiptapNodeText } from '#common/documentEditor/richContentQueries.ts';
+import { toLinkUrl } from '#common/links/linkUtils.ts';
 import { getLinkifyMatchesFromText } from '#common/utils/getLinksFromText.ts';
 
 /** The colours are of the form "#2149c4". */
@@ -47,8 +48,12 @@ export const toPictureText = (block: PictureBlock): TextBlock => ({
 
 export const MAX_HEADING_LEVEL = 6;
 
+/** Links are stored as they were typed. */
+const completeAddress = (address: string) =>
+  toLinkUrl(address) ?? address.replace(/^[^\s@/:]+@[^\s@/:]+$/, 'mailto:$&');
+
 export function toSafeLink(address: unknown) {
-  const url = typeof address === 'string' ? URL.parse(address) : null;
+  const url = typeof address === 'string' ? URL.parse(completeAddress(address)) : null;
   return url && /^(https?|mailto):$/.test(url.protocol) ? url.href : undefined;
 }
 

@@ -1,0 +1,55 @@
+import { createContext, useLayoutEffect } from 'react';
+import { pressAgain } from './contentEditable.ts';
+import { isInTextField, typesCharacter } from './keyBindings.ts';
+import { createTypingBuffer } from './typingBufferSingleton.ts';
+
+/** In milliseconds. A view may give its field the focus only in the next frame, and a form has to get to know its fields. */
+const SETTLING_TIME = 80;
+
+const heldKeys = createTypingBuffer();
+let holderCount = 0;
+let listening: AbortController | undefined;
+let settling: ReturnType<typeof setTimeout> | undefined;
+
+/** What lies behind is no longer meant, also when it still has the focus. */
+const isInOpenView = (node: Element | null) =>
+  isInTextField(node) && !!node?.closest('.Modal, .OutsideClickManager, .TypingCatcher, form');
+
+function holdKey(event: KeyboardEvent) {
+  if (event.isComposing || (isInOpenView(event.target as Element) && !heldKeys.hasChars())) return;
+  if (typesCharacter(event)) heldKeys.addChar(event.key);
+  else if (!heldKeys.addKey(event)) return;
+  event.preventDefault();
+  event.stopImmediatePropagation();
+}
+
+/** One of them may lead to another field. Without any field they are forgotten. */
+async function pressHeldKeys() {
+  listening?.abort();
+  listening = undefined;
+  await heldKeys.replay(pressAgain, () => isInOpenView(document.activeElement));
+  heldKeys.clear();
+}
+
+/** Answers the function that ends it. */
+function holdKeys() {
+  holderCount++;
+  clearTimeout(settling);
+  if (!listening) {
+    listening = new AbortController();
+    window.addEventListener('keydown', holdKey, { capture: true, signal: listening.signal });
+  }
+  return () => {
+    holderCount--;
+    if (holderCount === 0) settling = setTimeout(pressHeldKeys, SETTLING_TIME);
+  };
+}
+
+/** Stands in for a view that takes the keyboard when it comes: what is typed meanwhile is meant for its field. */
+export function KeysHeld() {
+  useLayoutEffect(holdKeys, []);
+  return null;
+}
+
+/** True where such a view is opened, so that whatever fetches its code holds the keys. */
+export const TakesKeyboardContext = createContext(false);
