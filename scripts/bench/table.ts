@@ -18,14 +18,18 @@ function formatCell(row: Row, size: number, allSamples: Sample[]) {
   return line === undefined ? figure : `${figure} (${value < line ? 'below' : 'OVER'} ${line})`;
 }
 
-/** A Markdown table. */
-export function formatTable({ sizes, rows, runs, samples }: Results) {
-  const head = [`median of ${runs}`, ...sizes.map((size) => `${size.toLocaleString('en')} notes`)];
-  const body = rows.map((row) => [row.label, ...sizes.map((size) => formatCell(row, size, samples))]);
+/** A Markdown table. The first row is its head. */
+export function formatCells([head = [], ...body]: string[][]) {
   const widths = head.map((_, column) => Math.max(...[head, ...body].map((cells) => cells[column]?.length ?? 0)));
   const rule = widths.map((width) => '-'.repeat(width));
 
   return [head, rule, ...body]
     .map((cells) => `| ${cells.map((cell, column) => cell.padEnd(widths[column] ?? 0)).join(' | ')} |`)
     .join('\n');
+}
+
+export function formatTable({ sizes, rows, runs, samples }: Results) {
+  const head = [`median of ${runs}`, ...sizes.map((size) => `${size.toLocaleString('en')} notes`)];
+  const body = rows.map((row) => [row.label, ...sizes.map((size) => formatCell(row, size, samples))]);
+  return formatCells([head, ...body]);
 }

@@ -1,13 +1,19 @@
 import { DatabaseSync, type SQLInputValue, type StatementSync } from 'node:sqlite';
 import { MIGRATIONS } from './migrations.ts';
 
+const LOCKED = 5;
 /** SQLite's codes for a file that is locked, read-only, unreadable or on a full disk. */
-const WRITE_FAILURES = [5, 8, 10, 13, 14];
+const WRITE_FAILURES = [LOCKED, 8, 10, 13, 14];
+
+/** The upper bits tell details of the same code. */
+const getErrorCode = (error: unknown) =>
+  error instanceof Error && 'errcode' in error ? Number(error.errcode) & 0xff : undefined;
 
 /** Whether nothing could be written at the moment, which says nothing against what was to be written. */
-export const isWriteFailure = (error: unknown) =>
-  // The upper bits tell details of the same code.
-  error instanceof Error && 'errcode' in error && WRITE_FAILURES.includes(Number(error.errcode) & 0xff);
+export const isWriteFailure = (error: unknown) => WRITE_FAILURES.includes(getErrorCode(error) ?? 0);
+
+/** Another process kept the file for as long as a write waits. */
+export const isLockFailure = (error: unknown) => getErrorCode(error) === LOCKED;
 
 export function openDatabase(path: string) {
   const connection = new DatabaseSync(path);

@@ -1,3 +1,4 @@
+import { setTimeout as wait } from 'node:timers/promises';
 import { io } from 'socket.io-client';
 import { expect, onTestFinished, vi } from 'vitest';
 import { it, type Scene } from '../../../testing/sharedBoard.ts';
@@ -21,7 +22,13 @@ async function joinLive({ origin, boardId }: Scene, { userId, token }: { userId:
   /** A round trip on the same line, behind which nothing sent earlier is still on its way in either direction. */
   const mainLine = socket.io.socket('/', { auth: { token } });
   onTestFinished(() => void mainLine.close());
-  const settle = () => mainLine.emitWithAck('update-channels', {});
+  const makeRoundTrip = () => mainLine.emitWithAck('update-channels', {});
+  async function settle() {
+    await makeRoundTrip();
+    // The service passes on together what comes within a moment.
+    await wait(20);
+    await makeRoundTrip();
+  }
   await settle();
 
   return {

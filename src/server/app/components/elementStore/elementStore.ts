@@ -1,4 +1,3 @@
-import { once } from 'es-toolkit';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementId, QVElement } from '#common/elements/elementModel.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
@@ -38,16 +37,16 @@ export function createElementStore(db: Database) {
     db.get<Pick<ElementRow, 'json'>>('SELECT record AS json FROM elements WHERE id = ?', id)?.json;
 
   /** The record is read when somebody asks for it: that of a large table takes longer than all else about an edit. */
+  const rowWithLateJson = {
+    id: '',
+    get json() {
+      return getJson(this.id) ?? 'null';
+    },
+  };
+
   function getRow(id: ElementId): ElementRow | undefined {
     const row = db.get<Omit<ElementRow, 'json'>>(`SELECT ${COLUMNS} FROM elements WHERE id = ?`, id);
-    if (!row) return undefined;
-    const readJson = once(() => getJson(id) ?? 'null');
-    return {
-      ...row,
-      get json() {
-        return readJson();
-      },
-    };
+    return row && Object.assign(Object.create(rowWithLateJson), row);
   }
 
   /** Deleted elements are found too. */
@@ -139,6 +138,15 @@ export function createElementStore(db: Database) {
          ORDER BY changed_at DESC`,
         ...[userId, ACCESS_BITS.OWNER],
       ),
+
+    /** Those of the elements that are neither deleted nor in the trash. */
+    getPresentIds: (ids: ElementId[]) =>
+      db
+        .all<{ id: ElementId }>(
+          `SELECT id FROM elements WHERE id IN (SELECT value FROM json_each(?)) AND state = 'PRESENT'`,
+          JSON.stringify(ids),
+        )
+        .map(({ id }) => id),
 
     /** The aliases or clones of an element, in every state. */
     getRowsLinkingTo: (id: ElementId) => db.all<ElementRow>(`${SELECT_ROWS} WHERE link_to = ?`, id),

@@ -1,13 +1,7 @@
 import { differenceWith, isEqual, union } from 'es-toolkit';
-import { ElementType } from '#common/elements/elementTypes.ts';
 import { getContentField, getElementId, getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import { getBoardNotificationPreference } from '#common/notifications/boardNotificationPreferenceUtils.ts';
-import {
-  ElementChangeMessage,
-  MEANINGFUL_CHANGE_KEYS,
-  NotificationType,
-} from '#common/notifications/notificationConstants.ts';
+import { ElementChangeMessage, NotificationType } from '#common/notifications/notificationConstants.ts';
 import { getPersonEntries } from '#common/permissions/boardSharing.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { canRead } from '#common/permissions/permissionUtil.ts';
@@ -21,28 +15,26 @@ import { getNewlyMentionedIds, quote, quoteWithMentions } from './mentions.ts';
 import type { Draft } from './notify.ts';
 
 const TEXT_KEYS = ['textContent', 'caption'];
-const NEWSWORTHY_KEYS = [...MEANINGFUL_CHANGE_KEYS, 'isComplete'];
-const TASK_TYPES: ElementType[] = [ElementType.TASK_TYPE, ElementType.TASK_LIST_TYPE];
 
 export const getMemberIds = ({ elements }: Stores, boardId: string) =>
   getPersonEntries(getGoverningBoards(elements.get, boardId)).map(({ aclId }) => aclId);
 
-function isSubscribed({ elements, notifications }: Stores, userId: string, boardId: string) {
-  const choices = notifications.getPreferences(userId);
-  const getChoice = (id: string) => choices.find((choice) => choice.boardId === id)?.preferences.subscribed;
-  return getBoardNotificationPreference(getGoverningBoards(elements.get, boardId), getChoice) ?? true;
-}
-
 /** Those with whom it is shared, unless they have muted it, and whoever else has asked to hear of it. */
-export function getFollowerIds(stores: Stores, boardId: string) {
-  const boardIds = getGoverningBoards(stores.elements.get, boardId).flatMap((board) => getElementId(board) ?? []);
-  return union(getMemberIds(stores, boardId), stores.notifications.getSubscriberIds(boardIds)).filter((userId) =>
-    isSubscribed(stores, userId, boardId),
-  );
+export function getFollowerIds({ elements, notifications }: Stores, boardId: string) {
+  const boards = getGoverningBoards(elements.get, boardId);
+  const memberIds = getPersonEntries(boards).map(({ aclId }) => aclId);
+  const subscriberIds = notifications.getSubscriberIds(boards.flatMap((board) => getElementId(board) ?? []));
+
+  function isSubscribed(userId: string) {
+    const choices = notifications.getPreferences(userId);
+    const getChoice = (id: string) => choices.find((choice) => choice.boardId === id)?.preferences.subscribed;
+    return getBoardNotificationPreference(boards, getChoice) ?? true;
+  }
+  return union(memberIds, subscriberIds).filter(isSubscribed);
 }
 
 /** Nothing for what lies in the trash. */
-function getPresentBoardId({ elements }: Stores, id: string) {
+export function getPresentBoardId({ elements }: Stores, id: string) {
   const row = elements.getRow(id);
   return row?.state === 'PRESENT' ? (row.boardId ?? id) : undefined;
 }
@@ -57,18 +49,15 @@ function getAddedEmojiCodes(before: object, after: object, actorId: string) {
   return differenceWith(getCodes(after), getCodes(before), isEqual);
 }
 
-const isNews = (before: StoredElement | undefined, after: StoredElement) =>
-  !isCommentThread(after) &&
-  (before?.location?.parentId !== after.location?.parentId ||
-    NEWSWORTHY_KEYS.some((key) => !isEqual(getContentField(before, key), getContentField(after, key))));
+export const getChangeMessage = (before: StoredElement | undefined) =>
+  before ? ElementChangeMessage.UPDATED : ElementChangeMessage.CREATED;
 
 function draftEdit(stores: Stores, { before, element, actorId, isSilent }: Activity & { kind: 'EDIT' }): Draft[] {
   const { _id, elementType } = element;
   const boardId = getPresentBoardId(stores, _id);
   if (!boardId) return [];
 
-  const message = before ? ElementChangeMessage.UPDATED : ElementChangeMessage.CREATED;
-  const elementChanges = { [_id]: { elementType, message, modifiedBy: actorId } };
+  const elementChanges = { [_id]: { elementType, message: getChangeMessage(before), modifiedBy: actorId } };
   const drafts: Draft[] = [];
   const add = (type: NotificationType, userId: string, details?: Draft['details']) =>
     drafts.push({ type, userId, elementId: boardId, actorIds: [actorId], details: { ...details, elementChanges } });
@@ -91,10 +80,6 @@ function draftEdit(stores: Stores, { before, element, actorId, isSilent }: Activ
       assignments: [{ elementId: _id, text: quote(getTextContent(element)) }],
     });
   }
-
-  if (!isNews(before, element)) return drafts;
-  const type = TASK_TYPES.includes(elementType) ? NotificationType.BOARD_TASKS_UPDATE : NotificationType.BOARD_UPDATE;
-  for (const userId of getFollowerIds(stores, boardId)) if (userId !== actorId) add(type, userId);
   return drafts;
 }
 

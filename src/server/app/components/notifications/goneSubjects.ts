@@ -1,4 +1,4 @@
-import { uniq } from 'es-toolkit';
+import { pick, uniq } from 'es-toolkit';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { addOrUpdateNotifications, removeNotifications } from '#common/notifications/notificationActions.ts';
@@ -32,11 +32,12 @@ function withoutGoneComments(stores: Stores, notification: Notification): Notifi
   };
 }
 
-function withoutGoneElements(stores: Stores, notification: Notification): Notification {
+function withoutGoneElements({ elements }: Stores, notification: Notification): Notification {
   const { details = {} } = notification;
-  const changes = Object.entries(details.elementChanges ?? {});
-  const elementChanges = Object.fromEntries(changes.filter(([id]) => isPresent(stores, id)));
-  if (Object.keys(elementChanges).length === changes.length) return notification;
+  const changes = details.elementChanges ?? {};
+  const presentIds = elements.getPresentIds(Object.keys(changes));
+  if (presentIds.length === Object.keys(changes).length) return notification;
+  const elementChanges = pick(changes, presentIds);
 
   const isKept = ({ elementId }: { elementId: string }) => elementId in elementChanges;
   const [assignments, reminders] = [details.assignments?.filter(isKept), details.reminders?.filter(isKept)];

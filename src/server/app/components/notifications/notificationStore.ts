@@ -24,6 +24,10 @@ export function createNotificationStore(db: Database) {
     getBetween: (userId: string, after: number, before: number, limit: number) =>
       select(userId, 'time > ? AND time < ? ORDER BY time DESC LIMIT ?', after, before, limit),
 
+    getLatestTime: (userId: string) =>
+      db.get<{ time: number | null }>('SELECT max(time) AS time FROM notifications WHERE user_id = ?', userId)?.time ??
+      0,
+
     /** Of all users. */
     getOfBoards: (boardIds: string[]) =>
       selectAll(`record ->> 'elementId' IN (SELECT value FROM json_each(?))`, JSON.stringify(boardIds)),

@@ -199,6 +199,26 @@ it('collects edits, leaves out what is gone again, and spares who has muted a bo
   expect(heard(scene, bob, 'MENTION')).toHaveLength(1);
 });
 
+it('tells several editors together, and each of them only what the others did', async ({ scene }) => {
+  const { ann, bob, eve, seed, boardId, noteId, newId } = scene;
+  seed.grant(boardId, eve.userId, 15);
+  const id = newId();
+  await ann.send(create(id, boardId));
+  await bob.send(update(id, { textContent: 'b' }));
+  await ann.send(update(noteId, { textContent: 'a' }));
+
+  const by = ({ userId }: { userId: string }, message: string) =>
+    expect.objectContaining({ modifiedBy: userId, message });
+  const told = [eve, bob, ann].map((person) =>
+    heard(scene, person, 'BOARD_UPDATE').map(({ actorIds, details }) => ({ actorIds, ...details?.elementChanges })),
+  );
+  expect(told).toEqual([
+    [{ actorIds: [ann.userId, bob.userId], [id]: by(bob, 'CREATED'), [noteId]: by(ann, 'UPDATED') }],
+    [{ actorIds: [ann.userId], [id]: by(ann, 'CREATED'), [noteId]: by(ann, 'UPDATED') }],
+    [{ actorIds: [bob.userId], [id]: by(bob, 'UPDATED') }],
+  ]);
+});
+
 it('takes back the words of a deleted comment, and the notification with the last one', async ({ scene }) => {
   const { ann, bob, seed, boardId, newId } = scene;
   const threadId = seed.add('COMMENT_THREAD', boardId);

@@ -1,7 +1,8 @@
-import { NotificationType } from '#common/notifications/notificationConstants.ts';
+import { memoize } from 'es-toolkit';
 import { DAY, HOUR, SECOND } from '#common/utils/timeUtil.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
 import type { Activity } from './activity.ts';
+import { createBoardNews, findChange } from './boardNews.ts';
 import { getDigestReceiverIds, sendDueDigest } from './digest.ts';
 import { draftNotifications } from './drafts.ts';
 import { getBoardIdsWithLosses, withdrawGoneSubjects } from './goneSubjects.ts';
@@ -13,16 +14,17 @@ const ROUND_TIME = 10 * SECOND;
 const ROUNDS_PER_HOUR = HOUR / ROUND_TIME;
 /** Long enough for the write to be answered first. */
 const DRAFT_DELAY = 200;
+/** In ms. */
+const SLICE_TIME = 10;
 
 /** The same for seen and unseen ones: a share that outlived its reminder would be reminded of again. */
 const KEEPING_TIME = 365 * DAY;
 
-const COLLECTED_TYPES: NotificationType[] = [NotificationType.BOARD_UPDATE, NotificationType.BOARD_TASKS_UPDATE];
-
 /** Turns activity into notifications, apart from the writes that cause it. Answers the function that stops it. */
 export function startNotifier(context: ServiceContext) {
   const pending: Activity[] = [];
-  const collected = new Map<string, Draft>();
+  const news = createBoardNews();
+  const untold: (() => Draft | undefined)[] = [];
   let draftTimer: NodeJS.Timeout | undefined;
   let round = 0;
 
@@ -32,12 +34,6 @@ export function startNotifier(context: ServiceContext) {
     } catch (error) {
       console.error('Notifications could not be made:', error);
     }
-  }
-
-  function collect(draft: Draft) {
-    const key = [draft.type, draft.userId, draft.elementId, draft.actorIds].join();
-    const elementChanges = { ...draft.details?.elementChanges, ...collected.get(key)?.details?.elementChanges };
-    collected.set(key, { ...draft, details: { elementChanges } });
   }
 
   function draftPending() {
@@ -50,18 +46,36 @@ export function startNotifier(context: ServiceContext) {
     });
     for (const activity of activities) {
       attempt(() => {
-        for (const draft of draftNotifications(context, activity)) {
-          if (COLLECTED_TYPES.includes(draft.type)) collect(draft);
-          else notify(context, draft);
-        }
+        for (const draft of draftNotifications(context, activity)) notify(context, draft);
+        const change = findChange(context, activity);
+        if (change) news.add(change);
       });
     }
   }
 
-  function endRound() {
+  /** A board can have a hundred followers, so edits and requests get their turn in between. */
+  function tellNews(sliceTime: number) {
+    if (untold.length === 0) return;
+    const sliceEnd = performance.now() + sliceTime;
+    // Most of them name the same elements, and nothing changes these within a slice.
+    const { get, getRow } = context.elements;
+    const elements = { ...context.elements, get: memoize(get), getRow: memoize(getRow) };
+    attempt(() => {
+      while (untold.length > 0 && performance.now() < sliceEnd) {
+        const write = untold.shift();
+        attempt(() => {
+          const draft = write?.();
+          if (draft) notify({ ...context, elements }, draft);
+        });
+      }
+    });
+    setImmediate(tellNews, SLICE_TIME);
+  }
+
+  function endRound(sliceTime = SLICE_TIME) {
     draftPending();
-    for (const draft of collected.values()) attempt(() => notify(context, draft));
-    collected.clear();
+    attempt(() => untold.push(...news.take(context)));
+    tellNews(sliceTime);
     attempt(() => {
       for (const draft of takeDueReminders(context)) notify(context, draft);
     });
@@ -89,6 +103,6 @@ export function startNotifier(context: ServiceContext) {
   return () => {
     context.activity.off('activity', handleActivity);
     clearInterval(roundTimer);
-    endRound();
+    endRound(Number.POSITIVE_INFINITY);
   };
 }

@@ -86,8 +86,7 @@ export function notify(context: ServiceContext, draft: Draft) {
   if (!links) return;
 
   // Pages are cut by time, so no two notifications of a user share one.
-  const [latest] = notifications.getBetween(userId, 0, Number.MAX_SAFE_INTEGER, 1);
-  const timestamp = Math.max(Date.now(), (latest?.timestamp ?? 0) + 1);
+  const timestamp = Math.max(Date.now(), notifications.getLatestTime(userId) + 1);
   const details = { ...withBoardTitles(context, draft, { userId, links }), permissionId: links[0]?.id };
   const fresh = withoutGoneSubjects(context, { ...draft, _id: createObjectId(), timestamp, details });
   if (!fresh) return;

@@ -12,8 +12,11 @@ import { canRead, canSave, hasPermission } from '#common/permissions/permissionU
 import { forbidden } from '../../http/refusals.ts';
 import type { ElementStore, StoredElement } from '../elementStore/elementStore.ts';
 
+/** What rights are read from. */
+type ElementLookups = Pick<ElementStore, 'get' | 'getNearestBoardId'>;
+
 /** The value held on an element: that of its nearest board, which for a board is the board itself. */
-export const getPermission = (elements: ElementStore, holder: PermissionHolder, elementId: ElementId) =>
+export const getPermission = (elements: ElementLookups, holder: PermissionHolder, elementId: ElementId) =>
   resolvePermission(elements.get, elements.getNearestBoardId(elementId), holder);
 
 /** Refuses unless every one of the bits is held. Nobody holds anything on an unknown element. */
@@ -50,7 +53,7 @@ export function requireReadRight(elements: ElementStore, holder: PermissionHolde
 }
 
 /** One holder's view of the elements, for the span of one read: it looks each element up only once. */
-export function createReader(elements: ElementStore, holder: PermissionHolder) {
+export function createReader(elements: Pick<ElementStore, 'get'>, holder: PermissionHolder) {
   const lookup = memoize(elements.get);
   return {
     holder,

@@ -8,7 +8,10 @@ import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
 import type { Session } from '../sessions/sessionStore.ts';
 import type { Receiver } from './receiver.ts';
 
-/** What one connection gets of an action; nothing, when it is not to hear of it. Asked once the change is stored. */
+/**
+ * What one connection gets of an action; nothing, when it is not to hear of it. Asked once the change is stored, and
+ * only once for all those of whom it learns the same.
+ */
 export type Relay = (receiver: Receiver) => Fields | undefined;
 
 export type ActionContext = Stores & {

@@ -11,8 +11,8 @@ import { getRelayEnvelope } from './envelope.ts';
 
 const parseMarks = record({ emissionId: optional(text), tokens: lenient(listOf(lenient(text))) });
 
-export const getPermissionTokens = (action: Fields) =>
-  parseMarks(action).tokens?.filter((token) => token !== undefined) ?? [];
+export const getPermissionTokens = (payload: unknown) =>
+  lenient(parseMarks)(payload)?.tokens?.filter((token) => token !== undefined) ?? [];
 
 function applyBatch(batch: Fields, context: ActionContext): Relay {
   const relays = listOf(anyFields)(batch.payload).map((member) =>
@@ -41,11 +41,15 @@ function applyAction(action: Fields, context: ActionContext): Relay {
   };
 }
 
-/**
- * Stores all of an action or, by throwing, none of it, and answers what is to be delivered, in order.
- * An emission that has been stored before does nothing.
- */
-export function applyEmission(action: Fields, stores: Stores, presence: PresenceRegistry, session: Session): Relay[] {
+/** What an action has come to, for when it is safe on the disk. */
+type Outcome = {
+  /** What is to be delivered, in order. */
+  relays: readonly Relay[];
+  settle?(): void;
+};
+
+/** Stores all of an action or, by throwing, none of it. An emission that has been stored before does nothing. */
+export function applyEmission(action: Fields, stores: Stores, presence: PresenceRegistry, session: Session): Outcome {
   const { emissionId } = parseMarks(action);
   const announcements: Relay[] = [];
   const effects: (() => void)[] = [];
@@ -63,9 +67,13 @@ export function applyEmission(action: Fields, stores: Stores, presence: Presence
     const isRepeat = emissionId && !claimEmission(stores.db, session.userId, emissionId);
     return isRepeat ? undefined : applyAction(action, context);
   });
-  if (!relay) return [];
+  if (!relay) return { relays: [] };
 
-  presence.touch(session.userId);
-  for (const effect of effects) effect();
-  return [relay, ...announcements];
+  return {
+    relays: [relay, ...announcements],
+    settle() {
+      presence.touch(session.userId);
+      for (const effect of effects) effect();
+    },
+  };
 }

@@ -1,18 +1,15 @@
 import type { Server as HttpServer } from 'node:http';
 import { type DefaultEventsMap, Server } from 'socket.io';
-import { isAppError } from '#common/error/AppError.ts';
 import {
   COLLABORATION_NAMESPACE,
   DEFAULT_SOCKET_INTERVAL,
   DEFAULT_SOCKET_TIMEOUT,
-  INSUFFICIENT_STORAGE,
   SOCKET_EVENT_NAMES,
   SOCKET_SERVER_EVENT_NAMES,
 } from '#common/utils/socket/socketConstants.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
-import { isWriteFailure } from '../../../database/database.ts';
-import { anyFields, listOf, optional, record, text } from '../../parsers.ts';
+import { listOf, optional, record, text } from '../../parsers.ts';
 import type { Publisher } from '../../publisher.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { isAddressBanned } from '../admin/addressRules.ts';
@@ -20,33 +17,30 @@ import { serveCollaboration } from '../collaboration/collaborationSocket.ts';
 import { createPresenceRegistry } from '../presence/presenceRegistry.ts';
 import type { Session } from '../sessions/sessionStore.ts';
 import { toChannels } from './actionHandler.ts';
-import { applyEmission, getPermissionTokens } from './applyEmission.ts';
-import { type Connection, createConnections } from './connections.ts';
+import { getPermissionTokens } from './applyEmission.ts';
+import { type Connection, createConnections, cutOff } from './connections.ts';
+import { type Acknowledge, createEmissionRounds, describeFailure } from './emissionRounds.ts';
 import { forgetOldEmissions } from './emissionStore.ts';
 import { requireSession } from './handshake.ts';
+import { createTurns } from './turns.ts';
 
 /** Drawings and batches are large, and a message that cuts the connection would hold up all later ones. */
 const MAX_MESSAGE_SIZE = 64 * 1024 * 1024;
 
-type MessageHandler = (payload: unknown, connection: Connection) => void | Promise<void>;
+/** A client sends an edit when the one before it is answered: only a flood leaves as many messages waiting. */
+const MAX_WAITING_MESSAGES = 1000;
 
 const parseChannelsUpdate = record({ joined: optional(listOf(text)), left: optional(listOf(text)) });
 
 /** Any name is kept: the right is tested at each delivery, and the token that gives it may still be on its way. */
-const updateChannels: MessageHandler = (payload, { channels }) => {
-  const { joined = [], left = [] } = parseChannelsUpdate(payload);
-  for (const channel of left) channels.delete(channel);
-  for (const channel of joined) channels.add(channel);
-};
-
-async function attempt(work: () => void | Promise<void>): Promise<SocketAcknowledgement> {
+function updateChannels({ channels }: Connection, payload: unknown): SocketAcknowledgement {
   try {
-    await work();
+    const { joined = [], left = [] } = parseChannelsUpdate(payload);
+    for (const channel of left) channels.delete(channel);
+    for (const channel of joined) channels.add(channel);
     return { status: 200 };
   } catch (error) {
-    if (isAppError(error)) return { status: error.status, error: true, name: error.name, code: error.code };
-    console.error('A socket message failed:', error);
-    return { status: isWriteFailure(error) ? INSUFFICIENT_STORAGE : 500, error: true };
+    return describeFailure(error);
   }
 }
 
@@ -60,11 +54,12 @@ export function attachMainSocket(httpServer: HttpServer, stores: Stores): Publis
     maxHttpBufferSize: MAX_MESSAGE_SIZE,
     allowRequest: ({ socket }, decide) => decide(null, !isAddressBanned(stores.db, socket.remoteAddress)),
   });
-  const connections = createConnections(stores);
-  const publish: Publisher['publish'] = (channels, action) => connections.deliver([toChannels(channels, action)]);
+  const connections = createConnections(io, stores);
+  const publish: Publisher['publish'] = (channels, action) => connections.deliver(toChannels(channels, action));
   const presence = createPresenceRegistry(publish, (id) => !!stores.users.get(id)?.settings?.enableAnonymousViewing);
+  const rounds = createEmissionRounds(stores, presence, connections);
   const collaboration = serveCollaboration(io.of(COLLABORATION_NAMESPACE), stores);
-  const messagesInHand = new Set<Promise<void>>();
+  const turns = createTurns();
 
   function closeSession(session: Session) {
     connections.closeSession(session);
@@ -77,42 +72,38 @@ export function attachMainSocket(httpServer: HttpServer, stores: Stores): Publis
     }
   }
 
-  const receiveAction: MessageHandler = async (payload, connection) => {
-    const action = anyFields(payload);
-    await stores.permissionTokens.present(connection.session, getPermissionTokens(action));
-    connections.deliver(applyEmission(action, stores, presence, connection.session), connection);
-  };
-
-  async function answer(handle: MessageHandler, connection: Connection, args: unknown[]) {
-    const isSignedIn = () => stores.sessions.get(connection.session.sid) !== undefined;
-    const acknowledge = args.at(-1);
-
-    // Without an answer the client keeps the edit until its user signs in again.
-    if (isSignedIn()) {
-      const acknowledgement = await attempt(() => handle(args[0], connection));
-      if (typeof acknowledge === 'function') acknowledge(acknowledgement);
-    }
-    if (!isSignedIn()) closeSession(connection.session);
-  }
-
   function serve(connection: Connection) {
-    let last = Promise.resolve();
-    const inTurn = (work: () => void | Promise<void>) => {
-      const turn = last.then(work).catch((error) => console.error('A socket message failed:', error));
-      last = turn;
-      messagesInHand.add(turn);
-      turn.then(() => messagesInHand.delete(turn));
-    };
-
     const { socket, session } = connection;
-    socket.on(SOCKET_EVENT_NAMES.ACTION, (...args) => inTurn(() => answer(receiveAction, connection, args)));
-    socket.on(SOCKET_EVENT_NAMES.UPDATE_CHANNELS, (...args) => inTurn(() => answer(updateChannels, connection, args)));
+    let isFlooding = false;
+
+    function receive(args: unknown[], handle: (payload: unknown, acknowledge: Acknowledge) => void | Promise<void>) {
+      const last = args.at(-1);
+      const acknowledge: Acknowledge = (answer) => typeof last === 'function' && last(answer);
+      const length = turns.take(session.userId, async () => {
+        if (isFlooding) return;
+        await handle(args[0], acknowledge);
+        if (!stores.sessions.get(session.sid)) closeSession(session);
+      });
+      if (length <= MAX_WAITING_MESSAGES) return;
+      isFlooding = true;
+      cutOff(connection);
+    }
+
+    socket.on(SOCKET_EVENT_NAMES.ACTION, (...args) =>
+      receive(args, async (payload, acknowledge) => {
+        await stores.permissionTokens.present(session, getPermissionTokens(payload));
+        await rounds.take({ payload, connection, acknowledge });
+      }),
+    );
+    socket.on(SOCKET_EVENT_NAMES.UPDATE_CHANNELS, (...args) =>
+      receive(args, (payload, acknowledge) => acknowledge(updateChannels(connection, payload))),
+    );
     socket.on(SOCKET_EVENT_NAMES.DISCONNECT, () => {
       connections.remove(connection);
-      inTurn(() => presence.disconnect(session.userId));
+      turns.take(session.userId, () => presence.disconnect(session.userId));
     });
     connections.add(connection);
-    inTurn(() => presence.connect(session.userId));
+    turns.take(session.userId, () => presence.connect(session.userId));
   }
 
   io.use(requireSession(stores));
@@ -125,7 +116,7 @@ export function attachMainSocket(httpServer: HttpServer, stores: Stores): Publis
 
   return {
     publish,
-    announce: (relay) => connections.deliver([relay]),
+    announce: (relay) => connections.deliver(relay),
     closeSession,
     closeBanned,
     getPresence: presence.get,
@@ -135,7 +126,7 @@ export function attachMainSocket(httpServer: HttpServer, stores: Stores): Publis
       clearInterval(cleanUpTimer);
       // Only the transports are closed: a client that is told to disconnect would not come back by itself.
       io.engine.close();
-      await Promise.all(messagesInHand);
+      await turns.whenDone();
       presence.close();
     },
   };

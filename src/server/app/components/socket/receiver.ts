@@ -8,25 +8,26 @@ import type { Session } from '../sessions/sessionStore.ts';
 /** A connection, with the channels that it has asked for, whether or not it may have them. */
 type Listener = { session: Session; channels: ReadonlySet<SocketChannel> };
 
-/** A connection with its rights as they are now. Good for one delivery only: rights change. */
-export function createReceiver(stores: Stores, { session, channels }: Listener, isSender: boolean) {
+/** What the rights of all receivers are read from. Good for one delivery only: rights change. */
+export const createRightsView = ({ elements, users, permissionTokens }: Stores) => ({
+  permissionTokens,
+  elements: { get: memoize(elements.get), getNearestBoardId: memoize(elements.getNearestBoardId) },
+  getContacts: memoize(users.getShareCounts),
+});
+
+export function createReceiver(view: ReturnType<typeof createRightsView>, { session, channels }: Listener) {
   const { userId } = session;
-  const getReader = once(() => createReader(stores.elements, stores.permissionTokens.getHolder(session)));
-  const getContacts = once(() => stores.users.getShareCounts(userId));
+  const getReader = once(() => createReader(view.elements, view.permissionTokens.getHolder(session)));
   const canRead = (id: string) => getReader().canRead(id);
 
   function mayReceive(channel: SocketChannel) {
     if (channel === userId || channel === getPersonalUserChannel(userId)) return true;
     if (channel.endsWith(LIVE_ACTIVITY_SUFFIX)) return canRead(channel.slice(0, -LIVE_ACTIVITY_SUFFIX.length));
-    return canRead(channel) || getContacts().has(channel);
+    return canRead(channel) || view.getContacts(channel).has(userId);
   }
 
-  return {
-    isSender,
-    getReader,
-    canRead,
-    hears: memoize((channel: SocketChannel) => channels.has(channel) && mayReceive(channel)),
-  };
+  const hears: (channel: SocketChannel) => boolean = memoize((channel) => channels.has(channel) && mayReceive(channel));
+  return { getReader, canRead, hears, /** Whether the action came from this connection. */ isSender: false };
 }
 
 export type Receiver = ReturnType<typeof createReceiver>;

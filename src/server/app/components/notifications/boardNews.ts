@@ -1,0 +1,91 @@
+import { isEqual, uniq } from 'es-toolkit';
+import { ElementType } from '#common/elements/elementTypes.ts';
+import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
+import {
+  type ElementChangeMessage,
+  MEANINGFUL_CHANGE_KEYS,
+  NotificationType,
+} from '#common/notifications/notificationConstants.ts';
+import type { ElementChangeEntry } from '#common/notifications/notificationModel.ts';
+import type { Stores } from '../../serviceContext.ts';
+import type { StoredElement } from '../elementStore/elementStore.ts';
+import type { Activity } from './activity.ts';
+import { getChangeMessage, getFollowerIds, getPresentBoardId } from './drafts.ts';
+import type { Draft } from './notify.ts';
+
+/** What one person has done to one element. */
+type Change = {
+  type: NotificationType;
+  boardId: string;
+  elementId: string;
+  elementType: ElementType;
+  message: ElementChangeMessage;
+  actorId: string;
+};
+
+const NEWSWORTHY_KEYS = [...MEANINGFUL_CHANGE_KEYS, 'isComplete'];
+const TASK_TYPES: ElementType[] = [ElementType.TASK_TYPE, ElementType.TASK_LIST_TYPE];
+
+const isNews = (before: StoredElement | undefined, after: StoredElement) =>
+  !isCommentThread(after) &&
+  (before?.location?.parentId !== after.location?.parentId ||
+    NEWSWORTHY_KEYS.some((key) => !isEqual(getContentField(before, key), getContentField(after, key))));
+
+/** Nothing when the activity is no news for those who follow the board. */
+export function findChange(stores: Stores, activity: Activity): Change | undefined {
+  if (activity.kind !== 'EDIT' || activity.isSilent || !isNews(activity.before, activity.element)) return undefined;
+  const { before, element, actorId } = activity;
+  const { _id: elementId, elementType } = element;
+  const boardId = getPresentBoardId(stores, elementId);
+  if (!boardId) return undefined;
+
+  const type = TASK_TYPES.includes(elementType) ? NotificationType.BOARD_TASKS_UPDATE : NotificationType.BOARD_UPDATE;
+  return { type, boardId, elementId, elementType, message: getChangeMessage(before), actorId };
+}
+
+/** Nobody is told of their own changes. */
+function draftFor(userId: string, changes: readonly Change[]): Draft | undefined {
+  const others = changes.filter(({ actorId }) => actorId !== userId);
+  const [first] = others;
+  if (!first) return undefined;
+
+  const elementChanges: Record<string, ElementChangeEntry> = {};
+  for (const { elementId, elementType, message, actorId } of others) {
+    elementChanges[elementId] = {
+      elementType,
+      message: elementChanges[elementId]?.message ?? message,
+      modifiedBy: actorId,
+    };
+  }
+  const actorIds = uniq(others.map(({ actorId }) => actorId).reverse());
+  return { type: first.type, userId, elementId: first.boardId, actorIds, details: { elementChanges } };
+}
+
+/** Collects the changes on each board, so that its followers hear of them together. */
+export function createBoardNews() {
+  const changesByBoard = new Map<string, Map<string, Change>>();
+
+  return {
+    add(change: Change) {
+      const { type, boardId, elementId, actorId } = change;
+      const key = `${type} ${boardId}`;
+      const changes = changesByBoard.get(key) ?? new Map<string, Change>();
+      changesByBoard.set(key, changes);
+      // The newest last, but what somebody has created stays so.
+      const changeKey = `${elementId} ${actorId}`;
+      const { message } = changes.get(changeKey) ?? change;
+      changes.delete(changeKey);
+      changes.set(changeKey, { ...change, message });
+    },
+
+    /** A draft for each follower of each board, to be written when its turn comes. */
+    take(stores: Stores): (() => Draft | undefined)[] {
+      const boards = [...changesByBoard.values()].map((changes) => [...changes.values()]);
+      changesByBoard.clear();
+      return boards.flatMap((changes) =>
+        getFollowerIds(stores, changes[0]?.boardId ?? '').map((userId) => () => draftFor(userId, changes)),
+      );
+    },
+  };
+}

@@ -1,0 +1,107 @@
+import { isAppError } from '#common/error/AppError.ts';
+import { INSUFFICIENT_STORAGE } from '#common/utils/socket/socketConstants.ts';
+import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
+import { isLockFailure, isWriteFailure } from '../../../database/database.ts';
+import { anyFields } from '../../parsers.ts';
+import type { Stores } from '../../serviceContext.ts';
+import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
+import { applyEmission } from './applyEmission.ts';
+import type { Connection, Connections, Deliver } from './connections.ts';
+
+export type Acknowledge = (answer: SocketAcknowledgement) => void;
+type Emission = { payload: unknown; connection: Connection; acknowledge: Acknowledge };
+
+type Result = Partial<ReturnType<typeof applyEmission>> & { acknowledgement?: SocketAcknowledgement };
+
+/** Requests get their turn between rounds. */
+const MAX_ROUND_SIZE = 100;
+/** To tell a crowd takes long. The service then rests for this many times as long, so that more comes together. */
+const REST_FACTOR = 8;
+/** In ms. */
+const MAX_REST = 16;
+
+export function describeFailure(error: unknown): SocketAcknowledgement {
+  if (isAppError(error)) return { status: error.status, error: true, name: error.name, code: error.code };
+  console.error('A socket message failed:', error);
+  return { status: isWriteFailure(error) ? INSUFFICIENT_STORAGE : 500, error: true };
+}
+
+/**
+ * Stores the emissions that arrive together in one transaction, since a commit waits for the disk, and then tells
+ * everybody of them at once.
+ */
+export function createEmissionRounds(stores: Stores, presence: PresenceRegistry, connections: Connections) {
+  const waiting: (Emission & { end(): void })[] = [];
+  let isScheduled = false;
+  let restEnd = 0;
+
+  /** Without an answer, which is for those who are signed in, the client keeps the edit until its user is back. */
+  function apply({ payload, connection: { session } }: Emission): Result {
+    if (!stores.sessions.get(session.sid)) return {};
+    return { ...applyEmission(anyFields(payload), stores, presence, session), acknowledgement: { status: 200 } };
+  }
+
+  function attempt(emission: Emission, isAnswerable: (error: unknown) => boolean): Result {
+    try {
+      return apply(emission);
+    } catch (error) {
+      if (!isAnswerable(error)) throw error;
+      return { acknowledgement: describeFailure(error) };
+    }
+  }
+
+  function applyTogether(emissions: Emission[]): Result[] {
+    try {
+      return stores.db.transaction(() => emissions.map((emission) => attempt(emission, isAppError)));
+    } catch (error) {
+      // Each of them would wait for the lock as long again.
+      if (isLockFailure(error)) return emissions.map(() => ({ acknowledgement: describeFailure(error) }));
+      // Nothing of the round is stored. Whatever one emission has run into is no matter of the others.
+      return emissions.map((emission) => attempt(emission, () => true));
+    }
+  }
+
+  function announce({ settle, relays = [], acknowledgement }: Result, sender: Connection, deliver: Deliver) {
+    try {
+      settle?.();
+      deliver(relays, sender);
+      return acknowledgement;
+    } catch (error) {
+      return describeFailure(error);
+    }
+  }
+
+  function run() {
+    isScheduled = false;
+    const emissions = waiting.splice(0, MAX_ROUND_SIZE);
+    const results = applyTogether(emissions);
+    const start = performance.now();
+    connections.deliverTogether((deliver) => {
+      for (const [index, { connection, acknowledge, end }] of emissions.entries()) {
+        const acknowledgement = announce(results[index] ?? {}, connection, deliver);
+        if (acknowledgement) acknowledge(acknowledgement);
+        end();
+      }
+    });
+    const end = performance.now();
+    restEnd = end + Math.min(MAX_REST, REST_FACTOR * (end - start));
+    schedule();
+  }
+
+  function schedule() {
+    if (isScheduled || waiting.length === 0) return;
+    isScheduled = true;
+    const rest = restEnd - performance.now();
+    if (rest > 0) setTimeout(run, rest);
+    else setImmediate(run);
+  }
+
+  return {
+    /** Resolves when the emission has been dealt with. */
+    take: (emission: Emission) =>
+      new Promise<void>((end) => {
+        waiting.push({ ...emission, end });
+        schedule();
+      }),
+  };
+}
