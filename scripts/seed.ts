@@ -2,7 +2,7 @@
 //   QUORVINE_SEED_PASSWORD=… npm run seed
 import { MIN_PASSWORD_LENGTH } from '#common/validation/validationConstants.ts';
 import { hashPassword } from '#server/app/components/auth/passwords.ts';
-import { openStores } from '#server/app/serviceContext.ts';
+import { openData } from '#server/service.ts';
 import { readSettings } from '#server/settings.ts';
 import { addSampleData, SAMPLE_PEOPLE } from './lib/sampleData.ts';
 
@@ -15,7 +15,7 @@ if (password.length < MIN_PASSWORD_LENGTH) {
 }
 
 const { dataDir } = readSettings(process.env);
-const stores = openStores(dataDir);
+const stores = openData(dataDir);
 const people = Object.values(SAMPLE_PEOPLE);
 
 if (people.some(({ email }) => stores.users.getByEmail(email))) {

@@ -2,7 +2,10 @@ import { flushCompileCache } from 'node:module';
 import { startService } from './service.ts';
 import { readSettings } from './settings.ts';
 
-const service = await startService(readSettings(process.env));
+const service = await startService(readSettings(process.env)).catch((error: Error) => {
+  console.error(error.message);
+  process.exit(1);
+});
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => service.close().then(() => process.exit(0)));
 // Where that cache is switched on, a service that gets killed leaves it behind too.
 flushCompileCache();

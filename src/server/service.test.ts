@@ -1,4 +1,4 @@
-import { mkdir, writeFile } from 'node:fs/promises';
+import { mkdir, readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { CurrentUserResponse } from '#common/api/usersApi.ts';
@@ -96,7 +96,16 @@ it('names a data folder that it cannot use', async () => {
   await expect(startService({ ...service.settings, dataDir })).rejects.toThrow(`The data in ${dataDir} cannot be used`);
 });
 
+it('leaves a data folder to the service that uses it', async () => {
+  const incoming = join(service.settings.dataDir, 'storage/incoming/photo');
+  await writeFile(incoming, 'half of it');
+  await expect(startService(service.settings)).rejects.toThrow(/another running service uses it/);
+  expect(await readFile(incoming, 'utf8')).toBe('half of it');
+});
+
 it('names a taken port', async () => {
   const port = Number(new URL(service.origin).port);
-  await expect(startService({ ...service.settings, port })).rejects.toThrow(`Port ${port} is taken`);
+  await expect(
+    startService({ ...service.settings, port, dataDir: join(service.settings.dataDir, 'other') }),
+  ).rejects.toThrow(`Port ${port} is taken`);
 });

@@ -9,6 +9,7 @@ import { startMediaJobs } from './app/components/media/mediaJobs.ts';
 import { serveMedia } from './app/components/media/serveMedia.ts';
 import { startNotifier } from './app/components/notifications/notifier.ts';
 import { servePage } from './app/components/page/servePage.ts';
+import { startIndexing } from './app/components/search/searchIndex.ts';
 import { attachMainSocket } from './app/components/socket/mainSocket.ts';
 import { startFileCleaner } from './app/components/storage/fileCleaner.ts';
 import { createFilesServer } from './app/components/storage/filesServer.ts';
@@ -26,7 +27,7 @@ const listen = (app: FastifyInstance, host: string, port: number, setting: strin
     throw new Error(`Port ${port} is taken by another program: end that one, or set ${setting} to a free port.`);
   });
 
-function openData(dataDir: string) {
+export function openData(dataDir: string) {
   try {
     return openStores(dataDir);
   } catch (error) {
@@ -49,6 +50,7 @@ export async function startService(settings: Settings) {
   const stopMediaJobs = startMediaJobs(context);
   const stopNotifier = startNotifier(context);
   const stopFileCleaner = startFileCleaner(stores);
+  const stopIndexing = startIndexing(stores);
 
   ensureSystemUser(stores);
   turnAwayBannedAddresses(app, stores.db);
@@ -64,9 +66,11 @@ export async function startService(settings: Settings) {
     // Only now: the messages still in hand may be worth a notification.
     stopNotifier();
     stopFileCleaner();
+    stopIndexing();
     await app.close();
     await filesApp.close();
     await stopMediaJobs();
+    await stores.searchThread.close();
     stores.db.close();
   }
 

@@ -2,7 +2,7 @@ import { expect } from '@playwright/test';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { enter } from './accounts.ts';
 import { readSnapshot, waitUntilCached } from './localCache.ts';
-import { test } from './scene.ts';
+import { test, visitBoard } from './scene.ts';
 
 test.use({ serviceWorkers: 'allow' });
 
@@ -35,4 +35,19 @@ test('somebody who has lost both of the last two boards is led home', async ({ p
   await page.keyboard.press('Escape');
   await expect(page).toHaveURL(new RegExp(`/${owner.homeId}`));
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
+});
+
+test('an element that cannot be drawn costs only its own place, and can be deleted', async ({ page, scene }) => {
+  const { boardId, seed, stores } = scene;
+  const brokenId = seed.add('CARD', boardId, {
+    location: onCanvas(boardId, 60, 4),
+    content: { textContent: { type: 'doc', content: [null] } } as never,
+  });
+  await visitBoard(page, scene);
+
+  const tile = page.getByRole('alert').filter({ hasText: 'Something went wrong within this card' });
+  await tile.getByRole('heading').click();
+  await page.keyboard.press('Delete');
+  await expect(tile).toHaveCount(0);
+  await expect.poll(() => stores.elements.getRow(brokenId)?.state).not.toBe('PRESENT');
 });

@@ -1,4 +1,5 @@
 import { createBatchAction } from '#common/actions/batchActions.ts';
+import { splitAction } from '#common/actions/splitAction.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
@@ -20,7 +21,9 @@ export async function seedNotes(origin: string, account: TestAccount, notes: { t
   }));
 
   const { socket, send } = await connectSocket(origin, account);
-  const answer = await send(createBatchAction({ actions, sync: true }));
+  for (const part of splitAction(createBatchAction({ actions, sync: true }))) {
+    const answer = await send(part);
+    if (answer.status !== 200) throw new Error(`The notes were refused: ${JSON.stringify(answer)}`);
+  }
   socket.close();
-  if (answer.status !== 200) throw new Error(`The notes were refused: ${JSON.stringify(answer)}`);
 }

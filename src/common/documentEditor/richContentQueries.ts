@@ -17,8 +17,9 @@ export function reduceImTiptapContent<Result>(
   return node.content.reduce((result, child) => reduceImTiptapContent(child, reducer, result, lineage), own);
 }
 
-const hasTiptapText = (node: JsonNode): boolean =>
-  !!node.text || node.type === JsonNodeType.mention || !!node.content?.some(hasTiptapText);
+/** Asked before a note is deleted, which must work for one whose text is broken. */
+const hasTiptapText = (node: JsonNode | null): boolean =>
+  !!node?.text || node?.type === JsonNodeType.mention || !!node?.content?.some(hasTiptapText);
 
 export const rawHasText = ({ blocks }: RawContent) => blocks.length > 1 || !!blocks[0]?.text.trim();
 

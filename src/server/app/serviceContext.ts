@@ -2,6 +2,7 @@ import { EventEmitter } from 'node:events';
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { MINUTE, SECOND } from '#common/utils/timeUtil.ts';
+import { createClock } from '../database/clock.ts';
 import { openDatabase } from '../database/database.ts';
 import type { Settings } from '../settings.ts';
 import { createCodeStore } from './components/auth/codeStore.ts';
@@ -18,6 +19,7 @@ import type { ActivityEvents } from './components/notifications/activity.ts';
 import { createNotificationStore } from './components/notifications/notificationStore.ts';
 import { createPermissionStore } from './components/permissions/permissionStore.ts';
 import { createPermissionTokens } from './components/permissions/permissionTokens.ts';
+import { createSearchThread } from './components/search/searchThread.ts';
 import { createSessionStore } from './components/sessions/sessionStore.ts';
 import { createSigner } from './components/sessions/signer.ts';
 import { createFileStorage } from './components/storage/fileStorage.ts';
@@ -29,17 +31,20 @@ import { createRateLimit } from './rateLimit.ts';
 /** Everything that the service keeps. `db.close` closes it. */
 export function openStores(dataDir: string) {
   mkdirSync(dataDir, { recursive: true, mode: 0o700 });
-  const db = openDatabase(join(dataDir, 'quorvine.sqlite'));
+  const databasePath = join(dataDir, 'quorvine.sqlite');
+  const db = openDatabase(databasePath);
   const signer = createSigner(dataDir);
   const permissions = createPermissionStore(db);
+  const getTime = createClock(db);
 
   return {
     db,
+    getTime,
     ids: createIdSource(db),
     users: createUserStore(db),
     experiments: createExperimentStore(db),
     sessions: createSessionStore(db, signer),
-    elements: createElementStore(db),
+    elements: createElementStore(db, getTime),
     comments: createCommentStore(db),
     notifications: createNotificationStore(db),
     activity: new EventEmitter<ActivityEvents>(),
@@ -50,6 +55,7 @@ export function openStores(dataDir: string) {
     boardPasswordLimit: createRateLimit(10, MINUTE),
     storage: createFileStorage(db, dataDir),
     uploadTickets: createUploadTickets(signer),
+    searchThread: createSearchThread(databasePath),
     exportFiles: createExportFiles(dataDir),
     exportLimit: createRateLimit(1, 20 * SECOND),
     reportLimit: createRateLimit(60, MINUTE),

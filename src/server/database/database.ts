@@ -15,17 +15,52 @@ export const isWriteFailure = (error: unknown) => WRITE_FAILURES.includes(getErr
 /** Another process kept the file for as long as a write waits. */
 export const isLockFailure = (error: unknown) => getErrorCode(error) === LOCKED;
 
-export function openDatabase(path: string) {
-  const connection = new DatabaseSync(path);
-  // A commit is on the disk before it is acknowledged: the client forgets an edit once it has its answer.
-  connection.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA busy_timeout = 5000');
+const RECORD_TABLES = ['elements', 'users', 'comments', 'content_reports', 'ai_feedback_reports'];
 
+/**
+ * One record that SQLite cannot read ends every query that looks into it. The view `readable_<table>` leaves such rows
+ * out, and names each of them once in the log.
+ */
+function createReadableViews(connection: DatabaseSync) {
+  const reported = new Set<string>();
+  connection.function('leave_out', (table, id) => {
+    const row = `${id} of the table ${table}`;
+    if (!reported.has(row)) console.error(`The record ${row} cannot be read and is left out.`);
+    reported.add(row);
+    return 0;
+  });
+  for (const table of RECORD_TABLES) {
+    connection.exec(
+      `CREATE TEMP VIEW readable_${table} AS SELECT * FROM ${table} WHERE json_valid(record) OR leave_out('${table}', id)`,
+    );
+  }
+}
+
+/**
+ * Keeps every other process out until the function that it answers is called. The lock is the operating system's, so
+ * that none is left behind by a crash. The database's own would keep readers out too.
+ */
+function lock(path: string) {
+  const connection = new DatabaseSync(path);
+  try {
+    // A service that is just being restarted may still be at its last work.
+    connection.exec('PRAGMA busy_timeout = 2000; BEGIN EXCLUSIVE');
+  } catch {
+    connection.close();
+    throw new Error('another running service uses it');
+  }
+  return () => connection.close();
+}
+
+function wrap(connection: DatabaseSync) {
   const statements = new Map<string, StatementSync>();
   function prepare(sql: string) {
     const statement = statements.get(sql) ?? connection.prepare(sql);
     statements.set(sql, statement);
     return statement;
   }
+
+  const rollbackListeners: (() => void)[] = [];
 
   /** All of the work or none of it. Transactions may be nested; the work must not wait for anything. */
   function transaction<Result>(work: () => Result): Result {
@@ -37,30 +72,58 @@ export function openDatabase(path: string) {
     } catch (error) {
       // SQLite has rolled back by itself after some errors, such as a full disk.
       if (connection.isTransaction) connection.exec('ROLLBACK TO work; RELEASE work');
+      for (const listener of rollbackListeners) listener();
       throw error;
     }
   }
 
-  const database = {
+  return {
     get: <Row>(sql: string, ...values: SQLInputValue[]) => prepare(sql).get(...values) as Row | undefined,
     all: <Row>(sql: string, ...values: SQLInputValue[]) => prepare(sql).all(...values) as Row[],
     /** Answers the number of changed rows. */
     run: (sql: string, ...values: SQLInputValue[]) => Number(prepare(sql).run(...values).changes),
     transaction,
+    /** For whatever is remembered of the stored rows. */
+    onRollback: (listener: () => void) => void rollbackListeners.push(listener),
     close: () => connection.close(),
   };
+}
 
-  const version = database.get<{ user_version: number }>('PRAGMA user_version')?.user_version ?? 0;
-  if (version > MIGRATIONS.length) {
-    connection.close();
-    throw new Error('the database was written by a newer version of Quorvine');
-  }
+export type Database = ReturnType<typeof wrap>;
+
+function migrate(connection: DatabaseSync, { get, transaction }: Database) {
+  const version = get<{ user_version: number }>('PRAGMA user_version')?.user_version ?? 0;
+  if (version > MIGRATIONS.length) throw new Error('the database was written by a newer version of Quorvine');
   transaction(() => {
     for (const migration of MIGRATIONS.slice(version)) connection.exec(migration);
     connection.exec(`PRAGMA user_version = ${MIGRATIONS.length}`);
   });
-
-  return database;
 }
 
-export type Database = ReturnType<typeof openDatabase>;
+export function openDatabase(path: string): Database {
+  const unlock = lock(`${path}.lock`);
+  const connection = new DatabaseSync(path);
+  const database = wrap(connection);
+  function close() {
+    connection.close();
+    unlock();
+  }
+
+  try {
+    // A commit is on the disk before it is acknowledged: the client forgets an edit once it has its answer.
+    connection.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA busy_timeout = 5000');
+    migrate(connection, database);
+    createReadableViews(connection);
+    return { ...database, close };
+  } catch (error) {
+    close();
+    throw error;
+  }
+}
+
+/** For a thread of its own, beside the connection that writes. */
+export function openForReading(path: string): Database {
+  const connection = new DatabaseSync(path, { readOnly: true });
+  createReadableViews(connection);
+  return wrap(connection);
+}

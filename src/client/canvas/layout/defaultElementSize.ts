@@ -17,5 +17,11 @@ export function getDefaultCanvasElementSize(element: MaybeElement): Size {
   const { defaultWidth = ELEMENT_DEFAULT_WIDTH, estimateHeight } =
     getElementTypeDefinition(getElementType(element)) ?? {};
   const width = getWidth(element) || defaultWidth;
-  return { width, height: estimateHeight?.(element, width) || CARD_DEFAULT_HEIGHT_GRID_UNITS };
+  const size = { width, height: CARD_DEFAULT_HEIGHT_GRID_UNITS };
+  try {
+    return { width, height: estimateHeight?.(element, width) || size.height };
+  } catch {
+    // The content cannot be read. The element's own view will say so in its place.
+    return size;
+  }
 }

@@ -1,19 +1,23 @@
-import { useRef } from 'react';
+import { type MouseEvent, useRef } from 'react';
 import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import type { PermissionValue } from '#common/permissions/permissionUtil.ts';
 import { DefaultErrorRenderer } from '../../components/error/DefaultErrorRenderer.tsx';
 import { GrammarlyErrorRenderer } from '../../components/error/GrammarlyErrorRenderer.tsx';
-import { useAppSelector } from '../../store/storeHooks.ts';
+import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
+import { classNames } from '../../utils/classNames.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
 import { useElementDragSource } from '../dnd/useElementDragSource.ts';
+import { handleSelectionModeSelectElement } from '../selection/elementSelectionActions.ts';
+import { getSelectedElementIdSet } from '../selection/selectedElementsSelector.ts';
+import { getEventSelectionMode } from '../selection/selectionUtils.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
 import { isGrammarlyError } from './grammarlyUtils.ts';
 import './ElementErrorRenderer.scss';
 
 export type FailedElement = { elementId: string; permissions?: PermissionValue; isPresentational?: boolean };
 
-type Props = FailedElement & { error?: unknown };
+type Props = FailedElement & { error?: unknown; isSelected?: boolean };
 
 const getErrorDetails = ({ elementId, error }: Props) =>
   `Element ID: ${elementId}\nError: ${String(error)}\nStack: ${error instanceof Error ? error.stack : undefined}`;
@@ -24,7 +28,7 @@ const ElementErrorRenderer = (props: Props) =>
   ) : (
     <DefaultErrorRenderer<FailedElement>
       {...props}
-      className="ElementErrorRenderer"
+      className={classNames('ElementErrorRenderer ElementSheet', { selected: props.isSelected })}
       heading="Something went wrong within this card"
       getErrorDetails={getErrorDetails}
     />
@@ -32,23 +36,30 @@ const ElementErrorRenderer = (props: Props) =>
 
 const KEEP_FROM_CANVAS = { onMouseDown: markEventAsHandled, onDoubleClick: stopEventPropagation };
 
-/** Can still be dragged, so that a broken element can be moved aside or to the trash. */
+/** Can still be selected and dragged, so that a broken element can be moved aside or deleted. */
 function ElementContainerErrorRenderer(props: Props) {
   const { elementId, permissions } = props;
   const nodeRef = useRef<HTMLDivElement>(null);
-  const canDrag = useAppSelector((state) =>
+  const { dispatch } = useAppStore();
+  const isSelected = useAppSelector((state) => getSelectedElementIdSet(state).has(elementId));
+  const isEditable = useAppSelector((state) =>
     validateElementTypeEditPermission(permissions, getElementByIdSelector(state, { elementId })),
   );
-  useElementDragSource({ elementId, nodeRef, canDrag });
+  useElementDragSource({ elementId, nodeRef, canDrag: isEditable });
+
+  function select(event: MouseEvent) {
+    if (isEditable) dispatch(handleSelectionModeSelectElement(elementId, getEventSelectionMode(event)));
+  }
 
   return (
     <div
       ref={nodeRef}
       className="Element ElementContainerErrorRenderer"
       data-element-id={elementId}
+      onClickCapture={select}
       {...KEEP_FROM_CANVAS}
     >
-      <ElementErrorRenderer {...props} />
+      <ElementErrorRenderer {...props} isSelected={isSelected} />
     </div>
   );
 }

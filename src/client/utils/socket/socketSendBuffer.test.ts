@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { getActionSize } from '#common/actions/splitAction.ts';
 import { type SendBuffer, socketSendBuffer } from './socketSendBuffer.ts';
 import { createMemoryStorage } from './testing/socketHarness.ts';
 
@@ -61,4 +62,26 @@ it('keeps its entries while the storage fails, and stores them once it works aga
   buffer.save();
 
   expect(waiting(restored(storage))).toEqual(['A', 'B']);
+});
+
+it('cuts what the service would refuse as too large, alike in every tab, and also what waits from before', () => {
+  const storage = createMemoryStorage();
+  const moves = Array.from({ length: 900 }, (_, id) => ({ id }));
+  const action = { type: 'ELEMENT_MOVE_MULTI', moves, user: { _id: 'ann' }, emissionId: 'old' };
+  const creations = Array.from({ length: 900 }, (_, id) => ({ type: 'ELEMENT_CREATE', id }));
+  const batch = { type: 'BATCH_ACTION_TYPE', payload: creations, user: { _id: 'ann' }, emissionId: 'batch' };
+  storage.write({
+    1: { id: 1, eventName: 'action', action },
+    2: { id: 2, eventName: 'action', action: batch },
+  } as never);
+
+  const read = () => [...restored(storage).getWaiting('ann')] as unknown as (typeof action & typeof batch)[];
+  expect(read()).toEqual(read());
+  expect(read().flatMap((part) => part.moves ?? part.payload)).toEqual([...moves, ...creations]);
+  expect(read().map(({ emissionId, ...part }) => [emissionId, getActionSize(part)])).toEqual([
+    ['old.0', 500],
+    ['old.1', 400],
+    ['batch.0', 500],
+    ['batch.1', 400],
+  ]);
 });

@@ -1,3 +1,4 @@
+import { splitAction } from '#common/actions/splitAction.ts';
 import { randomString } from '#common/uid/randomString.ts';
 import { propIn } from '#common/utils/immutableHelper.ts';
 import { SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
@@ -22,15 +23,25 @@ const isEntry = (value: unknown): value is SendBufferEntry =>
   typeof propIn(['action', 'emissionId'], value) === 'string' &&
   typeof propIn(['action', 'user', '_id'], value) === 'string';
 
-type Entries = Map<string, Omit<SendBufferEntry, 'id'>>;
+type Entry = Omit<SendBufferEntry, 'id'>;
+type Entries = Map<string, Entry>;
+
+/** The service would refuse a larger one. The same parts come of it in every tab and at every start. */
+function splitEntry(entry: Entry): Entry[] {
+  const parts = splitAction(entry.action);
+  if (parts.length === 1) return [entry];
+  const { emissionId } = entry.action;
+  return parts.map((part, index) => ({
+    ...entry,
+    action: { ...part, emissionId: `${emissionId}.${index}`, partOf: emissionId },
+  }));
+}
+
+const toEntries = (entries: Entry[]): Entries =>
+  new Map(entries.flatMap(splitEntry).map((entry) => [entry.action.emissionId, entry]));
 
 /** Number keys are listed in rising order, which is the order of the buffer. */
-const fromStored = (stored: unknown): Entries =>
-  new Map(
-    Object.values(stored ?? {})
-      .filter(isEntry)
-      .map((entry) => [entry.action.emissionId, entry]),
-  );
+const fromStored = (stored: unknown): Entries => toEntries(Object.values(stored ?? {}).filter(isEntry));
 
 const toStored = (entries: Entries): StoredSendBuffer =>
   Object.fromEntries([...entries.values()].map((entry, index) => [index + 1, { ...entry, id: index + 1 }]));
@@ -96,7 +107,8 @@ export function socketSendBuffer(storage: SendBufferStorage) {
 
     addActionToBuffer(action: PreparedServerAction) {
       const emissionId = randomString(EMISSION_ID_LENGTH);
-      held.set(emissionId, { eventName: SOCKET_EVENT_NAMES.ACTION, action: { ...action, emissionId } });
+      const entry = { eventName: SOCKET_EVENT_NAMES.ACTION, action: { ...action, emissionId } };
+      for (const [id, part] of toEntries([entry])) held.set(id, part);
       saveSoon();
     },
 
@@ -118,7 +130,7 @@ export function socketSendBuffer(storage: SendBufferStorage) {
      */
     restore(userId: string) {
       const sizeBefore = held.size;
-      const isWanted = ({ action, setAside }: Omit<SendBufferEntry, 'id'>) =>
+      const isWanted = ({ action, setAside }: Entry) =>
         held.has(action.emissionId) || (action.user._id === userId && !setAside);
       held = new Map([...mergeWithStored()].filter(([, entry]) => isWanted(entry)));
       return held.size > sizeBefore;

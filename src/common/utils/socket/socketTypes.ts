@@ -5,6 +5,8 @@ import type { SocketChannel } from './socketChannels.ts';
 type EmissionMarks = {
   /** The same through every resend, so that the service applies an emission once. */
   emissionId?: string;
+  /** The emission that this one was cut from. The service may have that already. */
+  partOf?: string;
   /** May have been sent before. */
   replay?: boolean;
   /** The number of the retry. */

@@ -1,5 +1,6 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { CUSTOM_HTTP_HEADERS } from '#common/utils/http/httpConstants.ts';
+import { requireShallow } from '../parsers.ts';
 import type { ServiceContext } from '../serviceContext.ts';
 import { readFields, readList } from './input.ts';
 import { credentialsRequired } from './refusals.ts';
@@ -11,6 +12,7 @@ async function readCall(context: ServiceContext, request: Request, reply: Fastif
   const { headers, params, ip } = request;
   const query = readFields(request.query);
   const body = readFields(request.body);
+  requireShallow(body);
 
   const session = await context.sessions.authenticate(headers.authorization?.match(/^Bearer (.+)$/i)?.[1]);
   const claims = await context.permissionTokens.present(session, [

@@ -21,7 +21,7 @@ function getSignUpsByCode({ db }: UserCall) {
   const rows = db.all<{ _id: string; utm: string; registeredAt: number | null }>(
     `SELECT id AS _id, record -> '$.acquisition.utm' AS utm,
        (SELECT min(timestamp) FROM account_activity WHERE user_id = users.id AND activity_type = 'REGISTER') AS registeredAt
-     FROM users WHERE utm != '{}' ORDER BY id`,
+     FROM readable_users AS users WHERE utm != '{}' ORDER BY id`,
   );
 
   const byCode = new Map<string, CampaignSignUp[]>();

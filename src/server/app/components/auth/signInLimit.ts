@@ -4,8 +4,10 @@ import { tooManyRequests } from '../../http/refusals.ts';
 const FREE_FAILURES = 5;
 const LONGEST_WAIT = MINUTE;
 const FORGET_AFTER = 15 * MINUTE;
+const MAX_EMAIL_LENGTH = 254;
 
-export const getAccountKey = (email: string) => `account ${email}`;
+/** Anybody can send an address, of any length. */
+export const getAccountKey = (email: string) => `account ${email.slice(0, MAX_EMAIL_LENGTH)}`;
 
 /** Slows the guessing of passwords down. A key stands for an account or for a network address. */
 export function createSignInLimit() {

@@ -14,8 +14,8 @@ import { createElementAnswer, type ElementAnswer } from './elementAnswer.ts';
 
 const DATA_LIFETIME = 30 * MINUTE;
 
-function startAnswer({ elements, holder, setHeaders }: GuestCall) {
-  setHeaders({ [CUSTOM_HTTP_HEADERS.DATA_EXPIRY]: DATA_LIFETIME, [CUSTOM_HTTP_HEADERS.DATA_FETCHED_TIME]: Date.now() });
+function startAnswer({ elements, holder, setHeaders, getTime }: GuestCall) {
+  setHeaders({ [CUSTOM_HTTP_HEADERS.DATA_EXPIRY]: DATA_LIFETIME, [CUSTOM_HTTP_HEADERS.DATA_FETCHED_TIME]: getTime() });
   return createElementAnswer(elements, holder);
 }
 

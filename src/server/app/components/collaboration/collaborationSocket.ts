@@ -7,7 +7,7 @@ import { hasPermission } from '#common/permissions/permissionUtil.ts';
 import { removeCursor } from '#common/users/liveCursor/liveCursorActions.ts';
 import { SOCKET_EVENT_NAMES, SOCKET_SERVER_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
 import type { Fields } from '../../http/input.ts';
-import { anyFields, record, text } from '../../parsers.ts';
+import { anyFields, record, shortText } from '../../parsers.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { getPermission } from '../permissions/rights.ts';
 import type { Session } from '../sessions/sessionStore.ts';
@@ -26,7 +26,7 @@ type Member = {
   audience: Set<Member>;
 };
 
-const parseRoom = record({ channel: text });
+const parseRoom = record({ channel: shortText });
 
 /** In ms. The cursors of a crowd move all the time, so what comes within this time is passed on in one write. */
 const RELAY_INTERVAL = 16;

@@ -11,6 +11,7 @@ import { relayToAudience } from '../elementChanges/audience.ts';
 import { findElement, requireBits } from '../elementChanges/elementChecks.ts';
 import { getContainingBoardId } from '../elementChanges/elementWrites.ts';
 import { applyReaction } from '../elementChanges/reactions.ts';
+import { requireReadableText } from '../elementChanges/richTextParser.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
 import type { StoredComment } from './commentStore.ts';
@@ -21,14 +22,19 @@ const commentId: Parser<string> = (value) => {
   return id;
 };
 
-const parseAdd = record({ _id: commentId, threadId: text, text: anyFields, createdAt: lenient(time) });
+function commentText(value: unknown) {
+  requireReadableText(value);
+  return anyFields(value);
+}
+
+const parseAdd = record({ _id: commentId, threadId: text, text: commentText, createdAt: lenient(time) });
 
 const parseReaction = record({
   reactionLatest: record({ emojiCode: text }),
   updateType: oneOf([ElementUpdateType.REACTION, ElementUpdateType.TOGGLE_REACTION]),
 });
 
-const parseUpdate = record({ _id: commentId, text: optional(anyFields), contentUpdate: optional(parseReaction) });
+const parseUpdate = record({ _id: commentId, text: optional(commentText), contentUpdate: optional(parseReaction) });
 
 /** Nothing for a thread that has been deleted meanwhile. */
 function findOpenThread(context: ActionContext, threadId: string) {

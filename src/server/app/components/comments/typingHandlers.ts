@@ -9,7 +9,7 @@ import { type ActionHandler, toChannels } from '../socket/actionHandler.ts';
 export const handleTypingPing: ActionHandler = (action, { elements, holder, presence, session, afterCommit }) => {
   const threadId = text(action.threadId);
   const { boardId, elementType } = elements.getRow(threadId) ?? {};
-  if (!boardId || !isCommentThread(elementType) || !canGiveFeedback(getPermission(elements, holder, boardId))) {
+  if (!boardId || !isCommentThread(elementType) || !canGiveFeedback(getPermission(elements, holder, threadId))) {
     return undefined;
   }
   afterCommit(() => presence.startTyping(session.userId, threadId, boardId));

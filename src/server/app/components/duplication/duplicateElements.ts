@@ -1,7 +1,7 @@
 import type { ElementDuplication } from '#common/api/elementsApi.ts';
 import type { ElementId, ElementLocation } from '#common/elements/elementModel.ts';
 import { toDuplicateContent } from '#common/elements/utils/elementCopyUtils.ts';
-import { isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
+import { getBoardIdFromTrashId, isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isBoard, isClone, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import { canRead, canSave } from '#common/permissions/permissionUtil.ts';
@@ -10,7 +10,13 @@ import { toPlainCopy } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
 import { copyComments } from '../comments/copyComments.ts';
 import { requireFreeId } from '../elementChanges/createAndDelete.ts';
-import { type ChangeContext, requireBits, requirePlace } from '../elementChanges/elementChecks.ts';
+import {
+  type ChangeContext,
+  findElement,
+  requireBits,
+  requirePlace,
+  requireRoomInside,
+} from '../elementChanges/elementChecks.ts';
 import { getDescendants, saveNew } from '../elementChanges/elementWrites.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { getPermission, requireReadRight } from '../permissions/rights.ts';
@@ -53,6 +59,9 @@ function planCopies(context: ChangeContext, request: CopyRequest) {
 
   const namedIds = new Map(request.descendants?.map((each) => [each.originalElementId, each.newElementId]));
   for (const id of namedIds.values()) requireFreeId(context, id);
+
+  const parentId = elements.get(request.newElementId) ? request.newElementId : request.newElementLocation.parentId;
+  requireRoomInside(elements, findElement(elements, getBoardIdFromTrashId(parentId)), original._id);
 
   const copies = planTarget(context, original, request);
   const copyIds = new Map([[original._id, request.newElementId]]);

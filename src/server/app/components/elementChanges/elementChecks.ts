@@ -19,6 +19,9 @@ export type ChangeContext = Pick<
   'elements' | 'comments' | 'users' | 'experiments' | 'ids' | 'history' | 'session' | 'holder' | 'publish' | 'report'
 >;
 
+/** Of elements that lie one inside the other. */
+const MAX_DEPTH = 100;
+
 export const PUBLICATION_CONTENT_KEYS = [
   'published',
   'publicEditEnabled',
@@ -53,24 +56,39 @@ function mayHold(parent: StoredElement, type: ElementType, { parentId, section }
   return getRequiredSavePermission(type) === ACCESS_BITS.FEEDBACK;
 }
 
-function liesWithin(elements: ElementStore, element: StoredElement, ancestorId: ElementId) {
-  let current: StoredElement | undefined = element;
-  while (current && current._id !== ancestorId) {
-    current = current.location && elements.get(getBoardIdFromTrashId(current.location.parentId));
+/** What the element lies in, nearest first, and before that the element itself. */
+function getPath(elements: ElementStore, element: StoredElement) {
+  const path = [element._id];
+  for (let current = element; current.location && path.length <= MAX_DEPTH; ) {
+    const parent = elements.get(getBoardIdFromTrashId(current.location.parentId));
+    if (!parent) break;
+    path.push(parent._id);
+    current = parent;
   }
-  return current !== undefined;
+  return path;
+}
+
+/** Every right is looked up as far as the root, so nothing may lie all too deep. Answers the path. */
+export function requireRoomInside(elements: ElementStore, parent: StoredElement, contentsOf: ElementId) {
+  const path = getPath(elements, parent);
+  if (path.length + elements.getHeight(contentsOf, MAX_DEPTH) > MAX_DEPTH)
+    throw badRequest('Too many boards would lie one inside the other.');
+  return path;
 }
 
 /** Checks that the sender may put the element there, and answers the location to store. */
 export function requirePlace(
   context: ChangeContext,
-  { _id, elementType }: Pick<StoredElement, '_id' | 'elementType'>,
+  element: Pick<StoredElement, '_id' | 'elementType' | 'location'>,
   location: ElementLocation,
 ): ElementLocation {
+  const { _id, elementType } = element;
   const parent = findElement(context.elements, getBoardIdFromTrashId(location.parentId));
   requireBits(context, parent._id, getRequiredSavePermission(elementType));
   if (!mayHold(parent, elementType, location)) throw badRequest('The element cannot be put there.');
-  if (liesWithin(context.elements, parent, _id)) throw badRequest('An element cannot be put inside itself.');
+  const isElsewhere = location.parentId !== element.location?.parentId;
+  if (isElsewhere && requireRoomInside(context.elements, parent, _id).includes(_id))
+    throw badRequest('An element cannot be put inside itself.');
   if (!isLocationInTrash(location)) return location;
 
   const addedDate = location.position?.addedDate ?? Date.now();

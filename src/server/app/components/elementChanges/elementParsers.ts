@@ -2,6 +2,7 @@ import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { anyFields, lenient, number, oneOf, optional, type Parser, record, text, time } from '../../parsers.ts';
+import { requireReadableText } from './richTextParser.ts';
 
 const PLACEHOLDER_TYPES: ElementType[] = [ElementType.SKELETON_ELEMENT_TYPE, ElementType.UNKNOWN_ELEMENT_TYPE];
 
@@ -27,6 +28,8 @@ export const parseLocation = record({
 export const parseContent: Parser<ElementContent> = (value) => {
   const content = anyFields(value ?? {});
   optional(text)(content.linkTo);
+  requireReadableText(content.textContent);
+  requireReadableText(content.caption);
   return content;
 };
 

@@ -2,8 +2,9 @@ import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementId, QVElement } from '#common/elements/elementModel.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
-import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { isBoard, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
+import type { Clock } from '../../../database/clock.ts';
 import type { Database } from '../../../database/database.ts';
 
 export type StoredElement = Omit<QVElement, 'id' | '_id' | 'temp'> & { _id: ElementId };
@@ -23,15 +24,17 @@ export type ElementRow = {
   json: string;
 };
 
+const MAX_HELD_CONTAINERS = 5000;
+
 const COLUMNS = `id, element_type AS elementType, board_id AS boardId, state, link_to AS linkTo,
   changed_at AS changedAt`;
-const SELECT_ROWS = `SELECT ${COLUMNS}, record AS json FROM elements`;
+const SELECT_ROWS = `SELECT ${COLUMNS}, record AS json FROM readable_elements`;
 
 export const parseElement = (row: ElementRow): StoredElement => JSON.parse(row.json);
 
 export const isDeleted = (element: StoredElement) => element.location?.section === BoardSection.DELETED;
 
-export function createElementStore(db: Database) {
+export function createElementStore(db: Database, getTime: Clock) {
   const saveListeners: ((element: StoredElement) => void)[] = [];
   const getJson = (id: ElementId) =>
     db.get<Pick<ElementRow, 'json'>>('SELECT record AS json FROM elements WHERE id = ?', id)?.json;
@@ -49,10 +52,21 @@ export function createElementStore(db: Database) {
     return row && Object.assign(Object.create(rowWithLateJson), row);
   }
 
+  /** Every right is worked out from what an element lies in, as far as the root. */
+  const containers = new Map<ElementId, StoredElement>();
+  db.onRollback(() => containers.clear());
+
   /** Deleted elements are found too. */
   function get(id: ElementId): StoredElement | undefined {
+    const held = containers.get(id);
+    if (held) return held;
     const json = getJson(id);
-    return json === undefined ? undefined : JSON.parse(json);
+    if (json === undefined) return undefined;
+
+    const element: StoredElement = JSON.parse(json);
+    if (containers.size >= MAX_HELD_CONTAINERS) containers.clear();
+    if (isContainerType(element)) containers.set(id, element);
+    return element;
   }
 
   /** Trashed and deleted children included. */
@@ -87,6 +101,7 @@ export function createElementStore(db: Database) {
     const { _id: id, elementType, content } = element;
     const before = getRow(id);
     const { parentId, boardId, state } = findPlace(element);
+    containers.delete(id);
     const linkTo = typeof content?.linkTo === 'string' ? content.linkTo : null;
     db.run(
       'INSERT OR REPLACE INTO elements VALUES (?, ?, ?, ?, ?, ?, ?, ?)',
@@ -113,12 +128,22 @@ export function createElementStore(db: Database) {
 
     /** Stores the record whole and files what lies in it under its new board. The parent must be stored first. */
     save(element: StoredElement) {
-      db.transaction(() => write(element, Date.now()));
+      db.transaction(() => write(element, getTime()));
       for (const listener of saveListeners) listener(element);
     },
 
     /** The listener runs inside the caller's transaction, which may still be rolled back. */
     onSave: (listener: (element: StoredElement) => void) => void saveListeners.push(listener),
+
+    /** How many elements lie one inside the other below this one, in any state, counted up to a limit. */
+    getHeight: (id: ElementId, limit: number) =>
+      db.get<{ height: number }>(
+        `WITH RECURSIVE below (id, level) AS (
+           SELECT ?, 0 UNION ALL
+           SELECT elements.id, level + 1 FROM below JOIN elements ON parent_id = below.id WHERE level < ?)
+         SELECT max(level) AS height FROM below`,
+        ...[id, limit],
+      )?.height ?? 0,
 
     /** Not deleted themselves, while what they lie in is deleted or missing. Reads the whole table. */
     getOrphans: () =>
@@ -126,7 +151,7 @@ export function createElementStore(db: Database) {
         .all<ElementRow>(
           `${SELECT_ROWS} AS child
            WHERE parent_id IS NOT NULL AND record ->> '$.location.section' != 'DELETED' AND NOT EXISTS (
-             SELECT 1 FROM elements WHERE id = child.parent_id AND record ->> '$.location.section' IS NOT 'DELETED')`,
+             SELECT 1 FROM readable_elements WHERE id = child.parent_id AND record ->> '$.location.section' IS NOT 'DELETED')`,
         )
         .map(parseElement),
 

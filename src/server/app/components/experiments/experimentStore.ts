@@ -50,7 +50,8 @@ export function createExperimentStore(db: Database) {
       db.transaction(() => {
         db.run('DELETE FROM experiments WHERE id = ?', id);
         db.run(
-          'UPDATE users SET record = json_remove(record, ?1) WHERE json_type(record, ?1) IS NOT NULL',
+          `UPDATE users SET record = json_remove(record, ?1)
+           WHERE id IN (SELECT id FROM readable_users WHERE json_type(record, ?1) IS NOT NULL)`,
           `$.flags.${id}`,
         );
       });

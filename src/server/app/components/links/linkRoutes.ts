@@ -1,4 +1,3 @@
-import sharp from 'sharp';
 import { findEmbed } from '#common/links/embeds.ts';
 import { toLinkUrl } from '#common/links/linkUtils.ts';
 import { MEDIA_TYPES } from '#common/links/richMediaConstants.ts';
@@ -6,16 +5,13 @@ import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
 import { readText } from '../../http/input.ts';
 import { badRequest, tooManyRequests } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
+import { runPictureJob } from '../media/pictures/runPictureJob.ts';
 import { createImageRecord } from '../media/renditions.ts';
 import { safeFetch } from '../media/safeFetch.ts';
 import { readFileMetadata, readPageMetadata } from './pageMetadata.ts';
 
 /** In bytes. */
 const FETCH_RULES = { maxSize: 10e6 };
-/** In pixels. */
-const FAVICON_SIZE = 32;
-const MAX_FAVICON_PIXELS = 4e6;
-
 const ICO_SIGNATURE = '00000100';
 /** In bytes. */
 const MAX_ICO_SIZE = 200e3;
@@ -49,10 +45,7 @@ async function copyFavicon({ storage, filesOrigin }: UserCall, url: string) {
   if (data.toString('hex', 0, 4) === ICO_SIGNATURE && data.length <= MAX_ICO_SIZE) {
     return storage.add(data, { filesOrigin, name: 'favicon.ico', contentType: 'image/x-icon' });
   }
-  const icon = await sharp(data, { limitInputPixels: MAX_FAVICON_PIXELS })
-    .resize(FAVICON_SIZE, FAVICON_SIZE)
-    .png()
-    .toBuffer();
+  const icon = await runPictureJob('createIcon', data);
   return storage.add(icon, { filesOrigin, name: 'favicon.png', contentType: 'image/png' });
 }
 

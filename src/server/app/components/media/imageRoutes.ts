@@ -5,7 +5,8 @@ import { type Fields, readFields } from '../../http/input.ts';
 import { badRequest, tooManyRequests } from '../../http/refusals.ts';
 import { Binary, type GuestCall, type Route } from '../../http/route.ts';
 import { oneOf, optional, text } from '../../parsers.ts';
-import { createImageRecord, createThumb, inspectImage } from './renditions.ts';
+import { runPictureJob } from './pictures/runPictureJob.ts';
+import { createImageRecord } from './renditions.ts';
 import { safeFetch } from './safeFetch.ts';
 
 const parseImageType = (value: unknown) => optional(oneOf(Object.values(IMAGE_TYPES)))(value) ?? IMAGE_TYPES.ELEMENT;
@@ -28,8 +29,7 @@ async function fetchPicture({ storage, fetchLimit, origin }: GuestCall, url: unk
   if (!storage.find(url) && !fetchLimit.takeTurn(origin.ip ?? '')) {
     throw tooManyRequests('Too many addresses were fetched. Please try again in a minute.');
   }
-  const { data } = await safeFetch(storage, text(url), { maxSize: MAX_IMAGE_SIZE });
-  return { data, ...(await inspectImage(data)) };
+  return (await safeFetch(storage, text(url), { maxSize: MAX_IMAGE_SIZE })).data;
 }
 
 function uploadImage({ storage, filesOrigin, body }: GuestCall) {
@@ -40,17 +40,18 @@ function uploadImage({ storage, filesOrigin, body }: GuestCall) {
 async function resizeImage(call: GuestCall) {
   const { storage, filesOrigin, body } = call;
   const imageType = parseImageType(body.imageType);
-  const { data } = await fetchPicture(call, body.url);
+  const data = await fetchPicture(call, body.url);
   const original = storage.find(body.url) && text(body.url);
   return createImageRecord(storage, data, { imageType, filesOrigin, original });
 }
 
 const getThumb = async (call: GuestCall) => ({
-  thumb: await createThumb((await fetchPicture(call, call.query.url)).data),
+  thumb: await runPictureJob('createThumb', await fetchPicture(call, call.query.url)),
 });
 
 async function passPictureOn(call: GuestCall) {
-  const { data, format, contentType } = await fetchPicture(call, call.query.url);
+  const data = await fetchPicture(call, call.query.url);
+  const { format, contentType } = await runPictureJob('inspectPicture', data);
   // It would be served from the origin of the page, and can hold scripts.
   if (format === 'svg') throw badRequest('Drawings are not passed on.');
   call.setHeaders({ 'Cache-Control': 'private, max-age=86400' });

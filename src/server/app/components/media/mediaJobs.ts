@@ -7,6 +7,7 @@ import { FileType } from '#common/files/fileKinds.ts';
 import { getFileIsAwaitingPreview } from '#common/files/filePreviewUtils.ts';
 import { getImageTypeForElementType } from '#common/media/getImageTypeForElementType.ts';
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
+import { attempt } from '../../backgroundWork.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
 import { getCloneBoardIds, getHomeBoardIds } from '../elementChanges/audience.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
@@ -100,11 +101,11 @@ export function startMediaJobs(context: Context) {
 
   elements.onSave(consider);
   const unfinished = db.all<{ id: ElementId }>(
-    `SELECT id FROM elements WHERE element_type IN ('IMAGE', 'FILE', 'LINK', 'BOARD') AND state != 'DELETED'
+    `SELECT id FROM readable_elements WHERE element_type IN ('IMAGE', 'FILE', 'LINK', 'BOARD') AND state != 'DELETED'
      AND record ->> '$.content.image.regular' IS NULL
      AND coalesce(record ->> '$.content.image.original', record ->> '$.content.file.url') IS NOT NULL`,
   );
-  for (const { id } of unfinished) consider(elements.get(id));
+  for (const { id } of unfinished) attempt(`Element ${id} gets no copies`, () => consider(elements.get(id)));
 
   return () => {
     isStopped = true;

@@ -9,7 +9,7 @@ import { linkRoutes } from '../links/linkRoutes.ts';
 import { imageRoutes } from './imageRoutes.ts';
 
 /** Everything under `/media/`. */
-const MEDIA_ROUTES: readonly Route[] = [
+export const MEDIA_ROUTES: readonly Route[] = [
   ...exportRoutes,
   ...imageRoutes,
   ...linkRoutes,

@@ -107,7 +107,10 @@ function draftComment(stores: Stores, { before, comment, actorId }: Activity & {
   }
 
   const writerIds = stores.db
-    .all<{ id: string }>(`SELECT record ->> 'userId' AS id FROM comments WHERE thread_id = ? AND NOT deleted`, threadId)
+    .all<{ id: string }>(
+      `SELECT record ->> 'userId' AS id FROM readable_comments WHERE thread_id = ? AND NOT deleted`,
+      threadId,
+    )
     .map(({ id }) => id);
   // Who has only the board's link hears of answers to their own comments.
   const comments = union(getMemberIds(stores, boardId), writerIds)

@@ -1,5 +1,6 @@
 import { memoize } from 'es-toolkit';
 import { DAY, HOUR, SECOND } from '#common/utils/timeUtil.ts';
+import { attempt } from '../../backgroundWork.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
 import type { Activity } from './activity.ts';
 import { createBoardNews, findChange } from './boardNews.ts';
@@ -16,6 +17,8 @@ const ROUNDS_PER_HOUR = HOUR / ROUND_TIME;
 const DRAFT_DELAY = 200;
 /** In ms. */
 const SLICE_TIME = 10;
+/** Others get their turn between slices of a large edit. */
+const SLICE_SIZE = 50;
 
 /** The same for seen and unseen ones: a share that outlived its reminder would be reminded of again. */
 const KEEPING_TIME = 365 * DAY;
@@ -28,24 +31,18 @@ export function startNotifier(context: ServiceContext) {
   let draftTimer: NodeJS.Timeout | undefined;
   let round = 0;
 
-  function attempt(work: () => void) {
-    try {
-      context.db.transaction(work);
-    } catch (error) {
-      console.error('Notifications could not be made:', error);
-    }
-  }
+  const tryAll = (work: () => void) => attempt('Notifications could not be made', () => context.db.transaction(work));
 
   function draftPending() {
     clearTimeout(draftTimer);
-    draftTimer = undefined;
-    const activities = pending.splice(0);
-    attempt(() => {
+    const activities = pending.splice(0, SLICE_SIZE);
+    draftTimer = pending.length > 0 ? setTimeout(draftPending) : undefined;
+    tryAll(() => {
       const boardIds = activities.flatMap((activity) => getBoardIdsWithLosses(context, activity));
       if (boardIds.length > 0) withdrawGoneSubjects(context, boardIds);
     });
     for (const activity of activities) {
-      attempt(() => {
+      tryAll(() => {
         for (const draft of draftNotifications(context, activity)) notify(context, draft);
         const change = findChange(context, activity);
         if (change) news.add(change);
@@ -60,10 +57,10 @@ export function startNotifier(context: ServiceContext) {
     // Most of them name the same elements, and nothing changes these within a slice.
     const { get, getRow } = context.elements;
     const elements = { ...context.elements, get: memoize(get), getRow: memoize(getRow) };
-    attempt(() => {
+    tryAll(() => {
       while (untold.length > 0 && performance.now() < sliceEnd) {
         const write = untold.shift();
-        attempt(() => {
+        tryAll(() => {
           const draft = write?.();
           if (draft) notify({ ...context, elements }, draft);
         });
@@ -74,21 +71,21 @@ export function startNotifier(context: ServiceContext) {
 
   function endRound(sliceTime = SLICE_TIME) {
     draftPending();
-    attempt(() => untold.push(...news.take(context)));
+    tryAll(() => untold.push(...news.take(context)));
     tellNews(sliceTime);
-    attempt(() => {
+    tryAll(() => {
       for (const draft of takeDueReminders(context)) notify(context, draft);
     });
     if (round++ % ROUNDS_PER_HOUR === 0) endHour();
   }
 
   function endHour() {
-    attempt(() => context.notifications.removeOlderThan(Date.now() - KEEPING_TIME));
-    attempt(() => {
+    tryAll(() => context.notifications.removeOlderThan(Date.now() - KEEPING_TIME));
+    tryAll(() => {
       for (const draft of getDueShareReminders(context)) notify(context, draft);
     });
-    attempt(() => {
-      for (const userId of getDigestReceiverIds(context)) attempt(() => sendDueDigest(context, userId));
+    tryAll(() => {
+      for (const userId of getDigestReceiverIds(context)) tryAll(() => sendDueDigest(context, userId));
     });
   }
 
@@ -103,6 +100,7 @@ export function startNotifier(context: ServiceContext) {
   return () => {
     context.activity.off('activity', handleActivity);
     clearInterval(roundTimer);
+    while (pending.length > 0) draftPending();
     endRound(Number.POSITIVE_INFINITY);
   };
 }

@@ -2,40 +2,37 @@ import { ElementType } from '#common/elements/elementTypes.ts';
 import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 import { ElementChangeMessage, NotificationType } from '#common/notifications/notificationConstants.ts';
 import { getIsTaskComplete, getTaskAssignment, getTaskDueDate } from '#common/tasks/taskContent.ts';
+import { attempt } from '../../backgroundWork.ts';
 import type { Stores } from '../../serviceContext.ts';
 import type { StoredElement } from '../elementStore/elementStore.ts';
 import { quote } from './mentions.ts';
 import type { Draft } from './notify.ts';
 
-type DueRow = { json: string; boardId: string; state: string; time: number };
+type DueRow = { id: string; json: string; boardId: string; state: string; time: number };
+
+/** Nothing for a task that asks for no reminder any more. */
+function describeReminder({ id, json, boardId, state }: DueRow) {
+  const task: StoredElement = JSON.parse(json);
+  const due = getTaskDueDate(task);
+  const userId = getTaskAssignment(task)?.assigneeId ?? task.meta?.creator;
+  const dueDate = Date.parse(due?.dueDate ?? '');
+  if (!due || Number.isNaN(dueDate) || !userId || state !== 'PRESENT' || getIsTaskComplete(task)) return undefined;
+
+  const reminder = { elementId: id, dueDate, hasTime: due.hasDueDateTime, text: quote(getTextContent(task)) };
+  return { userId, boardId, reminder };
+}
 
 /** Each reminder is handed out once, however long ago its time came. */
 function takeDueTasks({ db }: Stores) {
   const rows = db.all<DueRow>(
-    `SELECT record AS json, board_id AS boardId, state, record ->> '$.content.dueReminderTimestamp' AS time FROM elements
+    `SELECT id, record AS json, board_id AS boardId, state, record ->> '$.content.dueReminderTimestamp' AS time
+     FROM readable_elements
      WHERE element_type = 'TASK' AND record ->> '$.content.dueReminderTimestamp' <= ?
        AND (id, record ->> '$.content.dueReminderTimestamp') NOT IN (SELECT element_id, due_at FROM past_reminders)`,
     Date.now(),
   );
-
-  return rows.flatMap(({ json, boardId, state, time }) => {
-    const task: StoredElement = JSON.parse(json);
-    const { _id } = task;
-    db.run('INSERT OR REPLACE INTO past_reminders VALUES (?, ?)', _id, time);
-
-    const due = getTaskDueDate(task);
-    const userId = getTaskAssignment(task)?.assigneeId ?? task.meta?.creator;
-    const dueDate = Date.parse(due?.dueDate ?? '');
-    if (!due || Number.isNaN(dueDate) || !userId || state !== 'PRESENT' || getIsTaskComplete(task)) return [];
-
-    const reminder = {
-      elementId: _id,
-      dueDate,
-      hasTime: due.hasDueDateTime,
-      text: quote(getTextContent(task)),
-    };
-    return { userId, boardId, reminder };
-  });
+  for (const { id, time } of rows) db.run('INSERT OR REPLACE INTO past_reminders VALUES (?, ?)', id, time);
+  return rows.flatMap((row) => attempt(`There is no reminder of task ${row.id}`, () => describeReminder(row)) ?? []);
 }
 
 /** One for each person and board. */

@@ -13,11 +13,27 @@ import { forbidden } from '../../http/refusals.ts';
 import type { ElementStore, StoredElement } from '../elementStore/elementStore.ts';
 
 /** What rights are read from. */
-type ElementLookups = Pick<ElementStore, 'get' | 'getNearestBoardId'>;
+type ElementLookups = Pick<ElementStore, 'get' | 'getRow' | 'getNearestBoardId'>;
+
+/** A right from above reaches into a trash only for those who could take the element out again. */
+function resolveUpToTrash(lookup: ElementStore['get'], elementId: ElementId | undefined, holder: PermissionHolder) {
+  const value = resolvePermission(lookup, elementId, holder);
+  if (!canRead(value) || canSave(value)) return value;
+
+  function lookupUpToTrash(id: ElementId) {
+    const element = lookup(id);
+    const isOutOfReach =
+      element && isElementInTrashSection(element) && !validateElementTypeSavePermission(value, element);
+    return isOutOfReach ? { ...element, location: undefined } : element;
+  }
+  return resolvePermission(lookupUpToTrash, elementId, holder);
+}
 
 /** The value held on an element: that of its nearest board, which for a board is the board itself. */
-export const getPermission = (elements: ElementLookups, holder: PermissionHolder, elementId: ElementId) =>
-  resolvePermission(elements.get, elements.getNearestBoardId(elementId), holder);
+export function getPermission(elements: ElementLookups, holder: PermissionHolder, elementId: ElementId) {
+  const isInTrash = elements.getRow(elementId)?.state === 'TRASHED';
+  return resolveUpToTrash(elements.get, isInTrash ? elementId : elements.getNearestBoardId(elementId), holder);
+}
 
 /** Refuses unless every one of the bits is held. Nobody holds anything on an unknown element. */
 export function requirePermission(
@@ -33,19 +49,8 @@ export function requirePermission(
 export const liesOnOrUnder = (lookup: ElementStore['get'], elementId: ElementId, boardId: ElementId) =>
   getGoverningBoards(lookup, elementId).some((board) => getElementId(board) === boardId);
 
-/** A right from above reaches into a trash only for those who could take the element out again. */
-function mayRead(lookup: ElementStore['get'], elementId: ElementId, holder: PermissionHolder) {
-  const value = resolvePermission(lookup, elementId, holder);
-  if (!canRead(value) || canSave(value)) return canRead(value);
-
-  function lookupUpToTrash(id: ElementId) {
-    const element = lookup(id);
-    const isOutOfReach =
-      element && isElementInTrashSection(element) && !validateElementTypeSavePermission(value, element);
-    return isOutOfReach ? { ...element, location: undefined } : element;
-  }
-  return canRead(resolvePermission(lookupUpToTrash, elementId, holder));
-}
+const mayRead = (lookup: ElementStore['get'], elementId: ElementId, holder: PermissionHolder) =>
+  canRead(resolveUpToTrash(lookup, elementId, holder));
 
 /** For what hands an element's content out. */
 export function requireReadRight(elements: ElementStore, holder: PermissionHolder, elementId: ElementId) {

@@ -3,6 +3,7 @@ import type { ElementId } from '#common/elements/elementModel.ts';
 import { userConnect, userDisconnect } from '#common/users/userActions.ts';
 import { getLiveActivityChannel } from '#common/utils/socket/socketChannels.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
+import { attempt } from '../../backgroundWork.ts';
 import type { Presence, Publisher } from '../../publisher.ts';
 
 /** A reload or a short loss of the network is no departure. */
@@ -80,7 +81,11 @@ export function createPresenceRegistry(publish: Publisher['publish'], isAnonymou
       state.connectionCount -= 1;
       // If the typing goes on in another window, its next ping says so.
       endTyping(userId);
-      if (state.connectionCount === 0 && !isClosed) state.departure = setTimeout(depart, DISCONNECT_DELAY, userId);
+      if (state.connectionCount > 0 || isClosed) return;
+      state.departure = setTimeout(
+        () => attempt('A departure could not be told', () => depart(userId)),
+        DISCONNECT_DELAY,
+      );
     },
 
     navigate(userId: string, boardId: ElementId | null) {

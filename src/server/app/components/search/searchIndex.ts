@@ -1,26 +1,26 @@
 import { setImmediate as letOthersRun } from 'node:timers/promises';
 import { getEditorJsonContentLines } from '#common/documentEditor/richContentQueries.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
-import type { ElementType } from '#common/elements/elementTypes.ts';
 import { getSearchableTexts } from '#common/search/searchableTexts.ts';
 import { getTableContent } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getTableTexts } from '#common/table/tableCellFormattingUtils.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
+import { attempt, repeat } from '../../backgroundWork.ts';
 import type { Stores } from '../../serviceContext.ts';
 import type { StoredElement } from '../elementStore/elementStore.ts';
 
 type IndexStores = Pick<Stores, 'db' | 'elements' | 'comments'>;
-
-/** A board is a match on itself, not on the board that it stands on. */
-export type Match = { id: ElementId; elementType: ElementType; boardId: ElementId; time: number };
 
 /** One index serves all users, so numbers and dates stand in it in one form. */
 const INDEX_LOCALE = 'en-US';
 
 /** A slice of work ends after this many elements or milliseconds, whichever comes first. */
 const SLICE_SIZE = 500;
-const SLICE_TIME = 15;
+const SLICE_TIME = 5;
+const INDEXING_PERIOD = 2 * SECOND;
+const FAILURE = 'Texts could not be indexed';
 
-const fold = (text: string) =>
+export const fold = (text: string) =>
   text
     .normalize('NFD')
     .replace(/[\u0300-\u036f]/g, '')
@@ -72,44 +72,21 @@ export async function catchUpIndex(stores: IndexStores) {
   while (!indexSlice(stores)) await letOthersRun();
 }
 
-/** Goes by row, and a text that is indexed anew moves to the end: it may come twice, but is never missed. */
-function* scan({ db }: IndexStores, folded: string) {
-  for (let after = 0; ; ) {
-    const { last } = db.get<{ last: number | null }>(
-      'SELECT max(rowid) AS last FROM (SELECT rowid FROM search_texts WHERE rowid > ? ORDER BY rowid LIMIT ?)',
-      ...[after, SLICE_SIZE],
-    ) ?? { last: null };
-    if (last === null) return;
-    yield db.all<Match>(
-      `SELECT id, element_type AS elementType, iif(element_type = 'BOARD', id, board_id) AS boardId, changed_at AS time
-       FROM search_texts CROSS JOIN elements ON id = element_id
-       WHERE search_texts.rowid > ? AND search_texts.rowid <= ? AND instr(folded, ?)
-         AND state = 'PRESENT' AND boardId IS NOT NULL`,
-      ...[after, last, folded],
-    );
-    after = last;
+/** Keeps the backlog short, so that a search need not wait for it. Answers the function that ends it. */
+export function startIndexing(stores: IndexStores) {
+  let isStopped = false;
+  let isBusy = false;
+
+  async function catchUp() {
+    if (isBusy) return;
+    isBusy = true;
+    while (!isStopped && attempt(FAILURE, () => indexSlice(stores)) === false) await letOthersRun();
+    isBusy = false;
   }
-}
 
-/** Does the work for each item, and lets others run in between. */
-export async function forEachInSlices<Item>(items: Iterable<Item>, work: (item: Item) => void) {
-  let deadline = performance.now() + SLICE_TIME;
-  for (const item of items) {
-    work(item);
-    if (performance.now() < deadline) continue;
-    await letOthersRun();
-    deadline = performance.now() + SLICE_TIME;
-  }
+  const stop = repeat(FAILURE, INDEXING_PERIOD, () => void catchUp());
+  return () => {
+    isStopped = true;
+    stop();
+  };
 }
-
-/** The index holds every user's boards, so `isSearched` tests the rights. */
-export async function findMatches(stores: IndexStores, phrase: string, isSearched: (boardId: ElementId) => boolean) {
-  const found = new Map<ElementId, Match>();
-  await forEachInSlices(scan(stores, fold(phrase)), (matches) => {
-    for (const match of matches) if (isSearched(match.boardId)) found.set(match.id, match);
-  });
-  return [...found.values()];
-}
-
-export const getIndexedTexts = ({ db }: IndexStores, id: ElementId): string[] =>
-  JSON.parse(db.get<{ texts: string }>('SELECT texts FROM search_texts WHERE element_id = ?', id)?.texts ?? '[]');

@@ -7,7 +7,7 @@ import {
 } from '#common/api/searchApi.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { create, inTrash, it, move, type Scene } from '../../../testing/sharedBoard.ts';
-import { catchUpIndex, findMatches } from './searchIndex.ts';
+import { catchUpIndex } from './searchIndex.ts';
 
 async function find({ request }: Scene, { token }: { token: string }, query: string) {
   const { body } = await request<ElementSearchResponse>(`${ELEMENT_SEARCH_ROUTE}?${new URLSearchParams({ query })}`, {
@@ -22,7 +22,9 @@ it('finds only what the user can read, and nothing on a trashed board', async ({
   const sharedId = seed.add('CARD', innerId, { content: { textContent: 'CAFÉ at 10:30' } });
   const privateId = seed.add('COLUMN', homeId, { content: { title: 'Café' } });
 
+  expect(await find(scene, ann, '')).toEqual([]);
   expect(await find(scene, ann, 'cafe')).toEqual([sharedId, privateId].sort());
+  expect(await find(scene, ann, ' ')).toEqual([]);
   expect(await find(scene, ann, 't:column cafe')).toEqual([privateId]);
   expect(await find(scene, ann, 'type:note "cafe  at"')).toEqual([sharedId]);
   expect(await find(scene, ann, 'at 10:45')).toEqual([]);
@@ -87,7 +89,7 @@ it('finds the cells of a table, and of a formula its result', async ({ scene }) 
 });
 
 it('lets other work run while it indexes a backlog, and misses nothing written meanwhile', async ({ scene }) => {
-  const { ann, seed, stores, boardId, noteId } = scene;
+  const { ann, bob, seed, stores, boardId, noteId, request } = scene;
   stores.db.transaction(() => Array.from({ length: 1200 }, () => seed.add('CARD', boardId)));
   const countPending = () => stores.db.all('SELECT 1 FROM search_pending').length;
 
@@ -99,7 +101,8 @@ it('lets other work run while it indexes a backlog, and misses nothing written m
 
   expect(countPending()).toBe(0);
   expect(await find(scene, ann, 'moss')).toEqual([noteId]);
-  expect(await findMatches(stores, '', (id) => id === boardId)).toHaveLength(1202);
+  const { body } = await request<ElementSearchResponse>(`${ELEMENT_SEARCH_ROUTE}?query=type:note`, bob);
+  expect(body.total).toBe(1201);
 });
 
 it('finds a board that was opened by its link, until the link gets a password', async ({ scene }) => {

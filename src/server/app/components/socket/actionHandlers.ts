@@ -136,4 +136,5 @@ const ACTION_HANDLERS = new Map<string, ActionHandler>([
   [MonitoringActionType.LOG, handleLog],
 ]);
 
+export const ACTION_TYPES: readonly string[] = [...ACTION_HANDLERS.keys()];
 export const getActionHandler = (type: string) => ACTION_HANDLERS.get(type) ?? passToOwnDevices;

@@ -1,6 +1,8 @@
 import { BATCH_ACTION_TYPE } from '#common/actions/batchActions.ts';
+import { getActionSize, MAX_ACTION_SIZE } from '#common/actions/splitAction.ts';
 import type { Fields } from '../../http/input.ts';
-import { anyFields, lenient, listOf, optional, record, text } from '../../parsers.ts';
+import { badRequest } from '../../http/refusals.ts';
+import { anyFields, lenient, listOf, optional, record, requireShallow, shortText, text } from '../../parsers.ts';
 import type { Stores } from '../../serviceContext.ts';
 import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
 import type { Session } from '../sessions/sessionStore.ts';
@@ -9,7 +11,11 @@ import { getActionHandler } from './actionHandlers.ts';
 import { claimEmission } from './emissionStore.ts';
 import { getRelayEnvelope } from './envelope.ts';
 
-const parseMarks = record({ emissionId: optional(text), tokens: lenient(listOf(lenient(text))) });
+const parseMarks = record({
+  emissionId: optional(shortText),
+  partOf: optional(shortText),
+  tokens: lenient(listOf(lenient(text))),
+});
 
 export const getPermissionTokens = (payload: unknown) =>
   lenient(parseMarks)(payload)?.tokens?.filter((token) => token !== undefined) ?? [];
@@ -50,7 +56,9 @@ type Outcome = {
 
 /** Stores all of an action or, by throwing, none of it. An emission that has been stored before does nothing. */
 export function applyEmission(action: Fields, stores: Stores, presence: PresenceRegistry, session: Session): Outcome {
-  const { emissionId } = parseMarks(action);
+  requireShallow(action);
+  if (getActionSize(action) > MAX_ACTION_SIZE) throw badRequest('That is too much for one action.', 413);
+  const { emissionId, partOf } = parseMarks(action);
   const announcements: Relay[] = [];
   const effects: (() => void)[] = [];
   const context: ActionContext = {
@@ -64,7 +72,7 @@ export function applyEmission(action: Fields, stores: Stores, presence: Presence
   };
 
   const relay = stores.db.transaction(() => {
-    const isRepeat = emissionId && !claimEmission(stores.db, session.userId, emissionId);
+    const isRepeat = emissionId && !claimEmission(stores.db, session.userId, emissionId, partOf);
     return isRepeat ? undefined : applyAction(action, context);
   });
   if (!relay) return { relays: [] };

@@ -12,6 +12,7 @@ const TRANSPORT_FIELDS = [
   'bufferFlush',
   'monitoring',
   'emissionId',
+  'partOf',
   'clientProcess',
   'mainProcess',
 ];

@@ -9,7 +9,8 @@ import {
 } from '#common/utils/socket/socketConstants.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
-import { listOf, optional, record, text } from '../../parsers.ts';
+import { repeat } from '../../backgroundWork.ts';
+import { lenient, listOf, optional, record, shortText, text } from '../../parsers.ts';
 import type { Publisher } from '../../publisher.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { isAddressBanned } from '../admin/addressRules.ts';
@@ -30,14 +31,20 @@ const MAX_MESSAGE_SIZE = 64 * 1024 * 1024;
 /** A client sends an edit when the one before it is answered: only a flood leaves as many messages waiting. */
 const MAX_WAITING_MESSAGES = 1000;
 
-const parseChannelsUpdate = record({ joined: optional(listOf(text)), left: optional(listOf(text)) });
+const parseChannelsUpdate = record({
+  joined: optional(listOf(lenient(shortText))),
+  left: optional(listOf(text)),
+});
+
+/** A window joins those of a few boards, and one for each of its user's contacts. */
+const MAX_CHANNELS = 10_000;
 
 /** Any name is kept: the right is tested at each delivery, and the token that gives it may still be on its way. */
 function updateChannels({ channels }: Connection, payload: unknown): SocketAcknowledgement {
   try {
     const { joined = [], left = [] } = parseChannelsUpdate(payload);
     for (const channel of left) channels.delete(channel);
-    for (const channel of joined) channels.add(channel);
+    for (const channel of joined) if (channel && channels.size < MAX_CHANNELS) channels.add(channel);
     return { status: 200 };
   } catch (error) {
     return describeFailure(error);
@@ -111,8 +118,7 @@ export function attachMainSocket(httpServer: HttpServer, stores: Stores): Publis
     serve({ socket, session: socket.data.session, channels: new Set() }),
   );
 
-  forgetOldEmissions(stores.db);
-  const cleanUpTimer = setInterval(() => forgetOldEmissions(stores.db), DAY).unref();
+  const stopCleanUp = repeat('Old emissions could not be removed', DAY, () => forgetOldEmissions(stores.db));
 
   return {
     publish,
@@ -123,7 +129,7 @@ export function attachMainSocket(httpServer: HttpServer, stores: Stores): Publis
     getViewerIds: presence.getViewerIds,
 
     async close() {
-      clearInterval(cleanUpTimer);
+      stopCleanUp();
       // Only the transports are closed: a client that is told to disconnect would not come back by itself.
       io.engine.close();
       await turns.whenDone();

@@ -11,7 +11,11 @@ type Listener = { session: Session; channels: ReadonlySet<SocketChannel> };
 /** What the rights of all receivers are read from. Good for one delivery only: rights change. */
 export const createRightsView = ({ elements, users, permissionTokens }: Stores) => ({
   permissionTokens,
-  elements: { get: memoize(elements.get), getNearestBoardId: memoize(elements.getNearestBoardId) },
+  elements: {
+    get: memoize(elements.get),
+    getRow: memoize(elements.getRow),
+    getNearestBoardId: memoize(elements.getNearestBoardId),
+  },
   getContacts: memoize(users.getShareCounts),
 });
 

@@ -1,4 +1,5 @@
 import { DAY } from '#common/utils/timeUtil.ts';
+import { repeat } from '../../backgroundWork.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { getNamedFileIds } from './fileUse.ts';
 
@@ -26,15 +27,5 @@ export function removeUnusedFiles({ db, storage }: Context, now = Date.now()) {
 }
 
 /** Answers the function that stops it. */
-export function startFileCleaner(context: Context) {
-  function attempt() {
-    try {
-      removeUnusedFiles(context);
-    } catch (error) {
-      console.error('Unused files could not be removed:', error);
-    }
-  }
-  attempt();
-  const timer = setInterval(attempt, DAY).unref();
-  return () => clearInterval(timer);
-}
+export const startFileCleaner = (context: Context) =>
+  repeat('Unused files could not be removed', DAY, () => removeUnusedFiles(context));

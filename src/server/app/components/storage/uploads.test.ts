@@ -130,15 +130,16 @@ it('never puts the copies of an earlier picture beside a later one', async () =>
   expect(stores.elements.get(id)?.content?.image).toMatchObject({ original, width: 30 });
 });
 
-it('makes the record of a picture that is posted to the media routes', async () => {
+function postPicture(data: string | Buffer, imageType = 'BOARD') {
   const body = new FormData();
-  body.append('file', new Blob([new Uint8Array(await createPng(20, 10))]));
-  body.append('options', JSON.stringify({ imageType: 'BOARD' }));
+  body.append('file', new Blob([new Uint8Array(Buffer.from(data))]));
+  body.append('options', JSON.stringify({ imageType }));
   const headers = { Authorization: `Bearer ${owner.token}` };
-  const image = (await (
-    await fetch(`${service.origin}/media/image`, { method: 'POST', body, headers })
-  ).json()) as ElementImage;
+  return fetch(`${service.origin}/media/image`, { method: 'POST', body, headers });
+}
 
+it('makes the record of a picture that is posted to the media routes', async () => {
+  const image = (await (await postPicture(await createPng(20, 10))).json()) as ElementImage;
   expect(await (await readPicture(image.regular)).metadata()).toMatchObject({ width: 144, height: 144 });
 });
 
@@ -151,3 +152,14 @@ it('passes pictures on, but nothing that could run under the origin of the page'
   expect((await pass(await store('a.png', 'image/png', drawing))).status).toBe(400);
   expect((await pass(`${service.origin}/api/ping`)).status).toBe(400);
 });
+
+it('gives up drawings that take too long, and lets people sign in meanwhile', async () => {
+  const filters = '<feTurbulence baseFrequency="1" numOctaves="40"/><feGaussianBlur stdDeviation="80"/>'.repeat(12);
+  const size = 'width="4000" height="4000"';
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" ${size}><filter id="a">${filters}</filter><rect ${size} filter="url(#a)"/></svg>`;
+  const answers = Array.from({ length: 5 }, () => postPicture(drawing).then(({ status }) => status));
+  const signIn = service.request('auth/login', { body: { email: owner.email, password: owner.password } });
+
+  expect(await Promise.race([...answers, signIn])).toMatchObject({ status: 200 });
+  expect(await Promise.race(answers)).toBe(400);
+}, 30_000);

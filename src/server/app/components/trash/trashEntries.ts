@@ -11,7 +11,7 @@ type TrashEntry = { id: ElementId; elementType: ElementType; boardId: ElementId;
 
 const SELECT_ENTRIES = `SELECT id, element_type AS elementType, board_id AS boardId,
     coalesce(record ->> '$.location.position.addedDate', 0) AS addedDate
-  FROM elements
+  FROM readable_elements
   WHERE state = 'TRASHED' AND record ->> '$.location.section' = 'TRASH'
     AND (record ->> '$.location.position.addedBy' IS ?) = ?
   ORDER BY addedDate DESC, id`;

@@ -1,14 +1,14 @@
 import { chunk } from 'es-toolkit';
-import sharp from 'sharp';
 import { MAX_IMAGE_SIZE } from '#common/files/fileConstants.ts';
+import { runPictureJob } from '../../media/pictures/runPictureJob.ts';
 import { safeFetch } from '../../media/safeFetch.ts';
 import type { FileStorage } from '../../storage/fileStorage.ts';
 import type { Block, PictureBlock } from './blocks.ts';
 
 const REGULAR_WIDTH = 1200;
 const LOADED_AT_ONCE = 4;
-/** At which a drawing's units are its pixels. */
-const PIXELS_PER_INCH = 72;
+/** Twice as fine as on the screen. */
+const SKETCH_DENSITY = 144;
 
 /** Always a JPEG. */
 export type Picture = { data: Buffer; width: number; height: number };
@@ -16,18 +16,17 @@ export type Picture = { data: Buffer; width: number; height: number };
 /** Without those that could not be had. */
 export type Pictures = ReadonlyMap<PictureBlock, Picture>;
 
-async function readSource(storage: FileStorage, block: PictureBlock, isOriginalSize: boolean) {
-  if (block.type === 'sketch') return sharp(Buffer.from(block.svg), { density: 2 * PIXELS_PER_INCH });
+async function loadPicture(storage: FileStorage, block: PictureBlock, isOriginalSize: boolean): Promise<Picture> {
+  if (block.type === 'sketch') {
+    const options = { background: block.paper, maxWidth: REGULAR_WIDTH, density: SKETCH_DENSITY };
+    return runPictureJob('createPrint', Buffer.from(block.svg), options);
+  }
   const url = isOriginalSize ? block.originalUrl : block.url;
-  return sharp((await safeFetch(storage, url, { maxSize: MAX_IMAGE_SIZE })).data).rotate();
-}
-
-async function loadPicture(storage: FileStorage, block: PictureBlock, isOriginalSize: boolean) {
-  const image = await readSource(storage, block, isOriginalSize);
-  image.flatten({ background: block.type === 'sketch' ? block.paper : '#fff' });
-  if (!isOriginalSize || block.type === 'sketch') image.resize({ width: REGULAR_WIDTH, withoutEnlargement: true });
-  const { data, info } = await image.jpeg({ quality: 88 }).toBuffer({ resolveWithObject: true });
-  return { data, width: info.width, height: info.height };
+  const { data } = await safeFetch(storage, url, { maxSize: MAX_IMAGE_SIZE });
+  return runPictureJob('createPrint', data, {
+    background: '#fff',
+    maxWidth: isOriginalSize ? undefined : REGULAR_WIDTH,
+  });
 }
 
 export async function loadPictures(storage: FileStorage, blocks: Block[], isOriginalSize: boolean): Promise<Pictures> {

@@ -1,0 +1,75 @@
+import sharp from 'sharp';
+import { IMAGE_WIDTH_THUMB } from '#common/images/imageConstants.ts';
+import type { ImageSizePreset } from '#common/media/mediaConstants.ts';
+
+/** A small file can unpack to a picture that fills the memory. All frames of an animation count. */
+const MAX_PIXELS = 250e6;
+/** A drawing needs no more to be sharp on any screen, and each of its filters works on all of them. */
+const MAX_DRAWING_PIXELS = 16e6;
+const MAX_ICON_PIXELS = 4e6;
+const ICON_SIZE = 32;
+
+/** At which a drawing's units are its pixels. */
+const PIXELS_PER_INCH = 72;
+
+const CONTENT_TYPES: Partial<Record<string, string>> = { svg: 'image/svg+xml', heif: 'image/avif' };
+
+type OpenOptions = { animated?: boolean; density?: number };
+
+const open = (data: Buffer, options: OpenOptions = {}) =>
+  sharp(data, { ...options, autoOrient: true, failOn: 'error', limitInputPixels: MAX_PIXELS });
+
+/** Judges by the content, whatever type was declared. */
+async function inspectPicture(data: Buffer) {
+  const { format, autoOrient: size, hasAlpha, pages = 1 } = await open(data).metadata();
+  const isAnimated = pages > 1 && (format === 'gif' || format === 'webp');
+  return { ...size, format, hasAlpha, isAnimated, contentType: CONTENT_TYPES[format] ?? `image/${format}` };
+}
+
+type PictureFacts = Awaited<ReturnType<typeof inspectPicture>>;
+
+const getDrawingDensity = ({ width, height }: PictureFacts, density = PIXELS_PER_INCH) =>
+  Math.max(1, Math.min(density, PIXELS_PER_INCH * Math.sqrt(MAX_DRAWING_PIXELS / (width * height))));
+
+/** The picture's mean colour as a data address. It is shown while the picture loads. */
+async function createThumb(data: Buffer, options?: OpenOptions) {
+  const thumb = await open(data, options).resize(IMAGE_WIDTH_THUMB, IMAGE_WIDTH_THUMB).png().toBuffer();
+  return `data:image/png;base64,${thumb.toString('base64')}`;
+}
+
+async function createCopies(data: Buffer, presets: readonly ImageSizePreset[]) {
+  const facts = await inspectPicture(data);
+  const isDrawing = facts.format === 'svg';
+  const options = isDrawing ? { density: getDrawingDensity(facts) } : {};
+  const transparent = facts.hasAlpha && !(await open(data, options).stats()).isOpaque;
+  const thumb = await createThumb(data, options);
+
+  const copies: Buffer[] = [];
+  for (const { width, height, quality, enlargeIfRequired } of presets) {
+    const picture = open(data, { ...options, animated: facts.isAnimated });
+    const withoutEnlargement = !enlargeIfRequired && !isDrawing;
+    copies.push(await picture.resize({ width, height, withoutEnlargement }).webp({ quality }).toBuffer());
+  }
+  return { ...facts, transparent, thumb, copies };
+}
+
+const createIcon = (data: Buffer) =>
+  sharp(data, { limitInputPixels: MAX_ICON_PIXELS }).resize(ICON_SIZE, ICON_SIZE).png().toBuffer();
+
+type PrintOptions = { background: string; maxWidth?: number; density?: number };
+
+async function createPrint(data: Buffer, { background, maxWidth, density }: PrintOptions) {
+  const facts = await inspectPicture(data);
+  const picture = open(data, facts.format === 'svg' ? { density: getDrawingDensity(facts, density) } : {});
+  if (maxWidth) picture.resize({ width: maxWidth, withoutEnlargement: true });
+  const { data: print, info } = await picture
+    .flatten({ background })
+    .jpeg({ quality: 88 })
+    .toBuffer({ resolveWithObject: true });
+  return { data: print, width: info.width, height: info.height };
+}
+
+/** Everything that opens pictures from outside. It runs in a process of its own. */
+export const PICTURE_JOBS = { inspectPicture, createThumb, createCopies, createIcon, createPrint };
+
+export type PictureJobs = typeof PICTURE_JOBS;

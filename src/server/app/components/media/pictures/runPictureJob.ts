@@ -1,0 +1,69 @@
+import { type ChildProcess, fork } from 'node:child_process';
+import { once } from 'node:events';
+import { Semaphore } from 'es-toolkit';
+import { MINUTE } from '#common/utils/timeUtil.ts';
+import { badRequest } from '../../../http/refusals.ts';
+import type { PictureJobs } from './pictureJobs.ts';
+
+export type PictureOrder = { name: keyof PictureJobs; args: [Buffer, ...unknown[]] };
+export type PictureAnswer = { result?: unknown; error?: string };
+
+/** Each keeps several processor cores busy. */
+const MAX_PROCESSES = 2;
+const IDLE_TIME = MINUTE;
+
+const turns = new Semaphore(MAX_PROCESSES);
+const idle: { child: ChildProcess; timer: NodeJS.Timeout }[] = [];
+
+function startProcess() {
+  const child = fork(new URL('./pictureProcess.ts', import.meta.url), { execArgv: [], serialization: 'advanced' });
+  // It ends with this process, which need not stay for it.
+  child.unref();
+  child.channel?.unref();
+  return child;
+}
+
+function takeProcess() {
+  const held = idle.pop();
+  clearTimeout(held?.timer);
+  return held?.child.connected ? held.child : startProcess();
+}
+
+function keepProcess(child: ChildProcess) {
+  const timer = setTimeout(() => {
+    idle.splice(
+      idle.findIndex((held) => held.child === child),
+      1,
+    );
+    child.kill();
+  }, IDLE_TIME).unref();
+  idle.push({ child, timer });
+}
+
+async function ask(child: ChildProcess, order: PictureOrder): Promise<PictureAnswer> {
+  const settled = new AbortController();
+  const answer = once(child, 'message', settled).then(([message]) => message);
+  const end = once(child, 'exit', settled).then(() => ({ error: 'The process has ended.' }));
+  child.send(order);
+  return Promise.race([answer, end]).finally(() => settled.abort());
+}
+
+/**
+ * Opens a picture in another process, which ends when the picture takes too long. Here it would hold the threads that
+ * sign-ins and files wait for. Refuses what is no picture.
+ */
+export async function runPictureJob<Name extends keyof PictureJobs>(
+  name: Name,
+  ...args: Parameters<PictureJobs[Name]>
+) {
+  await turns.acquire();
+  const child = takeProcess();
+  try {
+    const { result, error } = await ask(child, { name, args });
+    if (error) throw badRequest('This is no picture that can be read.');
+    return result as Awaited<ReturnType<PictureJobs[Name]>>;
+  } finally {
+    if (child.connected) keepProcess(child);
+    turns.release();
+  }
+}

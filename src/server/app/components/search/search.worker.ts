@@ -1,0 +1,34 @@
+import { parentPort, workerData } from 'node:worker_threads';
+import { openForReading } from '../../../database/database.ts';
+import { createElementStore } from '../elementStore/elementStore.ts';
+import { initialiseElementTypes } from '../elements/initialiseElementTypes.ts';
+import { createHistoryStore } from '../history/historyStore.ts';
+import { createPermissionStore } from '../permissions/permissionStore.ts';
+import { createUserStore } from '../users/userStore.ts';
+import { searchBoards, searchElements } from './search.ts';
+import { createMatchesTable } from './searchMatches.ts';
+import type { SearchOrder } from './searchThread.ts';
+
+initialiseElementTypes();
+const db = openForReading(workerData);
+createMatchesTable(db);
+const fixedStores = {
+  db,
+  users: createUserStore(db),
+  history: createHistoryStore(db),
+  permissions: createPermissionStore(db),
+};
+
+function search({ kind, request }: SearchOrder) {
+  // A new one each time: it remembers what it has read, and does not hear of what the service writes.
+  const stores = { ...fixedStores, elements: createElementStore(db, Date.now) };
+  return db.transaction(() => (kind === 'boards' ? searchBoards(stores, request) : searchElements(stores, request)));
+}
+
+parentPort?.on('message', (order: SearchOrder) => {
+  try {
+    parentPort?.postMessage({ id: order.id, json: JSON.stringify(search(order)) });
+  } catch (error) {
+    parentPort?.postMessage({ id: order.id, error });
+  }
+});

@@ -1,0 +1,109 @@
+import { mkdtemp } from 'node:fs/promises';
+import { join } from 'node:path';
+import { expect, vi } from 'vitest';
+import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
+import { HOUR } from '#common/utils/timeUtil.ts';
+import { startService } from './service.ts';
+import { batch, create, inTrash, it, move, onCanvas, update } from './testing/sharedBoard.ts';
+
+const nest = (levels: number): object => (levels > 1 ? { a: nest(levels - 1) } : {});
+
+it('refuses what is nested too deeply to be looked into later', async ({ scene }) => {
+  const { ann, newId, homeId, request } = scene;
+  const refused = { status: 400, code: 'BAD_REQUEST' };
+  expect(await ann.send(create(newId(), homeId, 'IMAGE', { image: nest(600) }))).toMatchObject(refused);
+  expect(await ann.send({ type: 'USER_UPDATE', changes: { settings: nest(600) } })).toMatchObject(refused);
+  const report = { boardId: homeId, reason: 'SPAM', source: nest(600) };
+  expect(await request('content-reports', { body: report })).toMatchObject({ status: 400 });
+  expect(await ann.send(create(newId(), homeId, 'IMAGE', { image: nest(400) }))).toEqual({ status: 200 });
+});
+
+it.for([
+  ['a node that is none', { type: 'doc', content: [null, 5] }],
+  ['a text that is a number', { type: 'doc', content: [{ type: 'paragraph', content: [{ type: 'text', text: 5 }] }] }],
+  ['a mark that is none', { type: 'doc', content: [{ type: 'text', text: 'a', marks: [null] }] }],
+  ['a block that is none', { blocks: [null], entityMap: {} }],
+] as const)('refuses %s, on which every window would fail', async ([, broken], { scene }) => {
+  const { ann, newId, boardId, noteId, seed } = scene;
+  const threadId = seed.add('COMMENT_THREAD', boardId);
+  for (const action of [
+    create(newId(), boardId, 'CARD', { textContent: broken }),
+    update(noteId, { caption: broken }),
+    { type: 'COMMENTS_ADD', _id: `cm_${newId()}`, threadId, text: broken },
+  ])
+    expect(await ann.send(action)).toMatchObject({ status: 400 });
+});
+
+it('starts and serves everybody else although a stored record cannot be read', async ({ scene }) => {
+  const { bob, boardId, noteId, seed, stores, settings, request } = scene;
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  for (const [elementType, location] of [['IMAGE'], ['CARD', inTrash(boardId)], ['CARD']] as const) {
+    const id = seed.add(elementType, boardId, location && { location });
+    stores.db.run('UPDATE elements SET record = ? WHERE id = ?', '{"_id":', id);
+  }
+
+  expect((await request('users/me/trash', bob)).status).toBe(200);
+  const board = await request<{ elements: object }>(`elements/boards?ids=${boardId}`, bob);
+  expect(Object.keys(board.body.elements)).toEqual([boardId, noteId]);
+  expect(log).toHaveBeenCalledTimes(3);
+
+  const dataDir = await mkdtemp(join(settings.dataDir, 'copy-'));
+  stores.db.run('VACUUM INTO ?', join(dataDir, 'quorvine.sqlite'));
+  const restarted = await startService({ ...settings, dataDir });
+  await restarted.close();
+});
+
+it('refuses more at once than would leave others waiting, and boards that lie too deep', async ({ scene }) => {
+  const { ann, newId, homeId, stored } = scene;
+  const notes = (count: number) => Array.from({ length: count }, () => create(newId(), homeId));
+  expect(await ann.send(batch(...notes(501)))).toMatchObject({ status: 413 });
+  expect(await ann.send(batch(batch(...notes(300)), batch(...notes(300))))).toMatchObject({ status: 413 });
+  expect(await ann.send({ type: 'ELEMENTS_SELECTED', ids: Array(501).fill(homeId) })).toMatchObject({ status: 413 });
+
+  const [outer = '', ...inner] = Array.from({ length: 60 }, newId);
+  const tower = (ids: string[]) => batch(...ids.map((id, index) => create(id, ids[index - 1] ?? homeId, 'BOARD')));
+  const other = Array.from({ length: 60 }, newId);
+  expect(await ann.send(tower([outer, ...inner]))).toEqual({ status: 200 });
+  expect(await ann.send(tower(other))).toEqual({ status: 200 });
+  expect(await ann.send(move(outer, onCanvas(other.at(-1) ?? '')))).toMatchObject({ status: 400 });
+  const copy = { originalElementId: outer, newElementId: newId(), newElementLocation: onCanvas(other.at(-1) ?? '') };
+  const copying = { type: 'ELEMENT_DUPLICATE_CONTENTS', elements: [copy] };
+  expect(await ann.send(copying)).toMatchObject({ status: 400 });
+  expect(stored(outer)?.location?.parentId).toBe(homeId);
+});
+
+it('does not apply a part of what it has already stored as a whole', async ({ scene }) => {
+  const { ann, noteId, stored } = scene;
+  await ann.send({ ...update(noteId, { title: 'first' }), emissionId: 'whole' });
+  await ann.send(update(noteId, { title: 'second' }));
+  const part = { ...update(noteId, { title: 'first' }), emissionId: 'whole.0', partOf: 'whole' };
+  expect(await ann.send(part)).toEqual({ status: 200 });
+  expect(stored(noteId)?.content?.title).toBe('second');
+});
+
+it('tells a window what has changed although the clock was set back', async ({ scene }) => {
+  const { bob, ann, boardId, noteId, request } = scene;
+  const load = async (since = '') => {
+    const { headers, body } = await request<{ ids: string[] }>(`elements/boards?ids=${boardId}${since}`, bob);
+    return { ids: body.ids, time: headers.get('quorvine-com-data-fetched-time') };
+  };
+  const { time } = await load();
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() - HOUR);
+  await ann.send(update(noteId, { title: 'news' }));
+  expect(await load(`&afterTimestamp=${time}`)).toEqual({ ids: [noteId], time });
+  vi.restoreAllMocks();
+});
+
+it('lets commenters do nothing in a trash that they cannot empty', async ({ scene }) => {
+  const { bob, boardId, newId, seed, stored } = scene;
+  seed.grant(boardId, bob.userId, ACCESS_BITS.READ | ACCESS_BITS.FEEDBACK);
+  const [noteId, innerId] = (['CARD', 'BOARD'] as const).map((type) => seed.add(type, boardId));
+  const react = (id: string) => update(id, {}, { updateType: 'REACTION', reactionLatest: { emojiCode: '1f44d' } });
+  expect(await bob.send(react(noteId))).toEqual({ status: 200 });
+  expect(await bob.send(create(newId(), innerId, 'COMMENT_THREAD'))).toEqual({ status: 200 });
+
+  for (const id of [noteId, innerId]) seed.change(id, { location: inTrash(boardId) });
+  expect(await bob.send({ ...react(noteId), emissionId: 'again' })).toMatchObject({ status: 403 });
+  expect(await bob.send(create(newId(), innerId, 'COMMENT_THREAD'))).toMatchObject({ status: 403 });
+  expect(stored(noteId)?.content?.reactions).toHaveLength(1);
+});
