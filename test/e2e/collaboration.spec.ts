@@ -1,5 +1,6 @@
 import { type Browser, expect, type Locator, mergeTests, type Page } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { inList } from '#common/elements/testing/elementBuilder.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
@@ -168,6 +169,59 @@ test('two people write into one note and one document at once, and both windows 
     await page.locator('.Document .icon-container').dblclick();
     await expect(page.locator('#document-modal-content')).toHaveText('Plant young oaks here in spring');
     await page.keyboard.press('Escape');
+  }
+});
+
+test('an undo takes back what its author wrote, however much alike the words around it are, and a redo brings it back', async ({
+  browser,
+  scene,
+}) => {
+  const rows = [
+    ['to arrive.', ' Call the printer.', ' Call the plumber.', 'to arrive. Call the plumber. Call the printer.'],
+    ['Friday.', ' alpha', ' beta', 'Friday. alpha beta'],
+    ['', 'Oak', ' and elm', 'Oak and elm'],
+  ] as const;
+  const [ravi, mira] = [await join(browser, scene, 'Ravi'), await join(browser, scene, 'Mira')];
+
+  for (const [index, [text, own, others, joined]] of rows.entries()) {
+    const id = addNote(scene, text, 4, 12 + 6 * index);
+    for (const { page } of [ravi, mira]) await page.reload();
+    const getIt = (page: Page) => page.locator(`[data-element-id="${id}"] .Card`);
+    async function write(page: Page, words: string, length: number) {
+      await getIt(page).click();
+      await page.keyboard.press('Enter');
+      await expect(page.locator('.ProseMirror[contenteditable=true]')).toBeFocused();
+      await page.keyboard.press('ControlOrMeta+Home');
+      for (let count = 0; count < length; count++) await page.keyboard.press('ArrowRight');
+      await page.keyboard.type(words);
+      await page.keyboard.press('Escape');
+      await page.keyboard.press('Escape');
+    }
+    async function expectText(expected: string) {
+      for (const { page } of [ravi, mira]) await expect(getIt(page)).toHaveText(expected);
+      await expect.poll(() => getEditorJsonText(scene.stores.elements.get(id)?.content?.textContent)).toBe(expected);
+    }
+
+    await write(ravi.page, own, text.length);
+    await expectText(text + own);
+    await write(mira.page, others, joined.indexOf(others));
+    await expectText(joined);
+    await ravi.page.keyboard.press('ControlOrMeta+z');
+    await expectText((text + others).trimStart());
+    await ravi.page.keyboard.press('ControlOrMeta+Shift+z');
+    await expectText(joined);
+
+    // While Mira is still writing there.
+    await getIt(mira.page).click();
+    await mira.page.keyboard.press('Enter');
+    await mira.page.keyboard.press('ControlOrMeta+End');
+    await mira.page.keyboard.type(own);
+    await ravi.page.keyboard.press('ControlOrMeta+z');
+    const left = (text + others).trimStart() + own;
+    await expect(getIt(mira.page)).toHaveText(left);
+    await mira.page.keyboard.type('!');
+    await mira.page.keyboard.press('Escape');
+    await expectText(`${left}!`);
   }
 });
 

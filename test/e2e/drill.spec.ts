@@ -1,13 +1,19 @@
 // Every fault strikes once. QUORVINE_DRILL_SECONDS has them go round for at least that long.
 import { setTimeout as wait } from 'node:timers/promises';
 import type { Page } from '@playwright/test';
+import { createDice } from '#common/documentEditor/merge/testing/dice.ts';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { signUp } from '#server/testing/apiClient.ts';
+import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { seedNotes } from '../support/seedNotes.ts';
 import { enter, enterOnDesktop } from './accounts.ts';
+import { Author } from './author.ts';
 import type { Desktop } from './desktopFixtures.ts';
 import { expect } from './fixtures.ts';
 import { clickAway, getEditor, getNote, readBoard } from './noteJourney.ts';
 import { expectWrittenOnceInOrder, getOverlay, getReconnectingMark, RECONNECTION, test } from './offlineFixtures.ts';
+import { addNote, test as sceneTest, storeToken } from './scene.ts';
 
 test.use({ serviceWorkers: 'allow' });
 
@@ -151,3 +157,106 @@ test('a tab, the desktop window and the database agree, whatever goes wrong', as
   const writes = database.getChildren(account.homeId).flatMap(({ _id = '' }) => database.getHistory(_id)).length;
   if (DURATION) console.table({ seconds, rounds, tabWords: inTab.words, windowWords: inWindow.words, writes });
 });
+
+/** Draws what lies on a board, in the order of the texts. */
+const readElements = (page: Page) =>
+  page.locator('#canvas-viewport .CanvasElement').evaluateAll((nodes) =>
+    nodes
+      .map((node) => {
+        const { left, top, right, bottom } = node.getBoundingClientRect();
+        return { text: node.textContent, left, top, right, bottom };
+      })
+      .sort((a, b) => (a.text < b.text ? -1 : 1)),
+  );
+
+type Box = Awaited<ReturnType<typeof readElements>>[number];
+
+const isCovered = (box: Box, other: Box) =>
+  box !== other &&
+  Math.min(box.right, other.right) - Math.max(box.left, other.left) > 1 &&
+  Math.min(box.bottom, other.bottom) - Math.max(box.top, other.top) > 1;
+
+sceneTest(
+  'two people share a few notes, and lose no sentence while their lines are cut',
+  async ({ browser, scene }) => {
+    sceneTest.setTimeout(DURATION + 240_000);
+    const roll = createDice(Number(process.env.QUORVINE_DRILL_SEED ?? 1));
+    const people = await Promise.all(
+      ['Ada', 'Bea'].map(async (name) => {
+        const account = await scene.signUp({ givenName: name, familyName: 'Oduya' });
+        const page = await browser.newPage({ viewport: { width: 1440, height: 900 } });
+        page.setDefaultTimeout(10_000);
+        await storeToken(page, account.token);
+        return { name, page, account, line: await startFaultyProxy(Number(new URL(scene.origin).port)) };
+      }),
+    );
+
+    /** Two of the faults wait for a message, which may be the last of the round. */
+    async function strike({ line }: (typeof people)[number]) {
+      const faults = [async () => line.cut(), line.loseNextAnswer, line.cutWithinNextMessage];
+      const outage = faults[roll(3)]()
+        .then(() => wait(1000 + roll(3000)))
+        .then(line.mend);
+      await Promise.race([outage, wait(5000)]);
+    }
+
+    async function playRound(round: number) {
+      const boardId = scene.seed.add('BOARD', scene.owner.homeId, { content: { title: `Round ${round}` } });
+      const ids = [4, 14, 24].map((y) => addNote({ ...scene, boardId }, `Round ${round}, row ${y}.`, 4, y));
+      const authors = await Promise.all(
+        people.map(async ({ name, page, account, line }, index) => {
+          scene.seed.grant(boardId, account.userId, PERMISSION_VALUES.FULL_ACCESS);
+          await page.goto(`${line.origin}/${boardId}`);
+          await expect(getNote(page, 'Round')).toHaveCount(ids.length);
+          return new Author(page, { name, roll, noteCount: ids.length, filesLeft: 560 + 400 * index });
+        }),
+      );
+
+      // Fetches what an upload takes, which could not be had while a line is cut.
+      await Promise.all(authors.map((author) => author.upload()));
+      let isOver = false;
+      const faults = (async () => {
+        for (let count = 0; count < 4; count++) {
+          await wait(1000 + roll(2000));
+          await strike(people[roll(people.length)]);
+        }
+        isOver = true;
+      })();
+      const work = authors.map(async (author) => {
+        while (!isOver) await author.act();
+      });
+      await Promise.all([faults, ...work]);
+
+      for (const { page } of people) {
+        await expect(getReconnectingMark(page).or(getOverlay(page))).toHaveCount(0, RECONNECTION);
+        await clickAway(page);
+      }
+      const standing = authors.flatMap((author) => [...author.standing]);
+      const takenBack = authors.flatMap((author) => [...author.takenBack]);
+      await expect(async () => {
+        const stored = ids.map((id) => getEditorJsonText(scene.stores.elements.get(id)?.content?.textContent));
+        for (const { page } of people) {
+          const elements = await readElements(page);
+          const texts = elements.map(({ text }) => text);
+          for (const text of stored) expect(texts.filter((each) => each.startsWith(text))).toHaveLength(1);
+          const board = texts.join('\n');
+          for (const words of standing) expect(board.split(words), `"${words}" stands once`).toHaveLength(2);
+          for (const words of takenBack) expect(board, `"${words}" is taken back`).not.toContain(words);
+          // The long drill also looks at how the notes lie.
+          if (DURATION) expect(elements.filter((box) => elements.some((other) => isCovered(box, other)))).toEqual([]);
+        }
+      }).toPass(RECONNECTION);
+      return standing.length + takenBack.length;
+    }
+
+    const start = Date.now();
+    let [rounds, sentences] = [0, 0];
+    do sentences += await playRound(++rounds);
+    while (Date.now() - start < DURATION);
+    if (DURATION) console.table({ seconds: Math.round((Date.now() - start) / 1000), rounds, sentences });
+    for (const { page, line } of people) {
+      await page.close();
+      await line.dispose();
+    }
+  },
+);

@@ -1,36 +1,15 @@
 import { expect, type Page } from '@playwright/test';
 import { createPng, createSilence, RED_BMP, RED_FILM, RED_PDF } from '#server/testing/sampleFiles.ts';
+import { dragFiles, dropFiles, type SampleFile } from './dropFiles.ts';
 import { type Scene, storeToken, test } from './scene.ts';
 
-type Sample = { name: string; type: string; data: string | Buffer };
-
-const NOTES: Sample = { name: 'notes.txt', type: 'text/plain', data: 'Plant in May' };
+const NOTES: SampleFile = { name: 'notes.txt', type: 'text/plain', data: 'Plant in May' };
 
 async function openBoard(page: Page, { owner, boardId }: Scene) {
   await storeToken(page, owner.token);
   await page.goto(`/${boardId}`);
   await expect(page.getByText('One tree')).toBeVisible();
 }
-
-/** As if dragged in from the desktop. */
-function dragFiles(page: Page, samples: Sample[], clientX: number, clientY: number, steps: string[]) {
-  const files = samples.map(({ data, ...file }) => ({ ...file, bytes: [...Buffer.from(data)] }));
-  return page.evaluate(
-    ({ files, steps, ...point }) => {
-      const dataTransfer = new DataTransfer();
-      for (const { name, type, bytes } of files)
-        dataTransfer.items.add(new File([new Uint8Array(bytes)], name, { type }));
-      const target = document.elementFromPoint(point.clientX, point.clientY);
-      for (const type of steps) {
-        target?.dispatchEvent(new DragEvent(type, { ...point, dataTransfer, bubbles: true, cancelable: true }));
-      }
-    },
-    { files, steps, clientX, clientY },
-  );
-}
-
-const dropFiles = (page: Page, samples: Sample[], clientX: number, clientY: number) =>
-  dragFiles(page, samples, clientX, clientY, ['dragenter', 'dragover', 'drop']);
 
 const getStored = ({ stores, boardId }: Scene, type: string) =>
   stores.elements

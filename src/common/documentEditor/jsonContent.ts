@@ -1,3 +1,5 @@
+import type { TextOrigin } from './merge/textOrigin.ts';
+
 export const JsonNodeType = {
   doc: 'doc',
   paragraph: 'paragraph',
@@ -69,7 +71,7 @@ export type JsonNode = {
 };
 
 /** Stored rich text in the node format. */
-export type JsonContent = { type: typeof JsonNodeType.doc; content: JsonNode[] };
+export type JsonContent = { type: typeof JsonNodeType.doc; content: JsonNode[]; origin?: TextOrigin };
 
 export const ALIGNMENT_SUPPORTED_NODE_TYPES: readonly string[] = [
   JsonNodeType.heading,

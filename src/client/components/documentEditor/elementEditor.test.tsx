@@ -1,6 +1,7 @@
 import type { Editor } from '@tiptap/core';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { JsonContent, JsonMark, JsonNode } from '#common/documentEditor/jsonContent.ts';
+import { withOrigin } from '#common/documentEditor/merge/textOrigin.ts';
 import { splitOffSelection } from '../../element/card/clipper/splitOffSelection.ts';
 import { getCardTiptapExtensions } from '../../element/card/editor/cardTiptapExtensions.ts';
 import type { TextProps } from './elementTextTypes.ts';
@@ -451,6 +452,43 @@ it.each([
   expect(getShape()).toBe(typed);
   editor.commands.undo();
   expect(getShape()).toBe(undone);
+});
+
+it('undoes its own words only, though a sentence like them has come in before them', () => {
+  openSelected(p('to arrive.|'));
+  typeText(editor, ' Call the printer.');
+  editor.commands.flushPendingUpdate();
+  const [saved] = saveContent.mock.lastCall ?? [];
+  const { root, runs } = saved.origin;
+  const [old, own] = runs;
+  const stored = doc(p('to arrive. Call the plumber. Call the printer.'));
+  editor.commands.syncFromExternalStore(withOrigin(stored, root, [old, ['others', 0, 18], own]));
+  editor.commands.undo();
+  expect(getShape()).toBe('<p>to arrive. Call the plumber.</p>');
+  editor.commands.redo();
+  expect(getShape()).toBe('<p>to arrive. Call the plumber. Call the printer.</p>');
+});
+
+it.each<[string, () => void, unknown[]]>([
+  ['what is typed and taken back', () => typeText(editor, 'xy') ?? editor.commands.undo(), [['old', 0, 9]]],
+  ['a word in the middle', () => editor.commands.insertContentAt(4, 'x'), [['old', 0, 3], 1, ['old', 3, 6]]],
+  [
+    'a removed stretch over two lines',
+    () => editor.commands.deleteRange({ from: 3, to: 9 }),
+    [
+      ['old', 0, 2],
+      ['old', 6, 3],
+    ],
+  ],
+  ['a list of the same lines', () => editor.chain().selectAll().toggleBulletList().run(), [['old', 0, 9]]],
+  ['a heading', () => editor.commands.setNode('heading', { level: 1 }), [['old', 0, 9]]],
+])('says where the signs come from after %s', (_name, act, expected) => {
+  openSelected(p('oaks|'), p('bcdef'));
+  const before = withOrigin(editor.getJSON() as JsonContent, 'root', [['old', 0, 9]]);
+  editor.commands.syncFromExternalStore(before);
+  act();
+  const { origin } = editor.storage.externalStoreSynchroniser.readContent(editor.state.tr);
+  expect(origin?.runs.map((run) => (run[0] === 'old' ? run : run[2]))).toEqual(expected);
 });
 
 it.each([

@@ -1,9 +1,11 @@
 import type { Action } from '#common/actions/actionTypes.ts';
 import { isAction } from '#common/actionUtils.ts';
 import { COMMENTS_DELETE } from '#common/comments/commentConstants.ts';
+import { MERGED_KEYS } from '#common/documentEditor/merge/textBases.ts';
 import type { ElementUpdateAction } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_DELETE, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import { ELEMENT_EDIT_START } from '#common/elements/selectionConstants.ts';
+import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getTaskListAncestorId } from '#common/taskLists/taskListUtils.ts';
 import type { ElementEditStartAction } from '../../element/editing/currentlyEditingActions.ts';
 import { getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
@@ -25,6 +27,23 @@ function withCompanions(action: Action, isUndo: boolean): Action[] {
   return [update, ...(isUndo ? batchUndoActions : batchRedoActions)];
 }
 
+/** The action with the texts that it replays as they stand in a state. */
+function withTextsOf(state: RootState, recorded: Action | undefined, replayed: Action): Action | undefined {
+  if (!recorded || !isAction<ElementUpdateAction>(recorded, ELEMENT_UPDATE)) return recorded;
+  const replayedUpdates = isAction<ElementUpdateAction>(replayed, ELEMENT_UPDATE) ? replayed.updates : [];
+  const updates = recorded.updates.map((update) => {
+    const recordedKeys = MERGED_KEYS.filter((key) => key in update.changes);
+    const keys = recordedKeys.filter((key) =>
+      replayedUpdates.some(({ id, changes }) => id === update.id && key in changes),
+    );
+    if (keys.length === 0) return update;
+    const element = getElements(state).get(update.id);
+    const texts = Object.fromEntries(keys.map((key) => [key, getContentField(element, key) ?? null]));
+    return { ...update, changes: { ...update.changes, ...texts } };
+  });
+  return { ...recorded, updates } as Action;
+}
+
 /**
  * The actions that undo a step, newest pair first, or redo it, oldest first; and its pairs for the way back.
  * In those a deleted element is made anew as it is now: an upload may have filled it since it was created.
@@ -41,8 +60,15 @@ export function planReplay(stateBefore: RootState, recorded: UndoPair[], isUndo:
 
     const restore = [ELEMENT_DELETE, COMMENTS_DELETE].includes(action.type) && createUndoAction(state, action);
     actions.push(...withCompanions(action, isUndo));
+    const before = state;
     state = previewElementChange(state, action);
-    return restore ? { ...pair, [opposite]: restore } : pair;
+    if (restore) return { ...pair, [opposite]: restore };
+    // The way back begins at what stands now, and so puts each word where it was.
+    return {
+      ...pair,
+      [own]: withTextsOf(state, pair[own], action),
+      [opposite]: withTextsOf(before, pair[opposite], action),
+    };
   });
 
   return { actions, pairs: inReplayOrder(pairs) };

@@ -31,6 +31,7 @@ import {
 } from '#common/elements/elementConstants.ts';
 import type { ElementLocation, ImQVElementMap, MaybeElement } from '#common/elements/elementModel.ts';
 import { EditorType } from '#common/elements/elementTypes.ts';
+import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import {
   getContentField,
   getElementType,
@@ -80,7 +81,7 @@ function spareChanges(element: MaybeElement, changes: ElementChanges = {}, expec
   const [held, overtaken] = partition(Object.keys(changes), (key) => holds(element, expected, key));
   const texts = mapValues(pick(changes, overtaken), (text, key) => withFormatOf(expected[key], text));
   const textBases = getTextBases(texts, (key) => expected[key]) ?? {};
-  const merged = withMergedTexts(texts, textBases, getCurrent);
+  const merged = withMergedTexts(texts, textBases, getCurrent, true);
   const replayed = Object.keys(textBases).filter((key) => !isSameValue(merged[key], getCurrent(key)));
   return { ...pick(changes, held), ...pick(merged, replayed) };
 }
@@ -98,9 +99,9 @@ function spareUpdateEntry(element: MaybeElement, update: ElementUpdate, expected
 
 function spareUpdates(elements: ImQVElementMap, action: ElementUpdateAction, opposite: ElementUpdateAction) {
   const expected = byId(opposite.updates);
-  const updates = action.updates.flatMap((update) =>
-    spareUpdateEntry(elements.get(update.id), update, expected.get(update.id)),
-  );
+  const updates = action.updates
+    .filter(({ id }) => !isElementInTrash(elements, id))
+    .flatMap((update) => spareUpdateEntry(elements.get(update.id), update, expected.get(update.id)));
   return updates.length > 0 ? { ...action, updates } : undefined;
 }
 
@@ -159,13 +160,17 @@ function spareDelete(state: RootState, action: ElementDeleteAction) {
 }
 
 function spareComment(state: RootState, action: CommentChangeAction, opposite: CommentUpdate) {
-  if (!getElements(state).has(action.threadId)) return undefined;
+  const elements = getElements(state);
+  if (!elements.has(action.threadId) || isElementInTrash(elements, action.threadId)) return undefined;
   const comment = getComment(state, action);
   if (action.type === COMMENTS_ADD) return comment ? undefined : action;
   return comment && (!opposite.text || isSameValue(comment.text, opposite.text)) ? action : undefined;
 }
 
-/** The part of an undo or redo action that destroys nothing which was done since; nothing, when no part is left. */
+/**
+ * The part of an undo or redo action that destroys nothing which was done since, and can be seen; nothing, when no part is
+ * left.
+ */
 export function spareOthersWork(state: RootState, replayed: Action, opposite: Action | undefined): Action | undefined {
   if (isCommentChange(replayed)) return spareComment(state, replayed, opposite as CommentChangeAction);
   const action = replayed as ElementAction;
@@ -183,6 +188,7 @@ export function spareOthersWork(state: RootState, replayed: Action, opposite: Ac
     case ELEMENT_MOVE_AND_UPDATE:
       return spareMoveAndUpdate(elements.get(action.id), action, opposite as typeof action);
     case ELEMENT_SET_TYPE:
+      if (isElementInTrash(elements, action.id)) return undefined;
       return spareSetType(elements.get(action.id), action, opposite as typeof action);
     case ELEMENT_CONVERT_TO_CLONE:
       return spareConversion(elements.get(action.id), action, opposite as ElementConvertToCloneRevertAction);

@@ -3,6 +3,7 @@ import { describe, expect, it, vi } from 'vitest';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { createBatchAction, flattenBatch } from '#common/actions/batchActions.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { toTracedText } from '#common/documentEditor/merge/testing/tracedText.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import type { ElementContent, ElementLocation } from '#common/elements/elementModel.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
@@ -210,6 +211,33 @@ it('takes back only its own words of a text that somebody else went on with', ()
   expect(getText()).toBe('an oak by the pond');
   run(redoAction());
   expect(getText()).toBe('an old oak by the pond');
+});
+
+it.each([
+  ['a sentence like the one that came before it', 'to arrive.', ' Call the printer.', ' Call the plumber.', 'before'],
+  ['the words between two others', 'Friday.', ' alpha', ' beta', 'after'],
+  ['the first word', '', 'Oak', ' and elm', 'after'],
+])('takes back %s, and brings it back to its place', (_name, text, own, others, place) => {
+  const { run, element } = setUp();
+  const write = (...pieces: [string, string][]) => change('note', { textContent: toTracedText(pieces) });
+  const getText = () => getEditorJsonText(getTextContent(element('note')));
+  const joined: [string, string][] = [
+    ['own', own],
+    ['others', others],
+  ];
+  if (place === 'before') joined.reverse();
+
+  run(write(['old', text]), write(['old', text], ['own', own]), byBob(write(['old', text], ...joined)), undoAction());
+  expect(getText()).toBe((text + others).trimStart());
+  run(redoAction());
+  expect(getText()).toBe(text + joined.map(([, words]) => words).join(''));
+});
+
+it('passes over a word in a note that somebody has put into the trash', () => {
+  const { run, element } = setUp();
+  run(change('twin', { color: 'blue' }), change('note', { textContent: 'Milk, tea' }));
+  run(bobMoves('note', { parentId: 'board-trash', section: 'TRASH' }), undoAction());
+  expect([getTextContent(element('note')), getContent(element('twin'))?.color]).toEqual(['Milk, tea', null]);
 });
 
 it.each([

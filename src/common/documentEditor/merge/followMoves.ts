@@ -1,10 +1,13 @@
 import { matchSequences } from '../../utils/matchSequences.ts';
 import { getIdentity } from './blockIdentity.ts';
-import type { Line } from './textLines.ts';
+import type { TracedLine as Line } from './textOrigin.ts';
 
-const getKey = ({ path }: Line) => path.at(-1)?.attrs?.key ?? undefined;
+type ReadSign = (line: Line) => string | undefined;
+
+const getKey: ReadSign = ({ path }) => path.at(-1)?.attrs?.key ?? undefined;
 /** An empty line is like any other. */
-const getText = ({ content }: Line) => (content.length > 0 ? getIdentity(content) : undefined);
+const getText: ReadSign = ({ content }) => (content.length > 0 ? getIdentity(content) : undefined);
+const getOrigin: ReadSign = ({ ids }) => (ids.length > 0 ? [ids[0], ids.at(-1), ids.length].join() : undefined);
 
 /** Where each sign stands that stands there once. */
 export function findSingles(signs: readonly (string | undefined)[]): Map<string, number> {
@@ -19,11 +22,11 @@ export function findSingles(signs: readonly (string | undefined)[]): Map<string,
   return places;
 }
 
-/** Where the lines of the base stand in another text: by their key, or else by their words. */
-function findLines(base: readonly Line[], side: readonly Line[]): Map<number, number> {
+/** Where the lines of the base stand in another text: by their key, or else by what they hold. */
+function findLines(base: readonly Line[], side: readonly Line[], readContent: ReadSign): Map<number, number> {
   const found = new Map<number, number>();
   const taken = new Set<number>();
-  for (const read of [getKey, getText]) {
+  for (const read of [getKey, readContent]) {
     const places = findSingles(side.map((line, index) => (taken.has(index) ? undefined : read(line))));
     const signs = base.map((line, index) => (found.has(index) ? undefined : read(line)));
     for (const [sign, index] of findSingles(signs)) {
@@ -34,6 +37,20 @@ function findLines(base: readonly Line[], side: readonly Line[]): Map<number, nu
     }
   }
   return found;
+}
+
+/** Which of the lines that were found, in the order of the base, have left their place among the others. */
+function listMoved(found: ReadonlyMap<number, number>): number[] {
+  const before = [...found.keys()].sort((a, b) => a - b);
+  const after = before.toSorted((a, b) => (found.get(a) ?? 0) - (found.get(b) ?? 0));
+  const still = new Set(matchSequences(before, after).map(([place]) => before[place]));
+  return before.filter((index) => !still.has(index));
+}
+
+/** The lines that stand elsewhere in a text that does not say where it comes from, and their places there. */
+export function findMoves(base: readonly Line[], side: readonly Line[]): Map<number, number> {
+  const found = findLines(base, side, getText);
+  return new Map(listMoved(found).map((index) => [index, found.get(index) ?? 0]));
 }
 
 /** The lines in a new order: those that moved stand behind the line that they now follow. */
@@ -75,22 +92,21 @@ type Texts = { base: Line[]; mover: Line[]; other: Line[] };
  * or joined the lines meanwhile, the mover's go back.
  */
 export function followMoves({ base, mover, other }: Texts): Texts {
-  const inMover = findLines(base, mover);
+  const inMover = findLines(base, mover, getOrigin);
+  const moved = listMoved(inMover);
+  if (moved.length === 0) return { base, mover, other };
+
   const before = [...inMover.keys()].sort((a, b) => a - b);
   const getPlace = (index: number) => inMover.get(index) ?? 0;
   const after = before.toSorted((a, b) => getPlace(a) - getPlace(b));
-  const still = new Set(matchSequences(before, after).map(([place]) => before[place]));
-  const moved = before.filter((index) => !still.has(index));
-  if (moved.length === 0) return { base, mover, other };
-
-  const inOther = findLines(base, other);
+  const inOther = findLines(base, other, getOrigin);
   const torn = [...findTorn(base, other, inOther), ...findTorn(base, mover, inMover)];
   const hasPassed = (index: number, passed: number) => index > passed !== getPlace(index) > getPlace(passed);
   const returning = moved.filter(
     (index) => !inOther.has(index) || torn.some((each) => each === index || hasPassed(index, each)),
   );
   if (returning.length > 0) {
-    const order = before.filter((index) => still.has(index) || returning.includes(index)).map(getPlace);
+    const order = before.filter((index) => !moved.includes(index) || returning.includes(index)).map(getPlace);
     const returned = reorder(mover, order, new Set(returning.map(getPlace)));
     return followMoves({ base, mover: returned, other });
   }

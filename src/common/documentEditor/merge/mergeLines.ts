@@ -1,20 +1,11 @@
 import { isEqualJson } from '../../utils/equality.ts';
 import { type Match, matchSequences } from '../../utils/matchSequences.ts';
-import { createTextNode } from '../conversion/convertSimpleString.ts';
-import type { JsonNode } from '../jsonContent.ts';
 import { getIdentity, withoutDefault } from './blockIdentity.ts';
 import { followMoves } from './followMoves.ts';
-import { isSameKind, type Line, type PathNode } from './textLines.ts';
-import {
-  cutIntoPieces,
-  isEnd,
-  joinNodes,
-  MANY_PIECES,
-  type Piece,
-  type SignedPiece,
-  type Token,
-  tokenize,
-} from './textTokens.ts';
+import { joinStretches } from './joinStretches.ts';
+import { isSameKind, type PathNode } from './textLines.ts';
+import type { SignIds, TracedLine } from './textOrigin.ts';
+import { isEnd, type Token, tokenize } from './textTokens.ts';
 
 const pickChanged = <Value>(base: Value, edited: Value, stored: Value) => (isEqualJson(base, edited) ? stored : edited);
 
@@ -50,19 +41,19 @@ function mergePaths(base: PathNode[], edited: PathNode[], stored: PathNode[]): P
   });
 }
 
-/** Which words are still there, and between those, in their order, the ends of the lines. */
+/** Which stretches are still there, and between those, in their order, the ends of the lines. */
 function matchTokens(base: readonly Token[], side: readonly Token[]): Match[] {
   const [places, sidePlaces] = [base, side].map((tokens) =>
     [...tokens.keys()].filter((index) => !isEnd(tokens[index])),
   );
-  const words = matchSequences(
-    places.map((index) => base[index].text),
-    sidePlaces.map((index) => side[index].text),
+  const stretches = matchSequences(
+    places.map((index) => base[index].id),
+    sidePlaces.map((index) => side[index].id),
   ).map(([left, right]): Match => [places[left], sidePlaces[right]]);
 
   const matches: Match[] = [];
   let [from, sideFrom] = [0, 0];
-  for (const [to, sideTo] of [...words, [base.length, side.length]]) {
+  for (const [to, sideTo] of [...stretches, [base.length, side.length]]) {
     while (from < to && sideFrom < sideTo) {
       if (!isEnd(base[from])) from++;
       else if (!isEnd(side[sideFrom])) sideFrom++;
@@ -75,7 +66,7 @@ function matchTokens(base: readonly Token[], side: readonly Token[]): Match[] {
 }
 
 /** What became of each token of the base, and what was added in front of each and at the end. */
-type Side = { kept: (Token | undefined)[]; added: Map<number, Token[]> };
+type Side = { ids: Set<number | undefined>; kept: (Token | undefined)[]; added: Map<number, Token[]> };
 
 function readSide(base: readonly Token[], side: readonly Token[]): Side {
   const kept: Side['kept'] = Array(base.length).fill(undefined);
@@ -86,48 +77,35 @@ function readSide(base: readonly Token[], side: readonly Token[]): Side {
     if (baseIndex < base.length) kept[baseIndex] = side[index];
     [slot, next] = [baseIndex + 1, index + 1];
   }
-  return { kept, added };
+  return { ids: new Set(side.map(({ id }) => id)), kept, added };
 }
 
-/** Whether the part stands in the sequence as a whole. Takes no longer for one that repeats itself. */
-function contains(sequence: string[], part: string[]): boolean {
-  const signs = [...part, undefined, ...sequence];
-  /** How long a beginning of the part ends at each sign. */
-  const lengths = [0];
-  for (let index = 1; index < signs.length; index++) {
-    let length = lengths[index - 1];
-    while (length > 0 && signs[length] !== signs[index]) length = lengths[length - 1];
-    lengths.push(signs[length] === signs[index] ? length + 1 : 0);
-  }
-  return lengths.includes(part.length);
+/** A token, and its places in the two texts that are merged. */
+export type Placed = Omit<Token, 'at'> & { places: (number | undefined)[]; isLoose?: boolean };
+
+const [STARTS_WORD, ENDS_WORD] = [/^[\p{L}\p{M}\p{N}]/u, /[\p{L}\p{M}\p{N}]$/u];
+
+const getText = (tokens: readonly (Pick<Token, 'node' | 'path'> | undefined)[]) =>
+  tokens.map((token) => (token?.path ? '\n' : (token?.node?.text ?? ''))).join('');
+
+/** Of two that come in at one place, the later one goes first when only it goes on with the word that stands there. */
+function completesWord(own: string, others: string, before: string, after: string) {
+  const isEnding = ENDS_WORD.test(before) && STARTS_WORD.test(own) && !STARTS_WORD.test(others);
+  const isBeginning = STARTS_WORD.test(after) && ENDS_WORD.test(others) && !ENDS_WORD.test(own);
+  return isEnding || isBeginning;
 }
 
-const getSign = ({ text, path }: Token) => text + (path ? getIdentity(path) : '');
-
-/** What one has written does not stick to what the other has. */
-function partWords(tokens: Token[]): Token[] {
-  const last = tokens.at(-1);
-  if (!last?.nodes.at(-1)?.text || last.gap.length > 0) return tokens;
-  return [...tokens.slice(0, -1), { ...last, gap: [createTextNode(' ', last.nodes.at(-1)?.marks)] }];
-}
-
-/** Whole lines come first: what follows them belongs to the line that was there. What both have added stands once. */
-function joinAdded(own: Token[] = [], others: Token[] = []): Token[] {
-  if (own.length === 0 || others.length === 0) return own.length === 0 ? others : own;
-  const [ownSigns, otherSigns] = [own.map(getSign), others.map(getSign)];
-  if (contains(otherSigns, ownSigns)) return others;
-  if (contains(ownSigns, otherSigns)) return own;
-  const [ownStart, othersStart] = [own, others].map((tokens) => tokens.findLastIndex(({ path }) => path) + 1);
-  return [
-    ...others.slice(0, othersStart),
-    ...own.slice(0, ownStart),
-    ...(ownStart < own.length ? partWords(others.slice(othersStart)) : others.slice(othersStart)),
-    ...own.slice(ownStart),
-  ];
+/** Whole lines come first: what follows them belongs to the line that was there. */
+function joinAdded(own: readonly Placed[], others: readonly Placed[], before: string, after: string): Placed[] {
+  const [ownStart, othersStart] = [own, others].map((tokens) => tokens.findLastIndex(isEnd) + 1);
+  const rest = [others.slice(othersStart), own.slice(ownStart)];
+  if (rest.every(({ length }) => length > 0) && completesWord(getText(rest[1]), getText(rest[0]), before, after))
+    rest.reverse();
+  return [...others.slice(0, othersStart), ...own.slice(0, ownStart), ...rest.flat()];
 }
 
 const isSameToken = (a: Token, b: Token) =>
-  isEqualJson(a.nodes, b.nodes) && (a.path === b.path || getIdentity(a.path) === getIdentity(b.path));
+  isEqualJson(a.node, b.node) && (a.path === b.path || getIdentity(a.path) === getIdentity(b.path));
 
 /** Whether anything was written into these tokens or changed about them. What was only removed does not count. */
 const isWrittenIn = (base: readonly Token[], { kept, added }: Side, from: number, to: number) =>
@@ -137,110 +115,91 @@ const isWrittenIn = (base: readonly Token[], { kept, added }: Side, from: number
     return isAdded || (now && !isSameToken(token, now));
   });
 
+const getWords = (tokens: readonly Token[]) => getText(tokens).split(/\s+/).filter(Boolean);
+
 /**
  * Whoever removes a line has not seen what the other has meanwhile written into it: then it stays. Answers the ends of
  * the lines that go, which still have to end what the other has joined with them.
  */
-function spareWrittenLines(base: readonly Token[], side: Side, other: Side, isLineStart: boolean): Set<number> {
+function spareWrittenLines(base: readonly Token[], side: Side, other: Side, isSeen: boolean): Set<number> {
   const removedEnds = new Set<number>();
-  const addedWords = new Set([...side.added.values()].flat().map(({ text }) => text));
+  const addedWords = new Set(getWords([...side.added.values()].flat()));
   /** The words have gone to another line. */
-  const isElsewhere = (words: readonly Token[]) =>
-    words.length > 0 && words.filter(({ text }) => addedWords.has(text)).length * 2 >= words.length;
+  const isElsewhere = (words: readonly string[]) =>
+    words.length > 0 && words.filter((word) => addedWords.has(word)).length * 2 >= words.length;
   let from = 0;
-  for (const [index, { path }] of base.entries()) {
-    if (!path) continue;
+  for (const [index, token] of base.entries()) {
+    if (!isEnd(token)) continue;
     const to = index + 1;
-    const isApart = from === 0 ? isLineStart : side.kept[from - 1] || removedEnds.has(from - 1);
-    if (isApart && side.kept.slice(from, to).every((token) => !token)) {
-      if (!isElsewhere(base.slice(from, to).filter(({ text }) => text)) && isWrittenIn(base, other, from, to))
-        for (let at = from; at < to; at++) side.kept[at] = base[at];
-      else removedEnds.add(index);
+    const isApart = from === 0 || side.kept[from - 1] || removedEnds.has(from - 1);
+    if (isApart && side.kept.slice(from, to).every((kept) => !kept)) {
+      const isSpared = !isSeen && !isElsewhere(getWords(base.slice(from, to))) && isWrittenIn(base, other, from, to);
+      if (!isSpared) removedEnds.add(index);
+      else for (let at = from; at < to; at++) side.kept[at] = { ...base[at], at: undefined };
     }
     from = to;
   }
   return removedEnds;
 }
 
-function mergeTokens([base, edited, stored]: Token[][], isLineStart: boolean): Piece[] {
+function mergeTokens([base, edited, stored]: Token[][], isSeen: boolean): Placed[] {
   const [mine, theirs] = [edited, stored].map((side) => readSide(base, side));
   const removedEnds = [
     [mine, theirs],
     [theirs, mine],
-  ].map(([side, other]) => ({ side, ends: spareWrittenLines(base, side, other, isLineStart) }));
+  ].map(([side, other]) => ({ side, ends: spareWrittenLines(base, side, other, isSeen) }));
+  const baseIds = new Set(base.map(({ id }) => id));
 
-  const merged: Token[] = [];
+  /** What was moved or brought back stands once, and not where the other has removed it. */
+  const listAdded = (side: Side, other: Side, index: number) =>
+    (side.added.get(index) ?? []).flatMap(({ at, ...token }): Placed[] => {
+      const isOthers = other.ids.has(token.id);
+      const stands = token.id === undefined || (baseIds.has(token.id) ? isOthers : side === theirs || !isOthers);
+      return stands ? [{ ...token, places: side === mine ? [at, undefined] : [undefined, at] }] : [];
+    });
+
+  const merged: Placed[] = [];
+  const seen = new Set<number>();
+  function place(token: Placed) {
+    if (token.id !== undefined && seen.has(token.id)) return;
+    if (token.id !== undefined) seen.add(token.id);
+    merged.push(token);
+  }
   for (let index = 0; index <= base.length; index++) {
-    for (const token of joinAdded(mine.added.get(index), theirs.added.get(index))) merged.push(token);
     const [before, own, other] = [base[index], mine.kept[index], theirs.kept[index]];
+    const added = [listAdded(mine, theirs, index), listAdded(theirs, mine, index)];
+    const next = own && other && before;
+    for (const token of joinAdded(added[0], added[1], getText([merged.at(-1)]), getText([next]))) place(token);
     if (before && own && other) {
-      merged.push({
-        text: before.text,
-        nodes: pickChanged(before.nodes, own.nodes, other.nodes),
-        gap: pickChanged(before.gap, own.gap, other.gap),
+      place({
+        id: before.id,
+        node: pickChanged(before.node, own.node, other.node),
         path: before.path && mergePaths(before.path, own.path ?? [], other.path ?? []),
+        places: [own.at, other.at],
       });
     } else if (before?.path && removedEnds.every(({ side, ends }) => side.kept[index] || ends.has(index))) {
-      merged.push({ text: '', nodes: [], gap: [], path: (own ?? other ?? before).path, isLoose: true });
+      place({ path: (own ?? other ?? before).path, places: [own?.at, other?.at], isLoose: true });
     }
   }
-  return merged.map(({ nodes, gap, path, isLoose }) => ({ nodes: [...nodes, ...gap], path, isLoose }));
-}
-
-type Section = { texts: SignedPiece[][]; isLineStart: boolean };
-
-/** A long text is cut where all three have something in common, and left as it is where only one has changed it. */
-function cutIntoSections(texts: SignedPiece[][]): Section[] {
-  if (texts[0].length < MANY_PIECES) return [{ texts, isLineStart: true }];
-  const [signs, ...others] = texts.map((pieces) => pieces.map(({ sign }) => sign));
-  const [mine, theirs] = others.map((side) => new Map(matchSequences(signs, side)));
-  const sections: Section[] = [];
-  let starts = [0, 0, 0];
-  for (let index = 0; index <= signs.length; index++) {
-    const isEnd = index === signs.length;
-    const ends = isEnd ? texts.map(({ length }) => length) : [index, mine.get(index) ?? -1, theirs.get(index) ?? -1];
-    if (ends.includes(-1)) continue;
-    const isLineStart = starts[0] === 0 || !!texts[0][starts[0] - 1].path;
-    sections.push({ texts: texts.map((pieces, side) => pieces.slice(starts[side], ends[side] + 1)), isLineStart });
-    starts = ends.map((end) => end + 1);
-  }
-  return sections;
-}
-
-function mergeSection({ texts, isLineStart }: Section): Piece[] {
-  const [base, edited, stored] = texts.map((pieces) => pieces.map(({ sign }) => sign));
-  if (isEqualJson(base, stored)) return texts[1];
-  if (isEqualJson(base, edited)) return texts[2];
-  return mergeTokens(tokenize(texts), isLineStart);
-}
-
-function joinPieces(pieces: readonly Piece[]): Line[] {
-  const lines: Line[] = [];
-  let content: JsonNode[][] = [];
-  for (const { nodes, path, isLoose } of pieces) {
-    if (nodes.length > 0) content.push(nodes);
-    if (!path || (isLoose && content.length === 0)) continue;
-    lines.push({ path, content: joinNodes(content) });
-    content = [];
-  }
-  return lines;
+  return merged;
 }
 
 /** Most edits touch a few lines: how many the texts have in common, from the first on. */
-function countShared([lines, ...others]: Line[][]): number {
+function countShared([lines, ...others]: TracedLine[][]): number {
   const end = lines.findIndex((line, index) => others.some((each) => !isEqualJson(line, each[index])));
   return end < 0 ? lines.length : end;
 }
 
-/** Lays two rewritings of one text over each other. */
-export function mergeLines(base: Line[], edited: Line[], stored: Line[]): Line[] {
-  const start = countShared([base, edited, stored]);
-  const end = countShared([base, edited, stored].map((lines) => lines.slice(start).reverse()));
-  const [before, own, other] = [base, edited, stored].map((lines) => lines.slice(start, lines.length - end));
+/** Lays two rewritings of one text over each other. `isSeen`: whoever made `edited` knows what is stored. */
+export function mergeLines(texts: TracedLine[][], ids: SignIds, isSeen = false): TracedLine[] {
+  const start = countShared(texts);
+  const end = countShared(texts.map((lines) => lines.slice(start).reverse()));
+  const [base, edited, stored] = texts.map((lines) => lines.slice(start, lines.length - end));
 
-  const mine = followMoves({ base: before, mover: own, other });
+  const mine = followMoves({ base, mover: edited, other: stored });
   const theirs = followMoves({ base: mine.base, mover: mine.other, other: mine.mover });
-  const texts = [theirs.base, theirs.other, theirs.mover].map((lines) => lines.flatMap(cutIntoPieces));
-  const merged = joinPieces(cutIntoSections(texts).flatMap(mergeSection));
-  return [...stored.slice(0, start), ...merged, ...stored.slice(stored.length - end)];
+  const tokens = tokenize([theirs.base, theirs.other, theirs.mover]);
+  const merged = joinStretches(mergeTokens(tokens, isSeen), tokens.slice(1), ids);
+  const [lines] = texts.slice(2);
+  return [...lines.slice(0, start), ...merged, ...lines.slice(lines.length - end)];
 }

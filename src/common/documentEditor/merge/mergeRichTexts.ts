@@ -62,11 +62,12 @@ export function mergeRichTexts<Text>(
   edited: Text,
   stored: unknown,
   field: ElementConversionField = 'textContent',
+  isSeen?: boolean,
 ): Text | JsonContent | RawContent {
   const isNodes = isTiptapContent(edited) || isTiptapContent(stored);
   const [before, own, other] = [base, edited, stored].map((text) => toMergeable(text, isNodes, field));
   if (!own || !other || (base && !before)) return edited;
-  const merged = mergeTexts(before, own, other);
+  const merged = mergeTexts(before, own, other, isSeen);
   if (merged === own) return edited;
   return isNodes ? merged : fromMergeNodes(merged);
 }

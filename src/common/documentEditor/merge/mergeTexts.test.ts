@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest';
 import type { JsonContent, JsonNode } from '../jsonContent.ts';
 import { getEditorJsonText } from '../richContentQueries.ts';
 import { mergeTexts } from './mergeTexts.ts';
+import { createDice } from './testing/dice.ts';
 
 const paragraph = (text: string, key?: string): JsonNode => ({
   type: 'paragraph',
@@ -29,6 +30,15 @@ describe('two edits of one text', () => {
     ['a removed word beside a new one', 'a very old tree', 'a old tree', 'a very old oak tree', 'a old oak tree'],
     ['the same correction', 'teh tree', 'the tree', 'the tree', 'the tree'],
     ['first words', '', 'Oak', 'Ash', 'Ash Oak'],
+    [
+      'a sentence like one that was removed',
+      'Wait. Call the printer.',
+      'Wait.',
+      'Wait. Call the plumber. Call the printer.',
+      'Wait. Call the plumber. ',
+    ],
+    ['a blank after a full stop', 'Friday. alpha', 'Friday.', 'Friday. alpha beta', 'Friday. beta'],
+    ['a blank after a bracket', 'Friday (or) not', 'Friday (or)', 'Friday (or) not yet', 'Friday (or) yet'],
     ['text without blanks', '你好', '你好吗', '您好', '您好吗'],
     ['emoji of several signs', 'a 👩‍🌾', 'a 👩‍🌾 b', '🇩🇪 a 👩‍🌾', '🇩🇪 a 👩‍🌾 b'],
   ])('keeps %s', (_name, base, edited, stored, merged) => {
@@ -91,6 +101,11 @@ describe('two edits of one text', () => {
     ['sentences at the same end', 'a: Oak.', 'a: Oak. Ash.', 'a: Oak. Elm.', 'Oak. Elm. Ash.'],
   ])('keeps %s', (_name, base, edited, stored, merged) => {
     expect(mergeWritten(base, edited, stored)).toBe(merged);
+  });
+
+  it('takes a paragraph back without what somebody else has written into it', () => {
+    const [base, edited, stored] = ['a: Oak\nb: Ash', 'a: Oak', 'a: Oak\nb: Ash wood'].map(toDocument);
+    expect(getEditorJsonText(mergeTexts(base, edited, stored, true))).toBe('Oak\nwood');
   });
 
   it('keeps both first texts of a note that had none', () => {
@@ -178,15 +193,6 @@ it('copes with items that lie in no list', () => {
     toText(paragraph('Ash'), bare, paragraph('Oak')),
   );
 });
-
-/** Repeats itself for a seed, so that a failure can be looked into. */
-function createDice(seed: number) {
-  let state = seed + 1;
-  return (sides: number) => {
-    state = (Math.imul(state, 1103515245) + 12345) & 0x7fffffff;
-    return (state >> 8) % sides;
-  };
-}
 
 const OLD_WORDS = ['oak', 'ash', 'elm', 'fir', 'the', 'a', 'and'];
 

@@ -6,15 +6,19 @@ import {
   patchContentWithDiff,
 } from '../../utils/editor/contentDiff/jsonDiffUtil.ts';
 import { getEditorType, isTiptapContent } from '../getEditorType.ts';
+import type { JsonContent } from '../jsonContent.ts';
 import { isReadableJsonContent, mergeRichTexts, toMergeable } from './mergeRichTexts.ts';
 import { fromMergeNodes } from './rawContentNodes.ts';
 
 /** Of a name, the later one counts whole: the words of two would make a third that nobody chose. */
-const MERGED_KEYS = ['textContent', 'caption'] as const;
+export const MERGED_KEYS = ['textContent', 'caption'] as const;
 type MergedKey = (typeof MERGED_KEYS)[number];
 
-/** The texts from which an edit was made, by their difference to the edited one. Null: there was none. */
-export type TextBases = { [Key in MergedKey]?: ContentDiff | null };
+/** A text by its difference to the edited one. */
+type TextBase = ContentDiff & Pick<JsonContent, 'origin'>;
+
+/** The texts from which an edit was made. Null: there was none. */
+export type TextBases = { [Key in MergedKey]?: TextBase | null };
 
 type GetText = (key: string) => unknown;
 
@@ -25,37 +29,43 @@ export function getTextBases(changes: ElementContent, getHeld: GetText): TextBas
     if (getEditorType(edited) === EditorType.None) continue;
     const [after, before] = [edited, held].map((text) => toMergeable(text, isTiptapContent(edited), key));
     if (held === null) bases[key] = null;
-    else if (after && before) bases[key] = createContentDiff(after, before);
+    else if (after && before) bases[key] = { ...createContentDiff(after, before), origin: before.origin };
   }
   return Object.keys(bases).length > 0 ? bases : undefined;
 }
 
 function mergeRichText(
   edited: RichText | string | null | undefined,
-  packedBase: unknown,
+  packedBase: TextBase | null,
   stored: unknown,
   key: MergedKey,
+  isSeen?: boolean,
 ) {
-  if (packedBase === null) return mergeRichTexts(undefined, edited, stored, key);
+  if (packedBase === null) return mergeRichTexts(undefined, edited, stored, key, isSeen);
   const isNodes = isTiptapContent(edited);
-  const base = patchContentWithDiff(toMergeable(edited, isNodes, key), packedBase);
-  if (!isReadableJsonContent(base)) return edited;
-  return mergeRichTexts(isNodes ? base : fromMergeNodes(base), edited, stored, key);
+  const patched = patchContentWithDiff(toMergeable(edited, isNodes, key), packedBase);
+  if (!isReadableJsonContent(patched)) return edited;
+  const base = { ...patched, origin: packedBase.origin };
+  return mergeRichTexts(isNodes ? base : fromMergeNodes(base), edited, stored, key, isSeen);
 }
 
-/** Lays the texts of an edit over the stored ones, which others may have changed since the edit was begun. */
+/**
+ * Lays the texts of an edit over the stored ones, which others may have changed since the edit was begun. `isSeen`: whoever
+ * made it knows the stored ones.
+ */
 export function withMergedTexts(
   changes: ElementContent,
   bases: TextBases | undefined,
   getStored: GetText,
+  isSeen?: boolean,
 ): ElementContent {
   if (!bases) return changes;
   const merged: ElementContent = {};
   for (const key of MERGED_KEYS) {
     // A base alone says nothing of the text, which the sender may have no right to change.
-    if (key in changes && bases[key] !== undefined) {
-      merged[key] = mergeRichText(changes[key], bases[key], getStored(key), key);
-    }
+    const base = bases[key];
+    if (key in changes && base !== undefined)
+      merged[key] = mergeRichText(changes[key], base, getStored(key), key, isSeen);
   }
   return { ...changes, ...merged };
 }

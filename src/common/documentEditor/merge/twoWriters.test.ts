@@ -2,18 +2,10 @@ import { expect, it } from 'vitest';
 import type { JsonContent, JsonNode } from '../jsonContent.ts';
 import { createRawBlock, type RawContent } from '../rawContent.ts';
 import { mergeRichTexts } from './mergeRichTexts.ts';
+import { createDice, type Roll } from './testing/dice.ts';
+import { type OriginRun, withOrigin } from './textOrigin.ts';
 
 type Line = { key: string; type: 'paragraph' | 'heading' | 'item'; words: string[] };
-type Roll = (sides: number) => number;
-
-/** Repeats itself for a seed, so that a failure can be looked into. */
-function createDice(seed: number): Roll {
-  let state = seed + 1;
-  return (sides) => {
-    state = (Math.imul(state, 1103515245) + 12345) & 0x7fffffff;
-    return (state >> 8) % sides;
-  };
-}
 
 /** A word in capitals is bold. */
 const isBold = (word: string) => word !== word.toLowerCase();
@@ -37,6 +29,18 @@ function toNodes(lines: Line[]): JsonContent {
     else content.push({ type: 'bulletList', attrs: { key: `${key}l` }, content: [item] });
   }
   return { type: 'doc', content };
+}
+
+/** The same from a window that has followed who wrote what: each word, and the blank behind it, has a name of its own. */
+function toTracedNodes(lines: Line[]): JsonContent {
+  const runs = lines.flatMap(({ words }) =>
+    words.flatMap((word, index): OriginRun[] => {
+      const name = word.toLowerCase();
+      const blank: OriginRun[] = index < words.length - 1 ? [[`${name} `, 0, 1]] : [];
+      return [[name, 0, word.length], ...blank];
+    }),
+  );
+  return withOrigin(toNodes(lines), 'root', runs);
 }
 
 const BLOCK_TYPES = { paragraph: 'unstyled', heading: 'header-one', item: 'unordered-list-item' } as const;
@@ -63,7 +67,7 @@ const getNodeLines = (nodes: JsonNode[]): string[] =>
       : content.map(({ text, marks }) => (marks ? text?.toUpperCase() : text?.toLowerCase())).join(''),
   );
 
-const FORMATS = { nodes: toNodes, blocks: toBlocks };
+const FORMATS = { nodes: toNodes, 'traced nodes': toTracedNodes, blocks: toBlocks };
 
 type Written = { lines: Line[]; deleted: Set<string>; hasMoved: boolean };
 
@@ -154,7 +158,7 @@ it('leaves two windows and the service with one text, in whatever order their ed
 
   for (const seed of toSeeds(250)) {
     const roll = createDice(seed);
-    const toText = FORMATS[roll(2) ? 'nodes' : 'blocks'];
+    const toText = Object.values(FORMATS)[seed % 3];
     const before = createText(roll);
     let stored: Text = toText(before);
     const windows = ['ann', 'bob'].map((name) => ({

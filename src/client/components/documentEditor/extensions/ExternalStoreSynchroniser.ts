@@ -1,9 +1,11 @@
-import { Extension } from '@tiptap/core';
+import { type Editor, Extension } from '@tiptap/core';
 import type { Node } from '@tiptap/pm/model';
+import type { Transaction } from '@tiptap/pm/state';
 import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
 import { isEqualJson } from '#common/utils/equality.ts';
 import type { SaveContent } from '../elementTextTypes.ts';
 import { createEditableDocument } from '../live/createEditableDocument.ts';
+import { createOriginTracker } from '../live/originTracker.ts';
 import { replaceDocument } from '../live/replaceDocument.ts';
 
 const DEFAULT_DEBOUNCE_TIME = 5000;
@@ -20,6 +22,9 @@ function createSynchroniser(save: SaveContent) {
   let timeoutId: ReturnType<typeof setTimeout> | undefined;
   let unsyncedUpdateCount = 0;
   let lastStoredContent: Node | undefined;
+  const origin = createOriginTracker();
+
+  const readContent = (tr: Transaction) => origin.trace(tr, toJsonContent(tr.doc));
 
   function cancelPendingUpdate() {
     clearTimeout(timeoutId);
@@ -31,25 +36,30 @@ function createSynchroniser(save: SaveContent) {
     lastStoredContent = doc;
   }
 
-  /** Answers whether anything was saved. `isChanged`: the document has a change that is not counted yet. */
-  function flushUpdate(doc: Node, transactionId?: number, isChanged = false): boolean {
-    if (!lastStoredContent || pausers.size || !(unsyncedUpdateCount || isChanged) || doc.eq(lastStoredContent))
+  /** Answers whether anything was saved. The transaction may bring changes that are not counted yet. */
+  function flushUpdate(tr: Transaction, transactionId?: number): boolean {
+    const { doc } = tr;
+    if (!lastStoredContent || pausers.size || !(unsyncedUpdateCount || tr.docChanged) || doc.eq(lastStoredContent))
       return false;
     setLastStoredContent(doc);
-    save(toJsonContent(doc), transactionId);
+    save(readContent(tr), transactionId);
     return true;
   }
 
-  function debounceUpdate(getDoc: () => Node) {
+  function debounceUpdate(editor: Editor) {
+    const { state } = editor;
     if (!lastStoredContent || pausers.size) return;
     clearTimeout(timeoutId);
     unsyncedUpdateCount++;
-    const isDue = unsyncedUpdateCount >= DEFAULT_DEBOUNCE_COUNT || getDoc().childCount !== lastStoredContent.childCount;
-    if (unsyncedUpdateCount >= MAX_DEBOUNCE_COUNT) flushUpdate(getDoc());
-    else timeoutId = setTimeout(() => flushUpdate(getDoc()), isDue ? DUE_DEBOUNCE_TIME : DEFAULT_DEBOUNCE_TIME);
+    const isDue =
+      unsyncedUpdateCount >= DEFAULT_DEBOUNCE_COUNT || state.doc.childCount !== lastStoredContent.childCount;
+    if (unsyncedUpdateCount >= MAX_DEBOUNCE_COUNT) flushUpdate(state.tr);
+    else timeoutId = setTimeout(() => flushUpdate(editor.state.tr), isDue ? DUE_DEBOUNCE_TIME : DEFAULT_DEBOUNCE_TIME);
   }
 
   return {
+    origin,
+    readContent,
     setLastStoredContent,
     flushUpdate,
     debounceUpdate,
@@ -91,11 +101,17 @@ export const ExternalStoreSynchroniser = Extension.create<{ onDebouncedUpdate: S
 
   onBeforeCreate() {
     const { editor, storage } = this;
-    const flush = () => void storage.flushUpdate(editor.state.doc);
+    const flush = () => void storage.flushUpdate(editor.state.tr);
 
     // The "create" event comes a turn late, after the first keys may have been typed.
-    editor.on('mount', () => storage.setLastStoredContent(editor.state.doc));
-    editor.on('update', () => storage.debounceUpdate(() => editor.state.doc));
+    editor.on('mount', () => {
+      storage.setLastStoredContent(editor.state.doc);
+      storage.origin.start(editor.state.tr, editor.options.content as JsonContent);
+    });
+    editor.on('transaction', ({ transaction, appendedTransactions }) => {
+      for (const each of [transaction, ...appendedTransactions]) storage.origin.note(each);
+    });
+    editor.on('update', () => storage.debounceUpdate(editor));
     editor.on('blur', flush);
     window.addEventListener('beforeunload', flush);
     editor.on('destroy', () => {
@@ -116,7 +132,7 @@ export const ExternalStoreSynchroniser = Extension.create<{ onDebouncedUpdate: S
       flushPendingUpdate:
         (options) =>
         ({ tr, dispatch }) => {
-          if (dispatch) this.storage.flushUpdate(tr.doc, options?.transactionId, tr.docChanged);
+          if (dispatch) this.storage.flushUpdate(tr, options?.transactionId);
           return true;
         },
       syncFromExternalStore:
@@ -124,10 +140,13 @@ export const ExternalStoreSynchroniser = Extension.create<{ onDebouncedUpdate: S
         ({ editor, tr, state, dispatch }) => {
           if (!dispatch) return true;
           const isUnsaved = !isEqualJson(edited, content);
-          replaceDocument(tr, createEditableDocument(edited, state.schema));
+          const { origin } = this.storage;
+          const after = createEditableDocument(edited, state.schema);
+          replaceDocument(tr, after, origin.createSignReader(tr, after, edited));
+          origin.start(tr, edited);
           tr.setMeta('preventUpdate', true).setMeta('addToHistory', false);
           this.storage.setLastStoredContent(isUnsaved ? createEditableDocument(content, state.schema) : tr.doc);
-          if (isUnsaved) this.storage.debounceUpdate(() => editor.state.doc);
+          if (isUnsaved) this.storage.debounceUpdate(editor);
           return true;
         },
     };

@@ -52,6 +52,7 @@ export const createElementEditor = (node: HTMLElement, extensions: Extensions, c
     },
     // Only now is there a schema to check the content against.
     onBeforeCreate({ editor }) {
-      editor.options.content = createEditableDocument(content, editor.schema).toJSON();
+      const { origin } = content;
+      editor.options.content = { ...createEditableDocument(content, editor.schema).toJSON(), origin };
     },
   });

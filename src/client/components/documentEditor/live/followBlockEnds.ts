@@ -2,20 +2,23 @@ import type { Node } from '@tiptap/pm/model';
 import { canJoin, canSplit, type Transform } from '@tiptap/pm/transform';
 import { matchSequences } from '#common/utils/matchSequences.ts';
 
-type Sign = { sign: string; position: number; block: Node | null };
+type Sign = { sign: string; position: number; block: Node };
+
+type ReadAllSigns = (block: Node) => readonly string[];
 
 /** The text of the top-level blocks that lie between two positions. */
-function getSigns(doc: Node, from: number, to: number): Sign[] {
+function getSigns(doc: Node, from: number, to: number, readSigns: ReadAllSigns): Sign[] {
   const signs: Sign[] = [];
-  doc.nodesBetween(from, to, (node, position, block) => {
-    const { text = '' } = node;
-    for (let offset = 0; offset < text.length; offset++)
-      signs.push({ sign: text[offset], position: position + offset, block });
+  doc.nodesBetween(from, to, (block, position) => {
+    if (block.isTextblock)
+      for (const [offset, sign] of readSigns(block).entries())
+        signs.push({ sign, position: position + 1 + offset, block });
+    return !block.isTextblock;
   });
   return signs;
 }
 
-function getChangedText(before: Node, after: Node) {
+function getChangedText(before: Node, after: Node, readSigns: ReadAllSigns) {
   const start = before.content.findDiffStart(after.content);
   const end = before.content.findDiffEnd(after.content);
   if (start === null || !end) return undefined;
@@ -25,8 +28,8 @@ function getChangedText(before: Node, after: Node) {
   };
   const from = getTopEdge(before, start, 'before');
   return [
-    getSigns(before, from, Math.max(getTopEdge(before, end.a, 'after'), from)),
-    getSigns(after, from, Math.max(getTopEdge(after, end.b, 'after'), from)),
+    getSigns(before, from, Math.max(getTopEdge(before, end.a, 'after'), from), readSigns),
+    getSigns(after, from, Math.max(getTopEdge(after, end.b, 'after'), from), readSigns),
   ];
 }
 
@@ -37,9 +40,9 @@ const getJoint = (doc: Node, left: number, right: number) => {
 };
 
 /** Splits and joins blocks as in another text, so that the caret and the history stay with their words. */
-export function followBlockEnds(tr: Transform, after: Node) {
+export function followBlockEnds(tr: Transform, after: Node, readSigns: ReadAllSigns) {
   const { doc: before } = tr;
-  const [old, fresh] = getChangedText(before, after) ?? [[], []];
+  const [old, fresh] = getChangedText(before, after, readSigns) ?? [[], []];
   const matches = matchSequences(
     old.map(({ sign }) => sign),
     fresh.map(({ sign }) => sign),

@@ -2,20 +2,24 @@ import type { Node } from '@tiptap/pm/model';
 import { TextSelection, type Transaction } from '@tiptap/pm/state';
 import { matchSequences } from '#common/utils/matchSequences.ts';
 import { followBlockEnds } from './followBlockEnds.ts';
+import type { ReadSigns } from './originTracker.ts';
+
+const readCharacters = (block: Node) =>
+  block.children.flatMap((child) => (child.isText ? (child.text ?? '').split('') : [JSON.stringify(child)]));
 
 /** One entry for each position within a text block. */
-const getSigns = (block: Node) =>
-  block.children.flatMap((child) => {
-    const marks = JSON.stringify(child.marks);
-    return child.isText ? (child.text ?? '').split('').map((sign) => sign + marks) : [JSON.stringify(child)];
-  });
+function getSigns(block: Node, readSigns: ReadSigns) {
+  const signs = readSigns(block) ?? readCharacters(block);
+  const marks = block.children.flatMap((child) => Array(child.nodeSize).fill(JSON.stringify(child.marks)));
+  return signs.map((sign, index) => sign + marks[index]);
+}
 
 const getIdentity = ({ type, attrs }: Node, index: number) => `${type.name} ${attrs.key ?? index}`;
 
 type Replace = () => void;
 
-function replaceSigns(tr: Transaction, before: Node, after: Node, start: number): Replace[] {
-  const [old, fresh] = [getSigns(before), getSigns(after)];
+function replaceSigns(tr: Transaction, before: Node, after: Node, start: number, readSigns: ReadSigns): Replace[] {
+  const [old, fresh] = [before, after].map((block) => getSigns(block, readSigns));
   let [from, freshFrom] = [0, 0];
   return [...matchSequences(old, fresh), [old.length, fresh.length]].flatMap(([to, freshTo]) => {
     const range = { from: start + from, to: start + to, content: after.content.cut(freshFrom, freshTo) };
@@ -25,7 +29,7 @@ function replaceSigns(tr: Transaction, before: Node, after: Node, start: number)
   });
 }
 
-function replaceBlocks(tr: Transaction, before: Node, after: Node, start: number): Replace[] {
+function replaceBlocks(tr: Transaction, before: Node, after: Node, start: number, readSigns: ReadSigns): Replace[] {
   const replaces: Replace[] = [];
   let [index, freshIndex, position] = [0, 0, start];
 
@@ -34,7 +38,7 @@ function replaceBlocks(tr: Transaction, before: Node, after: Node, start: number
     position += block.nodeSize;
     if (block.eq(fresh)) return;
     if (!block.sameMarkup(fresh)) replaces.push(() => void tr.setNodeMarkup(from, null, fresh.attrs));
-    replaces.push(...replaceContent(tr, block, fresh, from + 1));
+    replaces.push(...replaceContent(tr, block, fresh, from + 1, readSigns));
   }
 
   const matches = matchSequences(before.children.map(getIdentity), after.children.map(getIdentity));
@@ -51,16 +55,19 @@ function replaceBlocks(tr: Transaction, before: Node, after: Node, start: number
   return replaces;
 }
 
-const replaceContent = (tr: Transaction, before: Node, after: Node, start: number) =>
-  (before.isTextblock ? replaceSigns : replaceBlocks)(tr, before, after, start);
+const replaceContent: typeof replaceSigns = (tr, before, after, start, readSigns) =>
+  (before.isTextblock ? replaceSigns : replaceBlocks)(tr, before, after, start, readSigns);
 
-/** Changes only what differs, so that the caret and the editor's own history keep their places. */
-export function replaceDocument(tr: Transaction, after: Node) {
+/**
+ * Changes only what differs, so that the caret and the editor's own history keep their places. Without a reader of signs
+ * equal ones are taken for the same.
+ */
+export function replaceDocument(tr: Transaction, after: Node, readSigns: ReadSigns = readCharacters) {
   const { selection, steps } = tr;
   const stepCount = steps.length;
-  followBlockEnds(tr, after);
+  followBlockEnds(tr, after, (block) => readSigns(block) ?? readCharacters(block));
   // The last place first: the positions of those before it stay true.
-  for (const replace of replaceContent(tr, tr.doc, after, 0).reverse()) replace();
+  for (const replace of replaceContent(tr, tr.doc, after, 0, readSigns).reverse()) replace();
   if (!(selection instanceof TextSelection)) return;
   // Text that comes in right at the caret stands behind it.
   const mapping = tr.mapping.slice(stepCount);

@@ -5,7 +5,6 @@ import { mergeTexts } from '#common/documentEditor/merge/mergeTexts.ts';
 import { deepEqual } from '#common/utils/equality.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { selectIsUndoingOrRedoing } from '../../../utils/undoRedo/undoRedoSelector.ts';
-import { toJsonContent } from '../extensions/ExternalStoreSynchroniser.ts';
 import { readCaret } from './freshCaret.ts';
 
 /** Another text under a word that is still being composed would end the composition. */
@@ -52,12 +51,16 @@ export function useTiptapEditorPersistedContentSync(
     if (!editor || editor.isDestroyed) return;
     heldBackContent.current = isComposing && !deepEqual(content, knownContent.current) ? content : undefined;
     if (isComposing) return;
-    if (!isEditing && editor.storage.externalStoreSynchroniser.flushUpdate(editor.state.doc)) return;
+    if (!isEditing && editor.storage.externalStoreSynchroniser.flushUpdate(editor.state.tr)) return;
     if (deepEqual(content, knownContent.current)) return;
     readCaret(editor.view);
     const edited = isUndoingOrRedoing
       ? content
-      : mergeTexts(knownContent.current, toJsonContent(editor.state.doc), content);
+      : mergeTexts(
+          knownContent.current,
+          editor.storage.externalStoreSynchroniser.readContent(editor.state.tr),
+          content,
+        );
     knownContent.current = content;
     editor.commands.syncFromExternalStore(content, edited);
   }, [editor, content, knownContent, heldBackContent, isEditing, isUndoingOrRedoing, isComposing]);

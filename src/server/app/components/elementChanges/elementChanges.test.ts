@@ -180,6 +180,26 @@ it('keeps the text of a copy when that of its original has been erased', async (
   expect(stored(id)?.content).toEqual({ textContent: 'shared' });
 });
 
+it('tells who may only read of what was changed in the trash, as soon as it comes out', async ({ scene }) => {
+  const { ann, bob, eve, seed, boardId, newId } = scene;
+  seed.grant(boardId, eve.userId, 1);
+  const [columnId, noteId] = [newId(), newId()];
+  await ann.send(create(columnId, boardId, 'COLUMN'));
+  await ann.send(create(noteId, columnId, 'CARD', { textContent: 'old' }));
+  await ann.send(move(columnId, inTrash(boardId)));
+  await Promise.all([bob, eve].map((client) => client.take()));
+
+  await ann.send(update(noteId, { textContent: 'new' }));
+  expect(await eve.take()).toEqual([]);
+  await bob.take();
+  await ann.send(move(columnId, onCanvas(boardId)));
+  expect(await eve.take()).toMatchObject([
+    { type: 'ELEMENT_MOVE_MULTI' },
+    { updates: [{ id: columnId }, { id: noteId, changes: { textContent: 'new' } }], remote: true },
+  ]);
+  expect(await bob.take()).toMatchObject([{ type: 'ELEMENT_MOVE_MULTI' }]);
+});
+
 it('keeps hasClones true exactly while a clone is in use', async ({ scene }) => {
   const { ann, boardId, noteId, seed, stored, newId } = scene;
   const [innerId, cloneId] = [seed.add('BOARD', boardId), newId()];

@@ -1,14 +1,17 @@
-import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
+import { pick } from 'es-toolkit';
+import { ELEMENT_CREATE, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import type { ElementId, ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { isAlias, isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { resolvePermission } from '#common/permissions/permissionResolver.ts';
+import { canSave } from '#common/permissions/permissionUtil.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { anyFields, flag, lenient, listOf, number, record, text } from '../../parsers.ts';
 import { answerForMovedClones, detachUnvouchedClones } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
-import type { ActionHandler } from '../socket/actionHandler.ts';
-import { type EntryRelay, getHomeBoardIds, relayEntries } from './audience.ts';
+import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
+import { createAudience, type EntryRelay, getHomeBoardIds, relayEntries } from './audience.ts';
 import { type ChangeContext, findElement, requirePlace, requireRemovable } from './elementChecks.ts';
 import { parseLocation } from './elementParsers.ts';
 import {
@@ -91,6 +94,28 @@ function withClonesChecked<Result>(context: ChangeContext, ids: ElementId[], mov
 export const moveElement = (context: ChangeContext, id: ElementId, requested: ElementLocation) =>
   withClonesChecked(context, [id], () => storeMove(context, id, requested));
 
+/** Who may only read a board was not told what others have changed about an element in its trash. */
+function tellReadersOfRestored({ elements, announce }: ActionContext, ids: readonly ElementId[]) {
+  const restored = ids.flatMap((id) => {
+    const element = findElement(elements, id);
+    return isBoard(element) ? element : [element, ...getDescendants(elements, id, (each) => !isBoard(each))];
+  });
+  const relays = restored.map(({ _id: id, content, meta }): EntryRelay => {
+    const findBoardId = createAudience(elements, id);
+    return (receiver) => {
+      const { lookup, holder } = receiver.getReader();
+      const boardId = canSave(resolvePermission(lookup, id, holder)) ? undefined : findBoardId(receiver);
+      return boardId
+        ? { entry: { id, changes: content, meta: pick(meta ?? {}, ['versionId']) }, activity: { boardId } }
+        : undefined;
+    };
+  });
+  announce((receiver) => {
+    const fields = relayEntries('updates', relays)(receiver);
+    return fields && { type: ELEMENT_UPDATE, timestamp: Date.now(), ...fields };
+  });
+}
+
 const parseMove = record({ id: text, location: parseLocation, autoPush: lenient(flag) });
 
 export const handleMove: ActionHandler = (action, context) => {
@@ -105,7 +130,10 @@ export const handleMove: ActionHandler = (action, context) => {
     };
   };
   const movedIds = moves.map(({ id }) => id);
+  const trashedIds = movedIds.filter((id) => context.elements.getRow(id)?.state === 'TRASHED');
   const relays = withClonesChecked(context, movedIds, () => moves.map(applyMove));
+  const restoredIds = trashedIds.filter((id) => context.elements.getRow(id)?.state === 'PRESENT');
+  if (restoredIds.length > 0) tellReadersOfRestored(context, restoredIds);
   return relayEntries('moves', relays, { moveOperation: lenient(text)(action.moveOperation) });
 };
 
