@@ -1,4 +1,4 @@
-import { type Browser, expect } from '@playwright/test';
+import { type Browser, expect, type Page } from '@playwright/test';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { getNote, type Scene, storeToken, test } from './scene.ts';
 
@@ -11,6 +11,12 @@ async function join(browser: Browser, scene: Scene, givenName: string, permissio
   await expect(getNote(page, 'One tree')).toBeVisible();
   return page;
 }
+
+/** Each emoji with its count. */
+const readPills = (page: Page) =>
+  page
+    .locator('.ElementReactionPill')
+    .evaluateAll((pills) => pills.map((pill) => `${pill.querySelector('img')?.alt ?? ''}${pill.textContent}`));
 
 test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
 
@@ -30,12 +36,12 @@ test('a reaction reaches a reviewer, who joins it and adds another', async ({ br
   await ravi.keyboard.type('Rocket');
   await ravi.getByRole('button', { name: 'rocket' }).click();
   await expect(ravi.locator('.ReactionPopup')).toBeHidden();
-  await expect(pills).toHaveText(['👍2', '🚀1']);
+  await expect.poll(() => readPills(mira)).toEqual(['👍2', '🚀1']);
 
   await pills.first().hover();
   await expect(mira.getByRole('tooltip')).toHaveText('You and Ravi Oduya reacted');
   await pills.first().click();
-  await expect(ravi.locator('.ElementReactionPill')).toHaveText(['👍1', '🚀1']);
+  await expect.poll(() => readPills(ravi)).toEqual(['👍1', '🚀1']);
   await mira.reload();
-  await expect(pills).toHaveText(['👍1', '🚀1']);
+  await expect.poll(() => readPills(mira)).toEqual(['👍1', '🚀1']);
 });

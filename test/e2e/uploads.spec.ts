@@ -155,7 +155,10 @@ test('a picture stored under an earlier address shows, and a broken-off upload c
   await expect.poll(() => getStored(scene, 'FILE')[0]?.content?.file).toMatchObject({ size: 12 });
 });
 
-test('an undo breaks off an upload without a notice, and a refusal by the storage is told', async ({ page, scene }) => {
+test('an undo breaks off an upload without a notice, a redo sends it, and a refusal by the storage is told', async ({
+  page,
+  scene,
+}) => {
   await page.route('**/storage/**', () => undefined, { times: 1 });
   await openBoard(page, scene);
 
@@ -165,6 +168,11 @@ test('an undo breaks off an upload without a notice, and a refusal by the storag
   await page.keyboard.press('ControlOrMeta+z');
   await expect.poll(() => request.failure()?.errorText).toBe('net::ERR_ABORTED');
   await expect(page.getByText(/Uploading|failed to upload/)).toHaveCount(0);
+
+  await page.keyboard.press('ControlOrMeta+Shift+z');
+  await expect.poll(() => getStored(scene, 'FILE')[0]?.content?.file).toMatchObject({ size: 12 });
+  await page.keyboard.press('ControlOrMeta+z');
+  await expect.poll(() => getStored(scene, 'FILE')).toEqual([]);
 
   await page.route('**/storage/**', (route) => route.continue({ url: route.request().url().replace(/\?.*/, '') }));
   const answering = page.waitForResponse('**/storage/**');

@@ -8,6 +8,7 @@ import { lineConnectionMiddleware } from '../element/line/lineConnectionMiddlewa
 import { getSelectedElementIds } from '../element/selection/selectedElementsSelector.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
 import { addUserToActionMiddleware } from '../store/addUserToActionMiddleware.ts';
+import { cancelAttachmentUploadMiddleware } from '../store/cancelAttachmentUploadMiddleware.ts';
 import { createAppStore } from '../store/createAppStore.ts';
 import type { AppMiddleware } from '../store/storeTypes.ts';
 import { createThunkMiddleware } from '../store/thunkMiddleware.ts';
@@ -39,6 +40,7 @@ export function createBoardStore(...elements: Partial<QVElement>[]) {
       addUserToActionMiddleware,
       undoRedoMiddleware,
       lineConnectionMiddleware,
+      cancelAttachmentUploadMiddleware,
       note,
     ],
     stateAfter(

@@ -56,6 +56,7 @@ export type ElementImage = {
   original?: string;
   transparent?: boolean;
   colors?: string[];
+  keywords?: string[];
   hasError?: boolean;
 };
 

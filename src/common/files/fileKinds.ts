@@ -98,7 +98,7 @@ export const FILE_KIND_DEFINITIONS: { [Type in FileType]: FileKindDefinition & {
   KEYNOTE: kind('KEYNOTE', 'key', { iconName: 'file-keynote' }),
   NUMBERS: kind('NUMBERS', 'numbers', { iconName: 'file-numbers' }),
   SKETCH: kind('SKETCH', 'sketch', { iconName: 'file-sketch' }),
-  AFDESIGN: kind('AFDESIGN', 'afdesign afphoto fig', { iconName: 'file-svg' }),
+  AFDESIGN: kind('AFDESIGN', 'afdesign afphoto fig', { iconName: 'file-design' }),
   PSD: kind('PSD', 'psd psb', { iconName: 'file-photoshop' }),
   LR: kind('LR', 'lrcat lrtemplate', { iconName: 'file-lightroom' }),
   PR: kind('PR', 'prproj', { iconName: 'file-premiere' }),

@@ -1,4 +1,8 @@
-export const EMOJI_DATA_PATH = '/emoji-assets/data.json';
+export const EMOJI_PICTURES_PATH = '/emoji-assets';
+export const EMOJI_DATA_PATH = `${EMOJI_PICTURES_PATH}/data.json`;
+
+/** Both names stand for the one set that this service has. */
+export const EMOJI_STYLES = { MAC: 'apple', OTHER: 'twitter' } as const;
 
 /** The category of the skin tones themselves. */
 export const SKIN_TONE_CATEGORY = 'Component';

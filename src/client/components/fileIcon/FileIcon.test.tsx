@@ -6,7 +6,8 @@ import { createAppStore } from '../../store/createAppStore.ts';
 import { setTheme } from '../../theme/themeActions.ts';
 import { THEMES } from '../../theme/themeConstants.ts';
 import { FileIcon } from './FileIcon.tsx';
-import { getFileIconName } from './fileIconUtils.ts';
+import { getFileIconKey, getFileIconName } from './fileIconUtils.ts';
+import { fileIcons } from './icons/fileIcons.ts';
 import { marks } from './icons/marks.ts';
 
 function describePicture(container: HTMLElement) {
@@ -21,7 +22,7 @@ it.each([
   ['a bare page for an unknown kind', { fileType: 'constructor' }, 'file-file 32'],
   ['a film that is only heard as audio', { fileType: 'VIDEO', audioOnly: true }, 'file-audio 32 #FF6DD4'],
   ['a name before all else', { iconName: 'file-3d', audioOnly: true, iconStyle: 'large' }, 'file-3-d 56 #F2F2F2'],
-  ['not even a box where the style lacks the kind', { fileType: 'PAGES', iconStyle: 'large' }, ''],
+  ['not even a box where the style lacks the kind', { iconName: 'file-otf', iconStyle: 'large' }, ''],
 ] as const)('shows %s', async (_, props, expected) => {
   const store = createAppStore([]);
   store.dispatch(setTheme(THEMES.DARK));
@@ -33,6 +34,7 @@ it.each([
   await waitFor(() => expect(describePicture(container)).toBe(expected));
 });
 
-it('has a picture for every kind of file', () => {
-  expect(Object.values(FileType).filter((type) => !(getFileIconName(type) in marks))).toEqual([]);
+it('has a picture for every kind of file, also as large as it stands on a board', () => {
+  const names = Object.values(FileType).map(getFileIconName);
+  expect(names.filter((name) => !(name in marks && getFileIconKey(name, 'large', 'light') in fileIcons))).toEqual([]);
 });

@@ -2,6 +2,7 @@ import { FileType } from '#common/files/fileKinds.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { getThemeIsDarkMode } from '../../theme/themeSelector.ts';
 import { classNames } from '../../utils/classNames.ts';
+import { drawing } from '../icons/drawing.ts';
 import { IconDrawing } from '../icons/IconDrawing.tsx';
 import { lazyIconSet } from '../icons/iconSets.ts';
 import { useDrawing } from '../icons/useDrawing.ts';
@@ -10,6 +11,13 @@ import type { FileIconName } from './icons/marks.ts';
 import './FileIcon.scss';
 
 const FILE_ICON_CHAIN = [lazyIconSet(async () => (await import('./icons/fileIcons.ts')).fileIcons)];
+
+/** They keep the place of a picture that is still to come. */
+const PLACEHOLDERS = {
+  outlined: drawing([32, 40], undefined),
+  large: drawing(56, undefined),
+  mini: drawing(16, undefined),
+};
 
 type FileIconProps = {
   /** As stored with the file, so it may be a kind that this version does not know. */
@@ -39,7 +47,7 @@ export function FileIcon({
   if (!found) return null;
   return (
     <div className={classNames('FileIcon', { disabled })}>
-      {found !== 'loading' && <IconDrawing name={name} drawing={found} />}
+      <IconDrawing name={name} drawing={found === 'loading' ? PLACEHOLDERS[iconStyle] : found} />
     </div>
   );
 }

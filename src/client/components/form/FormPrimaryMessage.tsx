@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { classNames } from '../../utils/classNames.ts';
-import { Icon } from '../icons/Icon.tsx';
+import { IconLight } from '../icons/Icon.tsx';
 import type { IconName } from '../icons/iconSets.ts';
 import './FormPrimaryMessage.scss';
 
@@ -16,7 +16,7 @@ function FormPrimaryMessage({ show, icon, message, className, children }: FormPr
   if (!show) return null;
   return (
     <div className={classNames('FormPrimaryMessage', className, { 'has-icon': icon })} role="alert">
-      {icon && <Icon name={icon} />}
+      {icon && <IconLight name={icon} />}
       <div>
         {message}
         {children}
@@ -25,6 +25,6 @@ function FormPrimaryMessage({ show, icon, message, className, children }: FormPr
   );
 }
 
-export const PrimaryErrorMessage = (props: Omit<FormPrimaryMessageProps, 'className'>) => (
-  <FormPrimaryMessage {...props} className="PrimaryErrorMessage" />
+export const PrimaryErrorMessage = ({ icon = 'cross-small', ...props }: Omit<FormPrimaryMessageProps, 'className'>) => (
+  <FormPrimaryMessage {...props} icon={icon} className="PrimaryErrorMessage" />
 );

@@ -5,17 +5,14 @@ import { asObject } from '#common/utils/immutableHelper.ts';
 import { isAttachmentFetched, type MaybeAttachment } from './attachmentUtils.ts';
 import { OptimisticImage, type OptimisticImageProps } from './OptimisticImage.tsx';
 
-type ElementImageProps = Omit<
-  OptimisticImageProps,
-  'imageDetails' | 'mediaDetails' | 'attachmentDetails' | 'onImageLoadCb'
-> & {
+type ElementImageProps = Omit<OptimisticImageProps, 'imageDetails' | 'attachmentDetails' | 'onImageLoadCb'> & {
   element: ImQVElement;
   attachment?: MaybeAttachment;
   /** The upload is done and its stored picture has loaded: the attachment can go. */
   onAttachmentReplaced?: () => void;
 };
 
-export function ElementImage({ element, attachment, onAttachmentReplaced, ...props }: ElementImageProps) {
+export function ElementImage({ element, attachment, onAttachmentReplaced, mediaDetails, ...props }: ElementImageProps) {
   const imageDetails = getImage(element);
   const [loadedSource, setLoadedSource] = useState<string>();
 
@@ -33,7 +30,7 @@ export function ElementImage({ element, attachment, onAttachmentReplaced, ...pro
     <OptimisticImage
       {...props}
       imageDetails={imageDetails}
-      mediaDetails={getMedia(element)}
+      mediaDetails={mediaDetails ?? getMedia(element)}
       attachmentDetails={attachment}
       onImageLoadCb={attachment ? setLoadedSource : undefined}
     />

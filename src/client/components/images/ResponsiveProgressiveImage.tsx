@@ -6,7 +6,7 @@ import { ResponsiveImageFACC, type ResponsiveImageProps } from './ResponsiveImag
 export type ResponsiveProgressiveImageProps = ResponsiveImageProps &
   Pick<
     ProgressiveImageProps,
-    'onImageLoadCb' | 'style' | 'alt' | 'forcedSize' | 'showBrokenIconOnError' | 'isPreview'
+    'onImageLoadCb' | 'thumbnail' | 'style' | 'alt' | 'forcedSize' | 'showBrokenIconOnError' | 'isPreview'
   > & {
     /** Its proportions win over the picture's own. */
     mediaDetails?: SizeLike;
@@ -34,7 +34,7 @@ export function ResponsiveProgressiveImage(props: ResponsiveProgressiveImageProp
         <ProgressiveImage
           {...props}
           source={source}
-          thumbnail={prop<string>('thumb', imageDetails)}
+          thumbnail={props.thumbnail ?? prop<string>('thumb', imageDetails)}
           transparent={prop<boolean>('transparent', imageDetails)}
           paddingBottom={paddingBottom}
           imageAspectRatio={getRenderedImageHeight(ownSize, 1)}

@@ -3,25 +3,27 @@ import {
   DEFAULT_ICON_VIEW_HEIGHT,
   DEFAULT_ICON_VIEW_WIDTH,
   ELEMENT_DEFAULT_WIDTH,
-  type ElementCreationSource,
+  ElementCreationSource,
 } from '#common/elements/elementConstants.ts';
 import type { ElementContent, ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
-import { getFile, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getContentField, getFile, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { AS_DETAIL_CARD } from '#common/files/fileConstants.ts';
 import { isPreviewableFile, showFileInDetailView } from '#common/files/fileTypeUtils.ts';
 import { isFileCompatibleWithImageElement, validateFile, validateImageFile } from '#common/files/fileValidator.ts';
 import { IMAGE_SMALL_WIDTH_GRID } from '#common/images/imageConstants.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
+import { randomString } from '#common/uid/randomString.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getImageFileSize } from '../../utils/services/image/imageFileLoader.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { createElements, deleteElement } from '../actions/elementCreateActions.ts';
 import { getNewElementId } from '../actions/elementIdActions.ts';
+import { updateMultipleElements } from '../actions/elementUpdateActions.ts';
 import { unlessRefused } from '../actions/RefusedEditError.ts';
 import { getNaturalWidth } from '../image/imageElementUtils.ts';
-import { getElementByIdSelector } from '../selectors/elementSelector.ts';
+import { getElementByIdSelector, getElements } from '../selectors/elementSelector.ts';
 import { getAttachment } from './attachmentsSelector.ts';
 import { layOutInRows } from './layOutInRows.ts';
 import { toUploadableFile } from './toUploadableFile.ts';
@@ -41,6 +43,8 @@ function guessSize(file: File) {
   return showFileInDetailView(file) ? CARD_SIZE : ICON_SIZE;
 }
 
+const nameUpload = ({ name }: File) => ({ uploadFilename: name, uploadId: randomString(8) });
+
 async function planImage(file: File): Promise<Plan | string> {
   const refusal = validateImageFile(file);
   if (refusal) return refusal.message;
@@ -50,7 +54,8 @@ async function planImage(file: File): Promise<Plan | string> {
   // A small picture is not blown up further than its caption needs.
   const width = clamp(getNaturalWidth(pixels.width), IMAGE_SMALL_WIDTH_GRID, ELEMENT_DEFAULT_WIDTH);
   const size = { width, height: (width * pixels.height) / pixels.width };
-  return { file, elementType: ElementType.IMAGE_TYPE, content: { width, uploadFilename: file.name }, size };
+  const content = { width, ...nameUpload(file), uploadSize: pixels };
+  return { file, elementType: ElementType.IMAGE_TYPE, content, size };
 }
 
 /** A dropped folder looks like a file until it is read. */
@@ -64,15 +69,17 @@ const isReadable = (file: File) =>
     );
 
 /** What a file is to become, or why it is refused. */
-async function planElement(chosenFile: File): Promise<Plan | string> {
+async function planElement(chosenFile: File, isImageWanted: boolean): Promise<Plan | string> {
   if (!(await isReadable(chosenFile))) return `"${chosenFile.name}" cannot be read. A folder has to be zipped first`;
   const file = await toUploadableFile(chosenFile);
   if (isFileCompatibleWithImageElement(file)) return planImage(file);
+  const refusal = isImageWanted && validateImageFile(file);
+  if (refusal) return `${refusal.message}. ${refusal.explanation}`;
 
   const url = await readUrlFromFile(file);
   if (url) return { file, elementType: ElementType.LINK_TYPE, content: { url }, size: CARD_SIZE };
 
-  const content = { uploadFilename: file.name, ...(showFileInDetailView(file) && AS_DETAIL_CARD) };
+  const content = { ...nameUpload(file), ...(showFileInDetailView(file) && AS_DETAIL_CARD) };
   return validateFile(file)?.message ?? { file, elementType: ElementType.FILE_TYPE, content, size: guessSize(file) };
 }
 
@@ -85,6 +92,23 @@ function spreadLocations(plans: Plan[], location: ElementLocation): ElementLocat
   ).map((position) => ({ ...location, position }));
 }
 
+/** What was copied while the file was on its way gets it too. */
+const fillCopies =
+  (id: string): AppThunk =>
+  (dispatch, getState) => {
+    const elements = getElements(getState());
+    const element = elements.get(id);
+    const [uploadId, image, file] = [getContentField(element, 'uploadId'), getImage(element), getFile(element)];
+    if (!uploadId || !(image || file)) return;
+    const changes = image ? { image } : { file, uploadedTime: getContentField(element, 'uploadedTime') };
+    const copies = elements.filter(
+      (copy) => getContentField(copy, 'uploadId') === uploadId && !getImage(copy) && !getFile(copy),
+    );
+    const updates = [...copies.keys()].map((copyId) => ({ id: copyId, changes }));
+    if (updates.length > 0)
+      dispatch(updateMultipleElements({ updates, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID }));
+  };
+
 const fillElement =
   (id: string, { file, elementType }: Plan): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
@@ -92,6 +116,7 @@ const fillElement =
     if (elementType === ElementType.LINK_TYPE) return;
     if (elementType === ElementType.IMAGE_TYPE) await dispatch(uploadElementImage(id, file, { transactionId }));
     else await dispatch(uploadElementFile(id, file));
+    dispatch(fillCopies(id));
 
     // After a failed upload the element has nothing to show, so nobody could take it away.
     const element = getElementByIdSelector(getState(), { elementId: id });
@@ -105,7 +130,8 @@ export type FileCreation = { files: File[]; location: ElementLocation; creationS
 export const createElementsFromFiles =
   ({ files, location, creationSource }: FileCreation): AppThunk<Promise<void>> =>
   async (dispatch) => {
-    const outcomes = await Promise.all(files.map(planElement));
+    const isImageWanted = creationSource === ElementCreationSource.IMAGE_UPLOAD_POPUP;
+    const outcomes = await Promise.all(files.map((file) => planElement(file, isImageWanted)));
     const plans = outcomes.filter((outcome) => typeof outcome !== 'string');
     const refusals = outcomes.filter((outcome) => typeof outcome === 'string');
     if (refusals.length > 0) dispatch(showAttachmentErrors(refusals));

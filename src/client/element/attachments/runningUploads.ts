@@ -1,18 +1,48 @@
-// Outside the store, because a function can neither cross to the shell nor be cached.
-const cancelFunctions = new Map<string, () => void>();
+type Upload = {
+  key: string;
+  /** Whether its place is still there for the file. */
+  isAwaited: () => boolean;
+  /** Breaks off the present attempt. */
+  stop?: () => void;
+  /** Begins the next attempt, or with false ends the upload. */
+  goOn?: (isAwaited: boolean) => void;
+};
 
-/** Has `cancel` called when the element is deleted or trashed. Call what it returns when the upload has ended. */
-export function registerUpload(elementId: string, cancel: () => void) {
-  cancelFunctions.set(elementId, cancel);
-  return () => {
-    if (cancelFunctions.get(elementId) === cancel) cancelFunctions.delete(elementId);
-  };
+// Outside the store, because a function can neither cross to the shell nor be cached.
+const uploads = new Set<Upload>();
+
+export const hasRunningUploads = () => uploads.size > 0;
+
+/** Stops what nobody waits for any more, and takes it up again once somebody does. */
+export function reviewUploads() {
+  for (const { isAwaited, stop, goOn } of uploads) {
+    if (isAwaited()) goOn?.(true);
+    else stop?.();
+  }
 }
 
-export const hasRunningUploads = () => cancelFunctions.size > 0;
+/** Of two files for one place the later wins, however long the first takes. */
+export function registerUpload(key: string, isAwaited: Upload['isAwaited']) {
+  for (const earlier of uploads) {
+    if (earlier.key !== key || !earlier.isAwaited()) continue;
+    uploads.delete(earlier);
+    earlier.stop?.();
+    earlier.goOn?.(false);
+  }
+  const upload: Upload = { key, isAwaited };
+  uploads.add(upload);
 
-export function cancelUpload(elementId: string) {
-  const cancel = cancelFunctions.get(elementId);
-  cancelFunctions.delete(elementId);
-  cancel?.();
+  return {
+    /** Answers false when another upload has taken its place. */
+    waitUntilAwaited() {
+      if (!uploads.has(upload) || isAwaited()) return uploads.has(upload);
+      return new Promise<boolean>((resolve) => {
+        upload.goOn = resolve;
+      });
+    },
+    setStop(stop: Upload['stop']) {
+      upload.stop = stop;
+    },
+    end: () => void uploads.delete(upload),
+  };
 }

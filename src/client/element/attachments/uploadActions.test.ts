@@ -1,17 +1,25 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { getImage } from '#common/elements/utils/elementPropertyUtils.ts';
+import type { Action } from '#common/actions/actionTypes.ts';
+import { createBatchAction } from '#common/actions/batchActions.ts';
+import { ELEMENT_DELETE, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
+import { getImage, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { createNetworkError } from '#common/utils/http/HttpError.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { type ImageFileData, imageFileLoader } from '../../utils/services/image/imageFileLoader.ts';
-import { undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
+import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
+import { createElements } from '../actions/elementCreateActions.ts';
 import { updateElementAcl } from '../actions/elementLoadActions.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { getAttachment, hasUploads } from './attachmentsSelector.ts';
 import { uploadFileToS3 } from './attachmentsService.ts';
-import { cancelUpload } from './runningUploads.ts';
 import { uploadElementImage } from './uploadActions.ts';
 
 vi.mock('./attachmentsService.ts');
+vi.mock('../../utils/socket/saveCheck.ts', async (importOriginal) => ({
+  ...(await importOriginal<object>()),
+  waitForEditsSaved: () => async () => true,
+}));
 vi.mock('../../utils/services/image/imageFileLoader.ts');
 vi.mock('../../user/currentUserSelector.ts', async (importOriginal) => ({
   ...(await importOriginal<object>()),
@@ -44,7 +52,13 @@ function setUp() {
   return {
     ...store,
     upload: (name: string) => store.dispatch(uploadElementImage('photo', new File(['x'], name, { type: 'image/png' }))),
-    getOriginal: () => getImage(store.element('photo'))?.original,
+    drop(name: string) {
+      const location = { parentId: 'board', section: 'CANVAS' } as const;
+      store.dispatch(createElements({ elements: [{ id: 'dropped', elementType: 'IMAGE', location }] }));
+      const file = new File(['x'], name, { type: 'image/png' });
+      return store.dispatch(uploadElementImage('dropped', file, { transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID }));
+    },
+    getOriginal: (id = 'photo') => getImage(store.element(id))?.original,
     hasNotice: () => store.dispatched.some(({ type }) => type === 'ERROR_MODAL_OPEN'),
   };
 }
@@ -65,24 +79,64 @@ it('undoes the exchange of a picture even after the service has added its copies
 
 it('lets the later of two pictures win, and counts it as running when the first has gone', async () => {
   const { upload, getState, getOriginal, hasNotice } = setUp();
-  const first = upload('first.png');
+  void upload('first.png');
   await whenSending('first.png');
   const second = upload('second.png');
-  await first;
+  const finish = await whenSending('second.png');
   expect(hasUploads(getState())).toBe(true);
 
-  (await whenSending('second.png'))();
+  finish();
   await second;
   expect([getOriginal(), hasUploads(getState()), hasNotice()]).toEqual(['stored/second.png', false, false]);
 });
 
-it('ends a cancelled upload without a notice or a leftover preview', async () => {
-  const { upload, getState, getOriginal, hasNotice } = setUp();
+const remove = { type: ELEMENT_DELETE, id: 'photo', remote: true };
+const moveTo = (section: string) => ({
+  type: ELEMENT_MOVE_MULTI,
+  moves: [{ id: 'photo', location: { parentId: 'board', section } }],
+});
+
+it.each<[string, Action]>([
+  ['a move to the trash', moveTo('TRASH')],
+  ["somebody else's batch that trashes and deletes it", createBatchAction({ actions: [moveTo('TRASH'), remove] })],
+])('stops an upload on %s, without a notice or a leftover preview', async (_name, action) => {
+  const { upload, dispatch, getState, getOriginal, hasNotice } = setUp();
+  void upload('new.png');
+  await whenSending('new.png');
+  dispatch(moveTo('INBOX'));
+  expect(hasUploads(getState())).toBe(true);
+  dispatch(action);
+  expect([hasUploads(getState()), getAttachment(getState(), 'photo'), hasNotice()]).toEqual([false, undefined, false]);
+  expect(getOriginal()).not.toBe('stored/new.png');
+});
+
+it.each([
+  ['photo', 'old'],
+  ['dropped', undefined],
+])('sends the picture of %s anew when its undo is redone', async (id, before) => {
+  const { upload, drop, dispatch, getState, getOriginal } = setUp();
+  void (id === 'dropped' ? drop('new.png') : upload('new.png'));
+  await whenSending('new.png');
+  finishers.clear();
+  dispatch(undoAction());
+  expect([getOriginal(id), hasUploads(getState())]).toEqual([before, false]);
+
+  dispatch(redoAction());
+  (await whenSending('new.png'))();
+  await vi.waitUntil(() => !hasUploads(getState()));
+  expect(getOriginal(id)).toBe('stored/new.png');
+});
+
+it('keeps the redo of what was undone while a picture was on its way', async () => {
+  const { upload, dispatch, element } = setUp();
   const uploading = upload('new.png');
   await whenSending('new.png');
-  cancelUpload('photo');
+  dispatch(updateElement({ id: 'photo', changes: { title: 'Pond' } }));
+  dispatch(undoAction());
+  finishers.get('new.png')?.();
   await uploading;
-  expect([getOriginal(), getAttachment(getState(), 'photo'), hasNotice()]).toEqual(['old', undefined, false]);
+  dispatch(redoAction());
+  expect(getTitle(element('photo'))).toBe('Pond');
 });
 
 it('only shows the picture of somebody who cannot save', async () => {

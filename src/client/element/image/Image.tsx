@@ -1,7 +1,9 @@
 import type { ReactNode } from 'react';
 import { getContentField, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
+import type { Size } from '#common/maths/geometry/geometryTypes.ts';
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
 import { Caption } from '../../components/caption/Caption.tsx';
+import { getPaddingForAspectRatio } from '../../components/images/aspectRatioUtils.ts';
 import { getAttachmentUploadProgress } from '../../components/images/attachmentUtils.ts';
 import { ElementImage } from '../../components/images/ElementImage.tsx';
 import { ProgressBar } from '../../components/loaders/ProgressBar.tsx';
@@ -13,12 +15,12 @@ import type { ElementContainerProps, ElementViewProps } from '../elementViewType
 import { getElementCardCropInset, getElementCardRenderedWidthPx } from '../utils/elementUtil.ts';
 import { LoadableImageDrawing } from './drawing/LoadableImageDrawing.tsx';
 import { ImageDropTarget } from './ImageDropTarget.tsx';
-import { getHasImageToShow } from './imageElementUtils.ts';
+import { getHasImageToShow, getUploadSize } from './imageElementUtils.ts';
 import './Image.scss';
 
 /** With the view's props alone, the image is read-only. */
 type ImageProps = ElementViewProps &
-  Partial<ElementContainerProps> & { tempSize?: { width: number }; children?: ReactNode };
+  Partial<ElementContainerProps> & { tempSize?: { width: number }; tempMediaSize?: Size; children?: ReactNode };
 
 export const ImageUploadProgress = ({ attachment }: { attachment?: AttachmentTransfer }) =>
   attachment?.isUploading && (
@@ -28,25 +30,34 @@ export const ImageUploadProgress = ({ attachment }: { attachment?: AttachmentTra
   );
 
 function ImageRenderer(props: ImageProps & { transparent: boolean }) {
-  const { element, elementId, gridSize } = props;
+  const { element, elementId, gridSize, tempMediaSize } = props;
   const { attachment, onAttachmentReplaced } = useAttachment(elementId);
   const keepsProportions = getContentField(element, 'showFullAspectRatio') || props.isResizing || props.transparent;
+  const frame = {
+    gridSize,
+    widthPx: getElementCardRenderedWidthPx(props),
+    cropToGrid: !keepsProportions,
+    cropInset: getElementCardCropInset(props.inList),
+  };
 
   return (
     <div className="ImageRenderer">
       {getHasImageToShow({ element, attachment }) ? (
         <ElementImage
-          {...{ element, attachment, onAttachmentReplaced, gridSize }}
+          {...{ element, attachment, onAttachmentReplaced, ...frame }}
           imageType={IMAGE_TYPES.ELEMENT}
-          widthPx={getElementCardRenderedWidthPx(props)}
-          cropToGrid={!keepsProportions}
-          cropInset={getElementCardCropInset(props.inList)}
+          mediaDetails={tempMediaSize}
           showBrokenIconOnError
         />
       ) : (
-        <div className="placeholder">{!attachment && <MissingUpload {...props} />}</div>
+        <div
+          className="placeholder"
+          style={{ paddingBottom: getPaddingForAspectRatio({ ...frame, forcedSize: getUploadSize(element) }) }}
+        >
+          {!attachment && <MissingUpload {...props} />}
+        </div>
       )}
-      <LoadableImageDrawing element={element} />
+      <LoadableImageDrawing element={element} tempMediaSize={tempMediaSize} />
       <ImageUploadProgress attachment={attachment} />
     </div>
   );

@@ -1,21 +1,18 @@
 import type { MouseEvent } from 'react';
 import { getImage } from '#common/elements/utils/elementPropertyUtils.ts';
-import { IMAGE_MIN_WIDTH_GRID } from '#common/images/imageConstants.ts';
 import { ImageColorPaletteObserver } from '../../components/images/imageColorExtraction/ImageColorPaletteObserver.tsx';
 import { navigateToElement } from '../../routing/navigationActions.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
 import { getIsPresentationMode } from '../../workspace/presentation/presentationSelector.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';
-import { useWidthResizing } from '../resizing/useWidthResizing.tsx';
 import { Image } from './Image.tsx';
-import { getNaturalWidth } from './imageElementUtils.ts';
+import { useImageResizing } from './useImageResizing.tsx';
 
 export function ImageContainer(props: ElementContainerProps) {
   const { element, elementId } = props;
   const { dispatch, getState } = useAppStore();
   const image = getImage(element);
-  const naturalWidth = image?.width && getNaturalWidth(image.width);
-  const { tempSize, resizeHandle } = useWidthResizing(props, IMAGE_MIN_WIDTH_GRID, naturalWidth);
+  const { tempSize, tempMediaSize, resizeHandle } = useImageResizing(props);
 
   function handleDoubleClick(event: MouseEvent) {
     event.stopPropagation();
@@ -28,7 +25,7 @@ export function ImageContainer(props: ElementContainerProps) {
       <ImageColorPaletteObserver element={element} />
       <Image
         {...props}
-        tempSize={tempSize}
+        {...{ tempSize, tempMediaSize }}
         elementEvents={{ ...props.elementEvents, onDoubleClick: handleDoubleClick }}
       >
         {resizeHandle}

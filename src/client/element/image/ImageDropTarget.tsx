@@ -61,7 +61,7 @@ function ReplaceMode({ element, elementId, replaceText = 'Replace image', nodeRe
     isReplacing && (
       <div className="ImageReplacementOverlay">
         <Icon name="image-hover-replace" />
-        {replaceText}
+        <span className="overlay-text">{replaceText}</span>
       </div>
     )
   );

@@ -5,6 +5,7 @@ import {
   getElementId,
   getImage,
   getLocation,
+  getMedia,
   getShowCaption,
   getWidth,
   isLocked,
@@ -23,9 +24,9 @@ import { getCurrentBoardCanvasElements } from '../selectors/currentBoardSelector
 
 const LINE_EDGES = ['start', 'end'] as const;
 
-/** The frame and the crop belong to the old picture. */
+/** The crop belongs to the old picture; the frame stays. */
 const getReplacementChanges = (target: ElementLike) =>
-  isImage(target) ? { media: null, originalImage: null, imageEditorData: null } : {};
+  isImage(target) ? { originalImage: null, imageEditorData: null } : {};
 
 export const replaceImageByFile =
   (target: ElementLike, file: File): AppThunk<Promise<void>> =>
@@ -63,6 +64,7 @@ const takePlaceOf =
 
     const changes = {
       width: getWidth(target) ?? null,
+      media: getMedia(target) ?? null,
       locked: isLocked(target),
       ...getReplacementCaption({ droppedElement: dropped, element: target }),
     };

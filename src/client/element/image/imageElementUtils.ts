@@ -1,8 +1,9 @@
 import { clamp } from 'es-toolkit';
 import { STORED_PIXELS_PER_GRID_UNIT } from '#common/elements/elementConstants.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
-import { getImage } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getContentField, getImage, getMedia } from '#common/elements/utils/elementPropertyUtils.ts';
 import { IMAGE_MIN_WIDTH_GRID, IMAGE_WIDTH_MAX } from '#common/images/imageConstants.ts';
+import { getAspectRatio, type SizeLike } from '../../components/images/aspectRatioUtils.ts';
 import type { AttachmentTransfer } from '../attachments/attachmentsReducer.ts';
 
 /** In grid units: the width at which a picture is neither enlarged nor reduced, within the limits of an image. */
@@ -12,6 +13,13 @@ export const getNaturalWidth = (widthPx: number) =>
     IMAGE_MIN_WIDTH_GRID,
     IMAGE_WIDTH_MAX / STORED_PIXELS_PER_GRID_UNIT,
   );
+
+/** In pixels: that of the picture which is still to come. */
+export const getUploadSize = (element: MaybeElement) => getContentField(element, 'uploadSize') as SizeLike | undefined;
+
+/** The proportions that count: those of the frame, of the picture, or of the one that is still to come. */
+export const getShownAspectRatio = (element: MaybeElement) =>
+  getAspectRatio(getMedia(element)) ?? getAspectRatio(getImage(element)) ?? getAspectRatio(getUploadSize(element));
 
 type ImageSource = { element: MaybeElement; attachment?: AttachmentTransfer };
 

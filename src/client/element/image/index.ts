@@ -1,19 +1,19 @@
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
-import { getImage, getMedia, getShowCaption } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getShowCaption } from '#common/elements/utils/elementPropertyUtils.ts';
 import { IMAGE_PLACEHOLDER_DEFAULT_HEIGHT } from '#common/images/imageConstants.ts';
 import { registerImage } from '#common/images/index.ts';
-import { getAspectRatio } from '../../components/images/aspectRatioUtils.ts';
 import { isPlatformMac } from '../../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../../platform/platformSingleton.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
+import { getShownAspectRatio } from './imageElementUtils.ts';
 
 /** Of one line, in grid units. */
 const CAPTION_HEIGHT = 4;
 
 function estimateHeight(element: MaybeElement, width: number) {
-  const ratio = getAspectRatio(getMedia(element)) ?? getAspectRatio(getImage(element));
+  const ratio = getShownAspectRatio(element);
   return (ratio ? width / ratio : IMAGE_PLACEHOLDER_DEFAULT_HEIGHT) + (getShowCaption(element) ? CAPTION_HEIGHT : 0);
 }
 

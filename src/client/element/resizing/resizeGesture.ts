@@ -1,7 +1,12 @@
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 
 /** In whole grid units. Without a height for as long as the drag has only gone sideways. */
-export type DraggedSize = { width: number; height?: number };
+export type DraggedSize = {
+  width: number;
+  height?: number;
+  /** Given while Shift is held, for a box whose height otherwise follows its width. */
+  heightChange?: number;
+};
 
 /** A press that moves less than this many pixels is a click. */
 const CLICK_TOLERANCE_PX = 3;
@@ -35,7 +40,7 @@ export function trackResizeGesture({ press, node, getUnitPx, onStart, onChange, 
   const listeners = new AbortController();
   let size: DraggedSize | undefined;
 
-  function follow({ pointerId, clientX, clientY }: PointerEvent) {
+  function follow({ pointerId, clientX, clientY, shiftKey }: PointerEvent) {
     if (pointerId !== press.pointerId) return;
     if (!size && Math.hypot(clientX - press.clientX, clientY - press.clientY) < CLICK_TOLERANCE_PX) return;
     if (!size) onStart();
@@ -44,9 +49,10 @@ export function trackResizeGesture({ press, node, getUnitPx, onStart, onChange, 
     const hasHeight = size?.height !== undefined || Math.abs(y - grip.y) > SIDEWAYS_TOLERANCE;
     const width = Math.round(corner.x + x - grip.x);
     const height = hasHeight ? Math.round(corner.y + y - grip.y) : undefined;
-    if (size?.width === width && size.height === height) return;
+    const heightChange = shiftKey ? (height ?? Math.round(corner.y)) - Math.round(corner.y) : undefined;
+    if (size?.width === width && size.height === height && size.heightChange === heightChange) return;
 
-    size = { width, height };
+    size = { width, height, heightChange };
     onChange(size);
   }
 

@@ -1,35 +1,48 @@
 import type { ElementLike } from '#common/elements/elementModel.ts';
-import { getElementId, getFile } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isFile } from '#common/elements/utils/elementTypeUtils.ts';
+import { getElementId, getFile, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isFile, isImage } from '#common/elements/utils/elementTypeUtils.ts';
 import type { ContextMenuRows } from '../../components/contextMenu/contextMenuTypes.ts';
 import { downloadFile } from '../../element/attachments/downloadFile.ts';
 import { getFileUrl, getShowDownloadOption } from '../../element/file/fileElementUtils.ts';
+import { getImageDownload } from '../../element/image/modal/imageModalUtils.ts';
 import { logger } from '../../logger/logger.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 
 type Download = { url: string; filename: string };
 
 function getDownload(state: RootState, element: ElementLike): Download | [] {
-  const url = isFile(element) && getShowDownloadOption(state, getElementId(element) ?? '') && getFileUrl(element);
+  if (!getShowDownloadOption(state, getElementId(element) ?? '')) return [];
+  if (isImage(element)) return getImageDownload(getImage(element), getFile(element)?.mime) ?? [];
+  const url = getFileUrl(element);
   return url ? { url, filename: getFile(element)?.filename ?? 'File' } : [];
 }
 
+function getDownloadLabel(selected: ElementLike[]) {
+  if (!selected.every(isImage)) return 'Download';
+  return selected.length === 1 ? 'Download Original Image' : 'Download Original Images';
+}
+
 /** What cannot be fetched from here is left to the browser, which also tells the user why it fails. */
-export const saveDownload = ({ url, filename }: Download) =>
+const saveDownload = ({ url, filename }: Download) =>
   downloadFile(url, filename, () => {}).catch(() => window.open(url, '_blank', 'noopener'));
 
 export const copyText = (text: string) =>
   navigator.clipboard.writeText(text).catch((error) => logger.error('Failed to copy the link', error));
 
-/** For a selection of nothing but files. */
+/** For a selection of nothing but files and images. */
 export function getFileMenuEntries(state: RootState, selected: ElementLike[]): ContextMenuRows {
+  if (!selected.every((element) => isFile(element) || isImage(element))) return [];
   const downloads = selected.flatMap((element) => getDownload(state, element));
-  if (downloads.length < selected.length) return [];
 
   return [
-    { label: 'Download', icon: 'context-menu-download', onSelect: () => Promise.all(downloads.map(saveDownload)) },
+    downloads.length > 0 && {
+      label: getDownloadLabel(selected),
+      icon: 'context-menu-download',
+      onSelect: () => Promise.all(downloads.map(saveDownload)),
+    },
     // A page without TLS has no clipboard of this kind.
     downloads.length === 1 &&
+      isFile(selected[0]) &&
       navigator.clipboard && {
         label: 'Copy link to file',
         icon: 'context-menu-link',

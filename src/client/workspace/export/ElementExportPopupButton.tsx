@@ -1,8 +1,10 @@
+import { delay } from 'es-toolkit';
 import type { ReactNode } from 'react';
 import { ExportMimeType } from '#common/export/exportConstants.ts';
 import { FileType } from '#common/files/fileKinds.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
-import { ExportPopupExportButton } from './ExportPopupExportButton.tsx';
+import { ExportPopupExportButton, ExportStage } from './ExportPopupExportButton.tsx';
 import { downloadExport, type ElementExport, exportElement } from './exportActions.ts';
 
 const ICONS = {
@@ -13,17 +15,21 @@ const ICONS = {
   [ExportMimeType.PLAIN_TEXT]: FileType.TEXT,
 };
 
+/** So that it can be read. */
+const MIN_DOWNLOADING_TIME = 2 * SECOND;
+
 export function ElementExportPopupButton({ children, ...request }: ElementExport & { children: ReactNode }) {
   const dispatch = useAppDispatch();
 
-  async function handleExport(onDownloading: () => void) {
-    const url = await dispatch(exportElement(request));
-    onDownloading();
-    await downloadExport(url);
-  }
-
   return (
-    <ExportPopupExportButton icon={ICONS[request.fileType]} onExport={handleExport}>
+    <ExportPopupExportButton
+      icon={ICONS[request.fileType]}
+      onExport={async (showStage) => {
+        const url = await dispatch(exportElement(request, () => showStage(ExportStage.WAITING)));
+        showStage(ExportStage.DOWNLOADING);
+        await Promise.all([downloadExport(url), delay(MIN_DOWNLOADING_TIME)]);
+      }}
+    >
       {children}
     </ExportPopupExportButton>
   );

@@ -9,13 +9,21 @@ import { registerDownloadSource } from '../../hybridApp/registerDownloadSource.t
 import { getExportErrorText } from './exportActions.ts';
 import './ExportPopup.scss';
 
-type Progress = { label: 'Generating' | 'Downloading' } | { error: string };
+export const ExportStage = {
+  GENERATING: 'Generating',
+  WAITING: 'Waiting for its turn',
+  DOWNLOADING: 'Downloading',
+} as const;
+
+type ExportStage = (typeof ExportStage)[keyof typeof ExportStage];
+export type ShowStage = (stage: ExportStage) => void;
+type Progress = { label: ExportStage } | { error: string };
 
 type ExportButtonProps = {
   icon: FileType;
   disabled?: boolean;
   /** The button shows its progress until this has settled. */
-  onExport: (onDownloading: () => void) => Promise<unknown>;
+  onExport: (showStage: ShowStage) => Promise<unknown>;
   children: ReactNode;
 };
 
@@ -31,9 +39,10 @@ export function ExportPopupExportButton({ icon, disabled, onExport, children }: 
   }, [progress]);
 
   function handleClick() {
-    setProgress({ label: 'Generating' });
+    const showStage: ShowStage = (label) => setProgress({ label });
+    showStage(ExportStage.GENERATING);
     registerDownloadSource('.ExportPopup', { x: 0, y: 30 });
-    onExport(() => setProgress({ label: 'Downloading' })).then(
+    onExport(showStage).then(
       () => setProgress(undefined),
       (error) => setProgress({ error: getExportErrorText(error) }),
     );

@@ -1,18 +1,22 @@
-import { compact } from 'es-toolkit';
+import { compact, delay } from 'es-toolkit';
+import { useEffect, useRef } from 'react';
 import { boardMediaFilter } from '#common/boards/boardMediaFilter.ts';
 import { getMediaUrl, isArchiveMailed } from '#common/export/mediaArchive.ts';
 import { FileType } from '#common/files/fileKinds.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
+import { MINUTE } from '#common/utils/timeUtil.ts';
 import { closePopup, openPopup } from '../../components/popupPanel/popupActions.ts';
 import { PopupId } from '../../components/popupPanel/popupConstants.ts';
 import { getShowDownloadOption } from '../../element/file/fileElementUtils.ts';
 import { boardVisibleElementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
+import { getDesktopIntegration } from '../../platform/environment.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
-import { ExportPopupExportButton } from './ExportPopupExportButton.tsx';
+import { ExportPopupExportButton, ExportStage, type ShowStage } from './ExportPopupExportButton.tsx';
 import { exportBoardMedia } from './exportActions.ts';
+import { getBoardExports } from './exportSelector.ts';
 
 const getBoardMedia = createShallowSelector(
   getElements,
@@ -28,10 +32,23 @@ export function MediaExportPopupButton({ boardId }: { boardId: string }) {
   const media = useAppSelector((state) => getBoardMedia(state, boardId));
   const isAllowed = useAppSelector((state) => !getCurrentUserIsGuest(state) && getShowDownloadOption(state, boardId));
 
-  async function handleExport() {
-    await dispatch(exportBoardMedia(boardId));
-    dispatch(closePopup(PopupId.EXPORT));
-    if (isArchiveMailed(media)) dispatch(openPopup(PopupId.EXPORT_BOARD));
+  const onFinishedRef = useRef<() => void>(undefined);
+  const hasFinished = useAppSelector((state) => !getBoardExports(state).isEmpty());
+  useEffect(() => {
+    if (hasFinished) onFinishedRef.current?.();
+  }, [hasFinished]);
+
+  /** A small archive is waited for here. Of a large one the toast tells, and a mail. */
+  async function handleExport(showStage: ShowStage) {
+    await dispatch(exportBoardMedia(boardId, () => showStage(ExportStage.WAITING)));
+    showStage(ExportStage.GENERATING);
+    const isMailed = isArchiveMailed(media);
+    if (isMailed || getDesktopIntegration()) dispatch(closePopup(PopupId.EXPORT));
+    if (isMailed) return void dispatch(openPopup(PopupId.EXPORT_BOARD));
+    const finished = new Promise<void>((resolve) => {
+      onFinishedRef.current = resolve;
+    });
+    await Promise.race([finished, delay(MINUTE)]);
   }
 
   return (

@@ -4,9 +4,11 @@ import { isArchiveMailed } from '#common/export/mediaArchive.ts';
 import { getSessionId } from '../../device/deviceSessionService.ts';
 import { downloadFile } from '../../element/attachments/downloadFile.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
-import { takeFinishedArchives } from './exportActions.ts';
+import { mediaService } from '../../utils/services/mediaService.ts';
+import { exportBoardMedia, takeFinishedArchives } from './exportActions.ts';
 
 vi.mock('../../element/attachments/downloadFile.ts');
+vi.mock('../../utils/services/mediaService.ts', () => ({ mediaService: { export: { exportBoardMedia: vi.fn() } } }));
 
 it('downloads the archives of this window once, whichever board they are of', async () => {
   const store = createBoardStore();
@@ -24,4 +26,19 @@ it.each([
   [undefined, true],
 ])('promises a mail for %s bytes: %s', (size, expected) => {
   expect(isArchiveMailed([{ elementType: 'FILE', content: { file: { size, url: 'address' } } }])).toBe(expected);
+});
+
+it('waits for its turn while another export is made, and says so', async () => {
+  vi.useFakeTimers();
+  const order = vi.mocked(mediaService.export.exportBoardMedia);
+  order.mockRejectedValueOnce({ response: { status: 429 } }).mockRejectedValueOnce({ response: { status: 429 } });
+  const onWaiting = vi.fn();
+  const ordering = createBoardStore().dispatch(exportBoardMedia('board', onWaiting));
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(onWaiting).toHaveBeenCalledOnce();
+
+  await vi.advanceTimersByTimeAsync(5000);
+  await ordering;
+  expect(order).toHaveBeenCalledTimes(3);
+  vi.useRealTimers();
 });

@@ -1,4 +1,4 @@
-import { noop } from 'es-toolkit';
+import { delay, noop } from 'es-toolkit';
 import { boardExportReset } from '#common/export/exportActions.ts';
 import {
   type ExportFormat,
@@ -6,7 +6,7 @@ import {
   type ExportQuality,
   LIMIT_EXCEEDED_ERROR,
 } from '#common/export/exportConstants.ts';
-import { SECOND } from '#common/utils/timeUtil.ts';
+import { MINUTE, SECOND } from '#common/utils/timeUtil.ts';
 import { withAnalytics } from '../../analytics/analyticsGateway.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
 import { getSessionId } from '../../device/deviceSessionService.ts';
@@ -32,20 +32,37 @@ export type ElementExport = {
 /** After that the board is exported as the service has it. */
 const SAVE_TIME_LIMIT = 3 * SECOND;
 
+const TURN_INTERVAL = 2 * SECOND;
+const MAX_WAIT = 2 * MINUTE;
+
 function getLink(state: RootState, elementId: string) {
   const permissionId = getClosestPermissionId(state, { elementId });
   return { permissionId, permissionToken: getPermissionToken(state, { permissionId }) };
 }
 
+const isOutOfTurn = (error: unknown) => getResponseStatusCode(error) === 429;
+
+/** The service makes one export at a time for each user. Those of other windows and devices count too. */
+async function takeTurn<Answer>(ask: () => Promise<Answer>, onWaiting?: () => void): Promise<Answer> {
+  for (const deadline = Date.now() + MAX_WAIT; ; await delay(TURN_INTERVAL)) {
+    try {
+      return await ask();
+    } catch (error) {
+      if (!isOutOfTurn(error) || Date.now() > deadline) throw error;
+      onWaiting?.();
+    }
+  }
+}
+
 export function getExportErrorText(error: unknown) {
-  if (getResponseStatusCode(error) === 429) return 'Failed - please wait 20 seconds';
+  if (isOutOfTurn(error)) return 'Failed - please wait 20 seconds';
   if (getErrorName(error) === LIMIT_EXCEEDED_ERROR) return 'Too many cards to export';
   return getErrorDisplayMessageFromResponse(error) ?? 'Failed to create export';
 }
 
 /** Answers the address of the finished file. */
 export const exportElement =
-  (request: ElementExport): AppThunk<Promise<string>> =>
+  (request: ElementExport, onWaiting?: () => void): AppThunk<Promise<string>> =>
   async (dispatch, getState) => {
     const { elementId, format, fileType } = request;
     dispatch(finishCurrentEditing());
@@ -53,12 +70,13 @@ export const exportElement =
     withAnalytics(({ events }) => events.exported(format, fileType));
     await dispatch(waitForEditsSaved(SAVE_TIME_LIMIT));
     try {
-      const { data } = await mediaService.export.exportElement({
+      const order = {
         ...request,
         ...getLink(getState(), elementId),
         locale: getCurrentUserLocale(getState()),
         timezone: Intl.DateTimeFormat().resolvedOptions().timeZone,
-      });
+      };
+      const { data } = await takeTurn(() => mediaService.export.exportElement(order), onWaiting);
       if (!data.fileUrl) throw new Error('No URL returned');
       return data.fileUrl;
     } catch (error) {
@@ -72,14 +90,11 @@ export const downloadExport = (url: string, fileName = decodeURIComponent(url.sl
 
 /** Resolves when the service has taken the order. The archive is announced later. */
 export const exportBoardMedia =
-  (boardId: string): AppThunk<Promise<void>> =>
+  (boardId: string, onWaiting?: () => void): AppThunk<Promise<void>> =>
   async (_dispatch, getState) => {
     try {
-      await mediaService.export.exportBoardMedia({
-        boardId,
-        sessionId: getSessionId(),
-        ...getLink(getState(), boardId),
-      });
+      const order = { boardId, sessionId: getSessionId(), ...getLink(getState(), boardId) };
+      await takeTurn(() => mediaService.export.exportBoardMedia(order), onWaiting);
     } catch (error) {
       manuallyReportError({ errorMessage: 'Failed to export board', error, custom: { elementId: boardId } });
       throw error;

@@ -14,12 +14,7 @@ const MINI_PAGE =
   'M10 .65H3.3A1.15 1.15 0 0 0 2.15 1.8v12.4a1.15 1.15 0 0 0 1.15 1.15h9.4a1.15 1.15 0 0 0 1.15-1.15V4.3zM9.65 .9v3.7h4';
 const MINI_LINE_WIDTH = 1.3;
 
-const WITHOUT_LARGE = new Set<string>([
-  'file-apple-movie',
-  'file-otf',
-  'file-pages',
-  'file-photoshop',
-] satisfies FileIconName[]);
+const WITHOUT_LARGE = new Set<string>(['file-apple-movie', 'file-otf'] satisfies FileIconName[]);
 
 const miniLetter = (letter: Letter, scale: number) =>
   setLetters([letter], { centre: 8, baseline: 11.5, scale, strokeWidth: 1 });

@@ -49,11 +49,15 @@ export const marks = {
   ),
   'file-axure': coloured(
     sky,
-    line(rect(8.75, 18.75, 5.5, 12.5, 1)),
-    painted(lime, rect(17.75, 18.75, 5.5, 4.5, 1)),
-    painted(pink, rect(17.75, 26.75, 5.5, 4.5, 1)),
+    line('M9.75 18.75 15.75 25l-6 6.25'),
+    painted(lime, 'M18.75 22.1l3.2-3.35'),
+    painted(pink, 'M18.75 27.9l3.2 3.35'),
   ),
   'file-code': neutral(slate, glyph(glyphs.code, 1)),
+  'file-design': neutral(
+    slate,
+    line(`M11.75 29.5c0-5.5 3-9 8.5-9${rect(8.25, 28.75, 4, 4, 0.5)}${rect(19.75, 17.75, 4, 4, 0.5)}`),
+  ),
   'file-document': neutral(
     slate,
     line(`M8.75 20.25v-1.5h7v1.5M12.25 19v7.25M10.75 26.25h3${rows(18.75, 22.25, 4, [4.5, 4.5])}M8.75 30.25h14.5`),

@@ -1,9 +1,25 @@
 import type { MaybeElement } from '#common/elements/elementModel.ts';
+import { getMedia } from '#common/elements/utils/elementPropertyUtils.ts';
+import type { Size } from '#common/maths/geometry/geometryTypes.ts';
 import { getViewBox } from '../../../utils/svgUtils.ts';
 import { DrawingSvg } from '../../drawing/DrawingSvg.tsx';
-import { getImageDrawingFrame } from './imageDrawingFrame.ts';
+import { cutToProportions, getImageDrawingFrame } from './imageDrawingFrame.ts';
 import './ImageDrawing.scss';
 
-export const ImageDrawing = ({ element }: { element: MaybeElement }) => (
-  <DrawingSvg className="ImageDrawing" element={element} viewBox={getViewBox(getImageDrawingFrame(element)?.crop)} />
-);
+export type ImageDrawingProps = {
+  element: MaybeElement;
+  /** Takes the place of the saved frame. */
+  tempMediaSize?: Size;
+};
+
+export function ImageDrawing({ element, tempMediaSize }: ImageDrawingProps) {
+  const crop = getImageDrawingFrame(element)?.crop;
+  const frame = tempMediaSize ?? getMedia(element);
+  return (
+    <DrawingSvg
+      className="ImageDrawing"
+      element={element}
+      viewBox={getViewBox(crop && cutToProportions(crop, frame))}
+    />
+  );
+}

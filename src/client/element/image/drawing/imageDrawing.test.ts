@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { createDrawing } from '#common/drawings/drawingContent.ts';
 import { strokeThrough } from '#common/drawings/testing/strokeBuilder.ts';
-import { getImageDrawingFrame } from './imageDrawingFrame.ts';
+import { cutToProportions, getImageDrawingFrame } from './imageDrawingFrame.ts';
 import { getTurnedDrawingChanges } from './turnedDrawingChanges.ts';
 
 it('keeps a stroke on its spot of a picture that is turned and cropped', () => {
@@ -15,4 +15,18 @@ it('keeps a stroke on its spot of a picture that is turned and cropped', () => {
   const edited = { content: { originalImage: image, imageEditorData, ...turned } };
   expect(getImageDrawingFrame(edited)?.crop).toEqual({ x: 0, y: 100, width: 400, height: 200 });
   expect(getTurnedDrawingChanges(edited, 0).drawing).toMatchObject({ paths: drawing?.paths });
+});
+
+it.each([
+  [
+    { width: 1, height: 1 },
+    { x: 60, y: 20, width: 100, height: 100 },
+  ],
+  [
+    { width: 4, height: 1 },
+    { x: 10, y: 45, width: 200, height: 50 },
+  ],
+  [undefined, { x: 10, y: 20, width: 200, height: 100 }],
+])('shows of a drawing what a frame %j leaves of its picture', (frame, expected) => {
+  expect(cutToProportions({ x: 10, y: 20, width: 200, height: 100 }, frame)).toEqual(expected);
 });

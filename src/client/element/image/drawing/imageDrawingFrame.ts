@@ -1,6 +1,8 @@
 import { getDrawing } from '#common/drawings/drawingModel.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getTurnedSize } from '#common/images/imageRotation.ts';
+import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
+import { getAspectRatio, type SizeLike } from '../../../components/images/aspectRatioUtils.ts';
 import { getImageEditorData, getOriginalImage } from '../modal/imageModalUtils.ts';
 
 /** So that strokes keep their precision on a small picture too. */
@@ -21,4 +23,13 @@ export function getImageDrawingFrame(element: MaybeElement) {
     frame: { width: frameWidth, height: turned.height * scale },
     crop: { x: edit.x * scale, y: edit.y * scale, width: edit.width * scale, height: edit.height * scale },
   };
+}
+
+type Box = Point & Size;
+
+/** The largest part of the box that has the frame's proportions, about the same middle: what a picture shows in it. */
+export function cutToProportions(box: Box, frame: SizeLike | undefined): Box {
+  const ratio = getAspectRatio(frame) ?? box.width / box.height;
+  const [width, height] = [Math.min(box.width, box.height * ratio), Math.min(box.height, box.width / ratio)];
+  return { x: box.x + (box.width - width) / 2, y: box.y + (box.height - height) / 2, width, height };
 }

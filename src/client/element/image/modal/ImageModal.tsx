@@ -22,7 +22,7 @@ import type { ImageEditorData } from './cropGeometry.ts';
 import { ImageCropEditor } from './ImageCropEditor.tsx';
 import { ImageModalNavigation } from './ImageModalNavigation.tsx';
 import { ImageModalUploadToolbar, ImageModalViewToolbar } from './ImageModalToolbar.tsx';
-import { getOriginalImage } from './imageModalUtils.ts';
+import { getLoadedImageUrl, getOriginalImage } from './imageModalUtils.ts';
 import './ImageModal.scss';
 
 type ImageModalProps = ElementModalViewProps & { element: ImQVElement };
@@ -48,14 +48,16 @@ function ImageModalViewModeContent({
   return (
     <>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the toolbar has a button for it */}
-      <div className="image-container" style={{ width: widthPx }} onDoubleClick={onDraw}>
+      <div className="image-container image-wrapper" style={{ width: widthPx }} onDoubleClick={onDraw}>
         <ElementImage
           key={elementId}
           {...{ element, attachment, onAttachmentReplaced, widthPx }}
           imageType={IMAGE_TYPES.ELEMENT}
+          mediaDetails={size}
+          thumbnail={getLoadedImageUrl(getImage(element))}
           showBrokenIconOnError
         />
-        <LoadableImageDrawing element={element} />
+        <LoadableImageDrawing element={element} tempMediaSize={size} />
         <ImageUploadProgress attachment={attachment} />
       </div>
       <Caption {...{ element, elementId }} captionVisible={captionHeight > 0} />

@@ -5,6 +5,7 @@ import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.
 import { getChildElements } from '../../../element/dnd/draggedElements.ts';
 import { navigateToElement } from '../../../routing/navigationActions.ts';
 import { useAppStore } from '../../../store/storeHooks.ts';
+import { fetchFileFacts } from './fileFactsActions.ts';
 import { getOrderedImageIds } from './imageModalUtils.ts';
 
 const STEPS: Partial<Record<string, number>> = { ArrowLeft: -1, ArrowUp: -1, ArrowRight: 1, ArrowDown: 1 };
@@ -15,6 +16,7 @@ export function ImageModalNavigation({ elementId }: { elementId: string }) {
   const [ids] = useState(() =>
     getOrderedImageIds(getCurrentBoardId(getState()) ?? '', (id) => [...getChildElements(getState(), id)]),
   );
+  useEffect(() => void dispatch(fetchFileFacts(ids)), [dispatch, ids]);
   const canNavigate = ids.length > 1 && ids.includes(elementId);
 
   const go = (step: number) =>

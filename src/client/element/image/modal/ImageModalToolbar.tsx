@@ -1,4 +1,4 @@
-import { getImage } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getFile, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { Icon } from '../../../components/icons/Icon.tsx';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { getIsPresentationMode } from '../../../workspace/presentation/presentationSelector.ts';
@@ -18,13 +18,13 @@ type ViewToolbarProps = Pick<ElementModalViewProps, 'element' | 'elementId'> & {
 export function ImageModalViewToolbar({ element, elementId, onCrop, onDraw }: ViewToolbarProps) {
   const mayDownload = useAppSelector((state) => getShowDownloadOption(state, elementId));
   const isPresenting = useAppSelector(getIsPresentationMode);
-  const download = mayDownload && getImageDownload(getImage(element));
+  const download = mayDownload && getImageDownload(getImage(element), getFile(element)?.mime);
 
   return (
     <div className="ModalToolbar">
       {download && !isPresenting && (
         <DownloadButton {...download}>
-          <span className="ModalToolbarButton">
+          <span className="ModalToolbarButton ModalToolbarDownloadButton">
             <Icon name="modal-toolbar-download" />
             Download
           </span>

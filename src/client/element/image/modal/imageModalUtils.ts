@@ -13,6 +13,7 @@ import {
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isColumn, isImage } from '#common/elements/utils/elementTypeUtils.ts';
 import { toSafeHref } from '../../../components/buttons/safeHref.ts';
+import { hasProgressiveImageLoaded } from '../../../components/images/progressiveImagesSingleton.ts';
 import { toPictureUrl } from '../../../utils/storageUrls.ts';
 import type { ImageEditorData } from './cropGeometry.ts';
 
@@ -27,7 +28,11 @@ export const getOriginalImage = (element: MaybeElement) =>
 export const getImageEditorData = (element: MaybeElement) =>
   getContentField<ImageEditorData>(element, 'imageEditorData') ?? undefined;
 
-const getLargestImageUrl = (image: ElementImage | null | undefined) =>
+/** The largest copy that this window has shown already. */
+export const getLoadedImageUrl = (image: ElementImage | null | undefined) =>
+  [image?.huge, image?.large, image?.regular].find((url) => url && hasProgressiveImageLoaded(url));
+
+export const getLargestImageUrl = (image: ElementImage | null | undefined) =>
   image?.original ?? image?.large ?? image?.regular;
 
 function getFilenameFromUrl(url: string, extension: string) {
@@ -35,9 +40,10 @@ function getFilenameFromUrl(url: string, extension: string) {
   return name.includes('.') ? name : `${name}.${extension}`;
 }
 
-export function getImageDownload(image: ElementImage | null | undefined) {
+export function getImageDownload(image: ElementImage | null | undefined, mimeType = 'image/jpeg') {
   const url = toSafeHref(getLargestImageUrl(image));
-  return url ? { url: toPictureUrl(url), filename: getFilenameFromUrl(url, 'jpeg') } : undefined;
+  const extension = mimeType.replace(/^.*\/|[+;].*$/g, '');
+  return url ? { url: toPictureUrl(url), filename: getFilenameFromUrl(url, extension) } : undefined;
 }
 
 function inReadingOrder(elements: ImQVElement[]) {

@@ -2,6 +2,7 @@ import { type KeyboardEvent, type SyntheticEvent, useEffect, useRef, useState } 
 import { MAX_TYPED_TEXT_LENGTH, type PromptShortcut } from '#common/api/aiApi.ts';
 import { sendAmplitudeEvent } from '../../../analytics/analyticsGateway.ts';
 import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
+import { Icon } from '../../../components/icons/Icon.tsx';
 import { Spinner } from '../../../components/loaders/Spinner.tsx';
 import { getPlatformFeaturesSelector } from '../../../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
@@ -92,6 +93,7 @@ function AiAssistantPromptInput({ text, placeholder, onChange, onSubmit }: Promp
         onPaste={(event) => event.stopPropagation()}
       />
       <StyledButton type="submit" className="primary" disabled={!text.trim()}>
+        <Icon name="ai-submit" />
         Submit
       </StyledButton>
     </form>

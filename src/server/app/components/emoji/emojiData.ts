@@ -4,7 +4,7 @@ import { type EmojiRecord, getEmojiCode, getEmojiText, SKIN_TONE_CATEGORY } from
 
 type UnicodeEmoji = { name: string; slug: string; group: string; emoji_version: string; skin_tone_support: boolean };
 
-/** Emoji are drawn by the reader's own font, and many fonts lack the later ones. */
+/** In a text, emoji are drawn by the reader's own font, and many fonts lack the later ones. */
 const LATEST_EMOJI_VERSION = 15;
 
 const SKIN_TONES = {

@@ -1,6 +1,12 @@
 import type { FastifyInstance } from 'fastify';
-import { EMOJI_DATA_PATH } from '#common/reactions/emoji.ts';
+import { EMOJI_DATA_PATH, EMOJI_PICTURES_PATH, EMOJI_STYLES } from '#common/reactions/emoji.ts';
+import { DAY, SECOND } from '#common/utils/timeUtil.ts';
 import { readEmojiData } from './emojiData.ts';
+
+/** In pixels: a picture at its simple density. */
+const PICTURE_SIZE = 40;
+
+const CACHING = `public, max-age=${(30 * DAY) / SECOND}`;
 
 export function serveEmoji(app: FastifyInstance) {
   let json: string | undefined;
@@ -9,4 +15,17 @@ export function serveEmoji(app: FastifyInstance) {
     json ??= JSON.stringify(await readEmojiData());
     return reply.type('application/json').header('Cache-Control', 'public, max-age=86400').send(json);
   });
+
+  app.get<{ Params: { style: string; file: string } }>(
+    `${EMOJI_PICTURES_PATH}/:style/:file`,
+    async ({ params: { style, file } }, reply) => {
+      const [, code, density] = /^([\da-f-]+)(@2x)?\.png$/.exec(file) ?? [];
+      // Loaded late: the font takes a while to read.
+      const { createEmojiPicture } = await import('./emojiPictures.ts');
+      const isKnown = code && Object.values<string>(EMOJI_STYLES).includes(style);
+      const picture = isKnown && (await createEmojiPicture(code, density ? 2 * PICTURE_SIZE : PICTURE_SIZE));
+      if (!picture) return reply.code(404).send();
+      return reply.type('image/png').header('Cache-Control', CACHING).send(picture);
+    },
+  );
 }

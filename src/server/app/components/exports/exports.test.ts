@@ -58,6 +58,35 @@ it('writes a board in reading order, without its trash, markup in its texts or u
   );
 });
 
+it('puts each card under the heading of its own board, and the boards inside a level below', async ({ scene }) => {
+  scene.seed.change(scene.boardId, { content: { title: 'Garden' } });
+  scene.seed.move(scene.noteId, `${scene.boardId}-trash`, 'TRASH');
+  const innerId = place(scene, 'BOARD', 1, { title: 'Suppliers' });
+  place({ ...scene, boardId: innerId }, 'BOARD', 1, { title: 'Yards' });
+  place({ ...scene, boardId: innerId }, 'CARD', 2, { textContent: 'Mill Road' });
+  list(scene, 'CARD', place(scene, 'COLUMN', 2, { title: 'Next' }), { textContent: 'Dig' });
+  const price = { value: '99', type: { name: 'CURRENCY', currency: 'USD' } };
+  const data = [
+    [{ value: 'Tree' }, { value: 'Price' }],
+    [{ value: 'Oak' }, price],
+  ];
+  place(scene, 'TABLE', 3, { tableContent: { data, colWidthsGU: [10, 10] } });
+  list(scene, 'CARD', scene.boardId, { textContent: 'A pond?' });
+
+  const text = String(await exportBoard(scene, { ...MARKDOWN, includeChildBoards: true, locale: 'en-US' }));
+  expect(text.trim().split(/\n\n/)).toEqual([
+    '# Garden',
+    '| Tree | Price |\n| --- | --: |\n| Oak | $99.00 |',
+    '## Next',
+    'Dig',
+    '## Unsorted',
+    'A pond?',
+    '## Suppliers',
+    'Mill Road',
+    '### Yards',
+  ]);
+});
+
 it('tells who is to do something and by when, on the clock of whoever asks', async ({ scene }) => {
   const due = { showDueDate: true, dueDate: '2026-03-05T22:30:00.000Z', hasDueDateTime: true };
   const assigned = { showAssignments: true, assignments: [{ assigneeId: 'bob', assigneeName: 'Bob' }] };

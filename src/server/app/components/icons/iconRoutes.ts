@@ -14,8 +14,8 @@ const MAX_COUNT = 100;
 function findIcons({ db, query }: GuestCall): IconSearchAnswer {
   const count = clamp(readNumber(query, 'count') ?? ICON_SEARCH_COUNT, 0, MAX_COUNT);
   const all = getIcons(db);
-  const hits = searchIcons(all, readText(query, 'search') ?? '');
-  const icons = hits.length > 0 ? hits : getFallbackIcons(all);
+  const search = readText(query, 'search')?.trim();
+  const icons = search ? searchIcons(all, search) : getFallbackIcons(all);
   return { icons: icons.slice(0, count).map(toBoardIcon) };
 }
 

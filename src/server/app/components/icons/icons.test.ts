@@ -25,8 +25,7 @@ it('finds a picture by a search term that is not in its name', async () => {
   expect((await search({ search: 'idea' })).map(({ id }) => id)).toContain('lightbulb');
 });
 
-it('offers a full page of general pictures for an empty search and for one that finds nothing', async () => {
-  const general = await search({ search: '' });
-  expect(general).toHaveLength(32);
-  expect(await search({ search: 'qqzzx' })).toEqual(general);
+it('offers a full page of general pictures for an empty search, and nothing for one that finds nothing', async () => {
+  expect(await search({ search: '' })).toHaveLength(32);
+  expect(await search({ search: 'qqzzx' })).toEqual([]);
 });

@@ -37,8 +37,9 @@ async function getPictureUrl({ storage, filesOrigin }: GuestCall, picture: Pictu
 async function toResult(call: GuestCall, picture: Picture) {
   const widths = [IMAGE_WIDTH_REGULAR, IMAGE_WIDTH_LARGE, PICTURE_SIZE.width];
   const [regular, large, original] = await Promise.all(widths.map((width) => getPictureUrl(call, picture, width)));
-  const { id: pexelsId, description, color } = picture;
-  return { pexelsId, description, color, ...PICTURE_SIZE, image: { ...PICTURE_SIZE, regular, large, original } };
+  const { id: pexelsId, description, color, keywords } = picture;
+  const image = { ...PICTURE_SIZE, regular, large, original, keywords };
+  return { pexelsId, description, color, ...PICTURE_SIZE, image };
 }
 
 async function searchImages(call: GuestCall): Promise<ImageSearchResponse> {

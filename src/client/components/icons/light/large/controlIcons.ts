@@ -42,7 +42,7 @@ export const controlIcons = {
   'ai-advance': assistant(16, 'M7.25 4l6 6-6 6'),
   'ai-auto': assistant(16, 'M11.5 1.5 3.75 11.25h5.5L8.5 18.5l7.75-9.75h-5.5z'),
   'ai-back': assistant(24, 'M12 4.5 6.5 10l5.5 5.5'),
-  'ai-history': assistant(24, 'M3.9 13.9a7.25 7.25 0 1 0 .95-9L2.75 7M2.75 2.75v4.5h4.5M10 6v4l3 2'),
+  'ai-history': assistant(24, `${glyphs.turnLeft}M10 6v4l3 2`),
   'ai-refresh': assistant(16, glyphs.refresh),
   'ai-submit': assistant(16, glyphs.arrowRight),
   'block-style-tick': lineIcon(16, '#323B4A', glyphs.tick, 0.85, 1.75),

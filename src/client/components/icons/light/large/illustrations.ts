@@ -18,9 +18,9 @@ export const illustrations = {
   'error-alert': drawing(
     [58, 53],
     '#F4511C',
-    line(circle(29, 26.5, 24), 2),
-    line('M29 14v16', 3),
-    solid(circle(29, 38.5, 2)),
+    line('M25.55 3.95a4 4 0 0 1 6.9 0l23.1 41.1a4 4 0 0 1-3.45 6H5.9a4 4 0 0 1-3.45-6z', 2),
+    line('M29 18v15', 3),
+    solid(circle(29, 41, 2)),
   ),
   'file-form-upload': drawing([38, 48], '#B5B5B5', line('M12 14.25H1.25v33h35.5v-33H26M19 30V1.5M12 8l7-7 7 7')),
   'gesture-cut': drawing(

@@ -60,5 +60,5 @@ export const menuIcons = {
   'modal-toolbar-download': modalTool(glyphs.download),
   'modal-toolbar-draw': modalTool(glyphs.pencilLine),
   'modal-toolbar-open-new-tab': modalTool(glyphs.external),
-  'modal-toolbar-rotate': modalTool(glyphs.refresh),
+  'modal-toolbar-rotate': modalTool(glyphs.turnLeft),
 };

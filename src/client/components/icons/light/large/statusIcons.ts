@@ -19,7 +19,7 @@ export const statusIcons = {
   'board-access-denied': boardMark(`${circle(10, 10, 8)}M4.4 4.4l11.2 11.2`),
   'board-link': drawing([13, 10], '#FFF', solid('M8 0l5 4.9-5 4.9V7C4.5 7 2 7.8 0 10c.6-4 3-6.7 8-7.2z')),
   'board-password-protected': boardMark(glyphs.lock),
-  'board-published': boardMark(glyphs.globe),
+  'board-published': boardMark(glyphs.eye),
   'board-shared-users': boardMark(
     `${circle(7.5, 6.5, 3)}M2 17c0-3.2 2.2-4.8 5.5-4.8S13 13.8 13 17M13 3.7a3 3 0 0 1 0 5.6M15.2 12.6c1.8.7 2.8 2.1 2.8 4.4`,
   ),

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import type { BoardSearchResult } from '#common/api/searchApi.ts';
 import { splitExcerpt } from '#common/boards/search/prepareBoardSearchInnerHits.ts';
 import { convertElementCountMapForRender } from '#common/elements/elementCountsUtils.ts';
@@ -36,6 +36,29 @@ function BoardSearchResultSharedUsersList({ userIds }: { userIds: string[] }) {
   const users = useAppSelector(getUsers);
   const known = userIds.flatMap((id) => users.get(id) ?? []);
   return known.length > 1 && <UserAvatarGroup users={known} size={AVATAR_SIZES.SMALL} limit={MAX_AVATARS} />;
+}
+
+type InnerHitProps = { elementType: ElementType; onOpen: () => void; children: ReactNode };
+
+/** The picture is marked while the pointer or the focus is on it. */
+function InnerHit({ elementType, onOpen, children }: InnerHitProps) {
+  const [isSelected, setIsSelected] = useState(false);
+  const [select, release] = [() => setIsSelected(true), () => setIsSelected(false)];
+
+  return (
+    <button
+      type="button"
+      className="inner-hit"
+      onClick={onOpen}
+      onFocus={select}
+      onBlur={release}
+      onPointerEnter={select}
+      onPointerLeave={release}
+    >
+      <Icon name={getBoardSearchResultInnerHitIconName(elementType, isSelected)} />
+      <span>{children}</span>
+    </button>
+  );
 }
 
 type EntryProps = {
@@ -76,12 +99,9 @@ export function BoardSearchResultEntry({ result, isFocused, isSelected, onFocus,
         <BoardSearchResultSharedUsersList userIds={result.userIds} />
       </button>
       {(showsAll ? hits : hits.slice(0, FIRST_HITS)).map(({ _id, elementType, content }) => (
-        <button key={_id} type="button" className="inner-hit" onClick={() => onOpen(_id)}>
-          <Icon name={getBoardSearchResultInnerHitIconName(elementType)} />
-          <span>
-            <Excerpt text={content.join(' ')} />
-          </span>
-        </button>
+        <InnerHit key={_id} elementType={elementType} onOpen={() => onOpen(_id)}>
+          <Excerpt text={content.join(' ')} />
+        </InnerHit>
       ))}
       {!showsAll && hits.length > FIRST_HITS && (
         <button type="button" className="inner-hit" onClick={() => setShowsAll(true)}>

@@ -5,10 +5,11 @@ import { isIconName } from '../../../../components/icons/iconSets.ts';
 
 const MAX_PATH_LENGTH = 50;
 
-export function getBoardSearchResultInnerHitIconName(elementType: ElementType) {
+export function getBoardSearchResultInnerHitIconName(elementType: ElementType, isSelected = false) {
   const pictured = elementType === ElementType.ANNOTATION_TYPE ? ElementType.SKETCH_TYPE : elementType;
-  const name = `element-mini-${pictured.toLowerCase().replace('_', '-')}`;
-  return isIconName(name) ? name : 'element-mini-card';
+  const suffix = isSelected ? '-selected' : '';
+  const name = `element-mini-${pictured.toLowerCase().replace('_', '-')}${suffix}`;
+  return isIconName(name) ? name : (`element-mini-card${suffix}` as const);
 }
 
 /** Takes the boards nearest first and reads from the top down; what does not fit is cut off the top. */

@@ -18,6 +18,8 @@ export type TextBlock = {
   /** 1 for the title. */
   headingLevel?: number;
   align?: 'center' | 'right';
+  /** Of a list or a table: less than a heading. */
+  isTitle?: boolean;
   isSmall?: boolean;
   isCode?: boolean;
   /** Of the code. */
@@ -35,8 +37,17 @@ type SketchBlock = { type: 'sketch'; svg: string; paper: string };
 
 export type PictureBlock = ImageBlock | SketchBlock;
 
+export type CellBlock = Pick<TextBlock, 'runs' | 'align'> & {
+  /** Without its styles. */
+  text: string;
+  background?: string;
+};
+
+/** The widths count in proportion to each other. */
+export type TableBlock = { type: 'table'; rows: CellBlock[][]; widths: number[] };
+
 /** What every writer is given: a flat run of these. */
-export type Block = TextBlock | PictureBlock | { type: 'table'; rows: string[][] };
+export type Block = TextBlock | PictureBlock | TableBlock;
 
 /** What stands for a picture where none can be shown. */
 export const toPictureText = (block: PictureBlock): TextBlock => ({

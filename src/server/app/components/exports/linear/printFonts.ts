@@ -2,7 +2,14 @@ import { readFile } from 'node:fs/promises';
 import { createRequire } from 'node:module';
 import { dirname, join } from 'node:path';
 
-const TEXT_SHEETS = ['inter/400', 'inter/400-italic', 'inter/600', 'inter/600-italic', 'roboto-mono/400'];
+const TEXT_SHEETS = [
+  'inter/400',
+  'inter/400-italic',
+  'inter/600',
+  'inter/600-italic',
+  'roboto-mono/400',
+  'source-serif-4/600',
+];
 /** Of 6 MB. The other sheet of that font has it in parts, and some emoji are made of several. */
 const EMOJI_SHEET = 'noto-color-emoji/emoji-400';
 

@@ -1,8 +1,16 @@
-import { escape as escapeMarkup } from 'es-toolkit';
+import { escape as escapeMarkup, sum } from 'es-toolkit';
 import type { Settings } from '../../../../settings.ts';
 import { cannotExport } from '../exportRefusals.ts';
 import { withHeadlessPage } from '../headlessPage.ts';
-import { type Block, getMarkerSymbol, type Run, type TextBlock, toPictureText } from './blocks.ts';
+import {
+  type Block,
+  type CellBlock,
+  getMarkerSymbol,
+  type Run,
+  type TableBlock,
+  type TextBlock,
+  toPictureText,
+} from './blocks.ts';
 import type { Pictures } from './pictures.ts';
 import { readPrintFonts } from './printFonts.ts';
 
@@ -15,25 +23,27 @@ const HEAD = `<!doctype html><meta charset="utf-8">
 <meta http-equiv="Content-Security-Policy" content="default-src 'none'; img-src data:; font-src data:; style-src 'unsafe-inline'">
 <style>
 body { margin: 0; color: #1b2536; font: 10.5pt/1.45 Inter, system-ui, 'Noto Color Emoji', sans-serif; overflow-wrap: anywhere; print-color-adjust: exact; }
-h1, h2, h3, h4, h5, h6 { margin: 14pt 0 5pt; font-size: 12pt; font-weight: 600; line-height: 1.25; break-after: avoid; }
+h1, h2, h3, h4, h5, h6, p.title { margin: 14pt 0 5pt; font: 600 12pt/1.25 'Source Serif 4', Georgia, serif; break-after: avoid; }
 h1 { margin-top: 0; font-size: 22pt; }
 h2 { font-size: 16pt; }
 h3 { font-size: 13.5pt; }
 b { font-weight: 600; }
 p { margin: 0 0 6pt; white-space: pre-wrap; orphans: 2; widows: 2; }
 p.item { margin-bottom: 2pt; }
-p.item + :not(.item) { margin-top: 6pt; }
+p.item + p:not(.item, .title) { margin-top: 6pt; }
+p.done { color: #5b6473; text-decoration: line-through; }
 .marker { display: inline-block; width: 20pt; margin-inline-start: -20pt; }
 p.small { color: #5f6672; font-size: 9pt; }
 p.quote { margin: 0; padding: 2pt 0 2pt 10pt; border-inline-start: 1.5pt solid #c9cdd3; color: #5b6473; }
-p.quote + :not(.quote) { margin-top: 7pt; }
+p.quote + p:not(.quote, .title) { margin-top: 7pt; }
 code { font-family: 'Roboto Mono', monospace; font-size: 9.5pt; }
 :not(.code) > code { padding: 0 2pt; border-radius: 2pt; background: #f2f3f5; }
 p.code { margin: 4pt 0 8pt; padding: 6pt 9pt; border-radius: 3pt; background: #f2f3f5; box-decoration-break: clone; }
 a { color: #2149c4; }
 img { display: block; max-width: 100%; max-height: 50vh; margin-bottom: 8pt; break-inside: avoid; }
 table { width: 100%; margin-bottom: 10pt; border-collapse: collapse; table-layout: fixed; font-size: 9pt; }
-td { padding: 4pt; border: 0.5pt solid #c9cdd3; vertical-align: top; white-space: pre-wrap; }
+tr { break-inside: avoid; }
+td { padding: 4pt 5pt; border: 0.5pt solid #c9cdd3; vertical-align: top; white-space: pre-wrap; }
 </style>`;
 
 const TAGS = { bold: 'b', italic: 'i', underline: 'u', strike: 's', code: 'code' } as const;
@@ -46,12 +56,19 @@ function writeRun({ text, href, color, highlight, ...styles }: Run) {
   return href ? `<a href="${escapeMarkup(href)}">${shown}</a>` : shown;
 }
 
-function writeText({ runs, headingLevel, isCode, isQuote, isSmall, align, depth = 0, marker }: TextBlock) {
+function writeText({ runs, headingLevel, isCode, isQuote, isSmall, isTitle, align, depth = 0, marker }: TextBlock) {
   const text = runs.map((run) => writeRun({ ...run, code: run.code || isCode })).join('');
   const alignment = align ? `text-align: ${align};` : '';
   if (headingLevel) return `<h${headingLevel} dir="auto" style="${alignment}">${text}</h${headingLevel}>`;
 
-  const classes = Object.entries({ item: depth > 0, small: isSmall, quote: isQuote, code: isCode })
+  const classes = Object.entries({
+    title: isTitle,
+    item: depth > 0,
+    done: marker === 'done',
+    small: isSmall,
+    quote: isQuote,
+    code: isCode,
+  })
     .filter(([, isSet]) => isSet)
     .map(([name]) => name);
   const start = marker === undefined ? '' : `<span class="marker">${getMarkerSymbol(marker)}</span>`;
@@ -59,16 +76,21 @@ function writeText({ runs, headingLevel, isCode, isQuote, isSmall, align, depth 
   return `<p dir="auto" class="${classes.join(' ')}" style="${style}">${start}${text}</p>`;
 }
 
-function writeTable(rows: string[][]) {
-  const body = rows.map((row) => `<tr>${row.map((text) => `<td dir="auto">${escapeMarkup(text)}</td>`).join('')}</tr>`);
-  return `<table>${body.join('')}</table>`;
+function writeCell({ runs, align, background }: CellBlock) {
+  const look = [align && `text-align: ${align}`, background && `background: ${background}`].filter(Boolean).join('; ');
+  return `<td dir="auto" style="${look}">${runs.map(writeRun).join('')}</td>`;
+}
+
+function writeTable({ rows, widths }: TableBlock) {
+  const columns = widths.map((width) => `<col style="width: ${(100 * width) / sum(widths)}%">`);
+  return `<table>${columns.join('')}${rows.map((row) => `<tr>${row.map(writeCell).join('')}</tr>`).join('')}</table>`;
 }
 
 const writeBody = (blocks: Block[], pictures: Pictures) =>
   blocks
     .map((block) => {
       if (block.type === 'text') return writeText(block);
-      if (block.type === 'table') return writeTable(block.rows);
+      if (block.type === 'table') return writeTable(block);
       const picture = pictures.get(block);
       if (!picture) return writeText(toPictureText(block));
       return `<img src="data:image/jpeg;base64,${picture.data.toString('base64')}" width="${picture.width}">`;

@@ -1,17 +1,21 @@
-import { compact } from 'es-toolkit';
+import { compact, partition } from 'es-toolkit';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import { getIsLightElementColor } from '#common/colors/colorComparisonUtil.ts';
-import { getColorDefaultHexValue } from '#common/colors/elementColorFormatUtil.ts';
+import { BACKGROUND_COLORS } from '#common/colors/colorConstants.ts';
+import { getColorDefaultHexValue, getElementColorHexValue } from '#common/colors/elementColorFormatUtil.ts';
 import { getDrawingColor } from '#common/drawings/drawingColors.ts';
 import { createDrawing } from '#common/drawings/drawingContent.ts';
 import { getDrawing, readPaths } from '#common/drawings/drawingModel.ts';
 import { elementExportStringFallback } from '#common/elements/elementExportStringFallback.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { sortBy2dPosition, sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
+import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { isAppError } from '#common/error/AppError.ts';
 import { relocateStoredFileUrl } from '#common/files/storedFileUrls.ts';
-import { readTable } from '#common/table/tableCellDataPropertyUtils.ts';
-import { getTableTexts } from '#common/table/tableCellFormattingUtils.ts';
+import { getRawTextFromCellContentString } from '#common/table/tableCellContentStringUtils.ts';
+import { isCellTypeCheckbox, readTable } from '#common/table/tableCellDataPropertyUtils.ts';
+import { type CellDisplay, getTableDisplay } from '#common/table/tableCellFormattingUtils.ts';
+import { getCellDocument } from '#common/table/tableCellTextUtils.ts';
 import { getIsTaskComplete, getShowAssignments, getTaskAssignment, getTaskDueDate } from '#common/tasks/taskContent.ts';
 import { prop } from '#common/utils/immutableHelper.ts';
 import type { GuestCall } from '../../../http/route.ts';
@@ -21,14 +25,19 @@ import { requireWithinLimit } from '../exportRefusals.ts';
 import {
   asListItem,
   type Block,
+  type CellBlock,
+  getMarkerSymbol,
   MAX_HEADING_LEVEL,
   type Run,
   readRichText,
+  type TableBlock,
   type TextBlock,
   toSafeLink,
 } from './blocks.ts';
 
 type Options = { includeChildBoards: boolean; locale: string; timezone?: string };
+
+const HEADED_TYPES = new Set<string>([ElementType.BOARD_TYPE, ElementType.COLUMN_TYPE, ElementType.DOCUMENT_TYPE]);
 
 const INK = { onLight: '#1b2536', onDark: '#ffffff' };
 
@@ -42,6 +51,31 @@ function readPicture({ content }: StoredElement): Block[] {
   const { regular, large, original } = content?.image ?? {};
   const url = toSafeLink(large ?? regular ?? original);
   return url ? [{ type: 'picture', url, originalUrl: toSafeLink(original) ?? url }] : [];
+}
+
+function readCellRuns({ cell, result, text }: CellDisplay) {
+  if (isCellTypeCheckbox(cell) && typeof result === 'boolean')
+    return [{ text: getMarkerSymbol(result ? 'done' : 'open') }];
+  const isPlain = text === getRawTextFromCellContentString(cell.value);
+  const blocks = readRichText(getCellDocument(cell, isPlain ? undefined : text), 0);
+  return blocks.flatMap(({ runs }) => runs);
+}
+
+function readCell(display: CellDisplay): CellBlock {
+  const { cell, text, alignment } = display;
+  const background = cell.background ? getElementColorHexValue(cell.background, BACKGROUND_COLORS) : undefined;
+  const color = background && !getIsLightElementColor(background) ? INK.onDark : undefined;
+  return {
+    text,
+    runs: readCellRuns(display).map((run) => ({ color, ...run })),
+    align: alignment === 'LEFT' ? undefined : alignment === 'RIGHT' ? 'right' : 'center',
+    background: background ?? undefined,
+  };
+}
+
+function readTableBlock(element: StoredElement, locale: string): TableBlock {
+  const { data, colWidthsGU: widths } = readTable(element);
+  return { type: 'table', widths, rows: getTableDisplay(data, locale).map((row) => row.map(readCell)) };
 }
 
 /** Drawn anew from the strokes, since stored markup is only as its author sent it. */
@@ -82,20 +116,31 @@ export function readBlocks(
     return children.sort(section === BoardSection.CANVAS ? sortBy2dPosition : sortByScoreProperty);
   }
 
+  /** All that follows a heading seems to belong to it, so what has one of its own comes last. */
+  const readAll = (children: StoredElement[], level: number) =>
+    partition(children, ({ elementType }) => !HEADED_TYPES.has(elementType))
+      .flat()
+      .flatMap((child) => read(child, level));
+
   const readSection = (parent: StoredElement, section: BoardSection, level: number) =>
-    getChildren(parent, section).flatMap((child) => read(child, level));
+    readAll(getChildren(parent, section), level);
 
   function readBoard(board: StoredElement, level: number): Block[] {
     const title = board.content?.title || 'Untitled board';
     if (!reader.canRead(board._id)) return [];
     if (board !== root && !options.includeChildBoards) return paragraph(title, { bold: true });
 
+    const [boards, others] = partition(
+      getChildren(board, BoardSection.CANVAS),
+      (child) => options.includeChildBoards && isBoard(child),
+    );
     const unsorted = readSection(board, BoardSection.INBOX, level + 2);
     return [
       ...heading(title, level + 1),
-      ...readSection(board, BoardSection.CANVAS, level + 1),
+      ...readAll(others, level + 1),
       ...(unsorted.length > 0 ? heading('Unsorted', level + 2) : []),
       ...unsorted,
+      ...readAll(boards, level + 1),
     ];
   }
 
@@ -119,7 +164,7 @@ export function readBlocks(
 
   function readOwnContent(element: StoredElement, level: number): Block[] {
     const { title, showTitle, textContent, linkTo, file, url, link, color } = element.content ?? {};
-    const shownTitle = showTitle ? paragraph(title, { bold: true }) : [];
+    const shownTitle = showTitle ? paragraph(title, { bold: true }).map((block) => ({ ...block, isTitle: true })) : [];
 
     switch (element.elementType) {
       case ElementType.BOARD_TYPE:
@@ -140,7 +185,10 @@ export function readBlocks(
       case ElementType.TASK_TYPE:
         return readTask(element, level);
       case ElementType.TABLE_TYPE:
-        return [...shownTitle, { type: 'table', rows: getTableTexts(readTable(element).data, options.locale) }];
+        return [
+          ...shownTitle.map((block) => ({ ...block, align: 'center' as const })),
+          readTableBlock(element, options.locale),
+        ];
       case ElementType.IMAGE_TYPE:
         return readPicture(element);
       case ElementType.FILE_TYPE:

@@ -1,12 +1,14 @@
-import { escape as escapeMarkup, range } from 'es-toolkit';
+import { escape as escapeMarkup, range, sum } from 'es-toolkit';
 import { strToU8, type Zippable, zipSync } from 'fflate';
 import {
   type Block,
+  type CellBlock,
   getBlockText,
   getMarkerSymbol,
   MAX_HEADING_LEVEL,
   type Marker,
   type Run,
+  type TableBlock,
   type TextBlock,
   toPictureText,
 } from './blocks.ts';
@@ -131,18 +133,19 @@ function writeRun({ text, bold, italic, underline, strike, code, href, color, hi
   return `<w:r><w:rPr>${style.filter(Boolean).join('')}</w:rPr>${lines.join('<w:br/>')}</w:r>`;
 }
 
-function writeTable(rows: string[][]) {
+function writeTable({ rows, widths }: TableBlock, writeCellRun: (run: Run) => string) {
   const borders = ['top', 'left', 'bottom', 'right', 'insideH', 'insideV'].map(
     (side) => `<w:${side} w:val="single" w:sz="4" w:color="C9CDD3"/>`,
   );
-  const columns = rows[0]?.length ?? 1;
-  const grid = `<w:gridCol w:w="${Math.round((20 * TEXT_WIDTH) / columns)}"/>`.repeat(columns);
-  const body = rows.map(
-    (row) => `<w:tr>${row.map((text) => `<w:tc><w:p>${writeRun({ text })}</w:p></w:tc>`).join('')}</w:tr>`,
-  );
+  const grid = widths.map((width) => `<w:gridCol w:w="${Math.round((20 * TEXT_WIDTH * width) / sum(widths))}"/>`);
+  const writeCell = ({ runs, align, background }: CellBlock) =>
+    `<w:tc><w:tcPr>${background ? shade(background) : ''}</w:tcPr><w:p><w:pPr>${align ? `<w:jc w:val="${align}"/>` : ''}</w:pPr>${runs
+      .map(writeCellRun)
+      .join('')}</w:p></w:tc>`;
+  const body = rows.map((row) => `<w:tr>${row.map(writeCell).join('')}</w:tr>`);
   // Without a paragraph between them, two tables would merge.
   return `<w:tbl><w:tblPr><w:tblW w:w="5000" w:type="pct"/><w:tblBorders>${borders.join('')}</w:tblBorders></w:tblPr>
-<w:tblGrid>${grid}</w:tblGrid>${body.join('')}</w:tbl><w:p/>`;
+<w:tblGrid>${grid.join('')}</w:tblGrid>${body.join('')}</w:tbl><w:p/>`;
 }
 
 function writePicture(picture: Picture, number: number) {
@@ -192,7 +195,7 @@ export function writeDocx(blocks: Block[], pictures: Pictures) {
 
   function writeBlock(block: Block, index: number) {
     if (block.type === 'text') return writeParagraph(block, blocks[index + 1]);
-    if (block.type === 'table') return writeTable(block.rows);
+    if (block.type === 'table') return writeTable(block, (run) => writeLinkedRun(run));
     const picture = pictures.get(block);
     if (!picture) return writeParagraph(toPictureText(block));
 

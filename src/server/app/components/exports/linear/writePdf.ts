@@ -1,7 +1,17 @@
 import { createRequire } from 'node:module';
 import { buffer } from 'node:stream/consumers';
+import { sum } from 'es-toolkit';
 import PDFDocument from 'pdfkit';
-import { type Block, getBlockText, getMarkerSymbol, type Run, type TextBlock, toPictureText } from './blocks.ts';
+import {
+  type Block,
+  type CellBlock,
+  getBlockText,
+  getMarkerSymbol,
+  type Run,
+  type TableBlock,
+  type TextBlock,
+  toPictureText,
+} from './blocks.ts';
 import { fitPicture, type Picture, type Pictures } from './pictures.ts';
 
 type Pdf = PDFKit.PDFDocument;
@@ -28,7 +38,11 @@ const { resolve } = createRequire(import.meta.url);
 
 const getSubset = (character: string) => SUBSETS.find(([, pattern]) => pattern.test(character))?.[0] ?? 'latin';
 
-function getFont(subset: string, { bold, italic, code }: Partial<Run>) {
+type Face = Partial<Run> & { isHeading?: boolean };
+
+function getFont(subset: string, { bold, italic, code, isHeading }: Face) {
+  if (isHeading && subset !== 'greek-ext')
+    return resolve(`@fontsource/source-serif-4/files/source-serif-4-${subset}-600-normal.woff`);
   const family = code && subset !== 'greek-ext' ? 'roboto-mono' : 'inter';
   return resolve(
     `@fontsource/${family}/files/${family}-${subset}-${bold ? 600 : 400}-${italic ? 'italic' : 'normal'}.woff`,
@@ -36,8 +50,8 @@ function getFont(subset: string, { bold, italic, code }: Partial<Run>) {
 }
 
 /** Each piece can be set in one font file. */
-function splitBySubset(run: Run) {
-  const pieces: (Run & { subset: string })[] = [];
+function splitBySubset(run: Run & Face) {
+  const pieces: (Run & Face & { subset: string })[] = [];
   for (const character of run.text.normalize().replaceAll('\t', '    ')) {
     const [last, subset] = [pieces.at(-1), getSubset(character)];
     if (last && (last.subset === subset || character === ' ')) last.text += character;
@@ -50,9 +64,11 @@ function makeRoom(pdf: Pdf, height: number) {
   if (pdf.y + height > pdf.page.maxY()) pdf.addPage();
 }
 
+type Box = { x: number; width: number; align?: TextBlock['align'] };
+
 /** One line of text at a time: a continued text does not survive a line break. */
-function writeRuns(pdf: Pdf, runs: Run[], box: { x: number; width: number }, color = COLORS.text) {
-  const lines: Run[][] = [[]];
+function writeRuns(pdf: Pdf, runs: (Run & Face)[], box: Box, color = COLORS.text) {
+  const lines: (Run & Face)[][] = [[]];
   for (const run of runs) {
     for (const [index, text] of run.text.split('\n').entries()) {
       if (index > 0) lines.push([]);
@@ -68,6 +84,7 @@ function writeRuns(pdf: Pdf, runs: Run[], box: { x: number; width: number }, col
         .fillColor(piece.href ? COLORS.link : (!piece.highlight && piece.color) || color);
       pdf.text(piece.text, {
         width: box.width,
+        align: box.align ?? 'left',
         lineGap: 2,
         continued: index < pieces.length - 1,
         link: piece.href ?? null,
@@ -99,7 +116,7 @@ function writeMarker(pdf: Pdf, marker: NonNullable<TextBlock['marker']>, x: numb
   pdf.text(getMarkerSymbol(marker), x + 2, y, { lineBreak: false });
 }
 
-function writeText(pdf: Pdf, { runs, headingLevel, isCode, isQuote, depth = 0, marker }: TextBlock) {
+function writeText(pdf: Pdf, { runs, headingLevel, isTitle, isCode, isQuote, depth = 0, marker }: TextBlock) {
   const size = (headingLevel && HEADING_SIZES[headingLevel - 1]) || TEXT_SIZE;
   const indent = Math.min((depth + Number(!!isQuote)) * INDENT, getTextWidth(pdf) / 2);
   if (headingLevel && pdf.y > MARGIN) pdf.y += size * 0.6;
@@ -108,7 +125,8 @@ function writeText(pdf: Pdf, { runs, headingLevel, isCode, isQuote, depth = 0, m
   pdf.fontSize(size);
   if (marker !== undefined) writeMarker(pdf, marker, MARGIN + indent - INDENT);
 
-  const styled = runs.map((run) => ({ ...run, bold: run.bold || !!headingLevel, code: run.code || isCode }));
+  const isHeading = isTitle || !!headingLevel;
+  const styled = runs.map((run) => ({ ...run, isHeading, code: run.code || isCode }));
   writeRuns(
     pdf,
     styled,
@@ -126,26 +144,31 @@ function writePicture(pdf: Pdf, picture: Picture) {
   pdf.y = y + size.height + 8;
 }
 
-function writeTable(pdf: Pdf, rows: string[][]) {
-  const getCellFont = (text: string) =>
-    getFont([...text].map(getSubset).find((subset) => subset !== 'latin') ?? 'latin', {});
+const getCellFont = ({ text, runs }: CellBlock) =>
+  getFont([...text].map(getSubset).find((subset) => subset !== 'latin') ?? 'latin', { bold: runs[0]?.bold });
+
+function writeTable(pdf: Pdf, { rows, widths }: TableBlock) {
+  const unit = getTextWidth(pdf) / sum(widths);
+  const columns = widths.map((width, index) => ({
+    x: MARGIN + unit * sum(widths.slice(0, index)),
+    width: unit * width,
+  }));
+  const padding = Math.min(4, ...columns.map(({ width }) => width / 8));
   pdf.fontSize(9).fillColor(COLORS.text);
   for (const row of rows) {
-    const width = getTextWidth(pdf) / row.length;
-    const padding = Math.min(4, width / 8);
-    const box = { width: width - 2 * padding, lineGap: 2 };
-    const height =
-      2 * padding + Math.max(...row.map((text) => pdf.font(getCellFont(text)).heightOfString(text || ' ', box)));
+    const heights = row.map((cell, index) => {
+      const box = { width: columns[index].width - 2 * padding, lineGap: 2 };
+      return pdf.font(getCellFont(cell)).heightOfString(cell.text || ' ', box);
+    });
+    const height = 2 * padding + Math.max(...heights);
     makeRoom(pdf, height);
 
     const { y } = pdf;
-    for (const [index, text] of row.entries()) {
-      pdf
-        .lineWidth(0.5)
-        .rect(MARGIN + index * width, y, width, height)
-        .stroke(COLORS.rule);
+    for (const [index, { runs, align, background = '#ffffff' }] of row.entries()) {
+      const { x, width } = columns[index];
+      pdf.lineWidth(0.5).rect(x, y, width, height).fillAndStroke(background, COLORS.rule);
       pdf.y = y + padding;
-      writeRuns(pdf, [{ text }], { x: MARGIN + index * width + padding, width: box.width });
+      writeRuns(pdf, runs, { x: x + padding, width: width - 2 * padding, align });
     }
     pdf.y = y + height;
   }
@@ -153,7 +176,7 @@ function writeTable(pdf: Pdf, rows: string[][]) {
 }
 
 function getTexts(block: Block) {
-  if (block.type === 'table') return block.rows.flat();
+  if (block.type === 'table') return block.rows.flat().map(({ text }) => text);
   return block.type === 'text' ? [getBlockText(block)] : [];
 }
 
@@ -165,7 +188,7 @@ export const hasForeignLetters = (blocks: Block[]) =>
 export function writePdf(blocks: Block[], pictures: Pictures) {
   const pdf = new PDFDocument({ size: 'A4', margin: MARGIN, font: getFont('latin', {}) });
   for (const block of blocks) {
-    if (block.type === 'table') writeTable(pdf, block.rows);
+    if (block.type === 'table') writeTable(pdf, block);
     else if (block.type === 'text') writeText(pdf, block);
     else {
       const picture = pictures.get(block);

@@ -1,4 +1,12 @@
-import { type Block, getBlockText, getMarkerText, type Run, type TextBlock, toPictureText } from './blocks.ts';
+import {
+  type Block,
+  type CellBlock,
+  getBlockText,
+  getMarkerText,
+  type Run,
+  type TextBlock,
+  toPictureText,
+} from './blocks.ts';
 
 const INDENT = '    ';
 
@@ -31,7 +39,7 @@ const withAddress = (run: Run) => (run.href && !run.href.includes(run.text) ? `$
 export const writePlainText = (blocks: Block[]) =>
   joinBlocks(blocks, (block) => {
     if (block.type === 'picture' || block.type === 'sketch') return getBlockText(toPictureText(block));
-    if (block.type === 'table') return block.rows.map((row) => row.join('\t')).join('\n');
+    if (block.type === 'table') return block.rows.map((row) => row.map(({ text }) => text).join('\t')).join('\n');
     return layOut(
       block.runs.map(withAddress).join(''),
       block,
@@ -69,9 +77,10 @@ function writeRun(run: Run) {
   return before + (href ? `[${markup}](<${href.replace(/[<>]/g, encodeURIComponent)}>)` : markup) + after;
 }
 
-function writeTable(rows: string[][]) {
-  const [head = [], ...body] = rows.map((row) => row.map((cell) => escapeMarkdown(cell).replaceAll('\n', '<br>')));
-  return [head, head.map(() => '---'), ...body].map((row) => `| ${row.join(' | ')} |`).join('\n');
+function writeTable(rows: CellBlock[][]) {
+  const [head = [], ...body] = rows.map((row) => row.map(({ text }) => escapeMarkdown(text).replaceAll('\n', '<br>')));
+  const rules = rows[1]?.map(({ align }) => (align === 'right' ? '--:' : '---')) ?? head.map(() => '---');
+  return [head, rules, ...body].map((row) => `| ${row.join(' | ')} |`).join('\n');
 }
 
 function writeTextBlock(block: TextBlock) {

@@ -21,6 +21,7 @@ const imagePopupStayActivePredicate: PopupStayOpenPredicate = (_popups, action) 
 const createUploadTool = (
   toolName: string,
   popupId: string,
+  className: string,
   iconName: ComponentProps<typeof Icon>['name'],
   Contents: ComponentType<UploadFormPlace>,
   stayActivePredicate?: PopupStayOpenPredicate,
@@ -37,7 +38,11 @@ const createUploadTool = (
         stayActivePredicate={stayActivePredicate}
         icon={<Icon name={iconName} />}
       >
-        <ToolbarPopup popupId={popupId} buttonSelector={`.${getPopupIdTriggerClass(popupId)} .Icon`}>
+        <ToolbarPopup
+          popupId={popupId}
+          buttonSelector={`.${getPopupIdTriggerClass(popupId)} .Icon`}
+          className={className}
+        >
           <Contents currentBoardId={currentBoardId} uploadCallbackFn={() => dispatch(closePopup(popupId))} />
         </ToolbarPopup>
       </ToolbarPopupTool>
@@ -47,6 +52,7 @@ const createUploadTool = (
 export const FileTool = createUploadTool(
   'file',
   PopupId.FILE_UPLOAD,
+  'file-upload-popup',
   'toolbar-upload',
   lazyView(() => import('./uploadPopupContents.tsx'), 'FileUploadPopupContents'),
 );
@@ -54,6 +60,7 @@ export const FileTool = createUploadTool(
 export const ImageTool = createUploadTool(
   'image',
   PopupId.IMAGE,
+  'image-popup',
   'toolbar-image',
   lazyView(() => import('../imageTool/popup/ImageSearchPopup.tsx'), 'ImageSearchPopup'),
   imagePopupStayActivePredicate,

@@ -7,22 +7,25 @@ import { useAppDispatch } from '../../../../../store/storeHooks.ts';
 import type { ToolViewProps } from '../../../toolbarTypes.ts';
 import { ToolbarTool } from '../../ToolbarTool.tsx';
 
-const hasEmbed = (link: ImQVElement) => Boolean(getMedia(link)?.html);
+function hasPlayer(link: ImQVElement) {
+  const { html, url } = getMedia(link) ?? {};
+  return Boolean(html || url);
+}
 
 /** Shows or hides the pictures and players of links. The first selected one decides for all. */
 export function MediaTool({ selectedElements }: ToolViewProps) {
   const dispatch = useAppDispatch();
   const isActive = Boolean(getShowMedia(selectedElements.first()));
-  const hasPlayer = selectedElements.some(hasEmbed);
-  if (!selectedElements.every((link) => hasEmbed(link) || Boolean(getImage(link)))) return null;
+  const isPreview = selectedElements.some(hasPlayer);
+  if (!selectedElements.every((link) => hasPlayer(link) || Boolean(getImage(link)))) return null;
 
   return (
     <ToolbarTool
-      name={hasPlayer ? 'Preview' : 'Image'}
+      name={isPreview ? 'Preview' : 'Image'}
       isActive={isActive}
       onClick={() => dispatch(updateSelectedElements({ selectedElements, changes: { showMedia: !isActive } }))}
     >
-      <Icon name={hasPlayer ? 'toolbar-media-preview' : 'toolbar-image-preview'} />
+      <Icon name={isPreview ? 'toolbar-media-preview' : 'toolbar-image-preview'} />
     </ToolbarTool>
   );
 }

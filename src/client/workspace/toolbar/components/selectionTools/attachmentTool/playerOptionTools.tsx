@@ -1,18 +1,18 @@
+import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import { Icon } from '../../../../../components/icons/Icon.tsx';
 import { updateSelectedElements } from '../../../../../element/actions/elementEditActions.ts';
-import { getSelectedElements } from '../../../../../element/selection/selectedElementsSelector.ts';
-import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
+import { useAppDispatch } from '../../../../../store/storeHooks.ts';
 import type { ToolViewProps } from '../../../toolbarTypes.ts';
 import { ToolbarTool } from '../../ToolbarTool.tsx';
 
 const createPlayerOptionTool = (key: string, iconName: 'toolbar-loop' | 'toolbar-autoplay') =>
-  function PlayerOptionTool({ item }: ToolViewProps) {
+  function PlayerOptionTool({ item, selectedElements }: ToolViewProps) {
     const dispatch = useAppDispatch();
-    const isActive = useAppSelector((state) =>
-      getSelectedElements(state).every((element) => Boolean(getContentField(element, key))),
-    );
-    const toggle = () => dispatch(updateSelectedElements({ changes: { [key]: !isActive } }));
+    const isSet = (element: MaybeElement) => Boolean(getContentField(element, key));
+    const isActive = selectedElements.every(isSet);
+    // Several that differ first become alike.
+    const toggle = () => dispatch(updateSelectedElements({ changes: { [key]: !isSet(selectedElements.first()) } }));
 
     return (
       <ToolbarTool name={item.name} isActive={isActive} onClick={toggle}>

@@ -14,7 +14,7 @@ import './IconTool.scss';
 export function IconToolPicture({ element }: { element: MaybeElement }) {
   const image = getImage(element);
   const source = image?.regular ?? image?.original;
-  if (source) return <BackgroundImage className="IconToolPicture" source={source} />;
+  if (source) return <BackgroundImage className="IconToolPicture IconToolImage" source={source} />;
 
   const icon = getIcon(element);
   if (!getIconSvg(icon) && !getIconString(icon)) return <Icon name="toolbar-image" />;

@@ -11,13 +11,12 @@ import { SearchResultsListEmpty } from '../../../../../../components/search/resu
 import { DraggableElementCreationTool } from '../../../../../../element/dnd/DraggableElementCreationTool.tsx';
 import { useAppDispatch, useAppSelector } from '../../../../../../store/storeHooks.ts';
 import type { RootState } from '../../../../../../store/storeTypes.ts';
+import { classNames } from '../../../../../../utils/classNames.ts';
 import type { UploadFormPlace } from '../../uploadTools/UploadForm.tsx';
 import { ImagePopupUploadForm } from '../../uploadTools/uploadPopupContents.tsx';
 import { imageSearchPopupSetMode, imageSearchPopupSubmit } from './imageSearchPopupActions.ts';
 import { IMAGE_SEARCH_MODE_UPLOAD } from './imageSearchPopupReducer.ts';
 import './ImageSearchPopup.scss';
-
-const SHOWN_RECENT_SEARCHES = 2;
 
 const getImageSearchState = (state: RootState) => state.get('app').get('popup').get('imageSearch');
 
@@ -51,7 +50,10 @@ function ImageSearchResultList({ query, currentBoardId }: { query: string; curre
         {loading ? <Spinner /> : error}
         {!loading && !error && total === 0 && <SearchResultsListEmpty query={query} />}
         {!loading && (error || hasMoreResults) && (
-          <StyledButton className="secondary" onClickFn={() => dispatch(imageSearchPopupSubmit(query, results.length))}>
+          <StyledButton
+            className={classNames('secondary', error ? 'try-again' : 'ImageSearchLoadMoreButton')}
+            onClickFn={() => dispatch(imageSearchPopupSubmit(query, results.length))}
+          >
             {error ? 'Try again' : 'Load more'}
           </StyledButton>
         )}
@@ -66,7 +68,7 @@ export function ImageSearchPopup(props: UploadFormPlace) {
   const setMode = (choice: { mode: string }) => dispatch(imageSearchPopupSetMode(choice.mode));
   const modeList = [
     { slug: DEFAULT_IMAGE_SEARCH_QUERY, title: 'Recommended' },
-    ...recentSearchList.slice(-SHOWN_RECENT_SEARCHES).map((query) => ({ slug: query, title: query })),
+    ...recentSearchList.map((query) => ({ slug: query, title: query })),
     { slug: IMAGE_SEARCH_MODE_UPLOAD, title: 'Upload' },
   ];
 

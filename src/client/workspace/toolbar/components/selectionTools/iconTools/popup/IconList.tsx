@@ -33,7 +33,7 @@ export function IconList({ iconList, popupQuery, selectedElements, setModeDefaul
 
   if (!iconList) {
     return (
-      <div className="iconlist-message">
+      <div className="iconlist-message iconlist-loading">
         <Spinner />
       </div>
     );
