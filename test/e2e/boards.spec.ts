@@ -87,6 +87,17 @@ test('a resting drag opens boards, and one undo takes back the move and the way'
   await expect(getNote(page, 'One tree')).toBeVisible();
 });
 
+test('Escape at once ends a drag that has opened a board', async ({ page, scene }) => {
+  scene.seed.add('BOARD', scene.boardId, board('Pond', scene.boardId));
+  await page.goto(`/${scene.boardId}`);
+  await startDrag(page, getNote(page, 'One tree'));
+  await moveDrag(page, getTileIcon(page, 'Pond'));
+  await expect(getHeading(page)).toHaveText('Pond');
+
+  await page.keyboard.press('Escape');
+  await expect(page.locator('.WorkspaceDragLayer')).toHaveCount(0);
+});
+
 test('a long trail folds into a menu whose entries take drops', async ({ page, scene }) => {
   const { seed } = scene;
   let parentId = scene.boardId;

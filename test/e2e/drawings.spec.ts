@@ -2,7 +2,7 @@ import { type Browser, expect, type Locator, type Page } from '@playwright/test'
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { drag, reachMoreTool } from './dragging.ts';
 import { getButton } from './pageSteps.ts';
-import { type Scene, test, visitBoard } from './scene.ts';
+import { addNote, type Scene, test, visitBoard } from './scene.ts';
 
 type Spot = [x: number, y: number];
 
@@ -66,6 +66,23 @@ test('somebody who may only comment draws on the board, and the others watch', a
 
   await ravi.keyboard.press('ControlOrMeta+z');
   await expectMiddleAt(getSavedStrokes(ravi, '.Annotation').first(), [900, 350]);
+});
+
+test('Space turns the pen into the hand that moves the board', async ({ page, scene }) => {
+  addNote(scene, 'Far away', 250, 200);
+  await visitBoard(page, scene);
+  await page.keyboard.press('d');
+  await expect(getCanvas(page)).toBeVisible();
+  await stroke(page, [500, 600], [700, 600]);
+  const drawn = getCanvas(page).locator('path').first();
+  const before = await drawn.boundingBox();
+
+  await page.keyboard.down('Space');
+  await stroke(page, [800, 700], [700, 600]);
+  await page.keyboard.up('Space');
+  await expect(getCanvas(page).locator('path')).toHaveCount(1);
+  const after = await drawn.boundingBox();
+  expect([before?.x, before?.y]).toEqual([(after?.x ?? 0) + 100, (after?.y ?? 0) + 100]);
 });
 
 test('a sketch keeps what is drawn in it, however its editor is left', async ({ browser, scene }) => {

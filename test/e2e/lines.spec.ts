@@ -100,6 +100,30 @@ test('on a zoomed board an end is attached, and the service keeps the new positi
   expect(await getPointOfLine(visitor, 0)).toEqual({ x: expect.closeTo(start.x, 0), y: expect.closeTo(start.y, 0) });
 });
 
+test('an end let go over the toolbar goes back, and a double click on the label straightens the line', async ({
+  page,
+  scene,
+}) => {
+  const shape = { start: { x: 0, y: 0 }, end: { x: 40, y: 0 }, control: { x: 0, y: 12 } };
+  const content = { ...shape, lineLabel: 'feeds', lineLabelEnabled: true };
+  scene.seed.add('LINE', scene.boardId, { location: onCanvas(scene.boardId, 30, 40), content });
+  await visitBoard(page, scene);
+  const label = page.locator('.LineLabel');
+  const start = await getPointOfLine(page, 0);
+  const getBend = async () => Math.abs((await getPointOfLine(page, 0.5)).y - start.y);
+  expect(await getBend()).toBeGreaterThan(20);
+
+  await label.click();
+  await startDrag(page, page.locator('.EdgeDragHandle.start'));
+  await moveDrag(page, page.locator('#toolbar'));
+  await page.mouse.up();
+  expect(await getPointOfLine(page, 0)).toEqual(start);
+
+  await label.dblclick();
+  await expect.poll(getBend).toBeLessThan(1);
+  await expect(label.locator('[contenteditable="true"]')).toHaveCount(0);
+});
+
 test('a pasted column brings the line to its card along', async ({ page, scene }) => {
   const { seed, boardId } = scene;
   const columnId = seed.add('COLUMN', boardId, { location: onCanvas(boardId, 60, 10), content: { title: 'Beds' } });

@@ -23,6 +23,7 @@ import { CanvasScrollArea } from './CanvasScrollArea.tsx';
 import { type CanvasNodes, isOnEmptyCanvas } from './canvasNodes.ts';
 import { useCanvasDropTarget } from './dnd/useCanvasDropTarget.ts';
 import { CanvasGrab } from './grab/CanvasGrab.tsx';
+import { BoardEdge } from './keyboard/BoardEdge.tsx';
 import { CanvasOverview } from './scale/CanvasOverview.tsx';
 import { SelectionMarquee } from './selection/SelectionMarquee.tsx';
 import { startCanvasMarquee } from './selection/startCanvasMarquee.ts';
@@ -101,11 +102,13 @@ function CanvasPresentational({ boardId, DebugOverlays }: CanvasProps) {
       <CanvasScrollArea ref={scrollAreaRef}>
         <div ref={canvasDocumentRef} id={EXPORT_ROOT_ELEMENT_ID} className="canvas-document" style={canvasSize}>
           <CanvasGrid />
+          <BoardEdge edge="start" />
           <div className="canvas-elements" inert={isInteractionBlocked}>
             <CanvasZoomProvider>
               {nodes && hasArrived && <CanvasContents boardId={boardId} nodes={nodes} />}
             </CanvasZoomProvider>
           </div>
+          <BoardEdge edge="end" />
           {hasArrived && <LoadableAnnotationEditor boardId={boardId} />}
           <LoadableLiveDrawings />
           {DebugOverlays && <DebugOverlays />}

@@ -3,8 +3,9 @@ import { shallowEqual } from 'react-redux';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getContainerComponent, getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
 import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isCommentThread, isLine, isTask } from '#common/elements/utils/elementTypeUtils.ts';
+import { isBoardLike, isCommentThread, isLine, isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import { isInDocumentModeList } from '#common/inList/inListUtils.ts';
+import { AnimationLeaveStall } from '../components/animations/AnimationLeaveStall.tsx';
 import { AnimationLock } from '../components/animations/AnimationLock.tsx';
 import { useMeasureElement } from '../components/measurementsStore/useMeasureElement.ts';
 import { lazyView } from '../routing/lazyView.tsx';
@@ -39,6 +40,9 @@ const AttachedCommentsContainer = lazyView(
   () => import('./attachedComment/AttachedCommentsContainer.tsx'),
   'AttachedCommentsContainer',
 );
+
+/** In milliseconds: how long a tile says who had the board, once that person has let go of it. */
+const BOARD_TAG_STAY = 700;
 
 type Props = ElementPlacementProps & ElementListingProps;
 
@@ -95,6 +99,14 @@ function InteractiveElement(props: Props & ElementContainerState) {
   useRevealWhenMountedSelected(nodeRef, props.isSingleSelected && !isLine(element));
 
   const View = getContainerComponent(elementType) ?? MissingElementView;
+  const userTag = remoteHolderId && !isCommentThread(element) && (
+    <ElementUserTag
+      elementId={elementId}
+      userId={remoteHolderId}
+      canTakeOver={props.isEditable}
+      isInList={!!props.inList}
+    />
+  );
 
   // A drag adds its own classes to this node, without a redraw.
   return (
@@ -121,13 +133,10 @@ function InteractiveElement(props: Props & ElementContainerState) {
       )}
       {hasActivity && <ElementActivityIndicator elementId={elementId} isSelected={props.isSelected} />}
       {isQuickNote && <QuickNotesActivityIndicator element={element} />}
-      {remoteHolderId && !isCommentThread(element) && (
-        <ElementUserTag
-          elementId={elementId}
-          userId={remoteHolderId}
-          canTakeOver={props.isEditable}
-          isInList={!!props.inList}
-        />
+      {isBoardLike(element) ? (
+        <AnimationLeaveStall delay={BOARD_TAG_STAY}>{userTag || null}</AnimationLeaveStall>
+      ) : (
+        userTag
       )}
     </div>
   );

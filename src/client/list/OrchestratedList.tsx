@@ -1,4 +1,5 @@
-import { type ReactNode, useEffect, useMemo, useState } from 'react';
+import { type ReactNode, useEffect, useLayoutEffect, useMemo, useState } from 'react';
+import { notePendingView } from '../routing/pendingViews.ts';
 import { useUpdatedRef } from '../utils/react/useUpdatedRef.ts';
 
 type OrchestratedListProps = {
@@ -37,6 +38,9 @@ export function OrchestratedList(props: OrchestratedListProps) {
     });
     return () => cancelAnimationFrame(frame);
   }, [isDone, drawnCount, renderIncrement, latest]);
+
+  // As with a view whose code is loading, the list's height is yet to come.
+  useLayoutEffect(() => (isDone ? undefined : notePendingView()), [isDone]);
 
   const idsToDraw = useMemo(() => childElementIds.slice(0, drawnCount), [childElementIds, drawnCount]);
   return props.children(idsToDraw, childElementIds.length);

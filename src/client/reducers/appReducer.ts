@@ -4,7 +4,6 @@ import { canvasReducer } from '../canvas/store/canvasReducer.ts';
 import { cmsReducer } from '../cms/cmsReducer.ts';
 import { collisionReducer } from '../components/collision/collisionReducer.ts';
 import { modalReducer } from '../components/modal/modalReducer.ts';
-import { isPopupCloseCheck } from '../components/popupPanel/popupActiveReducer.ts';
 import { popupReducer } from '../components/popupPanel/popupReducer.ts';
 import { tooltipReducer } from '../components/tooltips/tooltipReducer.ts';
 import { currentBoardIdReducer } from '../currentBoard/currentBoardIdReducer.ts';
@@ -105,7 +104,5 @@ export type AppState = StateOf<typeof reducersMap>;
 const appReducer = combineSlices(reducersMap);
 
 export function clientAppReducer(state: AppState | undefined, action: AppAction): AppState {
-  if (!state || reachesAppSlices(action, state)) return appReducer(state, action);
-  // Somebody else's move may take away what a popup points at.
-  return isPopupCloseCheck(action) ? state.set('popup', popupReducer(state.get('popup'), action)) : state;
+  return !state || reachesAppSlices(action, state) ? appReducer(state, action) : state;
 }

@@ -1,6 +1,12 @@
-import { type ComponentType, lazy, type ReactNode, Suspense, use, useState } from 'react';
+import { type ComponentType, lazy, type ReactNode, Suspense, use, useLayoutEffect, useState } from 'react';
 import { KeysHeld, TakesKeyboardContext } from '../utils/keyboard/heldKeys.ts';
 import { loadOnceServed } from './loadOnceServed.ts';
+import { notePendingView } from './pendingViews.ts';
+
+function Pending({ fallback }: { fallback?: ReactNode }) {
+  useLayoutEffect(notePendingView, []);
+  return fallback;
+}
 
 export type View = (props: never) => ReactNode;
 type PropsOf<Type> = Type extends (props: infer Props extends object) => ReactNode ? Props : never;
@@ -27,7 +33,7 @@ export function lazyView<Name extends string, Module extends Record<Name, View>>
     const takesKeyboard = use(TakesKeyboardContext);
     const pending = takesKeyboard ? [fallback, <KeysHeld key="keys" />] : fallback;
     return (
-      <Suspense fallback={pending}>
+      <Suspense fallback={<Pending fallback={pending} />}>
         <LoadedView {...props} />
       </Suspense>
     );

@@ -5,12 +5,15 @@ import {
   ELEMENTS_REQUEST_TIMEOUT,
 } from '#common/api/elementsApi.ts';
 import { ELEMENT_CACHE_ROUTE } from '#common/api/templatesApi.ts';
-import type { ElementContent, ElementLocation } from '#common/elements/elementModel.ts';
+import type { ElementContent, ElementLocation, MaybeElement } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
-import { getContent, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getCanvasOrigin, getContent, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { asPoint, getPoint } from '#common/maths/geometry/point.ts';
 import { METHODS } from '#common/utils/http/httpConstants.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { sendFeatureEvent } from '../analytics/analyticsGateway.ts';
+import { scrollPlaneTo } from '../canvas/scroll/scrollPlaneTo.ts';
 import { visibleBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
 import { createNewElement } from '../element/actions/elementCreateActions.ts';
 import { getNewElementId } from '../element/actions/elementIdActions.ts';
@@ -18,6 +21,7 @@ import { updateElement } from '../element/actions/elementUpdateActions.ts';
 import { fetchBoard } from '../element/board/boardService.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
 import type { AppThunk } from '../store/storeTypes.ts';
+import { getGridSize } from '../utils/grid/gridSizeSelector.ts';
 import { getPermissionTokens } from '../utils/permissions/permissionsSelector.ts';
 import { ignoreFetchFailure } from '../utils/services/http/asyncResource/asyncResource.ts';
 import { http } from '../utils/services/http/http.ts';
@@ -46,18 +50,28 @@ export const revertTemplateToBoard = (boardId: string) =>
 export const fetchTemplateBoard = (boardId: string) =>
   fetchBoard({ boardId, loadAncestors: false, addLoadedBoardSummaries: false });
 
-/** Fills a board that exists already. */
+/** So far out that the board can be scrolled to where the preview stood. */
+function getOriginForPreview(template: MaybeElement, previewPlace: Point, gridSize: number) {
+  const origin = asPoint(getCanvasOrigin(template) ?? {});
+  const getFurther = (axis: keyof Point) => Math.min(origin[axis], Math.floor(-previewPlace[axis] / gridSize) || 0);
+  return getPoint(getFurther('x'), getFurther('y'));
+}
+
+/** Fills a board that exists already. `previewPlace` is the point of the viewport where the preview has its zero point. */
 export const copyTemplateBoardContents =
-  (templateBoardId: string, boardId: string): AppThunk<Promise<void>> =>
+  (templateBoardId: string, boardId: string, previewPlace: Point): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     await dispatch(fetchTemplateBoard(templateBoardId));
     const elements = getElements(getState());
     const newElementLocation = getLocation(elements.get(boardId));
     if (!newElementLocation) throw new Error('A template needs a board that stands on another.');
 
-    const changes = pick(getContent(elements.get(templateBoardId)) ?? {}, ['background', 'canvasOrigin']);
-    if (Object.keys(changes).length > 0)
-      dispatch(updateElement({ id: boardId, changes, transactionId: NEVER_UNDONE, silent: true }));
+    const template = elements.get(templateBoardId);
+    const changes = {
+      ...pick(getContent(template) ?? {}, ['background']),
+      canvasOrigin: getOriginForPreview(template, previewPlace, getGridSize(getState())),
+    };
+    dispatch(updateElement({ id: boardId, changes, transactionId: NEVER_UNDONE, silent: true }));
 
     if (!(await dispatch(waitForEditsSaved(SAVE_TIME_LIMIT)))) throw new Error('The board has not been saved yet.');
 
@@ -67,6 +81,7 @@ export const copyTemplateBoardContents =
       tokens: getPermissionTokens(getState()).toArray(),
     };
     await http({ url: DUPLICATE_ELEMENTS_ROUTE, method: METHODS.POST, data, timeout: ELEMENTS_REQUEST_TIMEOUT });
+    dispatch(scrollPlaneTo(previewPlace));
     dispatch(visibleBoardIdSet({ boardId: null }));
     dispatch(onboardingStepPassed(TEMPLATE_PICKER_STEP));
   };

@@ -123,10 +123,10 @@ export function createZoomController(store: AppStore, nodes: CanvasNodes) {
     else requestStep();
   }
 
-  /** For a key or a button. The smallest scale shows the whole board. */
+  /** For a key or a button, about the middle of the view: as many steps back lead to where one was. */
   function glideToScale(scale: number) {
-    const point = calculateExternalScaleEventPosition(viewport, Math.max(scale, live.getZoom().scale));
-    const picture = getPictureAt(scale, point);
+    const { width, height } = getSize();
+    const picture = getPictureAt(scale, getPoint(width / 2, height / 2));
     glideTo(scale < 1 ? keepContentInView(picture, getContentRect(), getSize()) : picture);
   }
 

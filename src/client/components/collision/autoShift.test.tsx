@@ -6,6 +6,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { registerCard } from '#common/cards/index.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { plainViews } from '#common/elements/testing/plainViews.ts';
 import { getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -51,6 +52,12 @@ function buildNote(index: number) {
 
 const typeInto = (id: string) =>
   updateElement({ id, changes: { textContent: convertSimpleStringToTiptapContent('Longer') } });
+
+const moveFromElsewhere = (id: string, y: number, autoPush = true) => ({
+  type: ELEMENT_MOVE_MULTI,
+  remote: true,
+  moves: [{ id, autoPush, location: onCanvas('board', 0, y) }],
+});
 
 function renderBoard({ count = DRAWN_COUNT, experiments = [ExperimentId.disableAutoShiftLimit] as string[] } = {}) {
   const measurementsStore = configureMeasurementsStore();
@@ -185,6 +192,19 @@ it.each([
   board.setHeight('n0', 8);
   expect(board.getY('n20')).toBe(10);
   expect(board.sentTypes).toEqual(sentTypes);
+});
+
+it.each([
+  ['a push', true, 21],
+  ['a hand', false, 17],
+])('under a note that grew here, what %s from elsewhere has put there ends at its place', (_who, autoPush, y) => {
+  const board = renderBoard();
+  board.dispatch(startEditingElement({ id: 'n20' }));
+  board.setHeight('n20', 10);
+  board.dispatch(moveFromElsewhere('n20', 10));
+  board.dispatch(moveFromElsewhere('n40', 17, autoPush));
+  for (let frame = 0; frame < 12; frame++) board.nextFrame();
+  expect(board.getY('n40')).toBe(y);
 });
 
 it('switches off when a selection ends the editing', () => {

@@ -14,7 +14,7 @@ export type Neighbour = PlaneArea & {
 /** With an unchanged `top`, it only asks for the place to be remembered. */
 export type Shift = { id: string; top: number; saveOriginalLocation: boolean };
 
-type BoxChange = { id: string; before: PlaneArea; after: PlaneArea };
+export type BoxChange = { id: string; before: PlaneArea; after: PlaneArea };
 
 type Canvas = {
   neighbours: readonly Neighbour[];
@@ -31,7 +31,7 @@ const REACH = 4;
 const EDGE_ALLOWANCE_PX = 4;
 
 /** Touching is no overlap. `extra` lowers the bottom of the area. */
-const overlaps = (box: PlaneArea, area: PlaneArea, extra = 0) =>
+export const overlaps = (box: PlaneArea, area: PlaneArea, extra = 0) =>
   box.left < area.right && box.right > area.left && box.top < area.bottom + extra && box.bottom > area.top;
 
 const movedTo = <Box extends PlaneArea>(box: Box, top: number): Box => ({

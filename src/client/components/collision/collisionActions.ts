@@ -18,7 +18,7 @@ import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getIsFeatureEnabledForCurrentUser, makeGetCurrentUserSetting } from '../../user/currentUserSelector.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
-import { calculateCollisionMoves, type Neighbour, type Shift } from './calculateCollisionMoves.ts';
+import { type BoxChange, calculateCollisionMoves, type Neighbour, type Shift } from './calculateCollisionMoves.ts';
 import { collisionDetectionManager } from './collisionDetectionManager.ts';
 import { getCollisionElementOriginalLocationY } from './collisionSelector.ts';
 import { getRecentChange, getTypingTransactionId } from './shiftCause.ts';
@@ -36,7 +36,7 @@ function getDividerWidth(line: ImQVElement) {
   return isDivider ? Math.abs((end.x ?? 0) - (start.x ?? 0)) : 0;
 }
 
-function getNeighbours(state: RootState): Neighbour[] {
+export function getNeighbours(state: RootState): Neighbour[] {
   const permissions = getCurrentBoardPermissions(state);
   const stripHeight = LINE_STRIP_PX / getGridSize(state);
 
@@ -54,13 +54,49 @@ function getNeighbours(state: RootState): Neighbour[] {
     .filter(({ left, top, right, bottom }) => right > left && bottom > top);
 }
 
+/** They stand elsewhere for everybody else, so the service could not tell where a push has found them. */
+const idsShiftedHereOnly = new Set<string>();
+
 function toMove(state: RootState, { id, top, saveOriginalLocation }: Shift): ElementMove[] {
   const from = getLocation(getElements(state).get(id));
   if (!from) return [];
   const location = { ...from, position: { ...from.position, y: top } };
-  return [
-    { id, from, location, autoPush: true, saveOriginalLocation, ...(top === from.position?.y && { noSync: true }) },
-  ];
+  const autoPush = !idsShiftedHereOnly.has(id);
+  return [{ id, from, location, autoPush, saveOriginalLocation, ...(top === from.position?.y && { noSync: true }) }];
+}
+
+/** Elements that this user's changes have made grow or give way. This window sees to it that they cover nothing. */
+export const answeredIds = new Set<string>();
+
+type ShiftOptions = { neighbours?: readonly Neighbour[]; transactionId?: number; isLocal?: boolean };
+
+/** The moves are no undo step: they join the given one. */
+export const makeWayFor =
+  (change: BoxChange, { neighbours, transactionId, isLocal }: ShiftOptions): AppThunk =>
+  (dispatch, getState) => {
+    const state = getState();
+    const shifts = calculateCollisionMoves(change, {
+      neighbours: neighbours ?? getNeighbours(state),
+      gridSize: getGridSize(state),
+      minTop: getCurrentBoardCanvasOrigin(state).y,
+    });
+    const moves = shifts.flatMap((shift) => toMove(state, shift));
+    const sync = !isLocal && moves.some(({ noSync }) => !noSync);
+    for (const { id } of moves) {
+      answeredIds.add(id);
+      if (isLocal) idsShiftedHereOnly.add(id);
+      else idsShiftedHereOnly.delete(id);
+    }
+    unlessRefused(() =>
+      dispatch(
+        moveElements({ moves, moveOperation: ElementMoveOperation.COLLISION, silent: true, sync, transactionId }),
+      ),
+    );
+  };
+
+export function canShift(state: RootState) {
+  const isSmall = getCanvasElementBoxes(state).length <= MAX_ELEMENTS;
+  return getPushCardsSetting(state) && (isSmall || hasNoLimit(state));
 }
 
 type SizeChange = {
@@ -70,21 +106,14 @@ type SizeChange = {
   newSize: Size;
 };
 
-/** Moves the elements under one whose height has changed. The moves are no undo step: they join the given one. */
+/** Moves the elements under one whose height has changed. */
 export const shiftNeighbours =
-  ({
-    elementId,
-    previousSize,
-    newSize,
-    transactionId,
-    isLocal,
-  }: SizeChange & { transactionId?: number; isLocal?: boolean }): AppThunk =>
+  ({ elementId, previousSize, newSize, ...options }: SizeChange & ShiftOptions): AppThunk =>
   (dispatch, getState) => {
     const state = getState();
-    if (!getPushCardsSetting(state)) return;
     const element = getElements(state).get(elementId);
     if (!element || !isElementOnCanvas(element) || getParentId(element) !== getCurrentBoardId(state)) return;
-    if (getCanvasElementBoxes(state).length > MAX_ELEMENTS && !hasNoLimit(state)) return;
+    if (!canShift(state)) return;
 
     const gridSize = getGridSize(state);
     const { left, top } = getElementBox(element);
@@ -98,15 +127,8 @@ export const shiftNeighbours =
     // A new element grows out of the lower edge of the one above it.
     const before = previousSize ? toArea(previousSize) : { ...after, top: top - 2, bottom: top - 1 };
 
-    const canvas = { neighbours: getNeighbours(state), gridSize, minTop: getCurrentBoardCanvasOrigin(state).y };
-    const shifts = calculateCollisionMoves({ id: elementId, before, after }, canvas);
-    const moves = shifts.flatMap((shift) => toMove(state, shift));
-    const sync = !isLocal && moves.some(({ noSync }) => !noSync);
-    unlessRefused(() =>
-      dispatch(
-        moveElements({ moves, moveOperation: ElementMoveOperation.COLLISION, silent: true, sync, transactionId }),
-      ),
-    );
+    answeredIds.add(elementId);
+    dispatch(makeWayFor({ id: elementId, before, after }, options));
   };
 
 function isOrHolds(state: RootState, elementId: string, innerId: string) {

@@ -1,4 +1,4 @@
-import { afterNextFrame } from './afterNextFrame.ts';
+import { afterDrawing } from './afterDrawing.ts';
 
 let cancelClosing: (() => void) | undefined;
 
@@ -22,6 +22,6 @@ export const collisionDetectionManager = {
   enableCollisionDetectionTemporarily() {
     if (this.enabled && !this.temporarilyEnabled) return;
     this.enableCollisionDetection(true);
-    cancelClosing = afterNextFrame(() => this.disableCollisionDetection());
+    cancelClosing = afterDrawing(() => this.disableCollisionDetection());
   },
 };

@@ -17,6 +17,7 @@ import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSel
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppMiddleware, RootState } from '../../store/storeTypes.ts';
 import { collisionDetectionManager } from './collisionDetectionManager.ts';
+import { createShiftSettler } from './settleShifts.ts';
 import { noteChange } from './shiftCause.ts';
 
 const HEIGHT_CHANGING_TYPES = new Set([
@@ -58,10 +59,11 @@ function followEditing(before: RootState, after: RootState, action: AppAction) {
 }
 
 /** Switches the shifting of neighbours on around this user's changes. It needs the undo middleware's transactions. */
-export const collisionDetectionMiddleware: AppMiddleware =
-  ({ getState }) =>
-  (next) =>
-  (action) => {
+export const collisionDetectionMiddleware: AppMiddleware = (api) => (next) => {
+  const { getState } = api;
+  const settleShifts = createShiftSettler(api);
+
+  return (action) => {
     const before = getState();
     const changes = action.isUndo || action.isRedo ? [] : flattenBatch(action);
     const change = changes.findLast((member) => mayChangeHeight(before, member));
@@ -76,5 +78,7 @@ export const collisionDetectionMiddleware: AppMiddleware =
 
     const result = next(action);
     followEditing(before, getState(), action);
+    settleShifts(action, before);
     return result;
   };
+};

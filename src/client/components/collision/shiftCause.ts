@@ -1,7 +1,7 @@
 // A shift is undone together with what caused it. That is either a change which has just been dispatched,
 // or typing, which the editor only saves later.
 import { getNewTransactionId } from '../../utils/undoRedo/undoRedoTransactionManager.ts';
-import { afterNextFrame } from './afterNextFrame.ts';
+import { afterDrawing } from './afterDrawing.ts';
 
 type RecentChange = {
   transactionId?: number;
@@ -18,7 +18,7 @@ let unsavedTyping: { elementId: string; transactionId: number } | undefined;
 export function noteChange(change: RecentChange) {
   cancelForgetting?.();
   recentChange = { ...recentChange, ...change };
-  cancelForgetting = afterNextFrame(() => {
+  cancelForgetting = afterDrawing(() => {
     recentChange = undefined;
   });
 }

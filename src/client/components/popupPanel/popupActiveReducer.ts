@@ -1,6 +1,10 @@
 import { Map } from 'immutable';
-import type { Action } from '#common/actions/actionTypes.ts';
-import { ELEMENT_MOVE_AND_UPDATE, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
+import type { Action, ActionFlags } from '#common/actions/actionTypes.ts';
+import {
+  ELEMENT_MOVE_AND_UPDATE,
+  ELEMENT_MOVE_MULTI,
+  ElementMoveOperation,
+} from '#common/elements/elementConstants.ts';
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
 import { LOCATION_CHANGE } from '../../routing/routingConstants.ts';
 import { DRAG_START } from '../../utils/dnd/draggingConstants.ts';
@@ -15,9 +19,14 @@ const CLOSE_CHECK_TYPES = new Set([
   ELEMENT_MOVE_AND_UPDATE,
 ]);
 
-/** Where another person or device goes takes nothing away from this screen, nor does a new connection's greeting. */
-export const isPopupCloseCheck = ({ type, remote, persist }: Action & { remote?: boolean; persist?: boolean }) =>
-  CLOSE_CHECK_TYPES.has(type) && !(type === USER_NAVIGATE && (remote || persist === false));
+type CheckedAction = Action & ActionFlags & { persist?: boolean; moveOperation?: ElementMoveOperation };
+
+/**
+ * Only what this user does here takes anything away from this screen: not another person or device, not a new
+ * connection's greeting, and not a neighbour that makes way.
+ */
+export const isPopupCloseCheck = ({ type, remote, persist, moveOperation }: CheckedAction) =>
+  CLOSE_CHECK_TYPES.has(type) && !remote && persist !== false && moveOperation !== ElementMoveOperation.COLLISION;
 
 function runCloseCheck(state: ActivePopups, action: Action): ActivePopups {
   const closing = state.filterNot(

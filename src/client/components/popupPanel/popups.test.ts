@@ -14,7 +14,9 @@ it.each([
   ['a toggle of one without predicate', togglePopup('color'), ['color', UPDATE, 'search']],
   ['a drag', { type: DRAG_START, ids: [] }, [UPDATE, 'search']],
   ['a remote navigation', { type: USER_NAVIGATE, remote: true, userId: 'other' }, ['color', UPDATE, 'search']],
-  ['a remote move', { type: 'ELEMENT_MOVE_MULTI', remote: true, moves: [], userId: 'other' }, [UPDATE]],
+  ['a move', { type: 'ELEMENT_MOVE_MULTI', moves: [] }, [UPDATE]],
+  ['a remote move', { type: 'ELEMENT_MOVE_MULTI', remote: true, moves: [] }, ['color', UPDATE, 'search']],
+  ['a shift', { type: 'ELEMENT_MOVE_MULTI', moveOperation: 'COLLISION', moves: [] }, ['color', UPDATE, 'search']],
   ['the greeting of a new connection', { type: USER_NAVIGATE, persist: false }, ['color', UPDATE, 'search']],
 ])('leaves the right popups open after %s', (_name, action, expected) => {
   const state = stateAfter(openPopup('search'), openPopup('color', null), openPopup(UPDATE, null), action);

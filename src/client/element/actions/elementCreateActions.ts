@@ -19,7 +19,7 @@ type CreationOptions = Pick<ElementCreateAction, 'sync' | 'timestamp' | 'markAsF
 export type NewElement = CreationOptions &
   Pick<ElementCreateAction, 'elementType' | 'location' | 'content' | 'meta' | 'acl' | 'creationSource' | 'silent'>;
 
-type IdentifiedElement = NewElement & ({ id: string } | { id?: undefined; _id: string });
+export type IdentifiedElement = NewElement & ({ id: string } | { id?: undefined; _id: string });
 
 /** The type's default content goes into the action: some of it is drawn at random, and every receiver must get the same. */
 const buildCreateElementAction = (fields: Omit<ElementCreateAction, 'type'>): ElementCreateAction => ({

@@ -1,5 +1,5 @@
 import { getFullPath } from '#common/dataStructures/treeUtils.ts';
-import { DropHoverType } from '#common/elements/elementConstants.ts';
+import { DropHoverType, ELEMENT_DND_TYPE } from '#common/elements/elementConstants.ts';
 import type { ElementLike } from '#common/elements/elementModel.ts';
 import { getElementId, getLinkedElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isAnnotation, isLine } from '#common/elements/utils/elementTypeUtils.ts';
@@ -53,9 +53,9 @@ export const boardDropTargetConfig: DropTargetConfig<TargetProps> = {
 
   drop({ element, getState }, monitor, node) {
     const state = getState();
-    const getResult = isKnownToBeEmpty(state, getLinkedElementId(element) ?? '')
-      ? canvasDropResultFn
-      : inboxDropResultFn;
+    const isElementDrag = monitor.getItemType() === ELEMENT_DND_TYPE;
+    const startsBoard = isElementDrag && isKnownToBeEmpty(state, getLinkedElementId(element) ?? '');
+    const getResult = startsBoard ? canvasDropResultFn : inboxDropResultFn;
     return getResult({ element, gridSize: getGridSize(state) }, monitor, node);
   },
 };

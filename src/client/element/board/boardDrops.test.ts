@@ -1,3 +1,4 @@
+import { NativeTypes } from 'react-dnd-html5-backend';
 import { expect, it } from 'vitest';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
@@ -59,6 +60,13 @@ it.each([
 ])('a note dropped on "%s" goes to %s, section %s', (targetId, parentId, section) => {
   const result = boardDropTargetConfig.drop(...setUp().dragOver(targetId, ['note']), {} as HTMLElement);
   expect(result?.location).toMatchObject({ parentId, section });
+});
+
+it('puts files from outside into the inbox, also of an empty board', () => {
+  const [props] = setUp().dragOver('to inner', []);
+  const monitor = buildDropMonitor({}, { getItemType: () => NativeTypes.FILE });
+  const result = boardDropTargetConfig.drop(props, monitor, {} as HTMLElement);
+  expect(result?.location).toMatchObject({ parentId: 'inner', section: 'INBOX' });
 });
 
 it('never moves a board inside itself, whoever asks', () => {

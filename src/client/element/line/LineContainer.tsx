@@ -63,7 +63,8 @@ export function LineContainer(props: ElementContainerProps) {
   useReportDrawnEnds(elementId, drag || getDragOffset ? undefined : points, gridSize);
   useMarksAt(lineRef, controlPoint);
 
-  const canReshape = props.isEditable && !props.isLocked && !props.isRemotelySelected && !isEditing;
+  const isFree = props.isEditable && !props.isLocked && !props.isRemotelySelected;
+  const canReshape = isFree && !isEditing;
   const showsHandles = canReshape && props.isSingleSelected;
   const showsLabel = isEditing || isLineLabelShown(element);
   const joinsComment = LINE_EDGES.some((edge) => isCommentThread(getEdgeBranch(setting.elements, element, edge)[0]));
@@ -97,6 +98,7 @@ export function LineContainer(props: ElementContainerProps) {
           {...props}
           controlPoint={controlPoint}
           onPointerDown={canReshape ? startBending : undefined}
+          onStraighten={isFree && getLineControl(element) ? () => bend(null) : undefined}
         />
       )}
       {showsHandles && !showsLabel && (

@@ -2,12 +2,19 @@ import { compact } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
-import type { ElementDeleteAction, ElementMoveMultiAction } from '#common/elements/elementActionTypes.ts';
+import type {
+  ElementCreateAction,
+  ElementDeleteAction,
+  ElementMoveMultiAction,
+  ElementUpdateAction,
+} from '#common/elements/elementActionTypes.ts';
 import {
+  ELEMENT_CREATE,
   ELEMENT_DELETE,
   ELEMENT_MOVE_AND_UPDATE,
   ELEMENT_MOVE_MULTI,
   ELEMENT_SET_TYPE,
+  ELEMENT_UPDATE,
   ElementMoveOperation,
 } from '#common/elements/elementConstants.ts';
 import type { ImQVElement, ImQVElementMap, MaybeElement } from '#common/elements/elementModel.ts';
@@ -82,31 +89,48 @@ const releaseLostEdges =
  * applies last sees both: its own is still unanswered when the other one arrives.
  */
 const releaseCrossedEdges =
-  (saved: ImQVElementMap): AppThunk =>
+  (saved: ImQVElementMap, joinedIds: ReadonlySet<string>): AppThunk =>
   (dispatch, getState) => {
+    const state = getState();
+    const boardId = getCurrentBoardId(state);
+    if (!boardId || !canWrite(getElementPermissions(state, { elementId: boardId }))) return;
+
     const getJoinedId = (line: MaybeElement, edge: LineEdgeName) => getLineEdge(line, edge).elementId;
     const isNewlyJoined = (line: ImQVElement) =>
       LINE_EDGES.some((edge) => getJoinedId(line, edge) !== getJoinedId(saved.get(getElementId(line) ?? ''), edge));
 
-    const lines = getLinesOn(getState(), [getCurrentBoardId(getState())]).filter(isNewlyJoined);
+    const lines = [...joinedIds]
+      .flatMap((id) => getElements(state).get(id) ?? [])
+      .filter((line) => getParentId(line) === boardId && isNewlyJoined(line));
     dispatch(releaseLostEdges(lines, saved, IGNORE_UNDO_REDO_TRANSACTION_ID));
   };
+
+function getJoinedLineIds(action: AppAction): string[] {
+  if (isAction<ElementCreateAction>(action, ELEMENT_CREATE)) return isLine(action.elementType) ? [action.id] : [];
+  if (!isAction<ElementUpdateAction>(action, ELEMENT_UPDATE)) return [];
+  return action.updates.filter(({ changes }) => LINE_EDGES.some((edge) => edge in changes)).map(({ id }) => id);
+}
 
 /**
  * Frees the end of a line when it and its element part ways, and trashes a line that is left with nothing to join.
  * It stands behind the undo middleware, so that one undo brings back the element and the connection.
  */
-export const lineConnectionMiddleware: AppMiddleware =
-  ({ dispatch, getState }) =>
-  (next) =>
-  (action) => {
+export const lineConnectionMiddleware: AppMiddleware = ({ dispatch, getState }) => {
+  /** Lines to which this user has given ends that the service may not know yet. */
+  const unsavedIds = new Set<string>();
+
+  return (next) => (action) => {
+    const saved = getElements(getSavedState(getState));
+    const hasUnsavedEdits = saved !== getElements(getState());
+    const joinedIds = flattenBatch(action).flatMap(getJoinedLineIds);
+    if (!hasUnsavedEdits) unsavedIds.clear();
+
     if (action.remote && isElementEdit(action)) {
-      const saved = getElements(getSavedState(getState));
-      const hasUnsavedEdits = saved !== getElements(getState());
       const result = next(action);
-      if (hasUnsavedEdits) dispatch(releaseCrossedEdges(saved));
+      if (hasUnsavedEdits) dispatch(releaseCrossedEdges(saved, new Set([...unsavedIds, ...joinedIds])));
       return result;
     }
+    if (!action.remote) for (const id of joinedIds) unsavedIds.add(id);
     if (!isOwnNewChange(action)) return next(action);
 
     const before = getElements(getState());
@@ -118,3 +142,4 @@ export const lineConnectionMiddleware: AppMiddleware =
     if (lines.length > 0) dispatch(releaseLostEdges(lines, before, members[0]?.transactionId ?? action.transactionId));
     return result;
   };
+};

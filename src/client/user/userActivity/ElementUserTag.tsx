@@ -9,7 +9,14 @@ import { getUserFromUserIdSelector } from '../usersSelector.ts';
 import { getFirstName } from '../userUtil.ts';
 import './ElementUserTag.scss';
 
-type ElementUserTagProps = { elementId: string; userId: string; canTakeOver: boolean; isInList: boolean };
+type ElementUserTagProps = {
+  elementId: string;
+  userId: string;
+  canTakeOver: boolean;
+  isInList: boolean;
+  /** It is on its way out. */
+  forceLeave?: boolean;
+};
 
 /** To whoever tries to work on an element that is held: the tag shows all it has to say, and takes his keys. */
 export const showHolder = (element: Element | null | undefined) =>
@@ -21,7 +28,7 @@ function keepTyping(event: KeyboardEvent) {
 }
 
 /** Names the person who has an element selected. A click on it takes the element over. */
-export function ElementUserTag({ elementId, userId, canTakeOver, isInList }: ElementUserTagProps) {
+export function ElementUserTag({ elementId, userId, canTakeOver, isInList, forceLeave }: ElementUserTagProps) {
   const dispatch = useAppDispatch();
   const name = useAppSelector((state) => getFirstName(getUserFromUserIdSelector(state, { userId }), 'Someone'));
 
@@ -31,7 +38,7 @@ export function ElementUserTag({ elementId, userId, canTakeOver, isInList }: Ele
   }
 
   return (
-    <ElementTag className={classNames('ElementUserTag', { inside: isInList })}>
+    <ElementTag className={classNames('ElementUserTag', { inside: isInList })} forceLeave={forceLeave}>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: it only keeps keys from the board */}
       <span className="holder" tabIndex={-1} onKeyDown={keepTyping}>
         {canTakeOver ? (

@@ -17,6 +17,19 @@ function enableTouchWhenNeeded(connections: TouchConnections, signal: AbortSigna
   else window.addEventListener('touchstart', enable, { once: true, passive: true, signal });
 }
 
+/** A drag may open another board. The end of the drag is then told only to the node that has left the page with the old. */
+function passOnEndOfRemovedSources(signal: AbortSignal) {
+  const follow = ({ target }: DragEvent) =>
+    target?.addEventListener(
+      'dragend',
+      () => {
+        if (!(target as Node).isConnected) window.dispatchEvent(new DragEvent('dragend'));
+      },
+      { once: true },
+    );
+  window.addEventListener('dragstart', follow, { signal, capture: true });
+}
+
 /** The browser's own dragging for a mouse and for what comes from other programs, and ours for a finger or a pen. */
 export const createSwitchingBackend: BackendFactory = (manager, context): Backend => {
   const html5 = HTML5Backend(manager, context);
@@ -28,6 +41,7 @@ export const createSwitchingBackend: BackendFactory = (manager, context): Backen
       html5.setup();
       touch = new AbortController();
       enableTouchWhenNeeded(connections, touch.signal);
+      passOnEndOfRemovedSources(touch.signal);
     },
 
     teardown() {

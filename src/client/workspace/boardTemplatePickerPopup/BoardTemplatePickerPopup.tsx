@@ -1,4 +1,5 @@
-import { useEffect, useState } from 'react';
+import { type Ref, useEffect, useRef, useState } from 'react';
+import { difference, getPoint } from '#common/maths/geometry/point.ts';
 import { getElementTemplateLink } from '#common/templates/templateUtil.ts';
 import { CmsEntityId } from '../../cms/cmsConstants.ts';
 import { fetchCmsData } from '../../cms/cmsService.ts';
@@ -17,7 +18,7 @@ import { BoardTemplatePickerBody } from './BoardTemplatePickerBody.tsx';
 import { getTemplateCatalogue } from './boardTemplatePickerSelector.ts';
 
 /** Covers the empty canvas with the template, for as long as it is mounted. */
-function TemplatePreview({ boardId }: { boardId: string }) {
+function TemplatePreview({ boardId, ref }: { boardId: string; ref: Ref<HTMLDivElement> }) {
   const dispatch = useAppDispatch();
 
   useEffect(() => {
@@ -27,12 +28,18 @@ function TemplatePreview({ boardId }: { boardId: string }) {
   }, [dispatch, boardId]);
 
   return (
-    <div className="TemplatePreview">
+    <div ref={ref} className="TemplatePreview">
       <div inert>
         <BoardPreviewCanvas key={boardId} boardId={boardId} />
       </div>
     </div>
   );
+}
+
+/** Where it draws the template's zero point, counted from its own corner, which is also that of the canvas. */
+function readPlanePlace(preview: HTMLElement | null) {
+  const plane = preview?.querySelector('.canvas-translation');
+  return preview && plane ? difference(preview.getBoundingClientRect(), plane.getBoundingClientRect()) : getPoint(0, 0);
 }
 
 export function BoardTemplatePickerPopup({ boardId, close }: { boardId: string; close: () => void }) {
@@ -41,6 +48,7 @@ export function BoardTemplatePickerPopup({ boardId, close }: { boardId: string; 
   const [selectedTemplateId, selectTemplate] = useState<string | null>(null);
   const [keepsExamples, setKeepsExamples] = useState(true);
   const [isCopying, setIsCopying] = useState(false);
+  const previewRef = useRef<HTMLDivElement>(null);
 
   const templateBoardId = catalogue.templates.find(({ id }) => id === selectedTemplateId)?.templateBoardId;
   const emptyTwinId = useAppSelector((state) =>
@@ -57,7 +65,7 @@ export function BoardTemplatePickerPopup({ boardId, close }: { boardId: string; 
   function apply() {
     if (!shownBoardId) return close();
     setIsCopying(true);
-    dispatch(copyTemplateBoardContents(shownBoardId, boardId)).catch((error) => {
+    dispatch(copyTemplateBoardContents(shownBoardId, boardId, readPlanePlace(previewRef.current))).catch((error) => {
       setIsCopying(false);
       dispatch(showDuplicationFailure(error));
     });
@@ -65,7 +73,7 @@ export function BoardTemplatePickerPopup({ boardId, close }: { boardId: string; 
 
   return (
     <>
-      {shownBoardId && <TemplatePreview boardId={shownBoardId} />}
+      {shownBoardId && <TemplatePreview ref={previewRef} boardId={shownBoardId} />}
       <aside className="BoardTemplatePickerPopup" aria-label="Templates" inert={isCopying}>
         <h2>Start from a template</h2>
         <BoardTemplatePickerBody {...{ catalogue, selectedTemplateId, selectTemplate }} />

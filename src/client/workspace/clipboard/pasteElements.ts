@@ -1,4 +1,4 @@
-import { partition } from 'es-toolkit';
+import { chunk, partition } from 'es-toolkit';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { getBranchElements, getElementPathIds } from '#common/elements/utils/elementBranchUtils.ts';
 import { toDuplicateContent } from '#common/elements/utils/elementCopyUtils.ts';
@@ -6,11 +6,13 @@ import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.t
 import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { getConnectingElementIds } from '#common/lines/elementConnectionsUtils.ts';
+import { delay } from '#common/utils/lib/delay.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { hasContentsToDuplicate } from '../../element/actions/elementCopyActions.ts';
-import { createElements } from '../../element/actions/elementCreateActions.ts';
+import { createElements, type IdentifiedElement } from '../../element/actions/elementCreateActions.ts';
 import { reserveElementIds } from '../../element/actions/elementIdActions.ts';
 import { moveElements } from '../../element/actions/elementMoveActions.ts';
+import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
 import { duplicateContents, showDuplicationFailure } from '../../element/duplicate/elementDuplicateService.ts';
 import { getEdgesAtDescendants, reserveJoinedDescendants, toCopyIds } from '../../element/line/copiedLines.ts';
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
@@ -43,11 +45,31 @@ function getPastable(state: RootState, elements: readonly ClipboardElement[]) {
   );
 }
 
-/** They get the content as it was saved; what lies inside a board or a list is copied as it is now. Answers their ids. */
+/** More elements at once would hold up the window. */
+const PORTION_SIZE = 200;
+
+/** In portions, between which the window answers. Answers a promise unless all is done by then. */
+const createInPortions =
+  (elements: IdentifiedElement[], transactionId: number): AppThunk<Promise<void> | undefined> =>
+  (dispatch) => {
+    const [first, ...later] = chunk(elements, PORTION_SIZE);
+    const create = (portion: IdentifiedElement[]) => dispatch(createElements({ elements: portion, transactionId }));
+    create(first);
+    if (later.length === 0) return undefined;
+
+    return (async () => {
+      for (const portion of later) {
+        await delay(0);
+        unlessRefused(() => create(portion));
+      }
+    })();
+  };
+
+/** They get the content as it was saved; what lies inside a board or a list is copied as it is now. */
 const createCopies =
-  (originals: Placed[], transactionId: number): AppThunk<string[]> =>
+  (originals: Placed[], transactionId: number, onCreated: (ids: string[]) => void): AppThunk =>
   (dispatch, getState) => {
-    if (originals.length === 0) return [];
+    if (originals.length === 0) return onCreated([]);
 
     const getNewId = dispatch(reserveElementIds(originals.length));
     const copyIds = new Map(originals.map(({ id }, order) => [id, getNewId(order)]));
@@ -62,8 +84,6 @@ const createCopies =
         ...getEdgesAtDescendants(getElements(getState()), id, descendantIds),
       },
     }));
-    dispatch(createElements({ elements, transactionId }));
-
     const containers = originals
       .map(({ id, elementType, location }, order) => ({
         originalElementId: id,
@@ -73,9 +93,15 @@ const createCopies =
         descendants: descendants.get(id),
       }))
       .filter(hasContentsToDuplicate);
-    if (containers.length > 0)
-      dispatch(duplicateContents(containers)).catch((error) => dispatch(showDuplicationFailure(error)));
-    return elements.map(({ id }) => id);
+
+    function finish() {
+      if (containers.length > 0)
+        dispatch(duplicateContents(containers)).catch((error) => dispatch(showDuplicationFailure(error)));
+      onCreated(elements.map(({ id }) => id));
+    }
+    const creation = dispatch(createInPortions(elements, transactionId));
+    if (creation) void creation.then(finish);
+    else finish();
   };
 
 /** Pastes what the store has saved, in one undo step, and selects it. Cut elements are moved, all others copied. */
@@ -99,7 +125,8 @@ export const pasteElements =
 
     const transactionId = getGestureTransactionId(state);
     dispatch(moveElements({ moves: cut.map(({ id, location }) => ({ id, location })), transactionId }));
-    const copyIds = dispatch(createCopies(copied, transactionId));
+    const select = (copyIds: string[]) =>
+      dispatch(selectOnlyElements({ ids: [...cut.map(({ id }) => id), ...copyIds], transactionId }));
+    dispatch(createCopies(copied, transactionId, select));
     dispatch(clipboardPasted(steps));
-    dispatch(selectOnlyElements({ ids: [...cut.map(({ id }) => id), ...copyIds], transactionId }));
   };

@@ -25,7 +25,7 @@ import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.t
 import type { ClipboardOperation } from '../clipboard/clipboardActions.ts';
 import { getClipboardSave } from '../clipboard/clipboardSelectors.ts';
 import { saveSelectionToClipboard } from '../clipboard/clipboardUtils.ts';
-import { DUPLICATE_OFFSET } from '../shortcuts/elementShortcutActions.ts';
+import { getCopyOffset } from '../shortcuts/elementShortcutActions.ts';
 
 /** Only the browser's own command reaches the system's clipboard. Where that is refused, the store still gets the save. */
 export const saveFromMenu =
@@ -60,7 +60,7 @@ export const cloneElement =
   (id: string): AppThunk =>
   (dispatch, getState) => {
     const element = getElements(getState()).get(id);
-    const location = element && getLocationNextTo(getState(), element, DUPLICATE_OFFSET);
+    const location = element && getLocationNextTo(getState(), element, getCopyOffset([element]));
     if (!location) return;
 
     const content = { ...toCloneContent(getContent(element), getLinkedElementId(element) ?? id), locked: false };
@@ -74,7 +74,7 @@ export const duplicateAliasToBoard =
     const state = getState();
     const alias = getElements(state).get(id);
     const originalElementId = getLinkedElementId(alias);
-    const newElementLocation = alias && getLocationNextTo(state, alias, DUPLICATE_OFFSET);
+    const newElementLocation = alias && getLocationNextTo(state, alias, getCopyOffset([alias]));
     if (!originalElementId || !newElementLocation) return;
 
     const transactionId = getGestureTransactionId(state);

@@ -1,8 +1,9 @@
 import { compact } from 'es-toolkit';
 import { ElementCreationSource } from '#common/elements/elementConstants.ts';
-import type { ElementLike } from '#common/elements/elementModel.ts';
+import type { ElementLike, ImQVElement } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { getOutermostIds } from '#common/elements/utils/elementBranchUtils.ts';
+import { isIconViewLike } from '#common/elements/utils/elementDisplayUtils.ts';
 import { isElementInTrashSection, isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getElementId, getParentId, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
 import { canvasElementSorter } from '#common/elements/utils/elementSortUtils.ts';
@@ -11,6 +12,7 @@ import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { getCanvasElementRect } from '../../canvas/layout/canvasElementRects.ts';
 import { getElementBox } from '../../canvas/layout/elementBoxes.ts';
+import { revealOnCanvas } from '../../canvas/scroll/revealOnCanvas.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { createAndEditElement, updateSelectedElements } from '../../element/actions/elementEditActions.ts';
 import { reserveElementIds } from '../../element/actions/elementIdActions.ts';
@@ -31,7 +33,9 @@ import { getFocusPermissions, getPermissionsAround } from '../rootList/rootListS
 // In grid units.
 const LARGE_NUDGE = 5;
 const GAP_BESIDE = 2;
-export const DUPLICATE_OFFSET = { x: 2, y: 2 };
+const COPY_OFFSET = { x: 2, y: 2 };
+/** The names of two tiles side by side are wider than their pictures. */
+const GAP_BETWEEN_TILES = 6;
 
 const ARROW_DIRECTIONS: Record<string, Point> = {
   ArrowUp: { x: 0, y: -1 },
@@ -77,16 +81,27 @@ export const handleArrowKey =
     });
     if (!event.repeat) nudgeTransactionId = getGestureTransactionId(state);
     dispatch(moveElements({ moves, transactionId: nudgeTransactionId }));
+    // The canvas may have had to grow.
+    requestAnimationFrame(() => dispatch(revealOnCanvas(moves.map(({ id }) => id))));
   };
+
+/** How far from the elements their copies go. Over a tile a copy would hide the name, so it goes beside. */
+export function getCopyOffset(elements: ImQVElement[]): Point {
+  const boxes = elements.filter(isElementOnCanvas).map(getElementBox);
+  if (!boxes.some(({ element }) => isIconViewLike(element))) return COPY_OFFSET;
+  const width = Math.max(...boxes.map(({ right }) => right)) - Math.min(...boxes.map(({ left }) => left));
+  return { x: Math.ceil(width) + GAP_BETWEEN_TILES, y: 0 };
+}
 
 /** The copies take the selection over. */
 export const duplicateSelectedElements = (): AppThunk => (dispatch, getState) => {
   const state = getState();
   const selected = getEditableSelection(state).sort(canvasElementSorter);
+  const offset = getCopyOffset(selected);
   const outermostIds = new Set(getOutermostIds(getElements(state), new Set(getIds(selected))));
   const planned = selected.flatMap((element) => {
     const originalElementId = getElementId(element);
-    const newElementLocation = getLocationNextTo(state, element, DUPLICATE_OFFSET);
+    const newElementLocation = getLocationNextTo(state, element, offset);
     const isCopied = originalElementId && outermostIds.has(originalElementId);
     return isCopied && newElementLocation ? { originalElementId, newElementLocation } : [];
   });

@@ -1,6 +1,7 @@
 import type { Action } from '#common/actions/actionTypes.ts';
 import { ElementCreationSource } from '#common/elements/elementConstants.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
+import { stepThroughElements } from '../../canvas/keyboard/stepThroughElements.ts';
 import { zoomIn, zoomOut, zoomReset, zoomToFit } from '../../canvas/zoom/zoomActions.ts';
 import { openPopup } from '../../components/popupPanel/popupActions.ts';
 import { PopupId } from '../../components/popupPanel/popupConstants.ts';
@@ -125,6 +126,7 @@ const getShortcuts = (
   { keys: ['alt+`'], action: toggleSelectedElementsLock },
   { keys: ['up', 'down', 'shift+up', 'shift+down'], action: stepListSelection, when: inList },
   { keys: ARROWS, action: handleArrowKey, keepDefault: true },
+  { keys: ['tab', 'shift+tab'], action: stepThroughElements, keepDefault: true },
   { keys: ['escape', 'shift+escape'], action: handleEscape, when: withoutModal, whileTyping: true },
   { keys: ['return'], action: handleReturn, when: onBoardOffControls },
   { keys: [`${mod}+z`], action: undoAction, when: mayUndo },

@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react';
+import { CANVAS_VIEWPORT_ID } from '../../../canvas/utils/canvasConstants.ts';
 import { isTyping } from '../../../utils/keyboard/keyBindings.ts';
 import { hasArrowKeyCode, hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
 import { STROKE_SIZES, TOOL_MODES } from './drawingEditorConstants.ts';
@@ -56,6 +57,8 @@ function isForSomethingElse(event: KeyboardEvent, canvas: Element | null) {
   const key = getKey(event);
   const modal = event.target instanceof Element && event.target.closest('[aria-modal="true"]');
   if (isTyping(event) || (modal && !modal.contains(canvas))) return true;
+  // Held, it turns the pointer into the hand that moves the board.
+  if (key === ' ') return !!canvas?.closest(`#${CANVAS_VIEWPORT_ID}`);
   if (key === 'escape') return !!document.querySelector('[data-closable]');
   return hasCommandModifier(event) && (ZOOM_KEYS.includes(key) || (event.shiftKey && ['c', 'd'].includes(key)));
 }

@@ -8,17 +8,13 @@ import {
   getImage,
   getScore,
   getSection,
-  getXPosition,
-  getYPosition,
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isColumn, isImage } from '#common/elements/utils/elementTypeUtils.ts';
+import { inReadingOrder } from '#common/elements/utils/readingOrder.ts';
 import { toSafeHref } from '../../../components/buttons/safeHref.ts';
 import { hasProgressiveImageLoaded } from '../../../components/images/progressiveImagesSingleton.ts';
 import { toPictureUrl } from '../../../utils/storageUrls.ts';
 import type { ImageEditorData } from './cropGeometry.ts';
-
-/** In grid units: elements whose tops lie this close stand in one row. */
-const ROW_TOLERANCE = 6;
 
 /** The picture as it was before its first crop. */
 export const getOriginalImage = (element: MaybeElement) =>
@@ -44,17 +40,6 @@ export function getImageDownload(image: ElementImage | null | undefined, mimeTyp
   const url = toSafeHref(getLargestImageUrl(image));
   const extension = mimeType.replace(/^.*\/|[+;].*$/g, '');
   return url ? { url: toPictureUrl(url), filename: getFilenameFromUrl(url, extension) } : undefined;
-}
-
-function inReadingOrder(elements: ImQVElement[]) {
-  const getTop = (element: ImQVElement) => Number(getYPosition(element) ?? 0);
-  const rows: ImQVElement[][] = [];
-  for (const element of sortBy(elements, [getTop])) {
-    const row = rows.at(-1);
-    if (row && getTop(element) - getTop(row[0]) <= ROW_TOLERANCE) row.push(element);
-    else rows.push([element]);
-  }
-  return rows.flatMap((row) => sortBy(row, [(element) => Number(getXPosition(element) ?? 0)]));
 }
 
 /** The canvas row by row, then the inbox; the images of a column stand in its place. */

@@ -1,7 +1,7 @@
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { isIconViewLike } from '#common/elements/utils/elementDisplayUtils.ts';
 import { isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isAnnotation, isLine, isTask } from '#common/elements/utils/elementTypeUtils.ts';
+import { isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import type { AppMiddlewareApi } from '../../../store/storeTypes.ts';
 import { endAttachMode, startAttachMode } from '../../../utils/dnd/attachMode/attachModeActions.ts';
@@ -9,12 +9,12 @@ import { AttachModeType } from '../../../utils/dnd/attachMode/attachModeConstant
 import { createRestTimer } from '../../../utils/dnd/attachMode/createRestTimer.ts';
 import { attachModeHoveredElementIdSelector } from '../../../utils/dnd/draggingSelector.ts';
 import { getElements } from '../../selectors/elementSelector.ts';
+import { canBeJoined } from '../utils/canBeJoined.ts';
 
 const ELEMENT_NODE = '.CanvasElement .Element[data-element-id]';
 
 /** A to-do is joined through its list. What is locked is a backdrop, over which an end can lie free. */
-const takesLineEdge = (element: MaybeElement) =>
-  !isLine(element) && !isAnnotation(element) && !isTask(element) && !isLocked(element);
+const takesLineEdge = (element: MaybeElement) => canBeJoined(element) && !isTask(element) && !isLocked(element);
 
 /** Knows the element under a dragged edge, and puts it into attach mode when the pointer rests there. */
 export function createEdgeTargetWatcher({ dispatch, getState }: AppMiddlewareApi, onRest: () => void) {

@@ -43,12 +43,14 @@ export function trackLinePointDrag({ press, viewport, onStart, onMove, onEnd }: 
     scrollNearEdges(viewport, () => pointer);
   }
 
-  function end(isDropped: boolean) {
+  function end(isReleased: boolean) {
     listeners.abort();
     if (!pointer) return;
+    // Over the toolbar or the header there is no board to drop on.
+    const isOnBoard = viewport.contains(document.elementFromPoint(pointer.x, pointer.y));
     pointer = null;
-    if (isDropped) swallowClick();
-    onEnd(isDropped);
+    if (isReleased) swallowClick();
+    onEnd(isReleased && isOnBoard);
   }
 
   function handleKey(event: KeyboardEvent) {

@@ -1,4 +1,4 @@
-import type { KeyboardEvent, PointerEventHandler } from 'react';
+import { type KeyboardEvent, type MouseEvent, type PointerEventHandler, useRef } from 'react';
 import { getLineLabel } from '#common/lines/linePropertyUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { ElementSimpleContentEditable } from '../../../components/editableTitle/ElementSimpleContentEditable.tsx';
@@ -15,12 +15,24 @@ type LineLabelContainerProps = ElementContainerProps & {
   controlPoint: Point;
   /** Given while the label is a grip that bends the line. */
   onPointerDown?: PointerEventHandler;
+  /** For a double click; given only to a bent line. */
+  onStraighten?: () => void;
 };
 
 export function LineLabelContainer(props: LineLabelContainerProps) {
   const { element, elementId, isEditing } = props;
   const dispatch = useAppDispatch();
   const stopEditing = () => dispatch(finishEditingElement(elementId));
+  const wasEditingAtFirstClick = useRef(false);
+
+  /** On a selected line the first click has opened the text already. */
+  function handleClickCapture(event: MouseEvent) {
+    if (event.detail === 1) wasEditingAtFirstClick.current = isEditing;
+    if (event.detail !== 2 || wasEditingAtFirstClick.current || !props.onStraighten) return;
+    event.stopPropagation();
+    if (isEditing) stopEditing();
+    props.onStraighten();
+  }
 
   function handleKeyDown({ key, currentTarget }: KeyboardEvent) {
     if (key === 'Backspace' && isEditing && !currentTarget.textContent.trim()) stopEditing();
@@ -34,6 +46,7 @@ export function LineLabelContainer(props: LineLabelContainerProps) {
       controlPoint={props.controlPoint}
       className={isEditing ? 'editing' : undefined}
       onPointerDown={props.onPointerDown}
+      onClickCapture={handleClickCapture}
       onKeyDown={handleKeyDown}
       data-no-drag
     >

@@ -1,6 +1,6 @@
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isAnnotation, isColumn, isLine } from '#common/elements/utils/elementTypeUtils.ts';
+import { isColumn } from '#common/elements/utils/elementTypeUtils.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
 import { isDraggingSelector } from '../../../utils/dnd/draggingSelector.ts';
@@ -9,6 +9,7 @@ import { isCurrentlyEditing } from '../../editing/currentlyEditingSelector.ts';
 import { isCurrentlyResizingElement } from '../../resizing/resizingSelector.ts';
 import { getSingleSelectedElementId } from '../../selection/selectedElementsSelector.ts';
 import { getElements } from '../../selectors/elementSelector.ts';
+import { canBeJoined } from '../utils/canBeJoined.ts';
 
 /** The element that shows the quick line handle: the one selected, on a canvas or in a column, and at rest. */
 export function getQuickLineElementId(state: RootState) {
@@ -18,6 +19,5 @@ export function getQuickLineElementId(state: RootState) {
 
   const element = getElements(state).get(id);
   const isPlaced = isElementOnCanvas(element) || isColumn(getElements(state).get(getParentId(element) ?? ''));
-  const canBeJoined = isPlaced && !isLine(element) && !isAnnotation(element);
-  return canBeJoined && canWrite(getCurrentBoardPermissions(state)) ? id : undefined;
+  return isPlaced && canBeJoined(element) && canWrite(getCurrentBoardPermissions(state)) ? id : undefined;
 }

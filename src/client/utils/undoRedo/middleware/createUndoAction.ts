@@ -144,8 +144,8 @@ function revertUpdate(elements: ImQVElementMap, action: ElementUpdateAction): El
 }
 
 function revertMoves(elements: ImQVElementMap, { moves, sync }: ElementMoveMultiAction): ElementMoveMultiAction {
-  const revertMove = ({ id, location, from = getLocation(elements.get(id)), noSync }: ElementMove) =>
-    from ? [{ id, location: from, from: location, noSync }] : [];
+  const revertMove = ({ id, location, from = getLocation(elements.get(id)), autoPush, noSync }: ElementMove) =>
+    from ? [{ id, location: from, from: location, autoPush, noSync }] : [];
   return { type: ELEMENT_MOVE_MULTI, moves: moves.flatMap(revertMove), sync };
 }
 

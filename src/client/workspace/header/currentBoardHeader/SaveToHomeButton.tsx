@@ -11,6 +11,7 @@ import { ignoreFetchFailure } from '../../../utils/services/http/asyncResource/a
 import { breadcrumbSelector } from '../../breadcrumbs/breadcrumbSelector.ts';
 import { getSidebarRootIds } from '../../sidebar/sidebarSelector.ts';
 import { saveCurrentBoardToHome } from './saveToHomeActions.ts';
+import './SaveToHomeButton.scss';
 
 /** No way leads from the user's home, nor from the sidebar, to the board in view. */
 function canSaveToHome(state: RootState) {
@@ -33,7 +34,7 @@ export function SaveToHomeButton() {
   }
 
   return (
-    <StyledButton className="SaveToHomeButton secondary" busy={isSaving} disabled={isSaving} onClick={save}>
+    <StyledButton className="SaveToHomeButton" busy={isSaving} disabled={isSaving} onClick={save}>
       <Icon name="save-workspace-arrow" />
       Save to Home
     </StyledButton>

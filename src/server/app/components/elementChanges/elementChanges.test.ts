@@ -2,6 +2,7 @@ import { expect } from 'vitest';
 import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { getContentDiff } from '#common/utils/editor/contentDiff/jsonDiffUtil.ts';
 import { batch, create, inTrash, it, move, onCanvas, remove, update } from '../../../testing/sharedBoard.ts';
+import type { StoredElement } from '../elementStore/elementStore.ts';
 
 it('writes people, access and its own content keys itself', async ({ scene: { ann, bob, boardId, newId, stored } }) => {
   const id = newId();
@@ -44,6 +45,24 @@ it('keeps boards in a tree that only their holders can change', async ({ scene }
   expect(await ann.send(remove(homeId))).toMatchObject({ status: 403 });
   expect(await bob.send(move(boardId, onCanvas(bob.homeId)))).toMatchObject({ status: 403 });
   expect(await bob.send(remove(boardId))).toMatchObject({ status: 403 });
+});
+
+it('leaves a note where somebody has put it, though a push that knew it elsewhere comes later', async ({ scene }) => {
+  const { ann, bob, boardId, seed, stored } = scene;
+  const id = seed.add('CARD', boardId, { location: onCanvas(boardId) as StoredElement['location'] });
+  const push = (from: number, to: number) => ({
+    type: 'ELEMENT_MOVE_MULTI',
+    moveOperation: 'COLLISION',
+    moves: [{ id, autoPush: true, from: onCanvas(boardId, from), location: onCanvas(boardId, to) }],
+  });
+
+  await ann.send(move(id, onCanvas(boardId, 40)));
+  await bob.take();
+  await bob.send(push(0, 3));
+  expect([stored(id)?.location?.position?.x, await ann.take()]).toEqual([40, []]);
+
+  await bob.send(push(40, 43));
+  expect(stored(id)?.location?.position?.x).toBe(43);
 });
 
 it('leaves the owner a way to a board that an editor takes home', async ({ scene }) => {

@@ -1,4 +1,4 @@
-import { pick } from 'es-toolkit';
+import { isEqual, pick } from 'es-toolkit';
 import { ELEMENT_CREATE, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import type { ElementId, ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
@@ -116,13 +116,26 @@ function tellReadersOfRestored({ elements, announce }: ActionContext, ids: reado
   });
 }
 
-const parseMove = record({ id: text, location: parseLocation, autoPush: lenient(flag) });
+const parseMove = record({
+  id: text,
+  location: parseLocation,
+  from: lenient(parseLocation),
+  autoPush: lenient(flag),
+});
+
+const getPlace = ({ parentId, section, position }: ElementLocation) => [parentId, section, position?.x, position?.y];
+
+/** Somebody has moved the element before the push arrived, which knew it elsewhere. Then it is not in the way there. */
+const isPushFromOldPlace = (stored: ElementLocation | undefined, { from, autoPush }: ReturnType<typeof parseMove>) =>
+  !!autoPush && !!from && !!stored && !isEqual(getPlace(from), getPlace(stored));
 
 export const handleMove: ActionHandler = (action, context) => {
   const moves = listOf(anyFields)(action.moves)
     .filter(({ noSync }) => !noSync)
     .map(parseMove);
-  const applyMove = ({ id, location, autoPush }: ReturnType<typeof parseMove>): EntryRelay => {
+  const applyMove = (move: ReturnType<typeof parseMove>): EntryRelay | undefined => {
+    const { id, location, autoPush } = move;
+    if (isPushFromOldPlace(context.elements.get(id)?.location, move)) return undefined;
     const relay = storeMove(context, id, location);
     return (receiver) => {
       const seen = relay?.(receiver);

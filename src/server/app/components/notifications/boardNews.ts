@@ -1,5 +1,6 @@
 import { isEqual, uniq } from 'es-toolkit';
 import { ElementType } from '#common/elements/elementTypes.ts';
+import { isMoveMeaningful } from '#common/elements/utils/elementMetadataUtil.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import {
@@ -27,9 +28,13 @@ type Change = {
 const NEWSWORTHY_KEYS = [...MEANINGFUL_CHANGE_KEYS, 'isComplete'];
 const TASK_TYPES: ElementType[] = [ElementType.TASK_TYPE, ElementType.TASK_LIST_TYPE];
 
+const isMoved = ({ _id: id, location: from }: StoredElement, { location }: StoredElement) =>
+  !!location && isMoveMeaningful({ id, location, from });
+
 const isNews = (before: StoredElement | undefined, after: StoredElement) =>
   !isCommentThread(after) &&
-  (before?.location?.parentId !== after.location?.parentId ||
+  (!before ||
+    isMoved(before, after) ||
     NEWSWORTHY_KEYS.some((key) => !isEqual(getContentField(before, key), getContentField(after, key))));
 
 /** Nothing when the activity is no news for those who follow the board. */

@@ -219,6 +219,18 @@ it('tells several editors together, and each of them only what the others did', 
   ]);
 });
 
+it('counts a move as news that leads to another section, or ten grid units away', async ({ scene }) => {
+  const { ann, bob, seed, boardId } = scene;
+  const location = { parentId: boardId, section: 'CANVAS' as const, position: { x: 0, y: 0 } };
+  const [nudged, carried, filed] = [0, 1, 2].map(() => seed.add('CARD', boardId, { location }));
+  await ann.send(move(nudged, { ...location, position: { x: 9, y: 0 } }));
+  await ann.send(move(carried, { ...location, position: { x: 6, y: 8 } }));
+  await ann.send(move(filed, { ...location, section: 'INBOX' }));
+
+  const [notification] = heard(scene, bob, 'BOARD_UPDATE');
+  expect(Object.keys(notification?.details?.elementChanges ?? {}).sort()).toEqual([carried, filed].sort());
+});
+
 it('takes back the words of a deleted comment, and the notification with the last one', async ({ scene }) => {
   const { ann, bob, seed, boardId, newId } = scene;
   const threadId = seed.add('COMMENT_THREAD', boardId);

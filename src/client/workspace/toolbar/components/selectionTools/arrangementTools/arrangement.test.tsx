@@ -43,3 +43,14 @@ it('aligns a board by its tile, not by the box around its name', () => {
   dispatch(arrangeSelectedElements('LEFT'));
   expect(getXPosition(element('tile'))).toBe(4);
 });
+
+it('puts nothing exactly over a locked element', () => {
+  const { dispatch, element } = createBoardStore(
+    { id: 'backdrop', location: onCanvas('board', 0, 0), content: { locked: true } },
+    { id: 'below', location: onCanvas('board', 0, 20) },
+    { id: 'beside', location: onCanvas('board', 50, 0) },
+  );
+  dispatch(selectAllElements());
+  dispatch(arrangeSelectedElements('TOP'));
+  expect(getYPosition(element('below'))).toBe(20);
+});

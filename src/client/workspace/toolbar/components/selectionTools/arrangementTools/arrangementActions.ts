@@ -5,7 +5,7 @@ import { isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import { getConnectingElementIds } from '#common/lines/elementConnectionsUtils.ts';
 import { scale } from '#common/maths/geometry/point.ts';
 import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
-import { getElementBox } from '../../../../../canvas/layout/elementBoxes.ts';
+import { getCanvasElementBoxes, getElementBox } from '../../../../../canvas/layout/elementBoxes.ts';
 import { getLineSpan } from '../../../../../canvas/layout/lineSpan.ts';
 import { forceElementsMeasurements } from '../../../../../components/measurementsStore/forceMeasurementsActions.ts';
 import { moveElements } from '../../../../../element/actions/elementMoveActions.ts';
@@ -32,6 +32,16 @@ function getArrangementRect(state: RootState, element: ImQVElement) {
   return getAdjustedElementMeasurement(element, scale(gridSize, asRect(getElementBox(element))), gridSize);
 }
 
+const getPlaceKey = (x: unknown, y: unknown) => `${x},${y}`;
+
+/** What lies exactly over a locked element hides it, and nobody would look for it there. */
+const getLockedPlaces = (state: RootState) =>
+  new Set(
+    getCanvasElementBoxes(state)
+      .filter(({ element }) => isLocked(element))
+      .map(({ left, top }) => getPlaceKey(left, top)),
+  );
+
 /** Aligns or distributes, to whole grid units and in one move. */
 export const arrangeSelectedElements =
   (arrangement: Arrangement): AppThunk =>
@@ -44,12 +54,14 @@ export const arrangeSelectedElements =
     const rects = elements.map((element) => getArrangementRect(state, element));
     const { axis, shifts } = getArrangementShifts(rects, arrangement);
 
+    const lockedPlaces = getLockedPlaces(state);
     const moves = elements.flatMap((element, index) => {
       const [id, location] = [getElementId(element), getLocation(element)];
       const before = Number(location?.position?.[axis] ?? 0);
       const after = Math.round(before + shifts[index] / getGridSize(state));
       if (!id || !location || after === before) return [];
-      return { id, location: { ...location, position: { ...location.position, [axis]: after } } };
+      const position = { ...location.position, [axis]: after };
+      return lockedPlaces.has(getPlaceKey(position.x, position.y)) ? [] : { id, location: { ...location, position } };
     });
     unlessRefused(() => dispatch(moveElements({ moves })));
   };

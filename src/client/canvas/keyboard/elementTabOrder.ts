@@ -1,0 +1,29 @@
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { getCollapsed, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
+import { isBoardLike, isColumn } from '#common/elements/utils/elementTypeUtils.ts';
+import { inReadingOrder } from '#common/elements/utils/readingOrder.ts';
+import { createShallowSelector } from '#common/utils/selectorFactories.ts';
+import { getCurrentBoardCanvasElements } from '../../element/selectors/currentBoardSelector.ts';
+import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
+import { getElements } from '../../element/selectors/elementSelector.ts';
+
+/** All elements that the canvas shows, in reading order. What stands in a column or a to-do list follows it. */
+export const getTabOrder = createShallowSelector(
+  getCurrentBoardCanvasElements,
+  getElements,
+  elementGraphSelector,
+  (onCanvas, elements, graph) => {
+    const withContents = (element: ImQVElement): string[] => {
+      const id = getElementId(element) ?? '';
+      const isClosed = isBoardLike(element) || (isColumn(element) && getCollapsed(element));
+      const inside = (!isClosed && graph[id]) || [];
+      const held = inside
+        .flatMap((childId) => elements.get(childId) ?? [])
+        .filter((child) => !isElementOnCanvas(child));
+      return [id, ...held.sort(sortByScoreProperty).flatMap(withContents)];
+    };
+    return inReadingOrder(onCanvas).flatMap(withContents);
+  },
+);

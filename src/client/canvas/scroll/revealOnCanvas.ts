@@ -1,0 +1,29 @@
+import { compact } from 'es-toolkit';
+import { getBoundingRect } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
+import { measurementsRegistry } from '../../components/measurementsStore/measurementsRegistry.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
+import { getCanvasElementRect } from '../layout/canvasElementRects.ts';
+import { getCanvasZoom } from '../store/canvasZoomSelector.ts';
+
+const MARGIN_PX = 20;
+
+/** What is larger than the view stays as it is. */
+function getWay(start: number, size: number, length: number) {
+  if (size + 2 * MARGIN_PX > length) return 0;
+  return Math.min(start - MARGIN_PX, 0) || Math.max(start + size + MARGIN_PX - length, 0);
+}
+
+/** Scrolls as little as it takes to show the elements, whether or not they are in the page. */
+export const revealOnCanvas =
+  (ids: readonly string[]): AppThunk =>
+  (_dispatch, getState) => {
+    const viewport = measurementsRegistry.getCanvasViewportDomElement();
+    const rects = compact(ids.map((id) => getCanvasElementRect(getState(), id)));
+    if (!viewport || rects.length === 0) return;
+
+    const { scale, translation } = getCanvasZoom(getState());
+    const { x, y, width, height } = getBoundingRect(rects);
+    const left = getWay(x * scale + translation.x - viewport.scrollLeft, width * scale, viewport.clientWidth);
+    const top = getWay(y * scale + translation.y - viewport.scrollTop, height * scale, viewport.clientHeight);
+    if (left || top) viewport.scrollBy({ left, top, behavior: 'instant' });
+  };

@@ -1,0 +1,62 @@
+import { type Browser, expect, type Page } from '@playwright/test';
+import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { getBox } from './pageSteps.ts';
+import { addNote, getNote, type Scene, test, visitBoard } from './scene.ts';
+
+const LINES = ' and the rest of this note is long enough to need three more lines, so that it grows over all below it';
+
+async function join(browser: Browser, scene: Scene) {
+  const account = await scene.signUp();
+  scene.seed.grant(scene.boardId, account.userId, PERMISSION_VALUES.FULL_ACCESS);
+  return visitBoard(await (await browser.newContext()).newPage(), scene, account.token);
+}
+
+async function typeInto(page: Page, name: string) {
+  const note = getNote(page, name);
+  await note.click();
+  await note.click();
+  await expect(note.locator('[contenteditable="true"]')).toBeFocused();
+  await page.keyboard.press('ControlOrMeta+End');
+  await page.keyboard.type(LINES, { delay: 10 });
+}
+
+const readTops = async (page: Page, names: string[]) =>
+  Promise.all(names.map(async (name) => Math.round((await getBox(getNote(page, name))).y)));
+
+test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
+
+test('a note that two people push at once ends below both, for both', async ({ browser, scene }) => {
+  const names = ['Upper', 'Middle', 'Lowest'];
+  for (const [index, name] of names.entries()) addNote(scene, name, 60, 4 + index * 6);
+  const [ann, bob] = [await join(browser, scene), await join(browser, scene)];
+  await Promise.all([typeInto(ann, 'Upper'), typeInto(bob, 'Middle')]);
+
+  await expect(async () => {
+    for (const page of [ann, bob]) {
+      const [upper, middle, lowest] = await Promise.all(names.map((name) => getBox(getNote(page, name))));
+      expect(middle.height).toBeGreaterThan(1.5 * lowest.height);
+      expect(middle.y).toBeGreaterThanOrEqual(upper.y + upper.height - 1);
+      expect(lowest.y).toBeGreaterThanOrEqual(middle.y + middle.height - 1);
+    }
+    expect(await readTops(ann, names)).toEqual(await readTops(bob, names));
+  }).toPass();
+});
+
+test('the first reaction moves the note below, and a colleague closes no picker', async ({ browser, page, scene }) => {
+  addNote(scene, 'Upper', 60, 10);
+  addNote(scene, 'Lower', 60, 16);
+  await visitBoard(page, scene);
+  const colleague = await join(browser, scene);
+
+  await getNote(page, 'Upper').click();
+  await page.getByRole('button', { name: 'Reaction', exact: true }).click();
+  const [, before] = await readTops(page, ['Upper', 'Lower']);
+  await page.getByRole('button', { name: 'thumbs up' }).click();
+  await expect.poll(async () => (await readTops(page, ['Lower']))[0]).toBeGreaterThan(before);
+
+  await getNote(colleague, 'One tree').click();
+  await colleague.keyboard.press('Shift+ArrowDown');
+  const [moved] = await readTops(colleague, ['One tree']);
+  await expect.poll(() => readTops(page, ['One tree'])).toEqual([moved]);
+  await expect(page.locator('.ReactionPopup')).toBeVisible();
+});

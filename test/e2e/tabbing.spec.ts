@@ -1,0 +1,32 @@
+import { expect } from '@playwright/test';
+import { addNote, getNote, getSelectedNotes, test, visitBoard } from './scene.ts';
+
+test('Tab goes from element to element in reading order, and Escape leaves them', async ({ page, scene }) => {
+  addNote(scene, 'Far below', 4, 200);
+  addNote(scene, 'Beside', 60, 6);
+  await visitBoard(page, scene);
+  const element = (name: string) => page.getByRole('group', { name });
+
+  await getNote(page, 'One tree').click();
+  await page.keyboard.press('Tab');
+  await expect(element('Note: Beside')).toBeFocused();
+  await page.keyboard.press('Tab');
+  await expect(element('Note: Far below')).toBeFocused();
+  await expect(element('Note: Far below')).toBeInViewport({ ratio: 1 });
+  await page.keyboard.press('Shift+Tab');
+  await expect(getSelectedNotes(page)).toHaveText(['Beside']);
+
+  for (let press = 0; press < 12; press++) await page.keyboard.press('Shift+ArrowRight');
+  await expect(element('Note: Beside')).toBeInViewport({ ratio: 1 });
+
+  await page.keyboard.press('Enter');
+  await expect(page.locator('.Card [contenteditable="true"]')).toBeFocused();
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Escape');
+  await expect(getSelectedNotes(page)).toHaveCount(0);
+  await page.keyboard.press('Tab');
+  await expect(page.locator('#canvas-viewport :focus')).toHaveCount(0);
+  await page.keyboard.press('Shift+Tab');
+  await expect(element('Note: Far below')).toBeFocused();
+});
