@@ -4,6 +4,7 @@ import './app/AppShell.scss';
 import { delay } from '#common/utils/lib/delay.ts';
 import { connectToStore } from './analytics/timing/analyticsTimingService.ts';
 import { installScreenshotMode, logWelcome } from './app/developerConsole.ts';
+import { startFirewallProtection } from './app/firewallProtection.ts';
 import { Root } from './app/Root.tsx';
 import { renderView } from './app/renderView.ts';
 import { ROUTES } from './app/routes.ts';
@@ -33,6 +34,7 @@ if (!mountNode) throw new Error('The page has no element with the id "app"');
 getDesktopIntegration()?.setQvToken(getCurrentUserToken() ?? undefined);
 if (isDesktopApp(platformSingleton)) installScreenshotMode(mountNode);
 reloadWhenCodeIsGone();
+startFirewallProtection();
 
 // Before any store is made: the settings decide which middlewares it gets.
 initialiseDebugSettingsFromLocalStorage();

@@ -8,3 +8,6 @@ declare class URLSearchParams {
   constructor(query: string);
   get(key: string): string | null;
 }
+declare class AbortSignal {
+  readonly aborted: boolean;
+}

@@ -8,6 +8,7 @@ import { createQvTokenManager } from './bridge/qvTokenManager.ts';
 import { configureRequestHeaders } from './configureRequestHeaders.ts';
 import { createWindow } from './createWindow.ts';
 import { initialiseUnhandledErrorHandler } from './errorHandler.ts';
+import { startErrorReporter } from './errorReporter.ts';
 import type { Host } from './host/hostTypes.ts';
 import { mainLogger } from './mainLogger.ts';
 import { configureStore } from './store/configureStore.ts';
@@ -19,6 +20,7 @@ import { attachNativeThemeEvents } from './theme/electronThemeManager.ts';
 export async function main(host: Host) {
   mainLogger.info(`Quorvine App (v${getClientConfig().appVersion}): Starting main process`);
   setLogOutput({ ...mainLogger, log: mainLogger.info, debug: mainLogger.info });
+  startErrorReporter();
   initialiseUnhandledErrorHandler(host);
   const { getQvToken } = createQvTokenManager(host.messages);
 

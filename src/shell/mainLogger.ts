@@ -1,6 +1,7 @@
 import { appendFileSync, renameSync, statSync } from 'node:fs';
 import { format } from 'node:util';
 import { mapValues } from 'es-toolkit';
+import { reportLogEntry } from './errorReporter.ts';
 
 const MAX_FILE_SIZE = 1024 * 1024;
 
@@ -32,6 +33,7 @@ const createWriter =
   (message: string, ...details: unknown[]) => {
     const text = format('%s', message, ...details.map(describe)).replace(SECRET, '…');
     console[level](text);
+    if (level !== 'info') reportLogEntry(level === 'error' ? 'error' : 'warning', text);
     try {
       if (logFile) appendFileSync(logFile, `${new Date().toISOString()} [${level}] ${text}\n`, { mode: 0o600 });
     } catch {

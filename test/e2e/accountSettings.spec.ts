@@ -22,7 +22,13 @@ test('a user changes picture, name and address, and deletes the account', async 
 
   const picture = sharp({ create: { width: 300, height: 200, channels: 3, background: 'teal' } });
   const buffer = await picture.png().toBuffer();
-  await modal.locator('input[type=file]').setInputFiles({ name: 'me.png', mimeType: 'image/png', buffer });
+  const choose = (name: string, mimeType: string) =>
+    modal.locator('input[type=file]').setInputFiles({ name, mimeType, buffer });
+  await choose('me.txt', 'text/plain');
+  await expect(page.getByRole('alertdialog')).toContainText("Can't upload this file");
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('alertdialog')).toBeHidden();
+  await choose('me.png', 'image/png');
   await expect(page.locator('.AccountUtil .UserAvatar')).toContainClass('has-image');
 
   await press('Change name');

@@ -44,6 +44,33 @@ test('a shortcut follows its board, takes drops for it and opens it', async ({ p
   await expect(getNote(page, 'One tree')).toBeVisible();
 });
 
+test('a shortcut to a trashed board says so, opens it for reading, and brings it back to its place', async ({
+  page,
+  scene,
+}) => {
+  const { stores, boardId } = scene;
+  const pondId = addBoard(scene, 'Pond');
+  addAlias(scene, pondId, 'Pond', 20);
+  const place = stores.elements.get(pondId)?.location;
+  await page.goto(`/${boardId}`);
+  await getTileIcon(page, 'Pond').first().click();
+  await page.keyboard.press('Delete');
+  await expect(getAlias(page)).toContainText('In the trash');
+
+  await page.getByRole('button', { name: 'Trash', exact: true }).click();
+  await page.getByRole('button', { name: 'Empty trash' }).click();
+  await expect(page.getByRole('alert')).toContainText('Shortcuts still lead to Pond.');
+  await page.getByRole('button', { name: 'Cancel' }).click();
+
+  await getAliasIcon(page).dblclick();
+  const toast = page.locator('.BoardPermissionToast');
+  await expect(toast).toContainText('This board is in the trash');
+  await expect(page.locator('#element-tool-card')).toHaveCount(0);
+  await toast.getByRole('button', { name: 'Restore' }).click();
+  await expect(page.locator('#element-tool-card')).toBeVisible();
+  await expect.poll(() => stores.elements.get(pondId)?.location).toMatchObject(place ?? {});
+});
+
 test('a board does not get inside itself through a shortcut, by hand or by request', async ({ page, scene }) => {
   const { seed, stores, boardId } = scene;
   const pondId = addBoard(scene, 'Pond');

@@ -1,8 +1,13 @@
 import { expect } from '@playwright/test';
+import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { connectSocket } from '#server/testing/testSocket.ts';
+import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { enter } from './accounts.ts';
 import { readSnapshot, waitUntilCached } from './localCache.ts';
-import { test, visitBoard } from './scene.ts';
+import { clickAway } from './noteJourney.ts';
+import { RECONNECTION } from './offlineFixtures.ts';
+import { addNote, getNote, storeToken, test, visitBoard } from './scene.ts';
 
 test.use({ serviceWorkers: 'allow' });
 
@@ -50,4 +55,36 @@ test('an element that cannot be drawn costs only its own place, and can be delet
   await page.keyboard.press('Delete');
   await expect(tile).toHaveCount(0);
   await expect.poll(() => stores.elements.getRow(brokenId)?.state).not.toBe('PRESENT');
+});
+
+test('what was written offline into a note that somebody has trashed can be kept as a new one', async ({
+  page,
+  scene,
+}) => {
+  const { owner, boardId, origin, seed } = scene;
+  const id = addNote(scene, 'Oak', 30, 20);
+  const gardener = await scene.signUp();
+  seed.grant(boardId, gardener.userId, 15);
+  const line = await startFaultyProxy(Number(new URL(origin).port));
+  await storeToken(page, owner.token);
+  await page.goto(`${line.origin}/${boardId}`);
+  await getNote(page, 'Oak').dblclick();
+  await expect(page.locator('.Card [contenteditable=true]')).toBeFocused();
+  await page.keyboard.press('ControlOrMeta+End');
+  line.cut();
+  await page.keyboard.insertText(' and elm');
+  await clickAway(page);
+
+  const { socket, send } = await connectSocket(origin, gardener);
+  const location = { parentId: `${boardId}-trash`, section: 'TRASH' };
+  await send({ type: ELEMENT_MOVE_MULTI, moves: [{ id, location }], sync: true });
+  socket.close();
+  line.mend();
+
+  const notice = page.getByRole('alertdialog');
+  await expect(notice).toContainText('Oak and elm', RECONNECTION);
+  await notice.getByRole('button', { name: 'Keep as a new note' }).click();
+  await expect(getNote(page, 'Oak and elm')).toHaveClass(/selected/);
+  await expect.poll(() => scene.stores.elements.getChildren(boardId).length).toBe(3);
+  await line.dispose();
 });

@@ -154,6 +154,13 @@ describe('events', () => {
     expect(sent('amplitude.logEvent')).toEqual(['Edited element', 'Edited element', 'Opened board']);
   });
 
+  it('sets no limit to the edits of a batch', async () => {
+    const send = await startedStore();
+    const batch = createBatchAction({ actions: [{ type: 'ELEMENT_UPDATE' }] });
+    await send(batch, batch);
+    expect(sent('amplitude.logEvent')).toEqual(['Edited element', 'Edited element']);
+  });
+
   it('sends nothing that was waiting once the user has signed out', async () => {
     const send = await startedStore();
     await send({ type: 'ELEMENT_UPDATE' }, { type: 'ELEMENT_MOVE_AND_UPDATE' }, { type: '@@router/LOCATION_CHANGE' });

@@ -88,13 +88,37 @@ const withoutAbsentFields = (record: object) =>
 export const getRollbar = () =>
   getClientConfig().rollbar?.enabled && hasAnalyticsConsent() ? pageClients.Rollbar : undefined;
 
+const IGNORED_MESSAGES = [
+  'ResizeObserver loop limit exceeded',
+  'ResizeObserver loop completed with undelivered notifications.',
+  'EvalError: Possible side-effect in debug-evaluate',
+];
+
+/** Told with every report, since the client and the consent may both have come late. */
+function getReporterSettings() {
+  const { rollbar, serverType, appVersion } = getClientConfig();
+  return {
+    accessToken: rollbar?.clientKey,
+    environment: serverType,
+    codeVersion: appVersion,
+    captureUncaught: true,
+    captureUnhandledRejections: true,
+    itemsPerMinute: 10,
+    maxItems: 50,
+    ignoredMessages: IGNORED_MESSAGES,
+    captureIp: 'anonymize',
+    captureUsername: false,
+    captureEmail: false,
+  };
+}
+
 function sendReport(level: ReportLevel, title: string, error: unknown, report: Record<string, unknown>) {
   const client = getRollbar();
   if (!client) return;
   // Never the caught value itself: that of a request holds its token and its body.
   const bare =
     error instanceof Error ? Object.assign(new Error(error.message), pick(error, ['name', 'stack'])) : undefined;
-  client.configure({ captureIp: 'anonymize', captureUsername: false, captureEmail: false });
+  client.configure(getReporterSettings());
   client[client[level] ? level : ROLLBAR_LEVELS.ERROR]?.(title, bare, report);
 }
 

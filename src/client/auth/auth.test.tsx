@@ -1,9 +1,14 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { LOGOUT } from '#common/auth/authConstants.ts';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
 import { getDeviceId } from '../device/deviceService.ts';
+import { preCommitComment } from '../element/comment/store/localCommentActions.ts';
 import { hostGlobals } from '../platform/environment.ts';
 import { createAppStore } from '../store/createAppStore.ts';
 import { getMiddleware } from '../store/getMiddleware.ts';
+import { loadTestElements } from '../testing/elementActions.ts';
 import { setCurrentUser } from '../user/currentUserActions.ts';
 import { getCurrentUserId } from '../user/currentUserSelector.ts';
 import { http } from '../utils/services/http/http.ts';
@@ -54,6 +59,19 @@ it.each([
   const store = signedInStore();
   await store.dispatch(logout());
   expect(getCurrentUserId(store.getState())).toBe(userId);
+});
+
+it('asks before it throws away a comment that was not sent', async () => {
+  const confirm = vi.fn(() => false);
+  vi.stubGlobal('confirm', confirm);
+  const store = signedInStore();
+  store.dispatch(loadTestElements({ id: 'thread', elementType: 'COMMENT_THREAD', location: onCanvas('board') }));
+  store.dispatch(loadTestElements({ id: 'board', elementType: 'BOARD' }));
+  store.dispatch(currentBoardIdSet({ boardId: 'board' }));
+  store.dispatch(preCommitComment({ _id: 'thread', text: convertSimpleStringToTiptapContent('Half') }));
+
+  await store.dispatch(logout());
+  expect([confirm.mock.calls.length, getCurrentUserId(store.getState())]).toEqual([1, 'ann']);
 });
 
 it.each([

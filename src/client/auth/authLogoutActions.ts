@@ -4,11 +4,13 @@ import { LOGOUT } from '#common/auth/authConstants.ts';
 import { HEADERS } from '#common/utils/http/httpConstants.ts';
 import { getCurrentTime, SECOND } from '#common/utils/timeUtil.ts';
 import { getDeviceId } from '../device/deviceService.ts';
+import { selectUnsavedCommentsOnCurrentBoardCount } from '../element/comment/store/commentsInputSelector.ts';
 import { getLocationUrl } from '../routing/locationUtils.ts';
 import { redirectToLogin } from '../routing/navigationActions.ts';
 import { ROUTE_QUERY_KEYS } from '../routing/routingConstants.ts';
 import { getLocation } from '../routing/routingSelector.ts';
 import type { AppThunk, RootState } from '../store/storeTypes.ts';
+import { getUnsavedCommentsQuestion } from '../store/unsavedCommentsAlertMiddleware.ts';
 import { getCurrentUserId } from '../user/currentUserSelector.ts';
 import { http } from '../utils/services/http/http.ts';
 import { waitForEditsSaved } from '../utils/socket/saveCheck.ts';
@@ -46,7 +48,10 @@ export const simpleLogout = (): AppThunk => (dispatch) => {
 };
 
 /** For the user's own wish: the last edits get the time to arrive, and what cannot is not left behind unasked. */
-export const logout = (): AppThunk<Promise<void>> => async (dispatch) => {
+export const logout = (): AppThunk<Promise<void>> => async (dispatch, getState) => {
+  const draftCount = selectUnsavedCommentsOnCurrentBoardCount(getState());
+  if (draftCount > 0 && !window.confirm(getUnsavedCommentsQuestion(draftCount))) return;
+
   const isSameSession = watchSession();
   const areEditsSaved = await dispatch(waitForEditsSaved(SAVE_TIME_LIMIT));
   if (isSameSession() && (areEditsSaved || window.confirm(UNSAVED_QUESTION))) dispatch(simpleLogout());

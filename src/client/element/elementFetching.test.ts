@@ -9,6 +9,7 @@ import type { QVElement } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { buildElement, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
 import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
 import { logger } from '../logger/logger.ts';
 import { createAppStore } from '../store/createAppStore.ts';
@@ -16,12 +17,14 @@ import { forceElementLoadMiddleware } from '../store/forceElementLoadMiddleware.
 import type { AppMiddleware } from '../store/storeTypes.ts';
 import { createThunkMiddleware } from '../store/thunkMiddleware.ts';
 import { loadTestElements } from '../testing/elementActions.ts';
+import { setCurrentUser } from '../user/currentUserActions.ts';
 import { associatePermissionIdToBoard } from '../utils/permissions/permissionsActions.ts';
 import { getAsyncResourceEntityState } from '../utils/services/http/asyncResource/asyncResourceSelector.ts';
 import { http } from '../utils/services/http/http.ts';
 import { saveCheckMiddleware } from '../utils/socket/saveCheck.ts';
 import { type SaveCheckAction, saveCheckPassed } from '../utils/socket/socketActions.ts';
 import { SOCKET_SAVE_CHECK } from '../utils/socket/socketConstants.ts';
+import { createNewElement, deleteElement } from './actions/elementCreateActions.ts';
 import { forceLoadElement } from './actions/elementLoadActions.ts';
 import { updateElement } from './actions/elementUpdateActions.ts';
 import { getBoardResource } from './board/boardSelector.ts';
@@ -171,6 +174,36 @@ it('refreshes from the last answer that left no gap, and drops what has left the
 
   expect(sentQueries().map(({ afterTimestamp }) => afterTimestamp)).toEqual([undefined, 1000, 8000, 2000]);
   expect(heldIds()).toEqual(['board', 'kept']);
+});
+
+it('keeps what a redo has just brought back, although the service still holds it for deleted', async () => {
+  initialiseElementTypes();
+  const note = { id: 'note', location: onCanvas('board') };
+  const { dispatch, heldIds } = setUp(board, note);
+  dispatch(deleteElement({ id: 'note' }));
+  dispatch(createNewElement({ ...note, elementType: ElementType.CARD_TYPE }));
+  service.mockResolvedValue(answer({ removedIds: ['note'] }));
+  await dispatch(fetchBoard({ boardId: 'board' }));
+  expect(heldIds()).toEqual(['board', 'note']);
+});
+
+it('frees the end of a line whose element somebody has trashed while this window was offline', async () => {
+  const at = (x: number) => ({ location: onCanvas('board', x, 0) });
+  const ends = { start: { elementId: 'kept' }, end: { elementId: 'trashed' } };
+  const { dispatch, getState } = setUp(
+    { ...board, acl: { ada: 31 } },
+    { id: 'kept', ...at(0) },
+    { id: 'trashed', ...at(50) },
+    { id: 'line', elementType: ElementType.LINE_TYPE, ...at(0), content: ends },
+  );
+  dispatch(setCurrentUser({ _id: 'ada' }));
+  const location = { parentId: 'board-trash', section: 'TRASH' } as const;
+  service.mockResolvedValue(answer({ ...served({ id: 'trashed', location }), removedIds: [] }));
+
+  await dispatch(fetchBoard({ boardId: 'board' }));
+
+  const { start, end } = getContent(getElements(getState()).get('line')) ?? {};
+  expect([start, end]).toEqual([ends.start, { x: expect.any(Number), y: expect.any(Number), snapped: false }]);
 });
 
 it('reads a board whole, with the boards on it, when it has so far been fetched only out of view', async () => {

@@ -26,7 +26,7 @@ import { fetchNotifications as requestNotifications } from './notificationsServi
 
 const VIEW_COLLECTION_TIME = 500;
 
-type Period = { after?: number; before?: number };
+export type Period = { after?: number; before?: number };
 
 /** Held notifications that the page should have named: they were taken back while the window was away. */
 function getWithdrawn(held: Notification[], { after = 0, before = Infinity }: Period, page: NotificationsResponse) {
@@ -46,7 +46,7 @@ export const fetchNotifications =
       const notificationIds = withdrawn.map(({ _id }) => _id);
       if (withdrawn[0]) dispatch(removeNotifications({ userId: withdrawn[0].userId, notificationIds, sync: false }));
       void dispatch(fetchReferencedNotificationsData(page));
-      return page;
+      return { ...period, ...page };
     }
     return dispatch(asyncResource(AsyncResourceType.notifications, null, true)(fetchPage));
   };
@@ -109,4 +109,4 @@ export type NotificationsAction =
   | ReturnType<typeof markNotificationsAsSeen | typeof markNotificationsAsObserved>
   | MarkElementsSeenAction
   | ReturnType<typeof markAllNotificationsAsSeen | typeof addOrUpdateNotifications | typeof removeNotifications>
-  | { type: typeof RESOURCES_FETCHED; resource: string; data?: Partial<NotificationsResponse> };
+  | { type: typeof RESOURCES_FETCHED; resource: string; data?: Partial<NotificationsResponse> & Period };

@@ -2,12 +2,15 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { addOrUpdateNotifications } from '#common/notifications/notificationActions.ts';
 import type { Notification } from '#common/notifications/notificationModel.ts';
 import { createBoardStore } from '../testing/boardStore.ts';
+import { fetchedAsyncResource } from '../utils/services/http/asyncResource/asyncResourceActions.ts';
 import { http } from '../utils/services/http/http.ts';
 import { createDebouncedMarkNotificationElementsAsSeen, fetchNotifications } from './notificationActions.ts';
 import { getNotificationGroups } from './notificationGroupsSelector.ts';
+import { notificationsFilteringMiddleware } from './notificationsFilteringMiddleware.ts';
 import { getNotifications } from './notificationsSelector.ts';
 
 vi.mock('../utils/services/http/http.ts');
+vi.mock('../utils/dom/domUtil.ts', async (load) => ({ ...(await load<object>()), getIsPageVisible: () => true }));
 vi.mock('./notificationDataFetchActions.ts', () => ({ fetchReferencedNotificationsData: () => () => {} }));
 
 afterEach(() => vi.useRealTimers());
@@ -77,4 +80,21 @@ it('drops what a fetched page no longer names, but neither older pages nor what 
   store.dispatch(addOrUpdateNotifications({ userId: 'ada', notifications: [{ ...kept, _id: 'late', timestamp: 9 }] }));
   await fetching;
   expect(getNotifications(store.getState()).map(({ _id }) => _id)).toEqual(['n0', 'n1', 'late']);
+});
+
+it.each([
+  [0, ['here', 'there']],
+  [1, ['there']],
+])('of a page after %i, rings for %j', (after, expected) => {
+  const store = storeWith();
+  const notifications = ['here', 'there'].map((_id) => ({
+    _id,
+    type: 'COMMENT',
+    userId: 'ada',
+    elementId: _id === 'here' ? 'board' : 'other',
+  }));
+  const next = vi.fn();
+  const data = { after, notifications, hasMore: false };
+  notificationsFilteringMiddleware(store)(next)(fetchedAsyncResource('notifications', ['all'], { data }));
+  expect(next.mock.lastCall?.[0].data.notifications.map(({ _id }: Notification) => _id)).toEqual(expected);
 });

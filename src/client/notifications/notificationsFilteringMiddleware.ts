@@ -1,11 +1,17 @@
 import { partition } from 'es-toolkit';
+import type { AppAction } from '#common/actions/actionTypes.ts';
+import { isAction } from '#common/actionUtils.ts';
+import type { NotificationsResponse } from '#common/api/notificationsApi.ts';
 import { type NotificationBatch, removeNotifications } from '#common/notifications/notificationActions.ts';
 import { NotificationType } from '#common/notifications/notificationConstants.ts';
+import { prop } from '#common/utils/immutableHelper.ts';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import type { AppMiddleware, AppMiddlewareApi } from '../store/storeTypes.ts';
 import { getCurrentUserId } from '../user/currentUserSelector.ts';
 import { getIsPageVisible } from '../utils/dom/domUtil.ts';
-import { isNotificationsArrival } from './notificationActions.ts';
+import type { ResourcesFetchedAction } from '../utils/services/http/asyncResource/asyncResourceActions.ts';
+import { AsyncResourceType, RESOURCES_FETCHED } from '../utils/services/http/asyncResource/asyncResourceConstants.ts';
+import { isNotificationsArrival, type Period } from './notificationActions.ts';
 import { getNotificationsSelector } from './notificationsSelector.ts';
 
 const FILTERABLE_NOTIFICATION_TYPES = new Set<NotificationType>([
@@ -31,8 +37,20 @@ function removeCurrentlyViewedNotifications({ dispatch, getState }: AppMiddlewar
   return notifications;
 }
 
+type NewsFetchedAction = ResourcesFetchedAction & { data: Period & NotificationsResponse };
+
+/** The first page of a start has no `after`. */
+const isNewsFetched = (action: AppAction): action is NewsFetchedAction =>
+  isAction<ResourcesFetchedAction>(action, RESOURCES_FETCHED) &&
+  action.resource === AsyncResourceType.notifications &&
+  Boolean(prop('after', action.data));
+
 export const notificationsFilteringMiddleware: AppMiddleware = (store) => (next) => (action) => {
-  if (!isNotificationsArrival(action) || !getIsPageVisible()) return next(action);
-  const filtered = { ...action, notifications: removeCurrentlyViewedNotifications(store, action.notifications) };
+  const isArrival = isNotificationsArrival(action);
+  if ((!isArrival && !isNewsFetched(action)) || !getIsPageVisible()) return next(action);
+
+  const source = isArrival ? action : action.data;
+  const notifications = removeCurrentlyViewedNotifications(store, source.notifications);
+  const filtered = isArrival ? { ...action, notifications } : { ...action, data: { ...action.data, notifications } };
   return next(filtered);
 };

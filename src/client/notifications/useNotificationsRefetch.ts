@@ -9,12 +9,15 @@ import { fetchNotifications } from './notificationActions.ts';
 const getIsReconnected = (state: RootState) =>
   selectIsSocketConnected(state) && selectSocketReconnectionMode(state) !== SocketReconnectionMode.APP_LOAD;
 
+/** Also brings the newest page, but as news: what has happened on the board in view needs no bell. */
+const BEGINNING_OF_TIME = 1;
+
 /** What the service sent while the socket was away, however briefly, is not sent again. */
 export function useNotificationsRefetch() {
   const dispatch = useAppDispatch();
   const isReconnected = useAppSelector(getIsReconnected);
 
   useEffect(() => {
-    if (isReconnected) dispatch(fetchNotifications({ after: 0 })).catch(ignoreFetchFailure);
+    if (isReconnected) dispatch(fetchNotifications({ after: BEGINNING_OF_TIME })).catch(ignoreFetchFailure);
   }, [dispatch, isReconnected]);
 }

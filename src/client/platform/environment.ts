@@ -9,6 +9,8 @@ type HostGlobals = {
   desktopIntegration?: DesktopIntegration;
   /** Only in the shell process. */
   qvSession?: { sessionId: string };
+  /** The client of a web firewall in front of the service, where the page loads one. */
+  AwsWafIntegration?: { getToken(): Promise<string> };
   /** Only in the native phone and tablet apps. */
   Capacitor?: { getPlatform(): string; convertFileSrc?(uri: string): string; Plugins?: NativePlugins };
   __quorvineCapacitor?: { getAppVersion(): string; getAppBuild(): string };

@@ -54,7 +54,12 @@ const rootReducer = combineSlices(rootReducersMap);
 
 function resettingRootReducer(state: RootState | undefined, action: AppAction): RootState {
   if (action.type !== LOGOUT) return rootReducer(state, action);
-  return state && !isOwnLogoutAction(action) ? state : rootReducer(undefined, action);
+  if (!state || !isOwnLogoutAction(action)) return state ?? rootReducer(undefined, action);
+
+  // Belongs to the installation and not to the user: a downloaded update is announced only once.
+  const electron = state.get('app').get('electron')?.delete('closeMessage');
+  const fresh = rootReducer(undefined, action);
+  return electron ? fresh.update('app', (app) => app.set('electron', electron)) : fresh;
 }
 
 const batchingRootReducer = enableReducerBatching(resettingRootReducer);

@@ -2,6 +2,7 @@ import { execFileSync } from 'node:child_process';
 import { describe, expect, it, vi } from 'vitest';
 import { createBatchAction } from '#common/actions/batchActions.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
+import { autoUpdateCheckComplete, autoUpdateComplete } from '#common/electron/electronActions.ts';
 import { ELEMENT_CREATE, ELEMENT_DELETE, ELEMENT_DUPLICATION_COMPLETE } from '#common/elements/elementConstants.ts';
 import { USER_UPDATE } from '#common/users/userConstants.ts';
 import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
@@ -34,6 +35,16 @@ describe('signing out', () => {
     expect(getElements(state).size).toBe(0);
     expect(state.get('cache')).toEqual(stateAfter().get('cache'));
     expect(getCurrentUser(state).toJS()).toMatchObject({ _id: 'guest', isGuest: true });
+  });
+
+  it('leaves a downloaded update on offer', async () => {
+    vi.resetModules();
+    vi.stubGlobal('qvSession', { sessionId: 'shell' });
+    const { wrappedRootReducer } = await import('./index.ts');
+    vi.unstubAllGlobals();
+    const actions = [autoUpdateComplete('4.0.0'), { type: LOGOUT, force: true }, autoUpdateCheckComplete()];
+    const state = actions.reduce(wrappedRootReducer, wrappedRootReducer(undefined, { type: 'INIT' }));
+    expect(state.get('app').get('electron')?.get('autoUpdate')).toBe('READY');
   });
 
   it.each([{ deviceId: 'other' }, { deviceId: 'other', force: true }, {}])(

@@ -6,7 +6,7 @@ import type { LocationChangeAction } from '../routing/routingActions.ts';
 import { LOCATION_CHANGE } from '../routing/routingConstants.ts';
 import type { AppMiddleware, RootState } from './storeTypes.ts';
 
-const getQuestion = (count: number) =>
+export const getUnsavedCommentsQuestion = (count: number) =>
   count > 1
     ? 'You have unsaved comments. Do you want to discard them?'
     : 'You have an unsaved comment. Do you want to discard it?';
@@ -26,5 +26,5 @@ export const createUnsavedCommentsAlertMiddleware =
     // In the apps a step back is easily made by accident, and is refused without a question.
     const isStepBack = action.payload.action === 'POP' && !action.isUndo;
     if (isStepBack && isHashHistoryPlatform(getPlatformDetailsSelector(getState()))) return undefined;
-    return confirm(getQuestion(count)) ? next(action) : undefined;
+    return confirm(getUnsavedCommentsQuestion(count)) ? next(action) : undefined;
   };

@@ -18,6 +18,7 @@ import { classNames } from '../utils/classNames.ts';
 import { CollaborationManager } from '../utils/collaboration/CollaborationManager.tsx';
 import { DRAG_TYPE_CLASS_SUFFIXES, type DragType } from '../utils/dnd/dragTypes.ts';
 import { getCurrentBoardPermissions } from '../utils/permissions/permissionsSelector.ts';
+import { UnsavedEditsWindowCloseBlocker } from '../utils/socket/UnsavedEditsWindowCloseBlocker.ts';
 import { WorkspaceClipboardHandler } from './clipboard/WorkspaceClipboardHandler.tsx';
 import { ContextMenuManager } from './contextMenu/ContextMenuManager.tsx';
 import { WorkspaceDndProvider } from './dnd/WorkspaceDndProvider.tsx';
@@ -96,6 +97,7 @@ export const WorkspaceContainer = memo(function WorkspaceContainer({ currentBoar
           <UploadManager />
           <AppMultipleRefreshHandler />
           <UnsavedCommentWindowCloseBlocker />
+          <UnsavedEditsWindowCloseBlocker />
           <EarlyTypingCatcher />
         </div>
         <div id="mention-mount-point" />

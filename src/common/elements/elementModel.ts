@@ -17,6 +17,8 @@ export type ElementPosition = {
   index?: number;
   addedDate?: number;
   addedBy?: string;
+  /** Where something in the trash lay before. */
+  formerPlace?: ElementLocation;
 };
 
 export type ElementLocation = {

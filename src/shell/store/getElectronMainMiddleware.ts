@@ -4,6 +4,7 @@ import type { SocketManager } from '#client/utils/socket/SocketManager.ts';
 import { createSocketMiddleware } from '#client/utils/socket/socketMiddleware.ts';
 import { autoUpdateMiddleware } from '../autoUpdate/autoUpdateMiddleware.ts';
 import { remoteStoreMainMiddleware } from '../bridge/remoteStoreMainMiddleware.ts';
+import { electronAnalyticsMiddleware } from '../errorReporter.ts';
 import type { Host } from '../host/hostTypes.ts';
 import { electronThemeMiddleware } from '../theme/electronThemeMiddleware.ts';
 import { endedSessionMiddleware } from './endedSessionMiddleware.ts';
@@ -17,6 +18,7 @@ export const getElectronMainMiddleware = ({ socketManager, host }: MiddlewareOpt
   createSocketMiddleware(socketManager),
   autoUpdateMiddleware(host.updater),
   remoteStoreMainMiddleware(host.messages),
+  electronAnalyticsMiddleware,
   electronThemeMiddleware(host),
   spellCheckMiddleware(host.settings),
 ];

@@ -36,18 +36,27 @@ function trackPopupToggle(action: AppAction) {
     amplitudeService.sendEvent({ eventType: 'Toggled notifications' });
 }
 
+/** Each under the limits of its type, unless it comes in a batch. */
+const LIMITED_EVENTS: Partial<Record<string, { eventType: AnalyticsEventType; track: typeof trackRateLimited }>> = {
+  [USER_NAVIGATE]: { eventType: 'Opened board', track: trackRateLimited },
+  [ELEMENT_UPDATE]: { eventType: 'Edited element', track: trackThrottled },
+  [ELEMENT_MOVE_MULTI]: { eventType: 'Moved elements', track: trackThrottled },
+  [ELEMENT_MOVE_AND_UPDATE]: { eventType: 'Moved and edited element', track: trackThrottled },
+};
+
 /** An event names what was done and takes nothing else from the action, which holds people's content. */
 const TRACKERS: Partial<Record<string, (action: AppAction) => void>> = {
-  [USER_NAVIGATE]: ({ type }) => trackRateLimited(type, 'Opened board'),
-  [ELEMENT_UPDATE]: ({ type }) => trackThrottled(type, 'Edited element'),
-  [ELEMENT_MOVE_MULTI]: ({ type }) => trackThrottled(type, 'Moved elements'),
-  [ELEMENT_MOVE_AND_UPDATE]: ({ type }) => trackThrottled(type, 'Moved and edited element'),
   [ELEMENT_CREATE]: trackCreation,
   [POPUP_TOGGLE]: trackPopupToggle,
 };
 
 export function trackAction(action: AppAction) {
-  for (const member of flattenBatch(action)) TRACKERS[member.type]?.(member);
+  for (const member of flattenBatch(action)) {
+    const limited = LIMITED_EVENTS[member.type];
+    if (!limited) TRACKERS[member.type]?.(member);
+    else if (member === action) limited.track(action.type, limited.eventType);
+    else amplitudeService.sendEvent({ eventType: limited.eventType });
+  }
 }
 
 /** The start of the page already says that the user has come. */

@@ -9,6 +9,7 @@ import type { Attributes } from '../pageClients.ts';
 export type TimingOperation =
   | 'boardNavigation'
   | 'elementCreation'
+  | 'localCache.keyvalIdbInit'
   | 'localCache.getCachedReduxState'
   | 'localCache.getCachedReduxState.cacheObjectRetrieval'
   | 'localCache.getCachedReduxState.getPersistedState';

@@ -24,6 +24,7 @@ import type { TimingOperation } from './analyticsTimingService.ts';
 const MAX_OPERATION_LENGTHS: Record<TimingOperation, number> = {
   boardNavigation: 20 * SECOND,
   elementCreation: 5 * SECOND,
+  'localCache.keyvalIdbInit': MINUTE,
   'localCache.getCachedReduxState': MINUTE,
   'localCache.getCachedReduxState.cacheObjectRetrieval': MINUTE,
   'localCache.getCachedReduxState.getPersistedState': MINUTE,

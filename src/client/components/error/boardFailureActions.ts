@@ -73,7 +73,12 @@ export const handleBoardFailure =
       );
       return;
     }
-    const data = { error, boardId: getCurrentBoardId(state), isRestored: getIsCurrentBoardRestored(state) };
+    const data = {
+      error,
+      boardId: getCurrentBoardId(state),
+      isRestored: getIsCurrentBoardRestored(state),
+      isBoardFailure: true,
+    };
     dispatch(openErrorNotice({ errorNoticeId: error.code ?? 'GENERIC_ERROR', data }));
     if (!isGuest) dispatch(leaveFailedBoard(error));
   };
@@ -94,13 +99,15 @@ export const openAdmittedBoard =
     dispatch(redirectToBoard({ boardId }));
   };
 
-/** A guest has no other board to go to. */
+/** Only a board that could not be loaded is left with its notice. A guest has no other one to go to. */
 export const dismissErrorNotice = (): AppThunk => (dispatch, getState) => {
   const state = getState();
+  const { isBoardFailure } = getErrorNoticeData(state) ?? {};
   const error = fetchedCurrentBoardErrorSelector(state);
   const boardId = getCurrentBoardId(state);
 
   dispatch(closeErrorNotice());
+  if (!isBoardFailure) return;
   if (getCurrentUserIsGuest(state) && error && !isTransientBoardFetchError(error)) dispatch(navigateToLogin());
   else if (boardId) dispatch(navigateToBoard({ boardId, trackTiming: false }));
 };

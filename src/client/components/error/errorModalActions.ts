@@ -1,4 +1,5 @@
 import type { Action } from '#common/actions/actionTypes.ts';
+import type { StoredText } from '#common/elements/writtenTexts.ts';
 
 export const ErrorModalActionType = {
   ERROR_MODAL_OPEN: 'ERROR_MODAL_OPEN',
@@ -12,12 +13,17 @@ export type ErrorNoticeData = {
   /** The action that the service refused. */
   action?: Action;
   isRestored?: boolean;
+  /** The board that the address names could not be loaded, so closing the notice leads to another one. */
+  isBoardFailure?: boolean;
   attachmentErrors?: string[];
+  /** What the user has written, and nobody will find where it was meant to stand. */
+  lostTexts?: StoredText[];
   validationError?: unknown;
 };
 
-export const openErrorModal = (modalId: string, data?: ErrorNoticeData) =>
-  ({ type: ErrorModalActionType.ERROR_MODAL_OPEN, modalId, data }) as const;
+/** With `keepsFirst`, a notice that is open already stays. */
+export const openErrorModal = (modalId: string, data?: ErrorNoticeData, { keepsFirst = false } = {}) =>
+  ({ type: ErrorModalActionType.ERROR_MODAL_OPEN, modalId, data, keepsFirst }) as const;
 
 export const closeErrorModal = () => ({ type: ErrorModalActionType.ERROR_MODAL_CLOSE }) as const;
 

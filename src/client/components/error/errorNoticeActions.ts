@@ -1,9 +1,11 @@
+import { selectIsMobileAppMode } from '../../platform/platformSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { closeErrorModal, type ErrorNoticeData, openErrorModal } from './errorModalActions.ts';
 
+/** The last notice is shown; on the phone the first, until it is closed. */
 export const openErrorNotice =
   ({ errorNoticeId, data }: { errorNoticeId: string; data?: ErrorNoticeData }): AppThunk<unknown> =>
-  (dispatch) =>
-    dispatch(openErrorModal(errorNoticeId, data));
+  (dispatch, getState) =>
+    dispatch(openErrorModal(errorNoticeId, data, { keepsFirst: selectIsMobileAppMode(getState()) }));
 
 export const closeErrorNotice = (): AppThunk<unknown> => (dispatch) => dispatch(closeErrorModal());

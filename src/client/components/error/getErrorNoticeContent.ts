@@ -15,6 +15,7 @@ import {
   TimeoutErrorContent,
   UnknownErrorContent,
 } from './contents/generalErrorContents.tsx';
+import { LostTextErrorContent } from './contents/LostTextErrorContent.tsx';
 import {
   SocketActionErrorContent,
   SocketActionLimitExceededErrorContent,
@@ -36,6 +37,7 @@ export const ERROR_CONTENT_MAP = new Map<string, ErrorNoticeContent>([
   [BOARD_ERROR.GENERIC_ERROR, DEFAULT_CONTENT],
   [SocketErrorNoticeId.NO_CHANNELS, { component: SocketNoChannelsErrorContent }],
   [SocketErrorNoticeId.ACTION_FAILURE, { component: SocketActionErrorContent, withoutModalOverlay: true }],
+  [SocketErrorNoticeId.LOST_TEXT, { component: LostTextErrorContent }],
   [SocketErrorNoticeId.INSUFFICIENT_STORAGE, { component: SocketStorageErrorContent, withoutModalOverlay: true }],
   [SocketErrorNoticeId.CONNECTION_FAILURE, { component: SocketConnectionErrorContent, ...NEEDS_RELOAD }],
   [SocketErrorNoticeId.ACTION_LIMIT_EXCEEDED, { component: SocketActionLimitExceededErrorContent, ...NEEDS_RELOAD }],

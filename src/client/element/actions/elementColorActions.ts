@@ -6,6 +6,7 @@ import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getBackground, getColor, getContentField, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoardLike, isCard, isColorSwatch } from '#common/elements/utils/elementTypeUtils.ts';
 import { deepEqual } from '#common/utils/equality.ts';
+import { sendFeatureEvent } from '../../analytics/analyticsGateway.ts';
 import { logger } from '../../logger/logger.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
@@ -34,6 +35,8 @@ const updateEach =
       return id && altersContent(element, changes) ? [{ id, changes }] : [];
     });
     if (updates.length > 0) dispatch(updateMultipleElements({ updates, transactionId }));
+    if (updates.some(({ changes }) => ELEMENT_FEATURES.TRANSPARENT in changes))
+      sendFeatureEvent('Edited element', 'TRANSPARENT');
   };
 
 function getTransparencyChanges(element: ImQVElement, enabled: boolean): ElementChanges {

@@ -8,6 +8,7 @@ import type {
 import { ELEMENT_MOVE_AND_UPDATE, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import { ELEMENTS_RESET_SCORES } from '#common/elements/elementsConstants.ts';
 import type { ElementScore } from '#common/elements/listOrderScores/listPlacement.ts';
+import { withFormerPlace } from '#common/elements/utils/elementLocationUtils.ts';
 import { getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
@@ -48,7 +49,10 @@ const completeMoves =
   (dispatch, getState) => {
     const placed = dispatch(resolveLocations(moves.filter((move) => isPossibleMove(getState(), move))));
     const elements = getElements(getState());
-    return placed.map((move) => ({ ...move, from: move.from ?? getLocation(elements.get(move.id)) }));
+    return placed.map((move) => {
+      const from = move.from ?? getLocation(elements.get(move.id));
+      return { ...move, location: withFormerPlace(move.location, from), from };
+    });
   };
 
 type MoveArgs = ChangeOptions & Pick<ElementMoveMultiAction, 'moves' | 'moveOperation' | 'initialMeasurements'>;

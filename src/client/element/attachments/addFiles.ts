@@ -1,5 +1,5 @@
 import { ATTACHMENT_ERROR } from '#common/error/errorConstants.ts';
-import { openErrorModal } from '../../components/error/errorModalActions.ts';
+import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { logger } from '../../logger/logger.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
@@ -14,6 +14,6 @@ export const addFiles =
     } catch (error) {
       logger.error('Failed to add files', error);
       const attachmentErrors = creation.files.map(({ name }) => `"${name}" failed to upload`);
-      dispatch(openErrorModal(ATTACHMENT_ERROR.GENERAL_ERROR, { attachmentErrors }));
+      dispatch(openErrorNotice({ errorNoticeId: ATTACHMENT_ERROR.GENERAL_ERROR, data: { attachmentErrors } }));
     }
   };

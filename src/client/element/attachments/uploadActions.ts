@@ -19,7 +19,7 @@ import { IMAGE_TYPES, type ImageType } from '#common/media/mediaConstants.ts';
 import { randomString } from '#common/uid/randomString.ts';
 import { getCurrentTime, MINUTE } from '#common/utils/timeUtil.ts';
 import { manuallyReportError } from '../../analytics/errorReporting.ts';
-import { openErrorModal } from '../../components/error/errorModalActions.ts';
+import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
 import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
@@ -48,7 +48,7 @@ import { toUploadableFile } from './toUploadableFile.ts';
 const UPLOAD_MARK = 'replacingUpload';
 
 export const showAttachmentErrors = (attachmentErrors: string[]) =>
-  openErrorModal(ATTACHMENT_ERROR.GENERAL_ERROR, { attachmentErrors });
+  openErrorNotice({ errorNoticeId: ATTACHMENT_ERROR.GENERAL_ERROR, data: { attachmentErrors } });
 
 function maySend(state: RootState, { elementId, imageType }: UploadTarget) {
   if (getCurrentUserIsGuest(state)) return false;

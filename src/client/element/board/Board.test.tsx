@@ -9,6 +9,7 @@ import { asyncResourceFetchError } from '../../utils/services/http/asyncResource
 import { Board } from './Board.tsx';
 
 const OWN = { ada: 63 };
+const IN_TRASH = { parentId: 'home-trash', section: 'TRASH' } as const;
 
 it.each<[string, Partial<QVElement>, string | null, string[], string]>([
   ['BOARD', { acl: OWN }, null, [], '0 cards'],
@@ -22,6 +23,9 @@ it.each<[string, Partial<QVElement>, string | null, string[], string]>([
   ['BOARD', { acl: {} }, 'BOARD_PASSWORD_PROTECTED', [], 'Protected'],
   ['ALIAS', { acl: { bob: 63, ada: 15 } }, null, ['Shortcut', 'Shared'], '0 cards'],
   ['ALIAS', { acl: { bob: 15 } }, 'BOARD_PASSWORD_PROTECTED', ['Shortcut', 'Password protected'], 'Protected'],
+  ['ALIAS', { acl: { ada: 15 } }, 'BOARD_DELETED', ['Shortcut', 'Deleted'], 'Deleted'],
+  ['ALIAS', { acl: { ada: 1 }, location: IN_TRASH }, null, ['Shortcut', 'Shared'], 'In the trash'],
+  ['ALIAS', { acl: OWN, location: IN_TRASH }, null, ['Shortcut'], 'In the trashRestore'],
   ['ALIAS', { acl: { ada: 15 } }, 'BOARD_ACCESS_DENIED', ['Shortcut', 'Access denied'], 'Access denied'],
 ])('the %s tile of %j after error %s is marked %j and reads "%s"', (type, fields, code, marks, text) => {
   const board = { id: 'plan', elementType: 'BOARD', ...fields } as const;
@@ -31,7 +35,7 @@ it.each<[string, Partial<QVElement>, string | null, string[], string]>([
   const { container } = renderWithStores(
     <Board elementId="tile" element={element} currentBoardId="home" gridSize={10} />,
     setCurrentUser({ _id: 'ada' }),
-    loadTestElements(board),
+    loadTestElements({ id: 'home', elementType: 'BOARD', acl: OWN }, board),
     asyncResourceFetchError('boards', code ? [{ id: 'plan', code }] : [], 1),
   );
 

@@ -6,7 +6,7 @@ import { isAnnotation, isLine } from '#common/elements/utils/elementTypeUtils.ts
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { GetState, RootState } from '../../store/storeTypes.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
-import { getCurrentBoardPermissions, getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { getCurrentBoardPermissions, getUsablePermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { canvasDropResultFn, inboxDropResultFn } from '../dnd/boardDropResults.ts';
 import {
   dontDropOnSelfPredicate,
@@ -28,7 +28,7 @@ function describeTarget(state: RootState, element: ElementLike) {
     elementId: boardId,
     currentBoardId: getCurrentBoardId(state) ?? '',
     permissions: getCurrentBoardPermissions(state),
-    elementPermissions: getElementPermissions(state, { elementId: boardId }),
+    elementPermissions: getUsablePermissions(state, { elementId: boardId }),
     targetBranchIds: [getElementId(element) ?? '', ...getFullPath(parentIdMapSelector(state), boardId)],
   };
 }

@@ -17,4 +17,7 @@ export const isTransientBoardFetchError = (error: MaybeError) => !!error && !isL
 
 export const isBoardAccessDeniedError = (error: MaybeError) => error?.code === BOARD_ERROR.ACCESS_DENIED;
 
+export const isBoardGoneError = (error: MaybeError) =>
+  error?.code === BOARD_ERROR.DELETED || error?.code === BOARD_ERROR.NOT_FOUND;
+
 export const isBoardPasswordProtectedError = (error: MaybeError) => error?.code === BOARD_ERROR.PASSWORD_PROTECTED;

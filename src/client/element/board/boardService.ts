@@ -2,6 +2,7 @@ import { compact } from 'es-toolkit';
 import { createBatchAction } from '#common/actions/batchActions.ts';
 import { BOARDS_ROUTE, type BoardsQuery } from '#common/api/elementsApi.ts';
 import { boardCanvasOrderLoad } from '#common/boards/boardActions.ts';
+import { isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
 import { getLinkedElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getCurrentBoardIdFromState } from '../../currentBoard/currentBoardIdSelector.ts';
@@ -18,6 +19,7 @@ import { elementsPurge, loadElements } from '../actions/elementLoadActions.ts';
 import { loadFetchedComments } from '../comment/store/commentLoadActions.ts';
 import { getAllComments } from '../comment/store/commentsSelector.ts';
 import { type MergedAnswer, requestElements } from '../elementRequests.ts';
+import { releaseEdgesLostMeanwhile } from '../line/lineConnectionMiddleware.ts';
 import { noteLoadedAnswer, rebaseFetchedElements } from '../rebaseFetchedElements.ts';
 import { boardVisibleElementGraphSelector } from '../selectors/elementGraphSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
@@ -52,9 +54,13 @@ const loadAnswer =
     const { canvasOrder } = answer;
     const heldAtRequest = getElements(before.atRequest);
     const held = getElements(getState());
-    const records = rebaseFetchedElements(answer.elements, getElements(before.saved), held, answer.fetchedTime);
+    const savedElements = getElements(before.saved);
+    const records = rebaseFetchedElements(answer.elements, savedElements, held, answer.fetchedTime);
     const boards = records.filter((record) => isBoard(record));
-    const removedIds = answer.removedIds.filter((id) => heldAtRequest.has(id) && !answer.elements[id]);
+    // One that a redo has brought back is still deleted for the service.
+    const removedIds = answer.removedIds.filter(
+      (id) => heldAtRequest.has(id) && !answer.elements[id] && held.get(id) === savedElements.get(id),
+    );
 
     const actions = compact([
       removedIds.length > 0 && elementsPurge(removedIds, boardIds),
@@ -68,6 +74,8 @@ const loadAnswer =
     ]);
     if (actions.length > 0) dispatch(createBatchAction({ actions }));
     noteLoadedAnswer(answer.elements, records, getElements(getState()), answer.fetchedTime);
+    if (removedIds.length > 0 || records.some(isElementInTrashSection))
+      dispatch(releaseEdgesLostMeanwhile(held, boardIds));
   };
 
 /** The boards that came with their contents because they stand on the fetched ones. They open without a wait. */

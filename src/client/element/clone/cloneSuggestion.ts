@@ -4,6 +4,7 @@ import { CLONE_PROPERTIES } from '#common/elements/utils/elementCopyUtils.ts';
 import { getContentField, getHasClones } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isCard } from '#common/elements/utils/elementTypeUtils.ts';
 import { canSave } from '#common/permissions/permissionUtil.ts';
+import { sendFeatureEvent } from '../../analytics/analyticsGateway.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { getGestureTransactionId, getUndoRedoState } from '../../utils/undoRedo/undoRedoSelector.ts';
@@ -48,6 +49,7 @@ export const convertDuplicateToClone =
     };
     dispatch(updateElement({ id, changes, transactionId }));
     dispatch(convertToClone({ id, originalElementId, transactionId }));
+    sendFeatureEvent('Edited element', 'CLONE');
   };
 
 export const dismissCloneSuggestion = (id: string) =>

@@ -6,6 +6,7 @@ import { buildListLocation, isElementOnCanvas } from '#common/elements/utils/ele
 import { getParentId, getTitle, getXPosition, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { sortBy2dPosition } from '#common/elements/utils/elementSortUtils.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
+import { analyticsEvent } from '../../analytics/analyticsGateway.ts';
 import { forceMeasureAllCanvasElements } from '../../components/measurementsStore/forceMeasurementsActions.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
@@ -51,6 +52,7 @@ const createColumnWithChildren =
     const moves = childIdArray.map((id) => ({ id, location: buildListLocation({ listId }) }));
     dispatch(moveElements({ moves, sync: column.sync, transactionId }));
 
+    analyticsEvent('created-column-cmd-drop');
     // After whatever asked for the column has given the focus back.
     setTimeout(() => dispatch(editElement({ id: listId, transactionId })));
     return { columnElementId: listId, transactionId };

@@ -112,6 +112,15 @@ function getJoinedLineIds(action: AppAction): string[] {
 }
 
 /**
+ * The same, when the other edit came while this window was offline: then an answer brings the news, and not the action.
+ * `before` are the elements as they were without that answer.
+ */
+export const releaseEdgesLostMeanwhile =
+  (before: ImQVElementMap, boardIds: string[]): AppThunk =>
+  (dispatch, getState) =>
+    dispatch(releaseLostEdges(getLinesOn(getState(), boardIds), before, IGNORE_UNDO_REDO_TRANSACTION_ID));
+
+/**
  * Frees the end of a line when it and its element part ways, and trashes a line that is left with nothing to join.
  * It stands behind the undo middleware, so that one undo brings back the element and the connection.
  */

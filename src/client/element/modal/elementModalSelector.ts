@@ -7,7 +7,7 @@ import { getRemoteHolderId } from '../../remoteActivity/remoteSelectedElementsSe
 import type { RootState } from '../../store/storeTypes.ts';
 import { getIdleOnlineUserIds } from '../../utils/collaboration/remoteUsersSelector.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
-import { getElementPermissions, limitToPreview } from '../../utils/permissions/permissionsSelector.ts';
+import { getUsablePermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { AsyncResourceType } from '../../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import { getAsyncResourceEntityState } from '../../utils/services/http/asyncResource/asyncResourceSelector.ts';
 import { isAsyncEntityError } from '../../utils/services/http/asyncResource/asyncResourceUtils.ts';
@@ -45,7 +45,7 @@ function getIsRemotelyActive(state: RootState, { elementId }: Props) {
 /** Compare its results shallowly. */
 export function elementModalSelector(state: RootState, props: Props) {
   // The board behind the modal may be another than the element's.
-  const permissions = limitToPreview(state, getElementPermissions(state, props));
+  const permissions = getUsablePermissions(state, props);
   const isRemotelyActive = getIsRemotelyActive(state, props);
   return {
     elementId: props.elementId,

@@ -18,7 +18,7 @@ import {
 import { buildCacheObject } from './cacheObject.ts';
 import { restoreCachedReduxState } from './restoreCachedReduxState.ts';
 
-const storage = vi.hoisted(() => ({ get: vi.fn(), del: vi.fn(async () => {}) }));
+const storage = vi.hoisted(() => ({ open: vi.fn(async () => {}), get: vi.fn(), del: vi.fn(async () => {}) }));
 vi.mock('../../utils/services/idbKeyval.ts', () => ({ idbKeyval: storage }));
 
 const textContent = { type: 'doc', content: [] };

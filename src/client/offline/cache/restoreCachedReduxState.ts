@@ -1,4 +1,4 @@
-import { chunk, isPlainObject } from 'es-toolkit';
+import { chunk, isPlainObject, noop } from 'es-toolkit';
 import { Map as ImMap } from 'immutable';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { toElementRecord } from '#common/elements/elementRecord.ts';
@@ -14,6 +14,7 @@ import { logger } from '../../logger/logger.ts';
 import { LoggerChannel } from '../../logger/loggerConstants.ts';
 import { type PartialState, unpackState } from '../../store/packedState.ts';
 import type { RootState } from '../../store/storeTypes.ts';
+import { idbKeyval } from '../../utils/services/idbKeyval.ts';
 import { getElementsFromQvObjectsIdb } from '../idb/qvObjectsIdb/qvObjectsIdb.ts';
 import { clearRefusedEntry, readCacheEntry } from './cachedStateStorage.ts';
 import { CACHE_VERSION, type CacheObject, hasCachedSlices } from './cacheObject.ts';
@@ -76,6 +77,8 @@ async function restoreEntry(entry: Partial<CacheObject>) {
 /** Whatever is wrong with the entry, it is cleared and never tried twice. */
 export async function restoreCachedReduxState(): Promise<RootState | null> {
   const start = performance.now();
+  // Beside the first read, which waits for the same opening.
+  timeOperation('localCache.keyvalIdbInit', idbKeyval.open).catch(noop);
   const stored = await timeOperation('localCache.getCachedReduxState.cacheObjectRetrieval', readCacheEntry);
   if (stored === undefined) {
     log.info('No local cache to restore');

@@ -3,6 +3,7 @@ import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts'
 import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { getOnlineUsers } from '../../utils/collaboration/remoteUsersSelector.ts';
+import { getIsPresentationMode } from '../../workspace/presentation/presentationSelector.ts';
 
 /** The other people who have the current board open. This user's own other windows do not count. */
 export const remoteUserIdsCurrentlyViewingSelector = createShallowSelector(
@@ -15,4 +16,6 @@ export const remoteUserIdsCurrentlyViewingSelector = createShallowSelector(
     ),
 );
 
-export const getHasLiveCollaborators = (state: RootState) => remoteUserIdsCurrentlyViewingSelector(state).length > 0;
+/** Whether there is anybody to show pointer and pen to. Who presents is not looked over the shoulder. */
+export const getHasLiveCollaborators = (state: RootState) =>
+  !getIsPresentationMode(state) && remoteUserIdsCurrentlyViewingSelector(state).length > 0;

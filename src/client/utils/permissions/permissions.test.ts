@@ -16,6 +16,7 @@ import {
   getElementPermissionId,
   getPermissionTokens,
   getUnconstrainedPermissions,
+  getUsablePermissions,
 } from './permissionsSelector.ts';
 import { groupElementIdsByPermissionToken } from './permissionTokenActions.ts';
 
@@ -52,6 +53,14 @@ it.each([
   const state = applyActions(onInnerBoard, ...signIn, setPermissionToken({ token }));
   expect(getCurrentBoardPermissions(state)).toBe(value);
   expect(getBestUrlPermissionId(state)).toBe(urlPermissionId);
+});
+
+it('lets even the owner only read what lies in the trash', () => {
+  const location = { parentId: 'home-trash', section: 'TRASH' } as const;
+  const trashed = loadElements({ shared: { ...board('shared', 'home', { ann: 31 }), location } });
+  const state = applyActions(onInnerBoard, setCurrentUser({ _id: 'ann' }), trashed);
+  const values = ['inner', 'other'].map((elementId) => getUsablePermissions(state, { elementId }));
+  expect([getCurrentBoardPermissions(state), ...values]).toEqual([1, 1, 0]);
 });
 
 it('counts a protected link after its password, and keeps it when the link is followed again', () => {

@@ -1,3 +1,4 @@
+import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getDecidingEntries } from '#common/permissions/boardSharing.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
@@ -72,12 +73,30 @@ const getVisitorPermissions = createShallowSelector(getElements, getCurrentBoard
 );
 
 /** In the publish preview, a value is no more than a visitor's. */
-export const limitToPreview = (state: RootState, own: number) =>
+const limitToPreview = (state: RootState, own: number) =>
   isPublishPreviewModeEnabledSelector(state) && !isAccessDenied(own) ? own & getVisitorPermissions(state) : own;
+
+/** Also on a board that lies in the trash with one of those above it. */
+export const getIsCurrentBoardInTrash = createShallowSelector(
+  getElements,
+  getCurrentBoardIdFromState,
+  isElementInTrash,
+);
+
+/** What lies in the trash can only be looked at until it is restored. */
+const limitInTrash = (isInTrash: boolean, own: number) =>
+  isInTrash && !isAccessDenied(own) ? PERMISSION_VALUES.READ_ONLY : own;
+
+/** What the interface offers on an element, which may lie on another board than the one in view. */
+export const getUsablePermissions = (state: RootState, props: ElementProps) =>
+  limitInTrash(
+    isElementInTrash(getElements(state), props.elementId),
+    limitToPreview(state, getElementPermissions(state, props)),
+  );
 
 /** The value that governs the interface of the current board. What a link lets people change takes an account. */
 export function getCurrentBoardPermissions(state: RootState) {
-  const own = getUnconstrainedPermissions(state);
+  const own = limitInTrash(getIsCurrentBoardInTrash(state), getUnconstrainedPermissions(state));
   const isReader = getIsEditingDisabled(state) || getCurrentUserIsGuest(state);
   if (isReader && !isAccessDenied(own)) return PERMISSION_VALUES.READ_ONLY;
   return limitToPreview(state, own);

@@ -5,6 +5,8 @@ import { del, get, keys, set } from 'idb-keyval';
  * With storage blocked the opening throws at once; `async` makes a rejection of that.
  */
 export const idbKeyval = {
+  /** Resolves once the database is open. */
+  open: async () => void (await get('')),
   get: async (key: string) => get<unknown>(key),
   set: async (key: string, value: unknown) => set(key, value),
   del: async (key: string) => del(key),

@@ -1,9 +1,11 @@
 import { omit } from 'es-toolkit';
 import { type AppAction, MonitoringField } from '#common/actions/actionTypes.ts';
 import { monitorLogAction } from '#common/actions/monitoringActions.ts';
+import { getWrittenTexts, type StoredText } from '#common/elements/writtenTexts.ts';
 import { delay } from '#common/utils/lib/delay.ts';
 import { INSUFFICIENT_STORAGE, SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
+import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { mapElementUpdates } from '../../element/actions/mapElementUpdates.ts';
 import { logger } from '../../logger/logger.ts';
 import type { AppDispatch } from '../../store/storeTypes.ts';
@@ -16,7 +18,7 @@ import {
   SOCKET_ACKNOWLEDGEMENT_TIMEOUT,
   SocketErrorNoticeId,
 } from './socketConstants.ts';
-import { getWholeEmission, handleSocketErrors, openSocketErrorNotice } from './socketErrorActions.ts';
+import { getWholeEmission, handleSocketErrors, noteStorage, openSocketErrorNotice } from './socketErrorActions.ts';
 import type { Emission, SendBuffer } from './socketSendBuffer.ts';
 
 type BufferSenderOptions = {
@@ -25,6 +27,8 @@ type BufferSenderOptions = {
   userId: string;
   /** Elements whose last edit was refused. The store still holds it, and later texts were made from it. */
   refusedIds: Set<string>;
+  /** By element: what was written into it, and has been refused or buried with it. The user is yet to be told. */
+  lostTexts: Map<string, StoredText>;
   dispatch: AppDispatch;
   /** An entry has been answered for good and has left the buffer. */
   onSettled(): void;
@@ -57,8 +61,6 @@ export class BufferSender {
   readonly #counter = socketClientActionCounter();
   #isBusy = false;
   #isStopped = false;
-  /** The user has been told. */
-  #isStorageFull = false;
   #answerTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(options: BufferSenderOptions) {
@@ -84,6 +86,7 @@ export class BufferSender {
     }
     if (this.#isStopped) return;
     this.isFlushing = false;
+    this.#tellOfLostTexts();
     onDrained();
   }
 
@@ -93,8 +96,11 @@ export class BufferSender {
 
     const answer = await this.#emit(emission);
     const { status } = answer;
-    this.#isStorageFull &&= status !== 200;
-    if (status === 200) for (const id of getEditedElementIds(emission)) refusedIds.delete(id);
+    if (status === 200) {
+      dispatch(noteStorage(false));
+      for (const id of getEditedElementIds(emission)) refusedIds.delete(id);
+      this.#noteLostTexts(emission, answer.buriedIds ?? []);
+    }
     if (status === 200 || (await dispatch(handleSocketErrors(answer, emission)))) return this.#settle(emission);
     if (this.#isStopped) return;
 
@@ -111,18 +117,35 @@ export class BufferSender {
 
     this.#settle(emission);
     for (const id of getEditedElementIds(emission)) refusedIds.add(id);
+    if (this.#noteLostTexts(emission)) return;
     const message = `${status}: Client socket action error (${emission.type})`;
     dispatch(openSocketErrorNotice(SocketErrorNoticeId.ACTION_FAILURE, message, emission));
   }
 
+  /** Of the texts in these elements, or of all. Answers whether there were any. */
+  #noteLostTexts(emission: Emission, lostIds?: string[]) {
+    const { lostTexts } = this.#options;
+    const written = getWrittenTexts(emission);
+    for (const { id, text } of written) {
+      if (!lostIds || lostIds.includes(id)) lostTexts.set(id, text);
+      else lostTexts.delete(id);
+    }
+    return written.length > 0;
+  }
+
+  /** Once all is sent: a note that was written offline comes in several versions. */
+  #tellOfLostTexts() {
+    const { dispatch, lostTexts } = this.#options;
+    if (lostTexts.size === 0) return;
+    dispatch(
+      openErrorNotice({ errorNoticeId: SocketErrorNoticeId.LOST_TEXT, data: { lostTexts: [...lostTexts.values()] } }),
+    );
+    lostTexts.clear();
+  }
+
   /** The next entry would fare no better, so all of them wait. Another failure after that has its own retries. */
   async #waitForStorage(emission: Emission) {
-    if (!this.#isStorageFull) {
-      this.#isStorageFull = true;
-      this.#options.dispatch(
-        openSocketErrorNotice(SocketErrorNoticeId.INSUFFICIENT_STORAGE, 'The service cannot store anything'),
-      );
-    }
+    this.#options.dispatch(noteStorage(true));
     await delay(INSUFFICIENT_STORAGE_DELAY);
     if (!this.#isStopped) await this.#deliver(withResendMarks(emission, 'retry', { attempt: 1 }), 1);
   }

@@ -10,6 +10,7 @@ import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getTextContent, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { describeTableEdit } from '#common/table/tableExcerpt.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
+import { getErrorNoticeData } from '../../components/error/errorNoticeSelector.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { fetchBoard } from '../../element/board/boardService.ts';
@@ -18,7 +19,7 @@ import { getElements } from '../../element/selectors/elementSelector.ts';
 import { loadTestElements } from '../../testing/elementActions.ts';
 import { fetchingAsyncResource } from '../services/http/asyncResource/asyncResourceActions.ts';
 import { channelsUpdated, saveCheckAsked, saveCheckPassed } from './socketActions.ts';
-import { selectSocketConnectionStatus } from './socketConnectionSelector.ts';
+import { selectSocketConnection, selectSocketConnectionStatus } from './socketConnectionSelector.ts';
 import { createMemoryStorage, createSocketHarness } from './testing/socketHarness.ts';
 
 vi.mock('../../element/board/boardService.ts', () => ({ fetchBoard: vi.fn() }));
@@ -115,14 +116,35 @@ describe('sending', () => {
     const client = start();
     client.connect();
     client.send('A', 'B');
+    const isStorageFull = () => selectSocketConnection(client.store.getState()).get('isStorageFull');
     for (let attempt = 1; attempt <= 9; attempt++) {
       await client.answer({ status: 507 });
       await wait(10_000);
     }
+    expect(isStorageFull()).toBe(true);
     await client.answer();
+    expect(isStorageFull()).toBe(false);
 
     expect(client.sentTypes()).toEqual([...Array(10).fill('A'), 'B']);
     expect(client.notices()).toEqual(['INSUFFICIENT_STORAGE']);
+  });
+
+  it.each([
+    ['buried with its note', { status: 200, buriedIds: ['note'] }],
+    ['refused', { status: 403, error: true }],
+  ])('hands a text back that was %s, as it was last', async (_name, acknowledgement) => {
+    const client = start();
+    const write = (text: string) =>
+      client.store.dispatch(updateElement({ id: 'note', changes: { textContent: toText(text) } }));
+    write('Milk');
+    write('Milk and tea');
+    client.connect();
+    await client.answer(acknowledgement);
+    expect(client.notices()).toEqual([]);
+    await client.answer(acknowledgement);
+
+    expect(client.notices()).toEqual(['LOST_TEXT']);
+    expect(getErrorNoticeData(client.store.getState())).toEqual({ lostTexts: [toText('Milk and tea')] });
   });
 
   it('tries again after another failure that follows on a full disk', async () => {

@@ -1,6 +1,7 @@
 import { noop } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
+import type { StoredText } from '#common/elements/writtenTexts.ts';
 import {
   DEFAULT_SOCKET_INTERVAL,
   DEFAULT_SOCKET_TIMEOUT,
@@ -68,6 +69,7 @@ export class SocketManager {
   /** Outlasts a destroy, so that a wake-up connects the same user again. */
   #userId: string | undefined;
   #refusedIds = new Set<string>();
+  readonly #lostTexts = new Map<string, StoredText>();
   #saveCheckIds: string[] = [];
   #lastKnownConnectionTime = 0;
   #disconnectionTimer: ReturnType<typeof setTimeout> | undefined;
@@ -184,7 +186,10 @@ export class SocketManager {
 
   #openClient(userId: string) {
     this.#closeClient();
-    if (userId !== this.#userId) this.#refusedIds = new Set();
+    if (userId !== this.#userId) {
+      this.#refusedIds = new Set();
+      this.#lostTexts.clear();
+    }
     this.#userId = userId;
     const client = this.#options.createClient({
       userId,
@@ -232,6 +237,7 @@ export class SocketManager {
       userId,
       buffer: this.sendBuffer,
       refusedIds: this.#refusedIds,
+      lostTexts: this.#lostTexts,
       dispatch: this.#store.dispatch,
       onSettled: () => {
         this.#noteSignOfLife();

@@ -9,6 +9,7 @@ import {
   SOCKET_INTERRUPTION,
   SOCKET_SAVE_CHECK,
   SOCKET_SAVE_CHECK_PASSED,
+  SOCKET_STORAGE_CHANGED,
 } from './socketConstants.ts';
 
 export const socketConnect = (timestamp = getCurrentTime()) => ({ type: SOCKET_CONNECT, timestamp }) as const;
@@ -16,6 +17,9 @@ export const socketConnect = (timestamp = getCurrentTime()) => ({ type: SOCKET_C
 export const socketInterruption = (timestamp = getCurrentTime()) => ({ type: SOCKET_INTERRUPTION, timestamp }) as const;
 
 export const socketDisconnect = (timestamp = getCurrentTime()) => ({ type: SOCKET_DISCONNECT, timestamp }) as const;
+
+/** Whether the service has run out of room to store edits. */
+export const socketStorageChanged = (isFull: boolean) => ({ type: SOCKET_STORAGE_CHANGED, isFull }) as const;
 
 export const socketForceConnect = () => ({ type: SOCKET_FORCE_CONNECT }) as const;
 
@@ -35,4 +39,5 @@ export const channelsUpdated = ({ joined, left, boardChannels = [] }: ChannelsUp
 export type ChannelsUpdatedAction = ReturnType<typeof channelsUpdated>;
 
 export type SocketConnectionAction =
-  ReturnType<typeof socketConnect | typeof socketInterruption | typeof socketDisconnect> | ChannelsUpdatedAction;
+  | ReturnType<typeof socketConnect | typeof socketInterruption | typeof socketDisconnect | typeof socketStorageChanged>
+  | ChannelsUpdatedAction;

@@ -12,6 +12,7 @@ import {
   SOCKET_CONNECT,
   SOCKET_DISCONNECT,
   SOCKET_INTERRUPTION,
+  SOCKET_STORAGE_CHANGED,
   SocketConnectionStatus,
   SocketReconnectionMode,
 } from './socketConstants.ts';
@@ -22,6 +23,8 @@ type SocketConnectionFields = {
   reconnectionMode: SocketReconnectionMode;
   channels: List<SocketChannel>;
   boardChannels: List<string>;
+  /** Edits wait, and their copy on this device may lie on the same full disk. */
+  isStorageFull: boolean;
   connectionTime?: number;
   interruptionTime?: number;
   disconnectionTime?: number;
@@ -35,6 +38,7 @@ const initialState: SocketConnectionState = ImMap<SocketConnectionFields>({
   reconnectionMode: SocketReconnectionMode.APP_LOAD,
   channels: List(),
   boardChannels: List(),
+  isStorageFull: false,
 });
 
 function updateChannels(state: SocketConnectionState, { joined, left, boardChannels }: ChannelsUpdatedAction) {
@@ -59,6 +63,8 @@ export function socketConnectionReducer(
         .set('status', SocketConnectionStatus.DISCONNECTED)
         .set('reconnectionMode', SocketReconnectionMode.CONNECTION_LOST)
         .set('disconnectionTime', action.timestamp);
+    case SOCKET_STORAGE_CHANGED:
+      return state.set('isStorageFull', action.isFull);
     case CHANNELS_UPDATED:
       return updateChannels(state, action);
     case ELECTRON_APP_WAKE:

@@ -3,6 +3,7 @@ import { SECOND } from '#common/utils/timeUtil.ts';
 export const SOCKET_CONNECT = 'SOCKET_CONNECT';
 export const SOCKET_INTERRUPTION = 'SOCKET_INTERRUPTION';
 export const SOCKET_DISCONNECT = 'SOCKET_DISCONNECT';
+export const SOCKET_STORAGE_CHANGED = 'SOCKET_STORAGE_CHANGED';
 export const SOCKET_FORCE_CONNECT = 'SOCKET_FORCE_CONNECT';
 export const SOCKET_FORCE_DISCONNECT = 'SOCKET_FORCE_DISCONNECT';
 export const SOCKET_SAVE_CHECK = 'SOCKET_SAVE_CHECK';
@@ -31,6 +32,7 @@ export const SocketErrorNoticeId = {
   ACTION_FAILURE: 'ACTION_FAILURE',
   INSUFFICIENT_STORAGE: 'INSUFFICIENT_STORAGE',
   ACTION_LIMIT_EXCEEDED: 'ACTION_LIMIT_EXCEEDED',
+  LOST_TEXT: 'LOST_TEXT',
 } as const;
 export type SocketErrorNoticeId = keyof typeof SocketErrorNoticeId;
 

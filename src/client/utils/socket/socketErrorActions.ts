@@ -31,6 +31,8 @@ import { getClientConfig } from '../getClientConfig.ts';
 import { getUnconstrainedPermissions } from '../permissions/permissionsSelector.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../undoRedo/undoRedoConstants.ts';
 import { isSelectionAction } from './actionChannels.ts';
+import { socketStorageChanged } from './socketActions.ts';
+import { selectSocketConnection } from './socketConnectionSelector.ts';
 import { SocketErrorNoticeId } from './socketConstants.ts';
 import type { Emission } from './socketSendBuffer.ts';
 
@@ -41,6 +43,17 @@ export const openSocketErrorNotice =
   (dispatch, getState) => {
     const data = { error: { code, message }, boardId: getCurrentBoardId(getState()), ...(action && { action }) };
     dispatch(openErrorNotice({ errorNoticeId: code, data }));
+  };
+
+/** The user is told once, however many edits have to wait. */
+export const noteStorage =
+  (isFull: boolean): AppThunk =>
+  (dispatch, getState) => {
+    if (selectSocketConnection(getState()).get('isStorageFull') === isFull) return;
+    dispatch(socketStorageChanged(isFull));
+    if (isFull) {
+      dispatch(openSocketErrorNotice(SocketErrorNoticeId.INSUFFICIENT_STORAGE, 'The service cannot store anything'));
+    }
   };
 
 export const reportMissingChannels =

@@ -4,7 +4,10 @@ import { SECOND } from '#common/utils/timeUtil.ts';
 import { getShowMandatoryCookieBanner, isOneTrustInitialised } from '../../app/oneTrust/oneTrustSelectors.ts';
 import { LoadableAppRegister } from '../../auth/modals/loadableAuthViews.ts';
 import { Button } from '../../components/buttons/Button.tsx';
+import { StyledButton } from '../../components/buttons/StyledButton.tsx';
 import { Icon } from '../../components/icons/Icon.tsx';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import { RestoreBoardButton } from '../../element/board/RestoreBoardButton.tsx';
 import { selectIsMobileAppMode } from '../../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { Toast } from '../../structural/toast/Toast.tsx';
@@ -12,6 +15,7 @@ import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
 import { openGuestSignUp } from '../../user/guestNavigationActions.ts';
 import {
   getCurrentBoardPermissions,
+  getIsCurrentBoardInTrash,
   getUnconstrainedPermissions,
 } from '../../utils/permissions/permissionsSelector.ts';
 import './BoardPermissionToast.scss';
@@ -66,7 +70,16 @@ function GuestBoardPermissionToast() {
 
 function UserBoardPermissionToast() {
   const permissions = useAppSelector(getCurrentBoardPermissions);
+  const boardId = useAppSelector((state) => getIsCurrentBoardInTrash(state) && getCurrentBoardId(state));
   const className = 'BoardPermissionToast UserBoardPermissionToast';
+  if (boardId) {
+    return (
+      <Toast className={className}>
+        <Icon name="context-menu-trash" /> This board is in the trash{' '}
+        <RestoreBoardButton boardId={boardId} view={StyledButton} />
+      </Toast>
+    );
+  }
   if (isFeedbackOnlyAccess(permissions)) return <Toast className={className}>{FEEDBACK_ICON} Comment only</Toast>;
   return isReadOnly(permissions) && <Toast className={className}>{READ_ONLY_ICON} Read only</Toast>;
 }

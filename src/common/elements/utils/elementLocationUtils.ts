@@ -44,6 +44,13 @@ export const buildTrashLocation = ({
   position: { addedDate },
 });
 
+/** A place in the trash with the one that the element leaves for it. Any other location is answered as it is. */
+export function withFormerPlace(location: ElementLocation, left: ElementLocation | null | undefined): ElementLocation {
+  if (!isLocationInTrash(location) || !left) return location;
+  const formerPlace = isLocationInTrash(left) ? left.position?.formerPlace : left;
+  return { ...location, position: { ...location.position, formerPlace } };
+}
+
 export const buildMove = (id: ElementId, location: ElementLocation, element: MaybeElement): ElementMove => ({
   id,
   location,

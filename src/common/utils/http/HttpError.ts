@@ -25,6 +25,9 @@ export const createNetworkError = (config: RequestConfig) =>
 export const createTimeoutError = (config: RequestConfig) =>
   new HttpError(`timeout of ${config.timeout}ms exceeded`, ERROR_CODES.CONNECTION_ABORTED, config);
 
+export const createCancellationError = (config: RequestConfig) =>
+  new HttpError('canceled', ERROR_CODES.CANCELLED, config);
+
 export function rejectRefusal<Body>(response: HttpResponse<Body>) {
   const { status, config } = response;
   if (status >= 200 && status < 300) return response;

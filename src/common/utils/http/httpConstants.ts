@@ -15,10 +15,13 @@ export const CUSTOM_HTTP_HEADERS = {
   DATA_FETCHED_TIME: 'quorvine-com-data-fetched-time',
 } as const;
 
+export const WAF_TOKEN_HEADER = 'x-aws-waf-token';
+
 export const ERROR_CODES = {
   /** Also the code of a time-out. */
   CONNECTION_ABORTED: 'ECONNABORTED',
   NETWORK: 'ERR_NETWORK',
+  CANCELLED: 'ERR_CANCELED',
   BAD_REQUEST: 'ERR_BAD_REQUEST',
   BAD_RESPONSE: 'ERR_BAD_RESPONSE',
 } as const;

@@ -10,6 +10,8 @@ export type RequestConfig = {
   timeout?: number;
   /** How often the request may be repeated after a time-out or a server error. */
   retry?: number;
+  /** Ends the request, which then rejects. */
+  signal?: AbortSignal;
 };
 
 /** Its `url` is the route, relative to the prefix. */

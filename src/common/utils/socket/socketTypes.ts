@@ -28,4 +28,11 @@ export type PreparedServerAction = Omit<AppAction, 'user'> &
 export type ChannelsUpdate = { joined: SocketChannel[]; left: SocketChannel[] };
 
 /** The service's answer to an emission. `status` reads as in HTTP. */
-export type SocketAcknowledgement = { status?: number; error?: boolean; name?: string; code?: string };
+export type SocketAcknowledgement = {
+  status?: number;
+  error?: boolean;
+  name?: string;
+  code?: string;
+  /** Elements into which the emission wrote a text although somebody else had removed them. */
+  buriedIds?: string[];
+};

@@ -20,6 +20,9 @@ const PUBLISHED: StatusIcon = { icon: 'board-published', tooltip: 'Read-only lin
 const SHARED: StatusIcon = { icon: 'board-shared-users', tooltip: 'Shared' };
 const PASSWORD_PROTECTED: StatusIcon = { icon: 'board-password-protected', tooltip: 'Password protected' };
 const ACCESS_DENIED: StatusIcon = { icon: 'board-access-denied', tooltip: 'Access denied' };
+const DELETED: StatusIcon = { icon: 'board-access-denied', tooltip: 'Deleted' };
+
+const BARRIER_ICONS = { password: PASSWORD_PROTECTED, denied: ACCESS_DENIED, deleted: DELETED, trashed: undefined };
 
 const getStandardIcons = (board: ImQVElement | undefined) =>
   compact([isBoardPublished(board) && PUBLISHED, isBoardShared(board) && SHARED]);
@@ -51,7 +54,8 @@ function AliasStatus({ element, size }: BoardStatusProps) {
   const board = useAppSelector((state) => getElementByIdSelector(state, { elementId: getLinkedElementId(element) }));
   const barrierIcon = useAppSelector((state) => {
     if (getPhysicalBoardHasPasswordProtectedErrorSelector(state, { element })) return PASSWORD_PROTECTED;
-    return getBoardBarrier(state, { element }) && ACCESS_DENIED;
+    const barrier = getBoardBarrier(state, { element });
+    return barrier && BARRIER_ICONS[barrier];
   });
   return <BoardStatusIconRenderer icons={barrierIcon ? [barrierIcon] : getStandardIcons(board)} size={size} />;
 }

@@ -66,6 +66,37 @@ it.each([
   expect(attempts[0]?.headers.get('Content-Type')).toBe(type);
 });
 
+it("keeps a caller's own type of body", async () => {
+  const attempts = stubNetwork(200);
+  await http({ url: 'notes', method: 'post', data: 'a,b', headers: { 'Content-Type': 'text/csv' } });
+  expect([attempts[0]?.headers.get('Content-Type'), attempts[0]?.body]).toEqual(['text/csv', 'a,b']);
+});
+
+it('ends a request that is cancelled', async () => {
+  const attempts = stubNetwork('silence');
+  const control = new AbortController();
+  const request = http({ url: 'search', retry: 3, signal: control.signal });
+  await vi.waitFor(() => expect(attempts).toHaveLength(1));
+  control.abort();
+  await expect(request).rejects.toMatchObject({ code: 'ERR_CANCELED' });
+  expect(attempts).toHaveLength(1);
+});
+
+it.each([
+  { outcomes: [202, 200], tokens: ['token 1', 'token 2'], result: 200 },
+  { outcomes: [202], tokens: ['token 1', 'token 2'], result: '202' },
+])("answers a firewall's challenge once, with a fresh token: $outcomes", async ({ outcomes, tokens, result }) => {
+  let count = 0;
+  vi.stubGlobal('AwsWafIntegration', { getToken: async () => `token ${++count}` });
+  const attempts = stubNetwork(...outcomes);
+  const outcome = http({ url: 'elements' }).then(
+    ({ status }) => status,
+    ({ code }: HttpError) => code,
+  );
+  expect(await outcome).toBe(result);
+  expect(attempts.map(({ headers }) => headers.get('x-aws-waf-token'))).toEqual(tokens);
+});
+
 it.each([
   { retry: 3, outcomes: [503], times: [0, 100, 900, 3600], result: 'refused 503' },
   { retry: 3, outcomes: ['silence', 500, 200], times: [0, 30_000, 30_800], result: 200 },

@@ -1,6 +1,6 @@
 import { LOGIN_ROUTE } from '#common/api/authApi.ts';
 import { HttpError } from '#common/utils/http/HttpError.ts';
-import { HEADERS } from '#common/utils/http/httpConstants.ts';
+import { HEADERS, WAF_TOKEN_HEADER } from '#common/utils/http/httpConstants.ts';
 import type { HttpRequestOptions, HttpResponse, RequestConfig } from '#common/utils/http/httpTypes.ts';
 import { responseChallengeInterceptor } from '#common/utils/http/responseChallengeInterceptor.ts';
 import { responseRetryInterceptor } from '#common/utils/http/responseRetryInterceptor.ts';
@@ -8,6 +8,7 @@ import { processError } from '../../../analytics/errorReporting.ts';
 import { getCurrentUserToken } from '../../../auth/authService.ts';
 import { logger } from '../../../logger/logger.ts';
 import { getClientConfig } from '../../getClientConfig.ts';
+import { awsWafIntegrationAvailable, getWafToken } from './awsTokenUtils.ts';
 import { sendRequest } from './sendRequest.ts';
 
 export const getApiRootUrl = () => `${getClientConfig().apiRoot ?? ''}/api`;
@@ -29,10 +30,14 @@ function isSessionRefusal(error: unknown) {
   return !token || error.config.headers?.[HEADERS.AUTHORIZATION] === `Bearer ${token}`;
 }
 
-function addSession(config: RequestConfig): RequestConfig {
+async function addTokens(config: RequestConfig): Promise<RequestConfig> {
+  const firewallToken = awsWafIntegrationAvailable() ? await getWafToken() : undefined;
   const token = getCurrentUserToken();
-  const session = token && { [HEADERS.AUTHORIZATION]: `Bearer ${token}` };
-  return { ...config, headers: { [HEADERS.CACHE_CONTROL]: 'no-cache', ...config.headers, ...session } };
+  const tokens = {
+    ...(firewallToken && { [WAF_TOKEN_HEADER]: firewallToken }),
+    ...(token && { [HEADERS.AUTHORIZATION]: `Bearer ${token}` }),
+  };
+  return { ...config, headers: { [HEADERS.CACHE_CONTROL]: 'no-cache', ...config.headers, ...tokens } };
 }
 
 const logRetry = (error: HttpError, remainingAttempts: number) =>
@@ -40,9 +45,11 @@ const logRetry = (error: HttpError, remainingAttempts: number) =>
 
 /** Adds the session token to every attempt, so it is only for the service and the media service. */
 export async function requestWithSession<Body>(config: RequestConfig) {
+  const canAnswerChallenge = awsWafIntegrationAvailable();
+  const send = async () =>
+    responseChallengeInterceptor(await sendRequest<Body>(await addTokens(config)), canAnswerChallenge);
   try {
-    const response = await responseRetryInterceptor(() => sendRequest<Body>(addSession(config)), logRetry);
-    return responseChallengeInterceptor(response);
+    return await responseRetryInterceptor(send, { canAnswerChallenge, onRetry: logRetry });
   } catch (error) {
     if (isSessionRefusal(error)) for (const listener of sessionRefusalListeners) listener();
     throw error;

@@ -1,5 +1,10 @@
 import { isNil } from 'es-toolkit';
-import { createNetworkError, createTimeoutError, rejectRefusal } from '#common/utils/http/HttpError.ts';
+import {
+  createCancellationError,
+  createNetworkError,
+  createTimeoutError,
+  rejectRefusal,
+} from '#common/utils/http/HttpError.ts';
 import { HEADERS, METHODS } from '#common/utils/http/httpConstants.ts';
 import type { HttpResponse, RequestConfig } from '#common/utils/http/httpTypes.ts';
 
@@ -19,7 +24,8 @@ function getHeadersAndBody({ headers: given = {}, data }: RequestConfig) {
   // The browser writes the type of a form itself, with the boundary between its parts.
   if (data === undefined || data instanceof FormData) return { headers, body: data };
 
-  headers.set(HEADERS.CONTENT_TYPE, 'application/json');
+  if (headers.has(HEADERS.CONTENT_TYPE) && typeof data === 'string') return { headers, body: data };
+  if (!headers.has(HEADERS.CONTENT_TYPE)) headers.set(HEADERS.CONTENT_TYPE, 'application/json');
   return { headers, body: JSON.stringify(data) };
 }
 
@@ -32,18 +38,23 @@ function parseBody(text: string) {
   }
 }
 
-async function exchange<Body>(config: RequestConfig & { method: string }): Promise<HttpResponse<Body>> {
+async function exchange<Body>({ signal, ...config }: RequestConfig & { method: string }): Promise<HttpResponse<Body>> {
   const request = { method: config.method.toUpperCase(), ...getHeadersAndBody(config) };
   const waiting = new AbortController();
   const timer = config.timeout ? setTimeout(() => waiting.abort(), config.timeout) : undefined;
+  const cancel = () => waiting.abort();
+  signal?.addEventListener('abort', cancel);
   try {
+    signal?.throwIfAborted();
     const response = await fetch(getAddress(config), { ...request, signal: waiting.signal });
     const { status, statusText, headers } = response;
     return { data: parseBody(await response.text()), status, statusText, headers: Object.fromEntries(headers), config };
   } catch {
+    if (signal?.aborted) throw createCancellationError(config);
     throw waiting.signal.aborted ? createTimeoutError(config) : createNetworkError(config);
   } finally {
     clearTimeout(timer);
+    signal?.removeEventListener('abort', cancel);
   }
 }
 

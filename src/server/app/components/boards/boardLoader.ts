@@ -22,6 +22,7 @@ export function createBoardLoader(
 ) {
   const { elements } = answer;
   const removedIds = new Set<ElementId>();
+  const deletedTargetIds = new Set<ElementId>();
 
   function addOrRemove(row: ElementRow) {
     if (answer.isAvailable(row)) answer.add(row);
@@ -39,6 +40,14 @@ export function createBoardLoader(
   function addTarget(link: ElementRow, target: ElementRow) {
     if (isAlias(link.elementType) || target.state === 'DELETED') addOrRemove(target);
     else if (isClone(link.elementType)) answer.addOriginal(target);
+    if (isAlias(link.elementType) && target.state === 'DELETED') deletedTargetIds.add(target.id);
+  }
+
+  /** The client knows all boards of its user but those in the trash, and what lies on them. */
+  function addTrashedAncestors(target: ElementRow, since: number | undefined) {
+    const ancestors = getReadableAncestors(answer, target.id);
+    const isInTrash = [target, ...ancestors].some(({ state }) => state === 'TRASHED');
+    if (isInTrash && [target, ...ancestors].some((row) => isNews(row, since))) ancestors.forEach(answer.add);
   }
 
   function addContents(boardId: ElementId, since: number | undefined, withNextBoards: boolean) {
@@ -52,6 +61,7 @@ export function createBoardLoader(
       if (!target || isReachedByLink(row, target)) continue;
 
       if (target !== row && isNews(target, sinceBehind)) addTarget(row, target);
+      if (isAlias(row.elementType) && answer.isAvailable(target)) addTrashedAncestors(target, sinceBehind);
       if (withNextBoards && isBoard(target.elementType) && answer.isAvailable(target)) {
         addContents(target.id, sinceBehind, false);
       }
@@ -67,6 +77,8 @@ export function createBoardLoader(
       addContents(board.id, afterTimestamp, loadNextBoards);
     },
 
+    /** The boards that are gone although a shortcut still leads to them. */
+    getDeletedTargetIds: () => [...deletedTargetIds],
     getRemovedIds: () => [...removedIds].filter((id) => !answer.has(id)),
   };
 }

@@ -50,14 +50,20 @@ function getBoards(call: GuestCall) {
   const errors: ElementFetchError[] = [];
   const boardIds = new Set<string>();
 
-  for (const id of readIds(query)) {
-    const boardId = elements.getNearestBoardId(id);
+  function isRefused(id: string, boardId: string | null | undefined) {
     const refusal = boardId ? findBoardRefusal(answer.reader, boardId) : BOARD_REFUSALS.notFound;
     if (refusal) errors.push({ id, code: refusal.code, message: refusal.message });
-    else if (boardId) boardIds.add(boardId);
+    return Boolean(refusal);
+  }
+
+  for (const id of readIds(query)) {
+    const boardId = elements.getNearestBoardId(id);
+    if (!isRefused(id, boardId) && boardId) boardIds.add(boardId);
   }
 
   for (const board of [...boardIds].flatMap((id) => elements.getRow(id) ?? [])) loader.load(board);
+  // The tiles of their shortcuts say why they cannot be opened.
+  for (const id of loader.getDeletedTargetIds()) isRefused(id, id);
   for (const id of boardIds) countGuestView(call, id);
   if (readFlag(query, 'excludeSelf')) boardIds.forEach(answer.remove);
 

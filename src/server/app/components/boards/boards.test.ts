@@ -54,6 +54,18 @@ describe('a board', () => {
     ]);
   });
 
+  it('comes with word of the boards that its shortcuts lead to in vain, or into the trash', async () => {
+    const [board, outer, deleted] = [addBoard(), addBoard(), addBoard()];
+    const inner = addBoard(outer);
+    seed.move(outer, `${owner.homeId}-trash`, 'TRASH');
+    seed.move(deleted, owner.homeId, 'DELETED');
+    const aliases = [inner, deleted].map((linkTo) => seed.add('ALIAS', board, { content: { linkTo } }));
+
+    const answer = await readBoards(board, owner);
+    expectIds(answer, [board, ...aliases, inner, outer, owner.homeId]);
+    expect(Object.values(answer.errors)).toMatchObject([{ id: deleted, code: 'BOARD_DELETED' }]);
+  });
+
   it('takes the children of a column that becomes a board off the board around it', async () => {
     const board = addBoard();
     const column = seed.add('COLUMN', board);

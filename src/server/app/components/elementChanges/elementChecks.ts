@@ -2,7 +2,12 @@ import { omit } from 'es-toolkit';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementContent, ElementId, ElementLocation } from '#common/elements/elementModel.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
-import { getBoardIdFromTrashId, isLocationInTrash, isTrashId } from '#common/elements/utils/elementLocationUtils.ts';
+import {
+  getBoardIdFromTrashId,
+  isLocationInTrash,
+  isTrashId,
+  withFormerPlace,
+} from '#common/elements/utils/elementLocationUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { isAlias, isClone, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
 import { AppError } from '#common/error/AppError.ts';
@@ -82,7 +87,7 @@ export function requirePlace(
   element: Pick<StoredElement, '_id' | 'elementType' | 'location'>,
   location: ElementLocation,
 ): ElementLocation {
-  const { _id, elementType } = element;
+  const { _id, elementType, location: formerPlace } = element;
   const parent = findElement(context.elements, getBoardIdFromTrashId(location.parentId));
   requireBits(context, parent._id, getRequiredSavePermission(elementType));
   if (!mayHold(parent, elementType, location)) throw badRequest('The element cannot be put there.');
@@ -92,7 +97,8 @@ export function requirePlace(
   if (!isLocationInTrash(location)) return location;
 
   const addedDate = location.position?.addedDate ?? Date.now();
-  return { ...location, position: { ...location.position, addedDate, addedBy: context.session.userId } };
+  const position = { ...location.position, addedDate, addedBy: context.session.userId };
+  return withFormerPlace({ ...location, position }, formerPlace);
 }
 
 /** A clone shows its original, and its edits change it: making one takes the right to do both. */

@@ -1,9 +1,11 @@
+import type { AppAction } from '#common/actions/actionTypes.ts';
 import { isAppError } from '#common/error/AppError.ts';
 import { INSUFFICIENT_STORAGE } from '#common/utils/socket/socketConstants.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { isLockFailure, isWriteFailure } from '../../../database/database.ts';
 import { anyFields } from '../../parsers.ts';
 import type { Stores } from '../../serviceContext.ts';
+import { findBuriedIds } from '../elementChanges/buriedTexts.ts';
 import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
 import { applyEmission } from './applyEmission.ts';
 import type { Connection, Connections, Deliver } from './connections.ts';
@@ -38,7 +40,10 @@ export function createEmissionRounds(stores: Stores, presence: PresenceRegistry,
   /** Without an answer, which is for those who are signed in, the client keeps the edit until its user is back. */
   function apply({ payload, connection: { session } }: Emission): Result {
     if (!stores.sessions.get(session.sid)) return {};
-    return { ...applyEmission(anyFields(payload), stores, presence, session), acknowledgement: { status: 200 } };
+    const action = anyFields(payload);
+    const applied = applyEmission(action, stores, presence, session);
+    const buriedIds = findBuriedIds(stores.elements, action as AppAction, session.userId);
+    return { ...applied, acknowledgement: { status: 200, ...(buriedIds.length > 0 && { buriedIds }) } };
   }
 
   function attempt(emission: Emission, isAnswerable: (error: unknown) => boolean): Result {

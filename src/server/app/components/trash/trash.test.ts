@@ -1,6 +1,7 @@
 import { expect } from 'vitest';
-import { TRASH_ROUTE, type TrashResponse } from '#common/api/trashApi.ts';
-import { inTrash, it, move, type Scene } from '../../../testing/sharedBoard.ts';
+import { TRASH_ROUTE, TRASH_SHORTCUT_TARGETS_ROUTE, type TrashResponse } from '#common/api/trashApi.ts';
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { inTrash, it, move, type Scene, update } from '../../../testing/sharedBoard.ts';
 
 async function getTrash({ request }: Scene, { token }: { token: string }, query = '') {
   const { body } = await request<TrashResponse>(`${TRASH_ROUTE}?${query}`, { token });
@@ -66,6 +67,34 @@ it('empties only the own trash, contents included, and tells those who may know'
     return [innerId, secretId].filter((id) => heard.includes(id));
   };
   expect(await Promise.all([annElsewhere, bob, eve].map(heardOf))).toEqual([[innerId, secretId], [innerId], []]);
+});
+
+it('tells who writes into a note that somebody else has removed', async ({ scene }) => {
+  const { ann, bob, seed, boardId } = scene;
+  const columnId = seed.add('COLUMN', boardId);
+  const noteId = seed.add('CARD', columnId);
+  const write = update(noteId, { textContent: convertSimpleStringToTiptapContent('Milk') });
+
+  expect(await bob.send(write)).toEqual({ status: 200 });
+  await ann.send(move(columnId, inTrash(boardId)));
+  expect([await ann.send(write), await bob.send(write)]).toEqual([
+    { status: 200 },
+    { status: 200, buriedIds: [noteId] },
+  ]);
+  await scene.request(TRASH_ROUTE, { token: ann.token, method: 'DELETE' });
+  expect(await bob.send(write)).toEqual({ status: 200, buriedIds: [noteId] });
+});
+
+it('names the boards that would be deleted from under a shortcut', async ({ scene }) => {
+  const { ann, bob, seed, boardId, homeId } = scene;
+  const outerId = seed.add('BOARD', boardId);
+  const [linkedId, unlinkedId] = ['Pond', 'Hill'].map((title) => seed.add('BOARD', outerId, { content: { title } }));
+  seed.add('ALIAS', bob.homeId, { content: { linkTo: linkedId } });
+  seed.add('ALIAS', outerId, { content: { linkTo: unlinkedId } });
+  await ann.send(move(outerId, inTrash(homeId)));
+
+  const { body } = await scene.request(TRASH_SHORTCUT_TARGETS_ROUTE, { token: ann.token });
+  expect(body).toEqual({ boards: [{ id: linkedId, title: 'Pond' }] });
 });
 
 it('leaves the synced copies of a note that goes with the trash their text, and in step with each other', async ({

@@ -1,10 +1,11 @@
 import { groupBy } from 'es-toolkit';
 import { BATCH_ACTION_TYPE } from '#common/actions/batchActions.ts';
-import { TRASH_ROUTE } from '#common/api/trashApi.ts';
+import { type ShortcutTargetsResponse, TRASH_ROUTE, TRASH_SHORTCUT_TARGETS_ROUTE } from '#common/api/trashApi.ts';
 import { ELEMENT_DELETE } from '#common/elements/elementConstants.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
-import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isAlias, isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { readFlag, readNumber } from '../../http/input.ts';
 import type { Route, UserCall } from '../../http/route.ts';
@@ -14,6 +15,7 @@ import { passOnDeletedOriginals } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
 import { getCommentsOfAnswer } from '../comments/commentAnswers.ts';
 import { deleteWithContents } from '../elementChanges/deletedContents.ts';
+import { getDescendants } from '../elementChanges/elementWrites.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { cutPage, getTrashEntries } from './trashEntries.ts';
 
@@ -45,6 +47,22 @@ function getTrash(call: UserCall) {
     hasOlderTrash: false,
     earliestTimestamp: page.at(-1)?.addedDate,
   });
+}
+
+/** The boards that would go with the user's trash although a shortcut outside it leads to them. */
+function getShortcutTargets(call: UserCall): ShortcutTargetsResponse {
+  const { elements } = call;
+  const gone = new Map(
+    getTrashEntries(call, 'own')
+      .flatMap(({ id }) => [elements.get(id) ?? [], getDescendants(elements, id)].flat())
+      .map((element) => [element._id, element]),
+  );
+  const hasShortcut = ({ _id }: StoredElement) =>
+    elements
+      .getRowsLinkingTo(_id)
+      .some((row) => isAlias(row.elementType) && row.state === 'PRESENT' && !gone.has(row.id));
+  const boards = [...gone.values()].filter((element) => isBoard(element) && hasShortcut(element));
+  return { boards: boards.map((board) => ({ id: board._id, title: getTitle(board) ?? '' })) };
 }
 
 const toDeleteAction = ({ _id: id, elementType }: StoredElement) => ({
@@ -93,5 +111,6 @@ function emptyTrash(call: UserCall) {
 
 export const trashRoutes: Route[] = [
   { method: 'GET', path: TRASH_ROUTE, handle: getTrash },
+  { method: 'GET', path: TRASH_SHORTCUT_TARGETS_ROUTE, handle: getShortcutTargets },
   { method: 'DELETE', path: TRASH_ROUTE, handle: emptyTrash },
 ];

@@ -29,8 +29,8 @@ import { useFetchHistoryOnMount } from './useFetchHistoryOnMount.ts';
 const TYPING_PAUSE = 250;
 const TIMEOUT = 30 * SECOND;
 
-const fetchBoardSearch = async (params: BoardSearchRequest) =>
-  (await http<BoardSearchResponse>({ url: BOARD_SEARCH_ROUTE, params, timeout: TIMEOUT })).data;
+const fetchBoardSearch = async (params: BoardSearchRequest, signal: AbortSignal) =>
+  (await http<BoardSearchResponse>({ url: BOARD_SEARCH_ROUTE, params, timeout: TIMEOUT, signal })).data;
 
 function appendPage(before: BoardSearchResponse | undefined, page: BoardSearchResponse) {
   const results = uniqBy([...(before?.results ?? []), ...page.results], ({ _id }) => _id);
@@ -67,7 +67,7 @@ function useDebouncedQuery(searchText: string) {
   return query;
 }
 
-/** What the panel lists. The answer to a request that a newer one has overtaken is dropped. */
+/** What the panel lists. A request that a newer one has overtaken is cancelled. */
 export function useBoardSearchQueryController(searchState: BoardSearchState) {
   const { searchText, searchSort: sort, searchOutcome, setSearchOutcome } = searchState;
   const store = useAppStore();
@@ -83,12 +83,12 @@ export function useBoardSearchQueryController(searchState: BoardSearchState) {
   const isFetching = !!query && outcome?.request !== request;
   useEffect(() => {
     if (!isFetching) return undefined;
-    let isCurrent = true;
+    const overtaken = new AbortController();
     const settle = (getOutcome: (before?: BoardSearchResponse) => Omit<BoardSearchOutcome, 'request'>) => {
-      if (isCurrent)
+      if (!overtaken.signal.aborted)
         setSearchOutcome((held) => ({ request, ...getOutcome(request.offset > 0 ? held?.response : undefined) }));
     };
-    fetchBoardSearch(request).then(
+    fetchBoardSearch(request, overtaken.signal).then(
       (page) => {
         store.dispatch(noteResultLinks(page.results));
         settle((before) => ({ response: appendPage(before, page) }));
@@ -99,9 +99,7 @@ export function useBoardSearchQueryController(searchState: BoardSearchState) {
           failure: propIn<BoardSearchFailure>(SERVICE_ERROR_PATH, error) ?? {},
         })),
     );
-    return () => {
-      isCurrent = false;
-    };
+    return () => overtaken.abort();
   }, [store, request, isFetching, setSearchOutcome]);
 
   // Not renewed when a result leads to another board: the rows would move under the pointer.

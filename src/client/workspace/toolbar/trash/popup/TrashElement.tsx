@@ -1,14 +1,13 @@
 import { type MouseEvent, useRef } from 'react';
 import { IN_LIST_MODE } from '#common/inList/listTypes.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
-import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
-import { unlessRefused } from '../../../../element/actions/RefusedEditError.ts';
+import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
 import { useElementDragSource } from '../../../../element/dnd/useElementDragSource.ts';
 import { Element } from '../../../../element/Element.tsx';
 import { getSelectedElementIdSet } from '../../../../element/selection/selectedElementsSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
 import { getGridSize } from '../../../../utils/grid/gridSizeSelector.ts';
-import { restoreElement } from '../store/trashActions.ts';
+import { restoreFromPanel } from '../store/trashActions.ts';
 
 type TrashElementProps = {
   elementId: string;
@@ -41,12 +40,9 @@ export function TrashElement({ elementId, currentBoardId, onSelect }: TrashEleme
           isPresentational
         />
       </div>
-      <StyledButton
-        className="restore-button primary thin"
-        onClick={() => unlessRefused(() => dispatch(restoreElement(elementId)))}
-      >
+      <LinkButton className="restore-button" onClick={() => dispatch(restoreFromPanel(elementId))}>
         Restore
-      </StyledButton>
+      </LinkButton>
     </div>
   );
 }

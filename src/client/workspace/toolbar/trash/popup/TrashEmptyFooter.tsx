@@ -1,10 +1,11 @@
 import { useState } from 'react';
+import { formatNameList } from '#common/utils/stringUtil.ts';
 import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
 import { Spinner } from '../../../../components/loaders/Spinner.tsx';
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
 import type { RootState } from '../../../../store/storeTypes.ts';
 import { selectHasSocketLostConnection } from '../../../../utils/socket/socketConnectionSelector.ts';
-import { emptyTrash } from '../store/trashActions.ts';
+import { emptyTrash, fetchShortcutTargetTitles } from '../store/trashActions.ts';
 import { getIsClearingTrash, getTrashEntries, getTrashResource } from '../store/trashSelector.ts';
 import { TRASH_TABS } from '../trashConstants.ts';
 
@@ -18,6 +19,17 @@ export function TrashEmptyFooter() {
   const canEmpty = useAppSelector(canEmptyTrash);
   const isOffline = useAppSelector(selectHasSocketLostConnection);
   const [step, setStep] = useState<'offer' | 'confirm' | 'failed'>('offer');
+  const [targetTitles, setTargetTitles] = useState<string[]>();
+
+  async function handleOffer() {
+    setStep('confirm');
+    setTargetTitles(undefined);
+    try {
+      setTargetTitles(await dispatch(fetchShortcutTargetTitles()));
+    } catch {
+      setStep((current) => (current === 'confirm' ? 'failed' : current));
+    }
+  }
 
   async function handleContinue() {
     setStep('offer');
@@ -38,8 +50,17 @@ export function TrashEmptyFooter() {
       <footer className="TrashEmptyFooter" role="alert">
         <h3>Are you sure?</h3>
         <p>This will permanently delete all boards and cards in the trash.</p>
+        {!!targetTitles?.length && (
+          <p className="shortcut-targets">
+            Shortcuts still lead to <b>{formatNameList(targetTitles)}</b>.
+          </p>
+        )}
         <div className="buttons">
-          <StyledButton className="affirmative-button danger" disabled={isOffline} onClick={handleContinue}>
+          <StyledButton
+            className="affirmative-button danger"
+            disabled={isOffline || !targetTitles}
+            onClick={handleContinue}
+          >
             Continue
           </StyledButton>
           <StyledButton autoFocus onClick={() => setStep('offer')}>
@@ -53,7 +74,7 @@ export function TrashEmptyFooter() {
   return (
     <footer className="TrashEmptyFooter">
       {step === 'failed' && <p role="alert">The trash could not be emptied.</p>}
-      <StyledButton className="empty-trash-button secondary" disabled={isOffline} onClick={() => setStep('confirm')}>
+      <StyledButton className="empty-trash-button secondary" disabled={isOffline} onClick={handleOffer}>
         Empty trash
       </StyledButton>
     </footer>

@@ -1,5 +1,4 @@
 import { useEffect, useMemo, useState } from 'react';
-import { CONTACT_SUPPORT_LINK } from '../../../../analytics/supportChat/contactSupportLink.ts';
 import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
 import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
 import { Icon } from '../../../../components/icons/Icon.tsx';
@@ -57,13 +56,7 @@ function TrashLoadMoreContent({ tab, isEmpty, emptyText }: { tab: TrashTab; isEm
     );
   }
   if (isEmpty) return <TrashPopupEmptyPlaceholder text={emptyText} />;
-  return (
-    <p className="trash-end-of-results">
-      Looking for something older than this?
-      <br />
-      <a {...CONTACT_SUPPORT_LINK}>Contact support</a>&nbsp;and we can restore it for you
-    </p>
-  );
+  return <p className="trash-end-of-results">There is nothing older in the trash</p>;
 }
 
 export function TrashTabContent({ tab, currentBoardId }: { tab: TrashTab; currentBoardId: string }) {

@@ -1,20 +1,22 @@
+import { BOARD_DEFAULT_TITLE } from '#common/boards/boardConstants.ts';
 import { commentsLoad } from '#common/comments/commentActions.ts';
-import { getContent, getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
+import { revealOnBoard } from '../../../../canvas/scroll/revealOnBoard.ts';
+import { getCurrentBoardId } from '../../../../currentBoard/currentBoardIdSelector.ts';
 import { elementsPurge, loadElements } from '../../../../element/actions/elementLoadActions.ts';
-import { moveElements } from '../../../../element/actions/elementMoveActions.ts';
+import { restoreElement } from '../../../../element/actions/elementRestoreActions.ts';
 import { toIds } from '../../../../element/dnd/draggedElements.ts';
 import { rebaseFetchedElements } from '../../../../element/rebaseFetchedElements.ts';
 import { releaseElements, selectOnlyElements } from '../../../../element/selection/selectionActions.ts';
 import { getElements } from '../../../../element/selectors/elementSelector.ts';
+import { navigateToBoard } from '../../../../routing/navigationActions.ts';
 import type { AppThunk } from '../../../../store/storeTypes.ts';
 import { extractErrorDetailsForAction } from '../../../../utils/errorUtil.ts';
 import { asyncResource } from '../../../../utils/services/http/asyncResource/asyncResource.ts';
 import { AsyncResourceType } from '../../../../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import { waitForEditsSaved } from '../../../../utils/socket/saveCheck.ts';
 import { getGestureTransactionId } from '../../../../utils/undoRedo/undoRedoSelector.ts';
-import { getPasteLocations } from '../../../clipboard/pastePlacement.ts';
 import {
   TRASH_CLEAR_COMPLETE,
   TRASH_CLEAR_FAILED,
@@ -23,7 +25,7 @@ import {
   type TrashTab,
 } from '../trashConstants.ts';
 import { getTrashedElements, getTrashResource } from './trashSelector.ts';
-import { emptyTrashService, fetchTrashService } from './trashService.ts';
+import { emptyTrashService, fetchShortcutTargetsService, fetchTrashService } from './trashService.ts';
 
 const SAVE_TIME_LIMIT = 8 * SECOND;
 
@@ -57,6 +59,12 @@ export const fetchNextPageOfTrash =
     if (meta?.hasMore) await dispatch(fetchTrash({ tab, before: meta.earliestTimestamp }));
   };
 
+/** The titles of the boards in the own trash that shortcuts still lead to. */
+export const fetchShortcutTargetTitles = (): AppThunk<Promise<string[]>> => async (dispatch) => {
+  await dispatch(requireEditsSaved());
+  return (await fetchShortcutTargetsService()).map(({ title }) => title || BOARD_DEFAULT_TITLE);
+};
+
 /** Answers whether it worked. */
 export const emptyTrash = (): AppThunk<Promise<boolean>> => async (dispatch, getState) => {
   const emptiedIds = new Set(toIds(getTrashedElements(getState(), TRASH_TABS.PERSONAL)));
@@ -77,17 +85,14 @@ export const emptyTrash = (): AppThunk<Promise<boolean>> => async (dispatch, get
   return true;
 };
 
-/** Puts a trashed element into the middle of the view, for those who would rather not drag. */
-export const restoreElement =
-  (id: string): AppThunk =>
-  (dispatch, getState) => {
-    const element = getElements(getState()).get(id);
-    const elementType = getElementType(element);
-    if (!elementType) return;
-
-    const [location] = dispatch(getPasteLocations({ elements: [{ elementType, content: getContent(element) }] }));
-    if (!location) return;
+/** Puts a trashed element back, and shows where it is. */
+export const restoreFromPanel =
+  (id: string): AppThunk<Promise<void>> =>
+  async (dispatch, getState) => {
     const transactionId = getGestureTransactionId(getState());
-    dispatch(moveElements({ moves: [{ id, location }], transactionId }));
+    const boardId = await dispatch(restoreElement(id, transactionId));
+    if (!boardId) return;
     dispatch(selectOnlyElements({ ids: [id], transactionId }));
+    dispatch(revealOnBoard(boardId, id));
+    if (boardId !== getCurrentBoardId(getState())) dispatch(navigateToBoard({ boardId, keepSelection: true }));
   };

@@ -1,4 +1,10 @@
-import { TRASH_ROUTE, type TrashQuery, type TrashResponse } from '#common/api/trashApi.ts';
+import {
+  type ShortcutTargetsResponse,
+  TRASH_ROUTE,
+  TRASH_SHORTCUT_TARGETS_ROUTE,
+  type TrashQuery,
+  type TrashResponse,
+} from '#common/api/trashApi.ts';
 import { METHODS } from '#common/utils/http/httpConstants.ts';
 import { MINUTE } from '#common/utils/timeUtil.ts';
 import { http } from '../../../../utils/services/http/http.ts';
@@ -7,5 +13,8 @@ export async function fetchTrashService({ before, otherUsers }: { before?: numbe
   const params: TrashQuery = { before, 'other-users': otherUsers };
   return (await http<TrashResponse>({ url: TRASH_ROUTE, params, timeout: MINUTE })).data;
 }
+
+export const fetchShortcutTargetsService = async () =>
+  (await http<ShortcutTargetsResponse>({ url: TRASH_SHORTCUT_TARGETS_ROUTE, timeout: MINUTE })).data.boards;
 
 export const emptyTrashService = () => http({ url: TRASH_ROUTE, method: METHODS.DELETE });

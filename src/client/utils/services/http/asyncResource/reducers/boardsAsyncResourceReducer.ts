@@ -1,22 +1,24 @@
 import type { ElementAction } from '#common/elements/elementActionTypes.ts';
 import {
   ELEMENT_CREATE,
+  ELEMENT_DELETE,
   ELEMENT_MOVE_MULTI,
   ELEMENT_SET_TYPE,
   ELEMENT_UPDATE,
 } from '#common/elements/elementConstants.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { BOARD_ERROR } from '#common/error/errorConstants.ts';
 import { prop } from '#common/utils/immutableHelper.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import type { CurrentBoardIdSetAction } from '../../../../../currentBoard/currentBoardIdActions.ts';
 import { CURRENT_BOARD_ID_SET } from '../../../../../currentBoard/currentBoardIdConstants.ts';
 import type { ResourcesFetchedAction } from '../asyncResourceActions.ts';
-import { AsyncResourceType, RESOURCES_FETCHED } from '../asyncResourceConstants.ts';
+import { AsyncResourceStatus, AsyncResourceType, RESOURCES_FETCHED } from '../asyncResourceConstants.ts';
 import type { AsyncResourceEntities } from '../asyncResourceTypes.ts';
 import { handleResourceEntityCreation, initialEntityState, updateEntities } from './asyncResourceEntityReducer.ts';
 
-/** Entering a board whose fetch failed gives it a fresh start. */
-const handleCurrentBoardIdSet = (boards: AsyncResourceEntities, { boardId }: CurrentBoardIdSetAction) =>
+/** A board whose fetch failed is fetched anew once it is entered, or comes back from a deletion. */
+const withFreshStart = (boards: AsyncResourceEntities, boardId: string | null | undefined) =>
   boardId && boards[boardId]?.hasError ? updateEntities(boards, [boardId], () => initialEntityState) : boards;
 
 /** A board whose changes keep arriving is up to date. */
@@ -28,6 +30,18 @@ function updateResourceFetchedTime(boards: AsyncResourceEntities, boardId: strin
 
 const handleBoardCreation = (boards: AsyncResourceEntities, id: string) =>
   updateEntities(handleResourceEntityCreation(boards, [id]), [id], () => ({ meta: { createdTime: getCurrentTime() } }));
+
+/** Its shortcuts stay, and whoever has it open must hear of it. No request would bring the news. */
+function handleBoardDeletion(boards: AsyncResourceEntities, id: string) {
+  const error = { id, code: BOARD_ERROR.DELETED, message: 'This board has been deleted.' };
+  return updateEntities(boards, [id], () => ({
+    status: AsyncResourceStatus.ERRORED,
+    fetching: false,
+    hasError: true,
+    error,
+    errorTime: getCurrentTime(),
+  }));
+}
 
 function handleResourcesFetched(boards: AsyncResourceEntities, { resource, ids, data }: ResourcesFetchedAction) {
   const completeTime = prop<number>('completeTime', data);
@@ -41,16 +55,18 @@ export function boardsAsyncResourceReducer(
 ): AsyncResourceEntities {
   switch (action.type) {
     case CURRENT_BOARD_ID_SET:
-      return handleCurrentBoardIdSet(boards, action);
+      return withFreshStart(boards, action.boardId);
     case RESOURCES_FETCHED:
       return handleResourcesFetched(boards, action);
     case ELEMENT_CREATE:
     case ELEMENT_SET_TYPE: {
       // Somebody else's new board fills up on a channel that this client has not joined.
       const isNewBoard = action.markAsFetched && !action.remote && isBoard(action.elementType);
-      const withBoard = isNewBoard ? handleBoardCreation(boards, action.id) : boards;
+      const withBoard = isNewBoard ? handleBoardCreation(boards, action.id) : withFreshStart(boards, action.id);
       return updateResourceFetchedTime(withBoard, action.activity?.boardId);
     }
+    case ELEMENT_DELETE:
+      return action.remote && isBoard(action.elementType) ? handleBoardDeletion(boards, action.id) : boards;
     case ELEMENT_UPDATE:
       return updateResourceFetchedTime(boards, action.activity?.boardId);
     case ELEMENT_MOVE_MULTI:

@@ -1,0 +1,32 @@
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { branchSingular } from '#common/utils/stringUtil.ts';
+import { unlessRefused } from '../../../element/actions/RefusedEditError.ts';
+import { useAppDispatch } from '../../../store/storeHooks.ts';
+import { keepLostTexts } from '../lostTextActions.ts';
+import { ErrorActions, type ErrorContentProps } from './errorContentParts.tsx';
+
+export function LostTextErrorContent({ lostTexts = [], close }: ErrorContentProps) {
+  const dispatch = useAppDispatch();
+
+  function keep() {
+    unlessRefused(() => {
+      dispatch(keepLostTexts(lostTexts));
+      close?.();
+    });
+  }
+
+  return (
+    <>
+      <h2>What you wrote has lost its place</h2>
+      <p>Somebody has deleted the note meanwhile, or closed it to you. This is your text:</p>
+      <div className="lost-texts">
+        {lostTexts.map((text, index) => (
+          <blockquote key={index}>{getEditorJsonText(text)}</blockquote>
+        ))}
+      </div>
+      <ErrorActions
+        actions={[{ text: branchSingular('Keep as a new note', 'Keep as new notes', lostTexts.length), func: keep }]}
+      />
+    </>
+  );
+}

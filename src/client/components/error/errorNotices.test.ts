@@ -1,0 +1,34 @@
+import { expect, it } from 'vitest';
+import { QuorvineApplicationMode } from '#common/platform/platformTypes.ts';
+import { isHistoryRequest } from '../../routing/routingActions.ts';
+import { createBoardStore } from '../../testing/boardStore.ts';
+import { dismissErrorNotice } from './boardFailureActions.ts';
+import type { ErrorNoticeData } from './errorModalActions.ts';
+import { openErrorNotice } from './errorNoticeActions.ts';
+import { getActiveErrorNoticeId, getErrorNoticeData } from './errorNoticeSelector.ts';
+
+type Notice = [id: string, data?: ErrorNoticeData];
+
+const lost = (text: string): Notice => ['LOST_TEXT', { lostTexts: [text] }];
+
+it.each<[string, boolean, Notice[], string, ErrorNoticeData | undefined]>([
+  ['replaces the first', false, [['A'], ['B']], 'B', undefined],
+  ['waits in vain on the phone', true, [['A'], ['B']], 'A', undefined],
+  ['does not bury a text that stands nowhere else', false, [lost('Milk'), ['B']], 'LOST_TEXT', { lostTexts: ['Milk'] }],
+  ['joins its text to the first', true, [lost('Milk'), lost('Tea')], 'LOST_TEXT', { lostTexts: ['Milk', 'Tea'] }],
+])('a second notice %s', (_name, isPhone, notices, id, data) => {
+  const { dispatch, getState } = createBoardStore();
+  if (isPhone) getState().get('platform').appMode = QuorvineApplicationMode.mobile;
+  for (const [errorNoticeId, noticeData] of notices) dispatch(openErrorNotice({ errorNoticeId, data: noticeData }));
+  expect([getActiveErrorNoticeId(getState()), getErrorNoticeData(getState())]).toEqual([id, data]);
+});
+
+it.each([
+  [{ attachmentErrors: ['Too large'] }, 0],
+  [{ isBoardFailure: true }, 1],
+])('closing a notice about %j leads away %i times', (data, count) => {
+  const { dispatch, dispatched } = createBoardStore();
+  dispatch(openErrorNotice({ errorNoticeId: 'GENERAL_ERROR', data }));
+  dispatch(dismissErrorNotice());
+  expect(dispatched.filter(isHistoryRequest)).toHaveLength(count);
+});

@@ -1,0 +1,48 @@
+import { expect, it, vi } from 'vitest';
+import type { QVElement } from '#common/elements/elementModel.ts';
+import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import { createBoardStore } from '../../testing/boardStore.ts';
+import { fetchedAsyncResource } from '../../utils/services/http/asyncResource/asyncResourceActions.ts';
+import { moveElements } from './elementMoveActions.ts';
+import { getRestorableId, restoreElement } from './elementRestoreActions.ts';
+import { moveElementsToTrash } from './elementTrashActions.ts';
+
+const column: Partial<QVElement> = { id: 'column', elementType: 'COLUMN', location: onCanvas('board', 80, 0) };
+
+function setUp(location = onCanvas('board', 10, 10)) {
+  const store = createBoardStore(
+    column,
+    { id: 'note', location, content: { textContent: 'Milk' } },
+    { id: 'under', location: onCanvas('board', 12, 10) },
+    { id: 'other', location: onCanvas('board', 10, 60) },
+  );
+  store.dispatch(fetchedAsyncResource('boards', ['board']));
+  const getPlace = () => {
+    const { parentId, section, position } = getLocation(store.element('note')) ?? {};
+    return [parentId, section, position?.x, position?.y];
+  };
+  return { ...store, getPlace };
+}
+
+it.each([onCanvas('board', 10, 10), inList('column', 3)])('puts what was trashed back at %j', async (location) => {
+  const { dispatch, getState, getPlace } = setUp(location);
+  const before = getPlace();
+  dispatch(moveElementsToTrash({ currentBoardId: 'board', elementId: 'note' }));
+  expect(getRestorableId(getState(), 'note')).toBe('note');
+
+  expect(await dispatch(restoreElement('note'))).toBe('board');
+  expect([getPlace(), getRestorableId(getState(), 'note')]).toEqual([before, undefined]);
+});
+
+it('goes below what has taken the place meanwhile', async () => {
+  vi.useFakeTimers();
+  const { dispatch, getPlace } = setUp();
+  dispatch(moveElementsToTrash({ currentBoardId: 'board', elementId: 'note' }));
+  vi.advanceTimersByTime(10);
+  dispatch(moveElements({ moves: [{ id: 'other', location: onCanvas('board', 10, 10) }] }));
+  await dispatch(restoreElement('note'));
+  const [, , x, y] = getPlace();
+  expect([x, Number(y) > 12]).toEqual([10, true]);
+  vi.useRealTimers();
+});
