@@ -1,4 +1,5 @@
 import type { Plugin } from 'vite';
+import { cutFirstBundle } from './lib/cutFirstBundle.ts';
 
 /**
  * Code that is loaded together, by the files that are asked for. Left alone, the bundler cuts it into some fifty
@@ -29,6 +30,7 @@ function collect(startIds: string[], getNextIds: (id: string) => readonly string
 
 export function bundleGroupsPlugin(): Plugin {
   const groupNames = new Map<string, string>();
+  let firstBundle = new Map<string, string>();
 
   return {
     name: 'bundle-groups',
@@ -41,7 +43,7 @@ export function bundleGroupsPlugin(): Plugin {
       const findFile = (file: string) =>
         ids.find((id) => id.endsWith(`/${file}`)) ?? this.error(`The page has no file ${file} to begin a bundle with.`);
 
-      const firstBundle = withImports(ids.filter((id) => this.getModuleInfo(id)?.isEntry));
+      firstBundle = cutFirstBundle(findFile('client/index.html'), (id) => this.getModuleInfo(id));
       const library = ids.filter((id) => EDITOR_LIBRARY.test(id));
       const needingLibrary = collect(library, (id) => this.getModuleInfo(id)?.importers);
 
@@ -60,8 +62,7 @@ export function bundleGroupsPlugin(): Plugin {
         includeDependenciesRecursively: false,
         groups: [
           { name: 'react', test: REACT },
-          // With any group given, the bundler no longer keeps the first bundle in one piece by itself.
-          { name: 'index', tags: ['$initial'], test: (id) => !id.endsWith('/serviceWorker.ts') },
+          { name: (id) => firstBundle.get(id), debugName: 'first bundle' },
           { name: (id) => groupNames.get(id), debugName: 'groups' },
         ],
       },

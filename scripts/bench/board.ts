@@ -40,28 +40,43 @@ function takeTimeOfLastNoteInView() {
   return time;
 }
 
-/** A new account's home board, full of notes, opened with an empty cache. */
-export async function openBoard(browser: Browser, service: TestService, count: number) {
-  const { origin } = service;
-  const { token, userId, homeId } = await service.signUp();
-  const notes = addSampleNotes(service.stores, { boardId: homeId, userId, count });
+/** A new account, whose home board is full of notes. */
+export async function addNotesBoard(service: TestService, count: number) {
+  const account = await service.signUp();
+  const notes = addSampleNotes(service.stores, { boardId: account.homeId, userId: account.userId, count });
+  return { ...account, notes };
+}
 
-  const localStorage = [{ name: USER_LOCAL_STORAGE_TOKEN_KEY, value: token }];
-  const page = await browser.newPage({
+/** A browser's storage in which the account is signed in. */
+export const signInAt = (browser: Browser, origin: string, token: string) =>
+  browser.newContext({
     viewport: WINDOW_SIZE,
-    storageState: { cookies: [], origins: [{ origin, localStorage }] },
+    storageState: {
+      cookies: [],
+      origins: [{ origin, localStorage: [{ name: USER_LOCAL_STORAGE_TOKEN_KEY, value: token }] }],
+    },
   });
-  page.setDefaultTimeout(STEP_TIMEOUT);
-  const responses: Response[] = [];
-  page.on('response', (response) => responses.push(response));
-  await page.addInitScript(recordDrawTimes);
 
-  await page.goto(`${origin}/${homeId}`);
+/** Answers after how many milliseconds the last note in view was drawn and the page answering. */
+export async function openPage(page: Page, address: string) {
+  page.setDefaultTimeout(STEP_TIMEOUT);
+  await page.addInitScript(recordDrawTimes);
+  await page.goto(address);
   await page.waitForFunction(() => (window as WindowWithDrawTimes).drawTimes?.size, undefined, { polling: 100 });
   await page.waitForTimeout(SETTLE_TIME);
-  const openingTime = await page.evaluate(takeTimeOfLastNoteInView);
+  return page.evaluate(takeTimeOfLastNoteInView);
+}
 
-  const devTools = await page.context().newCDPSession(page);
+/** A board with this many notes, opened with an empty cache. */
+export async function openBoard({ browser, service }: { browser: Browser; service: TestService }, count: number) {
+  const { token, homeId, notes } = await addNotesBoard(service, count);
+  const context = await signInAt(browser, service.origin, token);
+  const page = await context.newPage();
+  const responses: Response[] = [];
+  page.on('response', (response) => responses.push(response));
+  const openingTime = await openPage(page, `${service.origin}/${homeId}`);
+
+  const devTools = await context.newCDPSession(page);
   // By the thread's own clock, so that other programs on the machine count as little as possible.
   await devTools.send('Performance.enable', { timeDomain: 'threadTicks' });
 

@@ -1,25 +1,20 @@
 import { chromium } from '@playwright/test';
+import { mapValues } from 'es-toolkit';
 import { locateBrowser } from '#chromium/locate.ts';
 import type { TestService } from '#server/testing/testService.ts';
-import { openBoard } from './board.ts';
-import type { Row } from './rows.ts';
+import type { Bench } from './bench.ts';
 
-export type Sample = { row: Row; size: number; value?: number; hasFailed?: boolean };
+/** A figure for each row of the bench, or NaN for all of them where the run has failed. */
+export type Figures = Record<string, number | undefined>;
 
-/** One run on one board, in a browser of its own. */
-export async function measureRun(service: TestService, size: number, rows: readonly Row[]) {
+export async function runBench({ rows, measure }: Bench, service: TestService): Promise<Figures> {
   const browser = await chromium.launch({ executablePath: locateBrowser(process.env) });
-  const samples: Sample[] = [];
   try {
-    const board = await openBoard(browser, service, size);
-    for (const row of rows) samples.push({ row, size, value: await row.measure(board) });
+    return await measure({ browser, service });
   } catch (error) {
-    // The page is in an unknown state, so the rows after the failed one are not tried.
-    const missed = rows.slice(samples.length);
-    console.error(`${size} notes, ${missed[0]?.name}:`, error);
-    samples.push(...missed.map((row) => ({ row, size, hasFailed: true })));
+    console.error(error);
+    return mapValues(rows, () => Number.NaN);
   } finally {
     await browser.close();
   }
-  return samples;
 }

@@ -1,21 +1,22 @@
-import { median } from 'es-toolkit';
-import type { Row } from './rows.ts';
-import type { Sample } from './run.ts';
+import { groupBy, median } from 'es-toolkit';
+import type { Bench, Row } from './bench.ts';
+import type { Figures } from './run.ts';
 
-type Results = { sizes: number[]; rows: readonly Row[]; runs: number; samples: Sample[] };
+export type Result = { bench: Bench; runs: Figures[] };
 
-const DECIMALS = { s: 2, ms: 1, MB: 0, kB: 0 };
+const DECIMALS = { s: 2, ms: 1, MB: 0, kB: 0, fps: 0 };
 
-function formatCell(row: Row, size: number, allSamples: Sample[]) {
-  const samples = allSamples.filter((sample) => sample.row === row && sample.size === size);
-  if (samples.some(({ hasFailed }) => hasFailed)) return 'failed';
-  const values = samples.flatMap(({ value }) => value ?? []);
-  if (values.length === 0) return 'absent';
+const format = ({ unit }: Row, figure: number) => figure.toFixed(DECIMALS[unit]);
 
-  const value = median(values);
-  const figure = `${value.toFixed(DECIMALS[row.unit])} ${row.unit}`;
-  const line = row.lines[size];
-  return line === undefined ? figure : `${figure} (${value < line ? 'below' : 'OVER'} ${line})`;
+function readRow(row: Row, allFigures: (number | undefined)[]) {
+  const figures = allFigures.filter((figure) => figure !== undefined);
+  if (figures.length === 0) return { now: 'absent', verdict: '-' };
+  if (figures.some(Number.isNaN)) return { now: 'failed', verdict: 'FAILED' };
+
+  const now = median(figures);
+  if (row.line === undefined) return { now: format(row, now), verdict: '-' };
+  const isMet = row.isMinimum ? now >= row.line : now <= row.line;
+  return { now: format(row, now), verdict: isMet ? 'met' : 'MISSED' };
 }
 
 /** A Markdown table. The first row is its head. */
@@ -28,8 +29,27 @@ export function formatCells([head = [], ...body]: string[][]) {
     .join('\n');
 }
 
-export function formatTable({ sizes, rows, runs, samples }: Results) {
-  const head = [`median of ${runs}`, ...sizes.map((size) => `${size.toLocaleString('en')} notes`)];
-  const body = rows.map((row) => [row.label, ...sizes.map((size) => formatCell(row, size, samples))]);
+/** Benches that differ in the size of the board share its lines. */
+export function formatTable(results: Result[]) {
+  const read = results.flatMap(({ bench, runs }) =>
+    Object.entries(bench.rows).map(([name, row]) => ({
+      row,
+      ...readRow(
+        row,
+        runs.map((figures) => figures[name]),
+      ),
+    })),
+  );
+  const body = Object.entries(groupBy(read, ({ row }) => row.label)).map(([label, cells]) => {
+    const unit = cells[0]?.row.unit;
+    return [
+      label,
+      `${cells.map(({ now }) => now).join(' / ')} ${unit}`,
+      `${cells.map(({ row }) => row.line ?? '-').join(' / ')} ${unit}`,
+      cells.map(({ verdict }) => verdict).join(' / '),
+    ];
+  });
+
+  const head = ['1,000 / 5,000 notes', 'now', 'line', 'verdict'];
   return formatCells([head, ...body]);
 }

@@ -27,6 +27,9 @@ import { createStoreHistory } from './store/history.ts';
 import { preloadNoteFonts } from './theme/preloadNoteFonts.ts';
 import { requestAddressedBoard } from './workspace/initialisation/requestAddressedBoard.ts';
 
+/** In milliseconds. Then the workspace is drawn around an empty board. */
+const LONGEST_WAIT_FOR_BOARD = 500;
+
 const mountNode = document.getElementById('app');
 if (!mountNode) throw new Error('The page has no element with the id "app"');
 
@@ -50,14 +53,14 @@ async function start(container: HTMLElement) {
   connectToStore(store);
   registerServiceWorker();
   createStoreHistory(store);
-  store.dispatch(requestAddressedBoard(ROUTES));
+  const boardRequest = store.dispatch(requestAddressedBoard(ROUTES));
   // Those of the dark theme and of small windows would otherwise be asked for only after the first render.
   preloadIconChain(getCurrentIconChain(store.getState()));
-  // The request leaves at the end of a chain of promises, which the first render would otherwise overtake.
-  await delay(0);
+  preloadNoteFonts();
+  // Drawn with its board at once, the page is ready much sooner than after a first drawing without.
+  await Promise.race([boardRequest, delay(LONGEST_WAIT_FOR_BOARD)]);
 
   renderView(container, <Root store={store} measurementsStore={measurementsStore} nodeEditorStore={nodeEditorStore} />);
-  preloadNoteFonts();
   // Not at the top level: the browser notes where a message comes from, and would parse the whole bundle again for it.
   logWelcome();
 }

@@ -1,4 +1,6 @@
 import { THEME_LOCAL_STORAGE_KEY, THEMES } from '#client/theme/themeConstants.ts';
+import { signUp } from '#server/testing/apiClient.ts';
+import { waitForBoard } from './accounts.ts';
 import { expect, test } from './fixtures.ts';
 
 test.use({ serviceWorkers: 'allow' });
@@ -16,4 +18,22 @@ test('the page is dark for who chose so, even before its script has come', async
   await page.route('**/*.js', (route) => route.abort());
   await page.goto('/');
   await expect(page.locator('body')).toHaveClass(THEMES.DARK);
+});
+
+test('a board and its reader are asked for before the scripts have come, and only once', async ({ page, service }) => {
+  const urls: string[] = [];
+  page.on('request', (request) => urls.push(request.url()));
+  const boardRequest = page.waitForRequest(/api\/elements\/boards/);
+  await page.route('**/*.js', async (route) => {
+    await boardRequest;
+    await route.continue();
+  });
+  const { token, homeId } = await signUp(service.origin);
+  await page.addInitScript((value) => localStorage.setItem('token', value), token);
+  await page.goto(`${service.origin}/${homeId}`);
+
+  await waitForBoard(page);
+  expect(
+    urls.filter((url) => /users\/me$|elements\/boards(?!.*(afterTimestamp|loadAncestors=false))/.test(url)),
+  ).toHaveLength(2);
 });

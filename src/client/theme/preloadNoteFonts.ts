@@ -1,5 +1,4 @@
-/** Those of titles and strong words. Inter itself is on its way with the first button. */
-const NOTE_FONTS = ['600 1em Inter', '600 1em "Source Serif 4"'];
+const NOTE_FONTS = ['1em Inter', '600 1em Inter', '600 1em "Source Serif 4"'];
 
 /** Left to the first text that is drawn in them, they arrive after the notes, whose texts then move once more. */
 export function preloadNoteFonts() {

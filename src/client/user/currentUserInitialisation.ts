@@ -37,10 +37,7 @@ const handleUserFailure =
     if (!isCurrentUserAvailable(getState())) dispatch(openErrorNotice({ errorNoticeId: USER_ERROR.APP_INIT_ERROR }));
   };
 
-/** Loads the signed-in user, and with the record a fresh client id. Deals with its own failures and never rejects. */
-export const initialiseCurrentUser = (): AppThunk<Promise<void>> => async (dispatch) => {
-  if (!getCurrentUserToken()) return;
-
+const loadCurrentUser = (): AppThunk<Promise<void>> => async (dispatch) => {
   const isSameSession = watchSession();
   dispatch({ type: CURRENT_USER_GET_DETAILS });
   try {
@@ -53,6 +50,18 @@ export const initialiseCurrentUser = (): AppThunk<Promise<void>> => async (dispa
   } catch (error) {
     if (isSameSession()) dispatch(handleUserFailure(error));
   }
+};
+
+/** The start and the workspace share it. */
+let requestUnderWay: { token: string; done: Promise<void> } | undefined;
+
+/** Loads the signed-in user, and with the record a fresh client id. Deals with its own failures and never rejects. */
+export const initialiseCurrentUser = (): AppThunk<Promise<void>> => async (dispatch) => {
+  const token = getCurrentUserToken();
+  if (!token) return;
+  if (requestUnderWay?.token !== token) requestUnderWay = { token, done: dispatch(loadCurrentUser()) };
+  await requestUnderWay.done;
+  requestUnderWay = undefined;
 };
 
 /** Reads the record again; the client id in use stays. */

@@ -5,22 +5,26 @@ import { matchRoutes, type RouteRecord } from '../../routing/matchRoutes.ts';
 import { ROUTE_PATHS } from '../../routing/routePaths.ts';
 import { getLocationPathname, getLocationQuery } from '../../routing/routingSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
+import { initialiseCurrentUser } from '../../user/currentUserInitialisation.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
 import { ignoreFetchFailure } from '../../utils/services/http/asyncResource/asyncResource.ts';
 
 /**
- * Asks for the board in the address before the first render, so that the service works while the page draws.
+ * Asks for the board in the address and for its reader, and resolves when it can be drawn.
  * Links, whose tokens stand in the query, and boards that are already held are left to the workspace.
  */
 export const requestAddressedBoard =
-  (routes: readonly RouteRecord[]): AppThunk =>
-  (dispatch, getState) => {
+  (routes: readonly RouteRecord[]): AppThunk<Promise<unknown>> =>
+  async (dispatch, getState) => {
     const state = getState();
     const match = matchRoutes(routes, getLocationPathname(state));
     const boardId = match?.routes.at(-1)?.path === ROUTE_PATHS.BOARD ? match.params.currentBoardId : undefined;
     const hasQuery = Object.keys(getLocationQuery(state)).length > 0;
-    if (!boardId || hasQuery || getCurrentUserIsGuest(state) || getBoardResource(state, boardId)) return;
+    if (!boardId || hasQuery || getCurrentUserIsGuest(state) || getBoardResource(state, boardId)) return undefined;
 
     dispatch(currentBoardIdSet({ boardId }));
-    dispatch(fetchBoard({ boardId, loadAncestors: true })).catch(ignoreFetchFailure);
+    return Promise.all([
+      dispatch(initialiseCurrentUser()),
+      dispatch(fetchBoard({ boardId, loadAncestors: true })).catch(ignoreFetchFailure),
+    ]);
   };

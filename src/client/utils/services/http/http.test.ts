@@ -170,3 +170,18 @@ it.each([
   expect(listener).toHaveBeenCalledTimes(reports);
   stopListening();
 });
+
+it.each([
+  { case: 'in the same session', token: 'reader', early: 'board', result: 'board', requests: 1 },
+  { case: 'of another session', token: 'somebody', early: 'board', result: '<p>No JSON</p>', requests: 2 },
+  { case: 'that has failed', token: 'reader', early: undefined, result: '<p>No JSON</p>', requests: 2 },
+])("takes an answer to the page's head $case once: $result", async ({ token, early, result, requests }) => {
+  const attempts = stubNetwork(200);
+  const answer = early ? { response: new Response(), data: early } : undefined;
+  vi.stubGlobal('earlyAnswers', { token: 'reader', answers: { '/api/elements?ids=a': Promise.resolve(answer) } });
+  setCurrentUserToken(token);
+
+  const ask = async () => (await http({ url: 'elements', params: { ids: 'a' } })).data;
+  expect([await ask(), await ask()]).toEqual([result, '<p>No JSON</p>']);
+  expect(attempts).toHaveLength(requests);
+});

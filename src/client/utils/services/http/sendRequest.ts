@@ -7,6 +7,7 @@ import {
 } from '#common/utils/http/HttpError.ts';
 import { HEADERS, METHODS } from '#common/utils/http/httpConstants.ts';
 import type { HttpResponse, RequestConfig } from '#common/utils/http/httpTypes.ts';
+import { takeEarlyAnswer } from './takeEarlyAnswer.ts';
 
 const DEFAULT_TIMEOUT = 21_000;
 
@@ -46,9 +47,13 @@ async function exchange<Body>({ signal, ...config }: RequestConfig & { method: s
   signal?.addEventListener('abort', cancel);
   try {
     signal?.throwIfAborted();
-    const response = await fetch(getAddress(config), { ...request, signal: waiting.signal });
+    const address = getAddress(config);
+    const options = { ...request, signal: waiting.signal };
+    const early = await takeEarlyAnswer(address, options);
+    const response = early?.response ?? (await fetch(address, options));
     const { status, statusText, headers } = response;
-    return { data: parseBody(await response.text()), status, statusText, headers: Object.fromEntries(headers), config };
+    const data = early ? early.data : parseBody(await response.text());
+    return { data, status, statusText, headers: Object.fromEntries(headers), config };
   } catch {
     if (signal?.aborted) throw createCancellationError(config);
     throw waiting.signal.aborted ? createTimeoutError(config) : createNetworkError(config);

@@ -18,7 +18,8 @@ const UNFRAMEABLE_PATHS =
 
 function withClientConfig(html: string, config: ClientConfig) {
   const json = JSON.stringify(config).replaceAll('<', '\\u003c');
-  return html.replace('</head>', () => `<script>window.__clientconf = ${json};</script></head>`);
+  // Ahead of the page's own script, and of the style sheet, for which a script would wait.
+  return html.replace('<head>', () => `<head><script>window.__clientconf = ${json};</script>`);
 }
 
 /** Answers every GET that no route owns: a file of the build, a page of the site, or the application. */

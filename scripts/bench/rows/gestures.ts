@@ -1,8 +1,10 @@
 import { expect } from '@playwright/test';
 import { median, sortBy } from 'es-toolkit';
-import { drop, startDrag, waitForPaint } from '../../test/e2e/dragging.ts';
-import type { SampleNote } from '../lib/sampleNotes.ts';
-import { type BenchBoard, getViewport, revealNote, WINDOW_SIZE } from './board.ts';
+import { drop, startDrag, waitForPaint } from '../../../test/e2e/dragging.ts';
+import type { SampleNote } from '../../lib/sampleNotes.ts';
+import { defineBench } from '../bench.ts';
+import { type BenchBoard, getViewport, openBoard, revealNote, WINDOW_SIZE } from '../board.ts';
+import { measureScripts } from '../scripts.ts';
 
 const FRAMES = 60;
 const SCROLL_STEP = { x: 20, y: 15 };
@@ -39,7 +41,7 @@ async function pointAtMiddle(board: BenchBoard) {
   await board.page.mouse.move(WINDOW_SIZE.width / 2, WINDOW_SIZE.height / 2);
 }
 
-export async function measureScroll(board: BenchBoard) {
+async function measureScroll(board: BenchBoard) {
   const { page } = board;
   await pointAtMiddle(board);
   const time = await measureFrames(board, () => page.mouse.wheel(SCROLL_STEP.x, SCROLL_STEP.y));
@@ -47,7 +49,7 @@ export async function measureScroll(board: BenchBoard) {
   return time;
 }
 
-export async function measureZoom(board: BenchBoard) {
+async function measureZoom(board: BenchBoard) {
   const { page } = board;
   const getScale = () =>
     page.locator('.canvas-document').evaluate((node: HTMLElement) => {
@@ -71,7 +73,7 @@ async function select({ page }: BenchBoard, notes: readonly SampleNote[]) {
   await page.keyboard.up('ControlOrMeta');
 }
 
-export async function measureDrag(board: BenchBoard, count: number) {
+async function measureDrag(board: BenchBoard, count: number) {
   const { page } = board;
   const notes = getCornerNotes(board, count);
   await select(board, notes);
@@ -106,7 +108,7 @@ function recordKeyDelays() {
   return delays;
 }
 
-export async function measureTyping(board: BenchBoard) {
+async function measureTyping(board: BenchBoard) {
   const { page } = board;
   const [note] = getCornerNotes(board, 1);
   const { x, y } = await revealNote(page, note);
@@ -119,3 +121,30 @@ export async function measureTyping(board: BenchBoard) {
   await expect(page.locator(`#el-${note.id}`)).toContainText(TYPED_TEXT);
   return median(await delays.jsonValue());
 }
+
+const createGesturesBench = (size: number) =>
+  defineBench({
+    rows: {
+      scroll: { label: 'script and layout work for one frame, scrolling', unit: 'ms', line: 4 },
+      zoom: { label: 'the same, zooming', unit: 'ms', line: 5 },
+      drag: { label: 'the same, dragging one note', unit: 'ms', line: 4 },
+      drag50: { label: 'the same, dragging fifty', unit: 'ms', line: 5.5 },
+      type: { label: 'key to screen, typing into a note', unit: 'ms', line: 14 },
+      scripts: { label: 'JavaScript loaded after writing, dragging and selecting, gzip', unit: 'kB', line: 400 },
+    },
+
+    async measure(context) {
+      const board = await openBoard(context, size);
+      // Last what changes the board.
+      return {
+        scroll: await measureScroll(board),
+        drag: await measureDrag(board, 1),
+        drag50: await measureDrag(board, 50),
+        zoom: await measureZoom(board),
+        type: await measureTyping(board),
+        scripts: await measureScripts(board),
+      };
+    },
+  });
+
+export default [createGesturesBench(1000), createGesturesBench(5000)];
