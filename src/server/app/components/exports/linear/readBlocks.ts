@@ -35,6 +35,8 @@ import {
   toSafeLink,
 } from './blocks.ts';
 
+type StoredType = Exclude<ElementType, 'SKELETON' | 'UNKNOWN'>;
+
 type Options = { includeChildBoards: boolean; locale: string; timezone?: string };
 
 const HEADED_TYPES = new Set<string>([ElementType.BOARD_TYPE, ElementType.COLUMN_TYPE, ElementType.DOCUMENT_TYPE]);
@@ -162,59 +164,66 @@ export function readBlocks(
       return [{ ...first, runs: [author, ...first.runs] }, ...others].map((block) => ({ ...block, isQuote: true }));
     });
 
-  function readOwnContent(element: StoredElement, level: number): Block[] {
-    const { title, showTitle, textContent, linkTo, file, url, link, color } = element.content ?? {};
-    const shownTitle = showTitle ? paragraph(title, { bold: true }).map((block) => ({ ...block, isTitle: true })) : [];
+  const readTitle = ({ content }: StoredElement) =>
+    content?.showTitle ? paragraph(content.title, { bold: true }).map((block) => ({ ...block, isTitle: true })) : [];
 
-    switch (element.elementType) {
-      case ElementType.BOARD_TYPE:
-        return readBoard(element, level);
-      case ElementType.ALIAS_TYPE:
-        return linkTo && reader.canRead(linkTo) ? paragraph(reader.lookup(linkTo)?.content?.title, { bold: true }) : [];
-      case ElementType.CLONE_TYPE: {
-        // A clone shows its original to all who see the clone, but never what lies inside the original.
-        const original = linkTo ? reader.lookup(linkTo) : undefined;
-        return original && !isDeleted(original) ? readRichText(original.content?.textContent, level) : [];
-      }
-      case ElementType.COLUMN_TYPE:
-        return [...heading(title, level + 1), ...readSection(element, BoardSection.INBOX, level + 1)];
-      case ElementType.DOCUMENT_TYPE:
-        return [...heading(title, level + 1), ...readRichText(textContent, level + 1)];
-      case ElementType.TASK_LIST_TYPE:
-        return [...shownTitle, ...readSection(element, BoardSection.INBOX, level)];
-      case ElementType.TASK_TYPE:
-        return readTask(element, level);
-      case ElementType.TABLE_TYPE:
-        return [
-          ...shownTitle.map((block) => ({ ...block, align: 'center' as const })),
-          readTableBlock(element, options.locale),
-        ];
-      case ElementType.IMAGE_TYPE:
-        return readPicture(element);
-      case ElementType.FILE_TYPE:
-        return paragraph(title || file?.filename, {
-          href: relocateStoredFileUrl(file?.url, filesOrigin) ?? toSafeLink(file?.url),
-        });
-      case ElementType.LINK_TYPE:
-        return paragraph(prop('title', link) || url, { href: toSafeLink(url ?? prop('url', link)) });
-      case ElementType.COLOR_SWATCH_TYPE:
-        return paragraph(prop('value', color) ?? color, { code: true });
-      case ElementType.COMMENT_THREAD_TYPE:
-        return readThread(element, level);
-      case ElementType.SKETCH_TYPE:
-      case ElementType.ANNOTATION_TYPE:
-        return readSketch(element);
-      default:
-        return readRichText(textContent, level);
-    }
+  /** A clone shows its original to all who see the clone, but never what lies inside the original. */
+  function readClone({ content }: StoredElement, level: number) {
+    const original = content?.linkTo ? reader.lookup(content.linkTo) : undefined;
+    return original && !isDeleted(original) ? readRichText(original.content?.textContent, level) : [];
   }
+
+  function readAlias({ content }: StoredElement) {
+    const { linkTo } = content ?? {};
+    return linkTo && reader.canRead(linkTo) ? paragraph(reader.lookup(linkTo)?.content?.title, { bold: true }) : [];
+  }
+
+  function readFile({ content: { title, file } = {} }: StoredElement) {
+    const href = relocateStoredFileUrl(file?.url, filesOrigin) ?? toSafeLink(file?.url);
+    return paragraph(title || file?.filename, { href });
+  }
+
+  /** The form of each type of element, without its caption and attached comments. */
+  const FORMS: Record<StoredType, (element: StoredElement, level: number) => Block[]> = {
+    [ElementType.BOARD_TYPE]: readBoard,
+    [ElementType.ALIAS_TYPE]: readAlias,
+    [ElementType.CLONE_TYPE]: readClone,
+    [ElementType.CARD_TYPE]: ({ content }, level) => readRichText(content?.textContent, level),
+    [ElementType.COLUMN_TYPE]: (column, level) => [
+      ...heading(column.content?.title, level + 1),
+      ...readSection(column, BoardSection.INBOX, level + 1),
+    ],
+    [ElementType.DOCUMENT_TYPE]: ({ content }, level) => [
+      ...heading(content?.title, level + 1),
+      ...readRichText(content?.textContent, level + 1),
+    ],
+    [ElementType.TASK_LIST_TYPE]: (list, level) => [
+      ...readTitle(list),
+      ...readSection(list, BoardSection.INBOX, level),
+    ],
+    [ElementType.TASK_TYPE]: readTask,
+    [ElementType.TABLE_TYPE]: (table) => [
+      ...readTitle(table).map((block) => ({ ...block, align: 'center' as const })),
+      readTableBlock(table, options.locale),
+    ],
+    [ElementType.IMAGE_TYPE]: readPicture,
+    [ElementType.FILE_TYPE]: readFile,
+    [ElementType.LINK_TYPE]: ({ content: { url, link } = {} }) =>
+      paragraph(prop('title', link) || url, { href: toSafeLink(url ?? prop('url', link)) }),
+    [ElementType.COLOR_SWATCH_TYPE]: ({ content: { color } = {} }) =>
+      paragraph(prop('value', color) ?? color, { code: true }),
+    [ElementType.COMMENT_THREAD_TYPE]: readThread,
+    [ElementType.SKETCH_TYPE]: readSketch,
+    [ElementType.ANNOTATION_TYPE]: readSketch,
+    [ElementType.LINE_TYPE]: () => [],
+  };
 
   function read(element: StoredElement, level: number): Block[] {
     requireWithinLimit(count++);
     try {
       const { showCaption, caption } = element.content ?? {};
       return [
-        ...readOwnContent(element, level),
+        ...FORMS[element.elementType as StoredType](element, level),
         ...(showCaption ? readRichText(caption, level) : []),
         ...readSection(element, BoardSection.ATTACHED, level),
       ];
