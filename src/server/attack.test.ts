@@ -60,6 +60,7 @@ const ROUTE_ANSWERS = {
     'GET api/users/me/history',
     'DELETE api/users/me/trash',
     'GET api/users/me/trash',
+    'GET api/users/me/trash/shortcut-targets',
     'DELETE api/uses/me/element-cache',
   ],
   '401 200 200! 401 200 200': ['GET api/elements/boards/search', 'GET api/users/me/app-init'],

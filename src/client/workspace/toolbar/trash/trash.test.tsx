@@ -10,7 +10,10 @@ import { emptyTrashService, fetchTrashService } from './store/trashService.ts';
 import type { TrashTab } from './trashConstants.ts';
 
 vi.mock('./store/trashService.ts');
-vi.mock('../../../utils/socket/saveCheck.ts');
+vi.mock('../../../utils/socket/saveCheck.ts', async (importOriginal) => ({
+  ...(await importOriginal<object>()),
+  waitForEditsSaved: vi.fn(),
+}));
 
 beforeEach(() => void vi.mocked(waitForEditsSaved).mockReturnValue(async () => true));
 afterEach(() => vi.resetAllMocks());
