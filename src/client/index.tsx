@@ -35,7 +35,10 @@ if (!mountNode) throw new Error('The page has no element with the id "app"');
 
 // Also when there is none: the shell may still hold a token from before a reload.
 getDesktopIntegration()?.setQvToken(getCurrentUserToken() ?? undefined);
-if (isDesktopApp(platformSingleton)) installScreenshotMode(mountNode);
+if (isDesktopApp(platformSingleton)) {
+  mountNode.classList.add('app-electron');
+  installScreenshotMode(mountNode);
+}
 reloadWhenCodeIsGone();
 startFirewallProtection();
 

@@ -46,7 +46,7 @@ export function InstallPage() {
           <QuorvineLogo size={36} animate={false} />
           Quorvine
         </a>
-        <StyledButton className="secondary" onClickFn={() => dispatch(navigateToRootWorkspace())}>
+        <StyledButton className="login-button secondary no-hover" onClickFn={() => dispatch(navigateToRootWorkspace())}>
           Log in
         </StyledButton>
       </header>

@@ -74,6 +74,8 @@ export type UserRecord = UserProfile & {
   lastCheckedQuickNotes?: number;
   rootBoardId?: string;
   quickNotesRootId?: string;
+  /** Proves the user to the consent service. */
+  oneTrustToken?: string;
   templateRootId?: string;
   sharedRootId?: string;
   archiveRootId?: string;

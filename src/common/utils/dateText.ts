@@ -1,4 +1,4 @@
-import { useUSDateFormat, WESTERN_DATES } from './localLanguageUtils.ts';
+import { getNumericDateFormat, getNumericDatePattern, useUSDateFormat } from './localLanguageUtils.ts';
 
 const TIME = String.raw`\d{1,2}:\d{2}(?::\d{2})?(?: [ap]m)?`;
 
@@ -33,6 +33,12 @@ function readIsoDate(text: string): Date | null {
   return time ? readDate(text) : readDateOnDay(`${text}T00:00`, day);
 }
 
+/** As the program writes it in this locale, whatever stands between the numbers. */
+function readOwnDate(text: string, locale: string): Date | null {
+  const { year = '', month, day, time = '' } = getNumericDatePattern(locale).exec(text)?.groups ?? {};
+  return year.length === 4 ? readDateOnDay(`${month}/${day}/${year} ${time}`, day) : null;
+}
+
 function readNumericDate(text: string, locale: string): Date | null {
   const [match, first = '', second, third = '', time = ''] = NUMERIC_DATE.exec(text) ?? [];
   if (!match) return null;
@@ -62,7 +68,7 @@ export function parseDateText(typed: string | null | undefined, locale: string):
   if (MILLISECONDS.test(trimmed)) return readDate(Number(trimmed));
   const text = normalise(trimmed);
   if (TIME_ALONE.test(text)) return readDate(`${new Date().toLocaleDateString('en-US')} ${text}`);
-  return readIsoDate(trimmed) ?? readNumericDate(text, locale) ?? readDateInWords(text);
+  return readIsoDate(trimmed) ?? readOwnDate(text, locale) ?? readNumericDate(text, locale) ?? readDateInWords(text);
 }
 
 export const textHasSeconds = (text: string): boolean => /\d:\d{2}:\d{2}/.test(text);
@@ -74,7 +80,7 @@ export function formatDateTimeText(
   { hasTime, hasSeconds, useTwelveHour }: DateTimeTextOptions,
   locale: string,
 ): string {
-  const day = date.toLocaleDateString(locale, WESTERN_DATES);
+  const day = getNumericDateFormat(locale).format(date);
   if (!hasTime) return day;
   // Local markers and separators ("午後3:04", "15.04") could not be read back.
   const time = date.toLocaleTimeString('en-US', {

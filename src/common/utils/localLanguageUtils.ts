@@ -1,4 +1,4 @@
-import { memoize, range, uniq } from 'es-toolkit';
+import { escapeRegExp, memoize, range, uniq } from 'es-toolkit';
 
 const FIRST_DAY = new Date(2000, 0, 1);
 
@@ -51,4 +51,26 @@ export const getLocalNumberFormattingSymbols = memoize((locale: string) => {
 export const useUSDateFormat = memoize((locale: string): boolean => {
   const order = new Intl.DateTimeFormat(locale).formatToParts(FIRST_DAY).map((part) => part.type);
   return order.indexOf('month') < order.indexOf('day');
+});
+
+/** Of dates in numbers. Some locales write year, day and month, which would be read as year, month and day. */
+export const getNumericDateLocale = memoize((locale: string): string => {
+  const parts = new Intl.DateTimeFormat(locale, WESTERN_DATES).formatToParts(FIRST_DAY);
+  const order = parts.flatMap(({ type }) => (type === 'literal' ? [] : type)).join();
+  return order === 'year,day,month' ? 'sv-SE' : locale;
+});
+
+export const getNumericDateFormat = memoize(
+  (locale: string) => new Intl.DateTimeFormat(getNumericDateLocale(locale), WESTERN_DATES),
+);
+
+/** Matches what `getNumericDateFormat` writes, with the words that some locales put between or after the numbers. */
+export const getNumericDatePattern = memoize((locale: string): RegExp => {
+  const parts = getNumericDateFormat(locale).formatToParts(FIRST_DAY);
+  const source = parts.map(({ type, value }) =>
+    type === 'literal'
+      ? escapeRegExp(value.replace(/\p{Bidi_Control}/gu, '')).replace(/\s/g, '\\s')
+      : `(?<${type}>\\d+)`,
+  );
+  return new RegExp(`^${source.join('')}(?: (?<time>[\\d:]+(?: ?[ap]m)?))?$`, 'i');
 });

@@ -129,4 +129,6 @@ export const MIGRATIONS: readonly string[] = [
    INSERT OR IGNORE INTO search_pending SELECT id FROM elements WHERE element_type = 'LINE';`,
 
   `ALTER TABLE stored_files ADD COLUMN unused_since INTEGER;`,
+
+  `INSERT OR IGNORE INTO search_pending SELECT id FROM elements WHERE element_type = 'TABLE';`,
 ];

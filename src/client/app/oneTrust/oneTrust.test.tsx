@@ -1,8 +1,11 @@
-import { act, renderHook } from '@testing-library/react';
+import { act, render, renderHook } from '@testing-library/react';
+import { Provider } from 'react-redux';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { logger } from '../../logger/logger.ts';
+import { createAppStore } from '../../store/createAppStore.ts';
 import { stateAfter } from '../../testing/stateAfter.ts';
-import { isOneTrustInitialised } from './oneTrustSelectors.ts';
+import { OneTrustManager } from './OneTrustManager.tsx';
+import { getShowMandatoryCookieBanner, isOneTrustInitialised } from './oneTrustSelectors.ts';
 import { kitGlobals } from './oneTrustUtils.ts';
 import { useOneTrustLoader } from './useOneTrustLoader.ts';
 
@@ -45,6 +48,32 @@ it('loads the script once, and hands it a guest who signs in', async () => {
 
   expect(syncConsentProfile).toHaveBeenCalledExactlyOnceWith('ann', 'token', false);
   expect(document.scripts).toHaveLength(1);
+});
+
+it('holds back what waits for consent, behind a darkened page, until a mandatory banner is answered', async () => {
+  const store = createAppStore([]);
+  const isSettled = () => isOneTrustInitialised(store.getState()) && !getShowMandatoryCookieBanner(store.getState());
+  const settled: boolean[] = [];
+  store.subscribe(() => settled.push(isSettled()));
+  const isDarkened = () => document.querySelector('.onetrust-banner-dark-filter') !== null;
+  let isClosed = false;
+  render(
+    <Provider store={store}>
+      <OneTrustManager />
+    </Provider>,
+  );
+
+  kitGlobals.OneTrust = {
+    Init() {},
+    GetDomainData: () => ({ ConsentModel: { Name: 'opt-in' } }),
+    IsAlertBoxClosed: () => isClosed,
+  };
+  await wait(1000);
+  expect([isOneTrustInitialised(store.getState()), settled.includes(true), isDarkened()]).toEqual([true, false, true]);
+
+  isClosed = true;
+  await wait(1000);
+  expect([isSettled(), isDarkened()]).toEqual([true, false]);
 });
 
 it('gives up after a minute and reports it', async () => {

@@ -8,10 +8,10 @@ import {
 } from './oneTrustConstants.ts';
 
 export const setOneTrustStatus = (status: OneTrustStatus) => ({ type: ONE_TRUST_SET_STATUS, status }) as const;
-const setOneTrustConsentModel = (consentModel: OneTrustConsentModel) =>
+export const setOneTrustConsentModel = (consentModel: OneTrustConsentModel) =>
   ({ type: ONE_TRUST_SET_CONSENT_MODEL, consentModel }) as const;
-const showOneTrustBanner = () => ({ type: ONE_TRUST_SHOW_BANNER }) as const;
-const hideOneTrustBanner = () => ({ type: ONE_TRUST_HIDE_BANNER }) as const;
+export const showOneTrustBanner = () => ({ type: ONE_TRUST_SHOW_BANNER }) as const;
+export const hideOneTrustBanner = () => ({ type: ONE_TRUST_HIDE_BANNER }) as const;
 
 export type OneTrustAction = ReturnType<
   typeof setOneTrustStatus | typeof setOneTrustConsentModel | typeof showOneTrustBanner | typeof hideOneTrustBanner

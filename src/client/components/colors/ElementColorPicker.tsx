@@ -16,6 +16,7 @@ export function ElementColorPicker({ elements, ...props }: ElementColorPickerPro
 
   return (
     <CustomColorInput
+      className="custom-color-picker-input"
       {...props}
       initialColor={getInitialColor(elements)}
       setTempColor={setTemporarySelectedElementsColorStyles}

@@ -13,10 +13,16 @@ import type { SheetType } from '../../mobile/structural/sheet/sheetTypes.ts';
 import { Icon } from '../icons/Icon.tsx';
 import '../modal/FullScreenErrorModal.scss';
 
-type ErrorSheetProps = { sheetId: SheetType; className: string; close?: () => void; children: ReactNode };
+type ErrorSheetProps = {
+  sheetId: SheetType;
+  className: string;
+  contentClassName: string;
+  close?: () => void;
+  children: ReactNode;
+};
 
 /** What `FullScreenErrorModal` is to the desktop layout. It is open for as long as it is drawn. */
-export const ErrorSheet = ({ sheetId, className, close, children }: ErrorSheetProps) => (
+export const ErrorSheet = ({ sheetId, className, contentClassName, close, children }: ErrorSheetProps) => (
   <Sheet {...useSheet(sheetId)} className={className} openByDefault onCloseTransitionEnd={close}>
     <SheetBackdrop />
     <SheetContainer>
@@ -24,7 +30,7 @@ export const ErrorSheet = ({ sheetId, className, close, children }: ErrorSheetPr
         <SheetCloseButton />
       </SheetHeader>
       <SheetContent>
-        <SheetPage className="FullScreenErrorModal">
+        <SheetPage className={`${contentClassName} FullScreenErrorModal`}>
           <div className="logo">
             <Icon name="error-alert" />
           </div>

@@ -6,7 +6,12 @@ export function MobileErrorSheet({ errorNoticeContent, errorNoticeData, close }:
   if (!errorNoticeContent) return null;
   const { component: Content } = errorNoticeContent;
   return (
-    <ErrorSheet sheetId={SheetType.Error} className="MobileErrorSheet" close={close}>
+    <ErrorSheet
+      sheetId={SheetType.Error}
+      className="MobileErrorSheet"
+      contentClassName="mobile-error-sheet-container"
+      close={close}
+    >
       <Content {...errorNoticeData} close={close} />
     </ErrorSheet>
   );

@@ -56,7 +56,7 @@ it('lets no view ask for a name that has no picture', () => {
   expect(findDrawing(getIconChain(false, 'LARGE'), 'constructor')).toBeUndefined();
 });
 
-it('leaves the placeholder when a set cannot be loaded', async () => {
+it('leaves a placeholder of its size when a set cannot be loaded', async () => {
   // The page is served, so this is no outage to wait out.
   vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response());
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
@@ -66,5 +66,6 @@ it('leaves the placeholder when a set cannot be loaded', async () => {
 
   const { container } = render(<IconDark name="plus" />);
   await waitFor(() => expect(warn).toHaveBeenCalledOnce());
-  expect(container.innerHTML).toBe('<div class="Icon loading"></div>');
+  const svg = container.querySelector('svg');
+  expect([svg?.getAttribute('width'), svg?.querySelector('path')]).toEqual(['16', null]);
 });

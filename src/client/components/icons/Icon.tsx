@@ -1,17 +1,21 @@
+import { memoize } from 'es-toolkit';
 import { useAppSelector } from '../../store/storeHooks.ts';
+import type { Drawing } from './drawing.ts';
 import { IconDrawing } from './IconDrawing.tsx';
 import { ICON_SIZES, type IconSize } from './iconConstants.ts';
 import { getCurrentIconChain } from './iconSelector.ts';
 import { getIconChain, type IconChain, type IconName } from './iconSets.ts';
+import { lightLargeIcons } from './light/large/index.ts';
 import { useDrawing } from './useDrawing.ts';
 import './Icon.scss';
 
-const iconLoader = <div className="Icon loading" />;
+/** Keeps the place of a picture that is still to come. */
+const getPlaceholder = memoize((name: IconName): Drawing => ({ ...lightLargeIcons[name], shapes: [] }));
 
 function useIcon(chain: IconChain, name: IconName) {
   const found = useDrawing(chain, name);
-  if (found === 'loading') return iconLoader;
-  return found ? <IconDrawing name={name} drawing={found} /> : null;
+  const drawing = found === 'loading' ? getPlaceholder(name) : found;
+  return drawing ? <IconDrawing name={name} drawing={drawing} /> : null;
 }
 
 /** The picture of that name for the theme in use; without a `size`, for the grid size in use. */

@@ -36,6 +36,8 @@ export type FloatingPanelProps = PlacementOptions &
     /** For a target that moves without a scroll or a resize. */
     pollPosition?: boolean;
     mountPointSelector?: string;
+    /** While this is in the window, the panel stays on its left. */
+    leftOfSelector?: string;
   };
 
 function PlacedPanel(props: FloatingPanelProps) {
@@ -52,6 +54,8 @@ function PlacedPanel(props: FloatingPanelProps) {
 
     const size = getLayoutSize(panel);
     const viewport = { width: window.innerWidth, height: window.innerHeight - getVirtualKeyboardHeight() };
+    const neighbour = props.leftOfSelector && document.querySelector(props.leftOfSelector)?.getBoundingClientRect();
+    if (neighbour) viewport.width = neighbour.left;
     const placement = getPanelPlacement(target, size, viewport, { ...props, distance });
     moveToWindowPosition(panel, placement);
     panel.dataset.side = placement.side;

@@ -18,5 +18,12 @@ export function SimulatedKeyboard() {
     return () => announceKeyboard(0);
   }, [isUp]);
 
-  return isUp && <div className="SimulatedKeyboard" style={{ height: KEYBOARD_HEIGHT }} />;
+  return (
+    isUp && (
+      <div
+        className="SimulatedKeyboard mobile-debug-container debug-mobile-keyboard"
+        style={{ height: KEYBOARD_HEIGHT }}
+      />
+    )
+  );
 }

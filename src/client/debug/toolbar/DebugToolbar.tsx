@@ -1,8 +1,10 @@
+import { pascalCase } from 'es-toolkit';
 import type { ComponentType } from 'react';
 import { Button } from '../../components/buttons/Button.tsx';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { selectIsMobileAppMode } from '../../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { classNames } from '../../utils/classNames.ts';
 import { useBodyClass } from '../../utils/react/useBodyClass.ts';
 import { toggleDebugTool } from '../debugActions.ts';
 import { DEBUG_TOOLS, type DebugToolName } from '../debugConstants.ts';
@@ -34,13 +36,15 @@ const TOOLS: Tool[] = [
   { toolName: DEBUG_TOOLS.ONBOARDING, label: 'Onboarding', Popup: OnboardingDebugToolPopup },
 ];
 
+const getToolClass = (label: string) => `${pascalCase(label)}DebugTool`;
+
 function DebugTool({ toolName, label }: Tool) {
   const dispatch = useAppDispatch();
   const isOn = useAppSelector(isDebugToolbarToolEnabled(toolName));
 
   return (
     <Button
-      className="DebugTool"
+      className={classNames('DebugTool', getToolClass(label), { active: isOn })}
       aria-pressed={isOn}
       // A text that is being edited stays so, and can be inspected.
       onMouseDown={(event) => event.preventDefault()}
@@ -55,7 +59,7 @@ function DebugPopup({ toolName, label, Popup }: Tool) {
   if (!useAppSelector(isDebugToolbarToolEnabled(toolName))) return null;
 
   return (
-    <section className="DebugPopup" aria-label={label}>
+    <section className={`DebugPopup ${getToolClass(label)}Popup`} aria-label={label}>
       <h2>{label}</h2>
       <DebugContext value={toolName}>
         <Popup />

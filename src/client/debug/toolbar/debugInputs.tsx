@@ -70,7 +70,7 @@ export function DebugGlobalRangeInput<Field extends string>(props: RangeInputPro
   }
 
   return (
-    <label className="DebugGlobalRangeInput" title={details}>
+    <label className="DebugGlobalRangeInput DebugRangeInput" title={details}>
       {label}
       <input
         {...range}
@@ -92,6 +92,6 @@ export const DebugSection = ({ title, open, children }: { title: string; open?: 
   </details>
 );
 
-export const DebugJson = ({ label, value }: { label: string; value: unknown }) => (
-  <textarea aria-label={label} readOnly value={JSON.stringify(value ?? null, null, 2)} />
+export const DebugJson = ({ label, className, value }: { label: string; className?: string; value: unknown }) => (
+  <textarea className={className} aria-label={label} readOnly value={JSON.stringify(value ?? null, null, 2)} />
 );

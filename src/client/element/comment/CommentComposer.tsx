@@ -86,7 +86,7 @@ export function CommentComposer({ thread, hasComments }: { thread: ThreadViewPro
       />
       {isEditing && (
         <StyledButton
-          className="CommentPostButton primary thin"
+          className="CommentPostButton CommentTiptapPostButton primary thin"
           disabled={!hasText}
           onClickFn={() => dispatch(submitActiveComment())}
         >

@@ -40,7 +40,12 @@ export function ElementModal({
 
   if (isMobile && isError) {
     return (
-      <ErrorSheet sheetId={SheetType.RouteModal} className="ElementModalErrorSheet" close={close}>
+      <ErrorSheet
+        sheetId={SheetType.RouteModal}
+        className="ElementModalErrorSheet"
+        contentClassName="sheet-content"
+        close={close}
+      >
         <DisplayElement {...modalProps} close={close} />
       </ErrorSheet>
     );

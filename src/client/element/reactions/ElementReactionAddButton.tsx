@@ -3,6 +3,7 @@ import { PopupTrigger } from '../../components/popupPanel/PopupTrigger.tsx';
 import { PopupVisible } from '../../components/popupPanel/PopupVisible.tsx';
 import { useClosePopupOnUnmount } from '../../components/popupPanel/useClosePopupOnUnmount.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
+import { classNames } from '../../utils/classNames.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
 import { keepActivationKeys } from '../../utils/react/controlEvents.ts';
 import './ElementReactions.scss';
@@ -18,12 +19,12 @@ const HELD_BACK_EVENTS = {
   onKeyDown: keepActivationKeys,
 };
 
-export function ElementReactionAddButton({ elementId }: { elementId: string }) {
+export function ElementReactionAddButton({ elementId, className }: { elementId: string; className?: string }) {
   const popupId = `reaction-${elementId}`;
   useClosePopupOnUnmount(popupId);
 
   return (
-    <div className="ElementReactionAddButton" {...HELD_BACK_EVENTS}>
+    <div className={classNames('ElementReactionAddButton', className)} {...HELD_BACK_EVENTS}>
       <PopupTrigger popupId={popupId} aria-label="Add reaction" preventFocus>
         {() => <Icon name="reaction-add" />}
       </PopupTrigger>

@@ -13,9 +13,9 @@ import { updateReaction } from './reactionActions.ts';
 
 const TOOLTIP_DELAY = 300;
 
-type Props = { elementId: string; emojiCode: string; userIds: string[]; disabled: boolean };
+type Props = { elementId: string; emojiCode: string; userIds: string[]; disabled: boolean; className?: string };
 
-export function ElementReactionPill({ elementId, emojiCode, userIds, disabled }: Props) {
+export function ElementReactionPill({ elementId, emojiCode, userIds, disabled, className }: Props) {
   const dispatch = useAppDispatch();
   const active = userIds.includes(useAppSelector(getCurrentUserId));
 
@@ -33,7 +33,7 @@ export function ElementReactionPill({ elementId, emojiCode, userIds, disabled }:
       tooltipText={<ElementReactionPillTooltip userIds={userIds} />}
     >
       <Button
-        className={classNames('ElementReactionPill', { active })}
+        className={classNames('ElementReactionPill', className, { active })}
         aria-pressed={active}
         disabled={disabled}
         onClick={toggle}

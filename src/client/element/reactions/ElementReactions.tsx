@@ -10,18 +10,27 @@ type ElementReactionsProps = {
   /** As they are stored. */
   reactions: unknown;
   canReact: boolean;
+  pillClassName?: string;
+  addButtonClassName?: string;
 };
 
-export function ElementReactions({ elementId, reactions, canReact }: ElementReactionsProps) {
+export function ElementReactions(props: ElementReactionsProps) {
+  const { elementId, reactions, canReact } = props;
   const groups = useMemo(() => getUniqueReactions(readReactions(reactions)), [reactions]);
   if (groups.length === 0) return null;
 
   return (
     <div className="ElementReactions">
       {groups.map((group) => (
-        <ElementReactionPill key={group.emojiCode} {...group} elementId={elementId} disabled={!canReact} />
+        <ElementReactionPill
+          key={group.emojiCode}
+          {...group}
+          className={props.pillClassName}
+          elementId={elementId}
+          disabled={!canReact}
+        />
       ))}
-      {canReact && <ElementReactionAddButton elementId={elementId} />}
+      {canReact && <ElementReactionAddButton elementId={elementId} className={props.addButtonClassName} />}
     </div>
   );
 }

@@ -45,7 +45,15 @@ function RichCellText({ cell, text, filterQuery }: TableCellViewProps) {
 }
 
 const CellFormulaErrorRenderer = ({ error, text }: TableCellViewProps) => (
-  <TooltipSource enabled triggerOnMouseEnter pollPosition tooltipText={error} delay={200} distance={10}>
+  <TooltipSource
+    enabled
+    triggerOnMouseEnter
+    pollPosition
+    className="cell-formula-error-tooltip-source"
+    tooltipText={error}
+    delay={200}
+    distance={10}
+  >
     <span className="CellFormulaErrorRenderer" role="img" aria-label={error ?? text}>
       <Icon name="error-alert-round" />
     </span>
@@ -90,7 +98,12 @@ export const TableCellView = memo(function TableCellView(props: TableCellViewPro
   const { className, style } = getCellLook(props.cell, props.alignment);
   return (
     // biome-ignore lint/a11y/useSemanticElements: the table is a CSS grid, into which its controls are placed too
-    <div role="cell" className={`TableCell ${className}`} style={style} data-number={props.isNumber || undefined}>
+    <div
+      role="cell"
+      className={`TableCell QuorvineCellRendererComponent ${className}`}
+      style={style}
+      data-number={props.isNumber || undefined}
+    >
       <CellContent {...props} />
     </div>
   );

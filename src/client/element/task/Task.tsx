@@ -112,7 +112,15 @@ export function Task({
           />
         </TaskIdContext>
         <TaskPillsPanel elementId={elementId} element={element} isEditable={!!handlers} />
-        {reactions && <LoadableElementReactions elementId={elementId} reactions={reactions} canReact={canReact} />}
+        {reactions && (
+          <LoadableElementReactions
+            elementId={elementId}
+            reactions={reactions}
+            canReact={canReact}
+            pillClassName="TaskReactionPill"
+            addButtonClassName="TaskAddReactionButton"
+          />
+        )}
       </div>
       {children}
     </div>

@@ -23,7 +23,7 @@ function TaskDragHandle({ elementId }: { elementId: string }) {
   const nodeRef = useRef<HTMLDivElement>(null);
   useElementDragSource({ elementId, nodeRef, canDrag: true });
   return (
-    <div ref={nodeRef} className="TaskDragHandle">
+    <div ref={nodeRef} className="TaskDragHandle task-utility-button">
       <Icon name="task-drag" />
     </div>
   );

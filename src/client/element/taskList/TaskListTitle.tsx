@@ -14,6 +14,7 @@ export function TaskListTitle({ onLeave, ...props }: ElementContainerProps & { o
 
   return (
     <TitleTiptapEditor
+      className="TaskListTitleTiptapEditor"
       {...{ isEditable, isEditing, isSingleSelected, onLeave }}
       title={getTitle(element)}
       placeholder={TITLE_PLACEHOLDER}

@@ -19,7 +19,7 @@ export const TitleTiptapEditor = ({ className, title, onUpdateTitle, onLeave, ..
   <TitleLeaveContext value={onLeave}>
     <ElementText
       {...props}
-      className={classNames('TitleEditor', className)}
+      className={classNames('TitleEditor TitleTiptapEditor', className)}
       kind="title"
       textContent={title ?? ''}
       saveContent={(content, transactionId) => onUpdateTitle(getEditorJsonText(content), transactionId)}

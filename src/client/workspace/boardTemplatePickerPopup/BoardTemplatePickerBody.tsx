@@ -4,14 +4,17 @@ import { sendAmplitudeEvent } from '../../analytics/analyticsGateway.ts';
 import { Button } from '../../components/buttons/Button.tsx';
 import { FormInput } from '../../components/form/fields/FormInput.tsx';
 import { Icon } from '../../components/icons/Icon.tsx';
+import { classNames } from '../../utils/classNames.ts';
 import { EMPTY_BOARD_TEMPLATE, matchTemplate, sortMatchedTemplates } from './boardTemplatePickerUtil.ts';
 import { TemplateButton, type TemplateSelection } from './TemplateButton.tsx';
 
 type Navigation = 'default' | 'categories' | `category:${string}`;
 type ViewProps = TemplateSelection & { catalogue: TemplateCatalogue; setNavigation: (to: Navigation) => void };
 
-const CategoryButton = ({ children, onClick }: { children: ReactNode; onClick: () => void }) => (
-  <Button className="TemplatePickerListingButton CategoryButton" onClick={onClick}>
+type CategoryButtonProps = { className?: string; children: ReactNode; onClick: () => void };
+
+const CategoryButton = ({ className, children, onClick }: CategoryButtonProps) => (
+  <Button className={classNames('TemplatePickerListingButton CategoryButton', className)} onClick={onClick}>
     <span className="label">{children}</span>
     <Icon name="chevron-right" />
   </Button>
@@ -32,7 +35,9 @@ function BoardTemplatePickerDefault({ catalogue, setNavigation, ...selection }: 
         <TemplateButton key={entry.id} {...selection} templateEntry={entry} isTopPick={index === 0} />
       ))}
       {catalogue.templateCollections.length > 0 && (
-        <CategoryButton onClick={() => setNavigation('categories')}>More templates...</CategoryButton>
+        <CategoryButton className="picker-more-button" onClick={() => setNavigation('categories')}>
+          More templates...
+        </CategoryButton>
       )}
     </>
   );
@@ -81,6 +86,11 @@ function MatchedTemplates({ query, catalogue, ...selection }: Omit<ViewProps, 's
   return matches.map((entry) => <TemplateButton key={entry.id} {...selection} templateEntry={entry} />);
 }
 
+const BODY_CLASSES: Partial<Record<string, string>> = {
+  default: 'PickerBodyDefault',
+  category: 'PickerBodyCategory',
+};
+
 export function BoardTemplatePickerBody(props: Omit<ViewProps, 'setNavigation'>) {
   const [navigation, setNavigation] = useState<Navigation>('default');
   const [typed, setTyped] = useState('');
@@ -104,7 +114,7 @@ export function BoardTemplatePickerBody(props: Omit<ViewProps, 'setNavigation'>)
         value={typed}
         onChange={({ target }) => setTyped(target.value)}
       />
-      <div className="picker-body">{renderView()}</div>
+      <div className={classNames('picker-body', !query && BODY_CLASSES[navigation.split(':')[0]])}>{renderView()}</div>
     </>
   );
 }

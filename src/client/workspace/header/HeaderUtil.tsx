@@ -58,13 +58,14 @@ export const HeaderUtilButton = ({
 export const HeaderUtilPopupButton = ({
   label,
   shortcut,
+  className,
   popupId,
   stayActivePredicate,
   children,
-}: LabelledProps & { popupId: string; stayActivePredicate?: PopupStayOpenPredicate }) => (
+}: LabelledProps & { className?: string; popupId: string; stayActivePredicate?: PopupStayOpenPredicate }) => (
   <HeaderUtilTooltip label={label} shortcut={shortcut}>
     <PopupTrigger
-      className="header-util-button"
+      className={classNames(className, 'header-util-button')}
       aria-label={label}
       popupId={popupId}
       stayActivePredicate={stayActivePredicate}

@@ -13,6 +13,7 @@ import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { Toast } from '../../structural/toast/Toast.tsx';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
 import { openGuestSignUp } from '../../user/guestNavigationActions.ts';
+import { classNames } from '../../utils/classNames.ts';
 import {
   getCurrentBoardPermissions,
   getIsCurrentBoardInTrash,
@@ -42,10 +43,10 @@ function DesktopGuestFullBoardPermissionHandler() {
   return null;
 }
 
-function GuestToast({ children }: { children: ReactNode }) {
+function GuestToast({ className, children }: { className?: string; children: ReactNode }) {
   const dispatch = useAppDispatch();
   return (
-    <Toast className="BoardPermissionToast GuestBoardPermissionToast">
+    <Toast className={classNames('BoardPermissionToast GuestBoardPermissionToast', className)}>
       <Button onClick={() => dispatch(openGuestSignUp())}>{children}</Button>
     </Toast>
   );
@@ -53,7 +54,7 @@ function GuestToast({ children }: { children: ReactNode }) {
 
 const GuestFullBoardPermissionToast = () =>
   useAppSelector(selectIsMobileAppMode) ? (
-    <GuestToast>Sign up to edit</GuestToast>
+    <GuestToast className="MobileGuestFullBoardPermissionToast edit">Sign up to edit</GuestToast>
   ) : (
     <DesktopGuestFullBoardPermissionHandler />
   );

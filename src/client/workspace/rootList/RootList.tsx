@@ -24,6 +24,7 @@ import './RootList.scss';
 
 type RootListProps = {
   title: string;
+  titleClassName?: string;
   listClassName?: string;
   rootId: string;
   childIds: readonly string[];
@@ -36,7 +37,15 @@ const INITIAL_RENDER_SIZE = 10;
 const SECTION = WORKSPACE_SECTIONS.QUICK_NOTES;
 
 /** The list of one of the user's root boards, in a popup. It is edited like a board's inbox. */
-export function RootList({ title, listClassName, rootId, childIds, canDrop, placeholder }: RootListProps) {
+export function RootList({
+  title,
+  titleClassName,
+  listClassName,
+  rootId,
+  childIds,
+  canDrop,
+  placeholder,
+}: RootListProps) {
   const dispatch = useAppDispatch();
   const gridSize = useAppSelector(getGridSize);
   const permissions = useAppSelector((state) => getElementPermissions(state, { elementId: rootId }));
@@ -59,7 +68,7 @@ export function RootList({ title, listClassName, rootId, childIds, canDrop, plac
   return (
     <PopupBoardSectionFocusManager section={SECTION} childElementIds={childIds}>
       <section className="RootList" aria-label={title} onKeyDown={handleKeyDown}>
-        <h2 className="root-list-title">{title}</h2>
+        <h2 className={classNames('root-list-title', titleClassName)}>{title}</h2>
         <div
           className={classNames('RootScrollableList', listClassName, { 'selection-marquee-active': isMarqueeActive })}
           data-scrollable

@@ -10,6 +10,7 @@ import './RootListUtil.scss';
 
 type RootListUtilProps = {
   className: string;
+  popupClassName?: string;
   label: string;
   popupId: string;
   rootId: string;
@@ -33,11 +34,21 @@ export function RootListUtil(props: RootListUtilProps) {
   return (
     <HeaderUtil className={classNames('RootListUtil', props.className, { hovered: isHovered })}>
       <div ref={targetRef} className="drop-target-wrapper">
-        <HeaderUtilPopupButton label={label} popupId={popupId} stayActivePredicate={staysOpen}>
+        <HeaderUtilPopupButton
+          className="button-quick-notes"
+          label={label}
+          popupId={popupId}
+          stayActivePredicate={staysOpen}
+        >
           {props.buttonContent}
         </HeaderUtilPopupButton>
       </div>
-      <PopupPanel popupId={popupId} ignoredClicksSelector={IGNORED_CLICKS} closeOnMouseUp>
+      <PopupPanel
+        popupId={popupId}
+        className={props.popupClassName}
+        ignoredClicksSelector={IGNORED_CLICKS}
+        closeOnMouseUp
+      >
         {props.children}
       </PopupPanel>
     </HeaderUtil>

@@ -5,6 +5,7 @@ import { PopupId } from '../../components/popupPanel/popupConstants.ts';
 import { getElementChildIdsSorted } from '../../element/selectors/elementChildrenSelector.ts';
 import { inboxCanDrop } from '../../inbox/inboxCanDrop.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
+import { classNames } from '../../utils/classNames.ts';
 import { AccountUtil } from '../header/workspaceToolsHeader/account/AccountUtil.tsx';
 import { SearchUtil } from '../header/workspaceToolsHeader/boardSearch/SearchUtil.tsx';
 import { HelpUtil } from '../header/workspaceToolsHeader/help/HelpUtil.tsx';
@@ -22,6 +23,8 @@ import {
 import './Sidebar.scss';
 
 type Entry = {
+  className?: string;
+  popupClassName?: string;
   label: string;
   icon: IconName;
   popupId: string;
@@ -31,6 +34,8 @@ type Entry = {
 };
 
 const ARCHIVE: Entry = {
+  className: 'ArchiveUtil',
+  popupClassName: 'ArchivePopup',
   label: 'Archive',
   icon: 'nav-archive',
   popupId: PopupId.ARCHIVE,
@@ -55,7 +60,7 @@ function SidebarEntry({ rootId, icon, placeholder, listCanDrop, ...entry }: Entr
   return (
     <RootListUtil
       {...entry}
-      className="SidebarEntry"
+      className={classNames('SidebarEntry', entry.className)}
       rootId={rootId}
       count={childIds.length}
       buttonContent={

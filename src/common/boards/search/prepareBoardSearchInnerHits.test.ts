@@ -10,6 +10,7 @@ const getExcerpt = (text: string, phrase: string, _id = 'note') =>
 it.each([
   [MINUTES, 'budget', '...agreed that the [hit]budget[/hit] for the new studio will be reviewed in May...'],
   ['(See the plan.) We plan', 'plan', '(See the [hit]plan[/hit].) We [hit]plan[/hit]'],
+  ['\tLamp\t$99.00\t\t2', '99', 'Lamp · $[hit]99[/hit].00 · 2'],
   ['Café menu', 'cafe', '[hit]Café[/hit] menu'],
   ['Costs (a+b)', '(a+', 'Costs [hit](a+[/hit]b)'],
   ['Anything', ' ', undefined],

@@ -6,6 +6,9 @@ type SearchableContent = BoardSearchInnerHit;
 
 const BREAK_CHARACTERS = new Set(' \n\t,.!?;:()[]{}"\'');
 
+/** Also across empty cells. */
+const CELL_GAP = /\t+/g;
+
 function lookForwardForBreakCharacter(text: string, from: number) {
   let index = Math.min(from, text.length);
   while (index < text.length && !BREAK_CHARACTERS.has(text.charAt(index))) index += 1;
@@ -24,7 +27,7 @@ function highlightTextHits(text: string, pattern: RegExp, before = 15, after = 4
   const matchStart = match?.index ?? 0;
   const start = lookBackwardForBreakCharacter(text, matchStart - before);
   const end = lookForwardForBreakCharacter(text, matchStart + (match?.[0].length ?? 0) + after);
-  const excerpt = text.slice(start, end).replace(pattern, '[hit]$&[/hit]').trim();
+  const excerpt = text.slice(start, end).trim().replace(pattern, '[hit]$&[/hit]').replace(CELL_GAP, ' · ');
   return `${start > 0 ? '...' : ''}${excerpt}${end < text.length ? '...' : ''}`;
 }
 

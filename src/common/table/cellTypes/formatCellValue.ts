@@ -1,5 +1,5 @@
 import { memoize } from 'es-toolkit';
-import { WESTERN_DATES } from '../../utils/localLanguageUtils.ts';
+import { getNumericDateLocale, WESTERN_DATES } from '../../utils/localLanguageUtils.ts';
 import type { CellDateFormat, CellTimeFormat, CellTypeObject } from '../tableTypes.ts';
 import { AUTO_DECIMALS, DEFAULT_CURRENCY, getDefaultTypeObject } from './cellTypeDefinitions.ts';
 import { isValidDateNumber, toStoredDate, toUtcDate } from './dateNumbers.ts';
@@ -39,7 +39,8 @@ const getDateFormat = memoize(
 export function formatDatePart(dateNumber: number, format: CellDateFormat, locale: string) {
   if (format === 'NONE') return '';
   if (format === 'ISO') return toStoredDate(dateNumber).slice(0, 10);
-  return getDateFormat({ locale, ...DATE_OPTIONS[format] }).format(toUtcDate(dateNumber));
+  const formatLocale = format === 'NUMERIC' ? getNumericDateLocale(locale) : locale;
+  return getDateFormat({ locale: formatLocale, ...DATE_OPTIONS[format] }).format(toUtcDate(dateNumber));
 }
 
 export const formatTimePart = (dateNumber: number, format: CellTimeFormat, locale: string) =>

@@ -1,5 +1,5 @@
 import { parseDateText, textHasSeconds } from '../../utils/dateText.ts';
-import { getLocalMonths, getLocalWeekdays } from '../../utils/localLanguageUtils.ts';
+import { getLocalMonths, getLocalWeekdays, getNumericDatePattern } from '../../utils/localLanguageUtils.ts';
 import type { CellDateFormat, CellFormattingOptions, CellTimeFormat } from '../tableTypes.ts';
 import { fromLocalDate, fromStoredDate, isValidDateNumber, toStoredDate } from './dateNumbers.ts';
 
@@ -26,7 +26,8 @@ function getDateFormat(text: string): CellDateFormat {
 
 function readDateNumber(text: string, locale: string) {
   if (text.length > LONGEST_DATE || !/\d/.test(text) || /^-?\d+$|\n/.test(text)) return undefined;
-  if (!hasOnlyDateWords(text) || looksLikeVersion(text, locale)) return undefined;
+  if (!(hasOnlyDateWords(text) || getNumericDatePattern(locale).test(text)) || looksLikeVersion(text, locale))
+    return undefined;
   const date = parseDateText(text, locale);
   return fromStoredDate(text) ?? (date ? fromLocalDate(date) : undefined);
 }

@@ -28,7 +28,7 @@ export function AuthSheet({ className, close, children }: Pick<ModalProps, 'clas
           <SheetCloseButton />
         </SheetHeader>
         <SheetContent>
-          <SheetPage className={classNames('AuthSheetContents', className)}>{children}</SheetPage>
+          <SheetPage className={classNames('AuthSheetContents modal-content', className)}>{children}</SheetPage>
         </SheetContent>
       </SheetContainer>
     </Sheet>

@@ -12,11 +12,19 @@ export function ColorPopupModeSwitcher({ colorPopupMode, setColorPopupMode }: Co
 
   return (
     <div className="ColorPopupModeSwitcher">
-      <Button aria-pressed={isBackground} onClick={() => setColorPopupMode(COLOR_POPUP_MODE.BACKGROUND)}>
+      <Button
+        className="color-mode-button"
+        aria-pressed={isBackground}
+        onClick={() => setColorPopupMode(COLOR_POPUP_MODE.BACKGROUND)}
+      >
         <Icon name="toolbar-color-mode-background" />
         Background
       </Button>
-      <Button aria-pressed={!isBackground} onClick={() => setColorPopupMode(COLOR_POPUP_MODE.COLOR)}>
+      <Button
+        className="color-mode-button"
+        aria-pressed={!isBackground}
+        onClick={() => setColorPopupMode(COLOR_POPUP_MODE.COLOR)}
+      >
         <Icon name="toolbar-color-mode-bar" />
         Top strip
       </Button>

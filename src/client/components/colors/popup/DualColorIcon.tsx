@@ -7,7 +7,7 @@ export function DualColorIcon({ secondaryColor, selectedType }: { secondaryColor
   const isLetter = isCard(selectedType);
   return (
     <span
-      className={`DualColorIcon ${isLetter ? 'letter' : 'diagonal-half'}`}
+      className={`DualColorIcon ${isLetter ? 'letter secondary-color letter-icon' : 'diagonal-half diagonal-half-icon'}`}
       style={{ color: getColorCssValue(secondaryColor) ?? undefined }}
       aria-hidden="true"
     >

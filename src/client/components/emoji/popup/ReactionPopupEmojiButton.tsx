@@ -6,10 +6,10 @@ import { EmojiImage } from '../EmojiImage.tsx';
 type Props = ButtonProps & { emojiCode: string; label: string; selected?: boolean };
 
 /** A press leaves the focus where it is: in the search field, or in the to-do that is being reacted to. */
-export const ReactionPopupEmojiButton = ({ emojiCode, label, selected, ...props }: Props) => (
+export const ReactionPopupEmojiButton = ({ emojiCode, label, selected, className, ...props }: Props) => (
   <Button
     {...props}
-    className={classNames('ReactionPopupEmojiButton', { selected })}
+    className={classNames('ReactionPopupEmojiButton', className, { selected })}
     title={label}
     aria-label={label}
     aria-pressed={selected}

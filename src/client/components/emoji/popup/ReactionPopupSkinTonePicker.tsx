@@ -29,6 +29,7 @@ export function ReactionPopupSkinTonePicker() {
         {(isSpread ? ['', ...getSkinToneCodes(emojiData)] : [skinTone]).map((tone) => (
           <ReactionPopupEmojiButton
             key={tone}
+            className={isSpread ? undefined : 'select-tone-button'}
             emojiCode={getCompleteEmojiCode(sample, tone)}
             label={isSpread ? getToneName(tone) : 'Change skin tone'}
             selected={isSpread ? tone === skinTone : undefined}

@@ -38,7 +38,7 @@ export function Pointer({ pointer, layerRect, origin, gridSize, onFollow }: Poin
   return (
     <button
       type="button"
-      className={classNames('Pointer', { large: isLarge })}
+      className={classNames('Pointer clickable', { large: isLarge })}
       aria-label={`${data.count} ${NOUNS[poiType][data.count === 1 ? 0 : 1]} out of view`}
       style={{ left: contentPosition.left - origin.x, top: contentPosition.top - origin.y }}
       onClick={() => onFollow(targetRect)}

@@ -6,18 +6,19 @@ import { getSearchableTexts } from '#common/search/searchableTexts.ts';
 import { calculatedTables } from '#common/table/calculatedTables.ts';
 import { getTableContent } from '#common/table/tableCellDataPropertyUtils.ts';
 
-/** Results of formulas and formatted numbers, of a table that has been drawn. */
-function getShownCellTexts(element: ElementLike) {
+/** A text for each row, with results of formulas and formatted numbers, of a table that has been drawn. */
+function getShownRowTexts(element: ElementLike) {
   const data = getTableContent(element)?.data;
-  return (data && calculatedTables.get(data)?.cells.flatMap((cells) => cells.map(({ text }) => text))) ?? [];
+  return (data && calculatedTables.get(data)?.cells.map((cells) => cells.map(({ text }) => text).join('\t'))) ?? [];
 }
 
 export type CommentsByThread = Partial<Record<string, CommentRecord[]>>;
 
 /** Pass a clone as it is drawn, with its original's type and content. */
 export const getShownTexts = (element: ElementLike, threads: CommentsByThread = {}) => [
+  // Before the cells as typed, because an excerpt shows the first text that matches.
+  ...getShownRowTexts(element),
   ...getSearchableTexts(element),
-  ...getShownCellTexts(element),
   ...(threads[getElementId(element) ?? ''] ?? []).flatMap(({ text }) => getEditorJsonContentLines(text)),
 ];
 

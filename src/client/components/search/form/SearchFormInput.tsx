@@ -42,6 +42,7 @@ export function SearchFormInput({ id, fieldRef, text, onChange }: SearchFormInpu
       <FilterMarks ref={marksRef} text={text} />
       <input
         ref={fieldRef}
+        className="SearchInput SearchFormEditor"
         id={id}
         aria-label="Search your boards"
         placeholder="Search your boards"

@@ -6,6 +6,7 @@ import { ToggleInput } from '../../../components/form/fields/ToggleInput.tsx';
 import { getSelectedElements } from '../../../element/selection/selectedElementsSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
+import { classNames } from '../../../utils/classNames.ts';
 import { DebugJson, DebugSection, LabeledSettingsRow } from '../debugInputs.tsx';
 import {
   convertSelectionToDraft,
@@ -38,7 +39,11 @@ export function TiptapEditorDebugToolPopup() {
       />
       <LabeledSettingsRow label="Highlight Tiptap/DraftJS editors" toolProp="highlightEditors" />
       <DebugSection title="Contents" open>
-        <DebugJson label="Contents" value={editor?.getJSON() ?? storedText} />
+        <DebugJson
+          label="Contents"
+          className={classNames('editor-contents', { 'has-content': editor })}
+          value={editor?.getJSON() ?? storedText}
+        />
       </DebugSection>
       <DebugSection title="Selection" open>
         <DebugJson label="Selection" value={editor?.state.selection} />

@@ -9,7 +9,7 @@ export function ToastDebugTool() {
 
   return (
     <>
-      <Button className="DebugTool" onClick={() => setIds([...ids, randomString(4)])}>
+      <Button className="DebugTool ToastDebugTool" onClick={() => setIds([...ids, randomString(4)])}>
         Toast
       </Button>
       {ids.map((id) => (

@@ -25,7 +25,7 @@ export function CommentPin(props: ThreadViewProps & { children?: ReactNode }) {
   return (
     <div
       id={elementEvents && getDomElementId(elementId)}
-      className={elementClassNames('CommentThreadCollapsed', props)}
+      className={elementClassNames('CommentThreadCollapsedContainer CommentThreadCollapsed', props)}
       style={(colors || undefined) as CSSProperties}
       {...elementEvents}
     >

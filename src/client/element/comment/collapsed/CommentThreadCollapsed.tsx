@@ -75,6 +75,7 @@ export function CommentThreadCollapsed(props: ElementContainerProps & { classNam
           position={isMobile ? TooltipPosition.BOTTOM : TooltipPosition.RIGHT}
           alignment={TooltipAlignment.START}
           distance={15}
+          leftOfSelector=".BoardSearchPopup"
           pollPosition
         >
           <OutsideClickManager

@@ -20,7 +20,7 @@ type CommentEditorProps = Omit<ElementTextProps, 'className' | 'lazyEditor' | 'i
 export const CommentEditor = (props: CommentEditorProps) => (
   <ElementText
     {...props}
-    className="CommentEditor"
+    className="CommentEditor CommentTiptapEditor"
     kind="comment"
     lazyEditor={lazyCommentEditor}
     isEditable

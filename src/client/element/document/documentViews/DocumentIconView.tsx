@@ -23,7 +23,7 @@ export function DocumentIconView(props: DocumentViewProps) {
   return (
     <IconView
       id={elementEvents && getDomElementId(elementId)}
-      className={elementClassNames('Document DocumentIconView drag-handle', props)}
+      className={elementClassNames('Document DocumentIconView document-content drag-handle', props)}
       style={paper ? (tint as CSSProperties) : undefined}
       {...elementEvents}
       iconElement={

@@ -7,7 +7,14 @@ const MESSAGE = 'There are other copies of this document';
 
 export const DocumentStatus = ({ element }: { element: ImQVElement }) =>
   hasOtherInstances(element) && (
-    <TooltipSource tooltipText={MESSAGE} delay={300} distance={10} enabled triggerOnMouseEnter>
+    <TooltipSource
+      className="document-clone-tooltip"
+      tooltipText={MESSAGE}
+      delay={300}
+      distance={10}
+      enabled
+      triggerOnMouseEnter
+    >
       <div className="DocumentStatus" role="img" aria-label={MESSAGE}>
         <Icon name="clone" />
       </div>

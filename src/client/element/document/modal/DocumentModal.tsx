@@ -17,7 +17,7 @@ export function DocumentModal({ element, elementId, gridSize, isPreview, close, 
   const textContent = getTextContent(element);
 
   return (
-    <div className={classNames('DocumentModal', { preview: isPreview, 'read-only': !isEditable })}>
+    <div className={classNames('DocumentModal DocumentModalTiptap', { preview: isPreview, 'read-only': !isEditable })}>
       {!isPreview && (
         <header className="DocumentModalHeader">
           <WordCount textContent={textContent} />

@@ -54,7 +54,7 @@ export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading
     >
       <ElementText
         {...text}
-        className="DocumentModalTiptapEditor"
+        className="DocumentModalTiptapEditor clickable-links-on-edit"
         placeholder={text.isEditable ? 'Start typing...' : undefined}
         editorRef={textRef}
         lazyEditor={lazyDocumentEditor}

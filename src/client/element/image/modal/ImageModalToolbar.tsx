@@ -21,7 +21,7 @@ export function ImageModalViewToolbar({ element, elementId, onCrop, onDraw }: Vi
   const download = mayDownload && getImageDownload(getImage(element), getFile(element)?.mime);
 
   return (
-    <div className="ModalToolbar">
+    <div className="ModalToolbar ImageModalToolbar">
       {download && !isPresenting && (
         <DownloadButton {...download}>
           <span className="ModalToolbarButton ModalToolbarDownloadButton">
@@ -43,5 +43,5 @@ export function ImageModalViewToolbar({ element, elementId, onCrop, onDraw }: Vi
 }
 
 export const ImageModalUploadToolbar = ({ isEdited }: { isEdited: boolean }) => (
-  <div className="ModalToolbar">{isEdited ? 'Saving changes...' : 'Uploading image...'}</div>
+  <div className="ModalToolbar ImageModalUploadToolbar">{isEdited ? 'Saving changes...' : 'Uploading image...'}</div>
 );

@@ -14,7 +14,7 @@ export function DragHandle({ pos, className, ...attributes }: DragHandleProps) {
 
   return (
     <div
-      className={classNames('DragHandle', className)}
+      className={classNames('DragHandle hit-area', className)}
       style={{ left: pos.x, top: pos.y, scale: String(1 / zoomScale) }}
       data-no-drag
       {...events}

@@ -51,7 +51,7 @@ export function LineLabelContainer(props: LineLabelContainerProps) {
       data-no-drag
     >
       <ElementSimpleContentEditable
-        className="LineLabelContentEditable"
+        className="LineLabelContentEditable line-label-content"
         label="Label"
         enterKeyHint="done"
         maxLength={MAX_LABEL_LENGTH}

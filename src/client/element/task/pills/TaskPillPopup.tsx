@@ -1,3 +1,4 @@
+import { pascalCase } from 'es-toolkit';
 import { type ReactNode, useLayoutEffect } from 'react';
 import { OutsideClickManager } from '../../../components/popupPanel/OutsideClickManager.tsx';
 import { FloatingPanel } from '../../../components/tooltips/FloatingPanel.tsx';
@@ -44,7 +45,7 @@ export function TaskPillPopup({ kind, elementId, children }: TaskPillPopupProps)
 
   return (
     <FloatingPanel
-      className="TaskPillPopup light no-padding"
+      className={`TaskPillPopup Task${pascalCase(kind)}Popup light no-padding`}
       selector={`#${popupId}-target`}
       position="bottom"
       pollPosition

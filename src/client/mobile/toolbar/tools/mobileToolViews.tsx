@@ -34,19 +34,30 @@ function withPopupSheet(options: PopupSheetOptions, name?: string) {
 const MobileTextStyleRichTextTool = withPopupSheet({
   sheetId: SheetType.TextStyleRichTextTool,
   label: 'Text style',
+  className: 'text-style-rich-text-tool',
   closingControls: '.TextStyleEntry',
 });
 
-const ROW_OF_CHOICES = { className: 'tool-row', closingControls: '.Tool' };
+const ROW_OF_CHOICES = { closingControls: '.Tool' };
 
 type TableToolId = (typeof TABLE_CELL_TOOLS)[number]['id'];
 
 /** By tool id. They stand here and not in the tools' tables, so that the desktop layout loads none of them. */
 const MOBILE_TOOL_VIEWS: Partial<Record<string, ComponentType<ToolViewProps>>> = {
-  COLOR: withPopupSheet({ sheetId: SheetType.ColorTool, label: 'Color' }, 'Color'),
-  COLOR_DISPLAY: withPopupSheet({ ...ROW_OF_CHOICES, sheetId: SheetType.ColorDisplayTool, label: 'Display' }),
+  COLOR: withPopupSheet({ sheetId: SheetType.ColorTool, label: 'Color', className: 'color-tool' }, 'Color'),
+  COLOR_DISPLAY: withPopupSheet({
+    ...ROW_OF_CHOICES,
+    sheetId: SheetType.ColorDisplayTool,
+    label: 'Display',
+    className: 'tool-row MobileColorDisplaySheet',
+  }),
   ICON: MobileIconTool,
-  LINE_WEIGHT: withPopupSheet({ ...ROW_OF_CHOICES, sheetId: SheetType.LineWeightTool, label: 'Weight' }),
+  LINE_WEIGHT: withPopupSheet({
+    ...ROW_OF_CHOICES,
+    sheetId: SheetType.LineWeightTool,
+    label: 'Weight',
+    className: 'tool-row MobileLineWeightSheet',
+  }),
   MOBILE_CONTEXT_MENU: MobileContextMenuTool,
   MOBILE_OPEN: MobileOpenTool,
   MOBILE_SELECT_MORE: MobileSelectMoreTool,

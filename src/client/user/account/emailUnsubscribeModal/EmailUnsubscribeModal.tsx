@@ -28,7 +28,7 @@ export function EmailUnsubscribeModal({ location }: Pick<RouteViewProps, 'locati
 
   return (
     <AccountModal heading={HEADINGS[status]} icon={status === 'done' ? 'green-tick' : undefined}>
-      {status === 'done' && <p>We'll stop sending you {description}</p>}
+      {status === 'done' && <p className="notification-description">We'll stop sending you {description}</p>}
       {status === 'failed' && <p>Please try the link again, or switch these emails off in your settings.</p>}
       <p className="other-way-in">
         <Link to={ROUTE_PATHS.ACCOUNT_NOTIFICATIONS}>Edit your notification preferences</Link>

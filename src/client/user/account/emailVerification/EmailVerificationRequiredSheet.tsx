@@ -17,7 +17,7 @@ export function EmailVerificationRequiredSheet() {
       <SheetBackdrop />
       <SheetContainer>
         <SheetContent>
-          <SheetPage className="EmailVerificationModal">
+          <SheetPage className="EmailVerificationModal email-verification-required-content">
             <EmailVerificationRequiredContent close={sheet.dispatchCloseSheet} />
           </SheetPage>
         </SheetContent>

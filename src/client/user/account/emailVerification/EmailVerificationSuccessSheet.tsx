@@ -14,7 +14,7 @@ export const EmailVerificationSuccessSheet = () => (
   >
     <SheetContainer>
       <SheetContent>
-        <SheetPage className="EmailVerificationModal EmailVerificationSuccessModal">
+        <SheetPage className="EmailVerificationModal EmailVerificationSuccessModal email-verification-success-content">
           <EmailVerificationSuccessContent />
         </SheetPage>
       </SheetContent>

@@ -36,7 +36,7 @@ export const DEFAULT_DISABLE_SELECTORS = [
   '.ImageTool',
   '.FileTool',
   '.DrawingTool',
-  '.Ai-assistantTool',
+  '.AiAssistantTool',
   '.ToolbarPopupTool.MoreTool',
   '.UndoRedoUtil',
 ];

@@ -140,7 +140,7 @@ export function AiAssistantPopupPromptFormContent({ store, conversation }: Promp
   return (
     <>
       {node.question && <AiModeHeading key={node.question}>{node.question}</AiModeHeading>}
-      <div key={`offers-${node.id}`} className="AiButtonList">
+      <div key={`offers-${node.id}`} className="AiButtonList prompt-shortcut-list">
         {offered.map((shortcut) => (
           <AiAssistantPopupPromptShortcutButton
             key={shortcut.id}

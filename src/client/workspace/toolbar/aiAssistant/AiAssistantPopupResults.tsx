@@ -1,4 +1,4 @@
-import { kebabCase } from 'es-toolkit';
+import { kebabCase, pascalCase } from 'es-toolkit';
 import type { AiDebugInfo } from '#common/api/aiApi.ts';
 import { ElementCreationSource } from '#common/elements/elementConstants.ts';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
@@ -75,7 +75,8 @@ const scrollToStart = (node: HTMLElement | null) => node?.closest('ul')?.scrollT
 function Result({ result, currentBoardId }: { result: AiResult; currentBoardId: string }) {
   if ('content' in result) return <ResultElement {...{ result, currentBoardId }} />;
   if ('debugInfo' in result) return <AiAssistantPopupResultDebugInfo {...result.debugInfo} />;
-  return <div className={`history ${kebabCase(result.elementType)}`}>{result.text}</div>;
+  const historyClass = `AiAssistantPopupResultHistory AiAssistantPopupResult${pascalCase(result.elementType)}`;
+  return <div className={`history ${kebabCase(result.elementType)} ${historyClass}`}>{result.text}</div>;
 }
 
 type ResultsContentProps = { conversation: LocalConversationState; currentBoardId: string; className?: string };

@@ -37,8 +37,8 @@ const AiAssistantToolIcon = () => (
       fade
       triggerOnDrag
     >
-      <span className="AiAssistantToolIcon">
-        <Icon name="ai-auto" />
+      <span className="AiAssistantToolIcon is-animated">
+        <Icon name="ai-assistant" />
       </span>
     </TooltipSource>
   </div>
@@ -57,12 +57,14 @@ const AiPopup = ({ currentBoardId }: Pick<ToolViewProps, 'currentBoardId'>) => (
 );
 
 export const AiAssistantTool = ({ item, currentBoardId }: ToolViewProps) => (
-  <ToolbarPopupTool
-    toolName={PopupId.AI_ASSISTANT}
-    name={item.name}
-    stayActivePredicate={staysOpen}
-    icon={<AiAssistantToolIcon />}
-  >
-    <AiPopup currentBoardId={currentBoardId} />
-  </ToolbarPopupTool>
+  <div className="AiAssistantTool">
+    <ToolbarPopupTool
+      toolName={PopupId.AI_ASSISTANT}
+      name={item.name}
+      stayActivePredicate={staysOpen}
+      icon={<AiAssistantToolIcon />}
+    >
+      <AiPopup currentBoardId={currentBoardId} />
+    </ToolbarPopupTool>
+  </div>
 );

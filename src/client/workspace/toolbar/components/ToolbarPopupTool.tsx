@@ -4,6 +4,7 @@ import { Icon } from '../../../components/icons/Icon.tsx';
 import { isIconName } from '../../../components/icons/iconSets.ts';
 import { PopupTrigger, type PopupTriggerProps } from '../../../components/popupPanel/PopupTrigger.tsx';
 import { useClosePopupOnUnmount } from '../../../components/popupPanel/useClosePopupOnUnmount.ts';
+import { classNames } from '../../../utils/classNames.ts';
 import { ToolbarTool } from './ToolbarTool.tsx';
 
 type ToolbarPopupToolProps = Pick<PopupTriggerProps, 'stayActivePredicate' | 'preventFocus' | 'disabled'> & {
@@ -11,6 +12,9 @@ type ToolbarPopupToolProps = Pick<PopupTriggerProps, 'stayActivePredicate' | 'pr
   toolName: string;
   popupId?: string;
   id?: string;
+  className?: string;
+  /** Of the button. */
+  toolClassName?: string;
   name?: string;
   icon?: ReactNode;
   /** The keys that open the popup. */
@@ -28,6 +32,8 @@ export function ToolbarPopupTool({
   toolName,
   popupId = toolName,
   id,
+  className,
+  toolClassName,
   name,
   icon,
   shortcut,
@@ -37,10 +43,11 @@ export function ToolbarPopupTool({
   useClosePopupOnUnmount(popupId);
 
   return (
-    <div id={id} className={`ToolbarPopupTool ${capitalize(toolName)}Tool`}>
+    <div id={id} className={classNames('ToolbarPopupTool', `${capitalize(toolName)}Tool`, className)}>
       <PopupTrigger {...trigger} popupId={popupId}>
         {(isOpen) => (
           <ToolbarTool
+            className={toolClassName}
             name={name}
             isOpen={isOpen}
             disabled={trigger.disabled}

@@ -30,8 +30,9 @@ function readTexts({ comments }: IndexStores, element: StoredElement) {
   const table = getTableContent(element);
   const shownComments = comments.getOfThread(element._id).filter(({ isDeleted }) => !isDeleted);
   return [
+    // Before the cells as typed, because an excerpt shows the first text that matches.
+    ...(table ? getTableTexts(table.data, INDEX_LOCALE).map((cells) => cells.join('\t')) : []),
     ...getSearchableTexts(element),
-    ...(table ? getTableTexts(table.data, INDEX_LOCALE).flat() : []),
     ...shownComments.flatMap(({ comment }) => getEditorJsonContentLines(comment.text)),
   ].filter(Boolean);
 }

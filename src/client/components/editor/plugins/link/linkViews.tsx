@@ -1,13 +1,22 @@
 import type { ContentState } from 'draft-js';
 import type { ReactNode } from 'react';
+import { classNames } from '../../../../utils/classNames.ts';
 import { toSafeLinkUrl } from '../../../documentEditor/linkUrls.ts';
 import { LINK_ATTRIBUTES } from '../../../documentEditor/textMarkup.ts';
 
 type DecoratedProps = { contentState: ContentState; entityKey?: string; decoratedText: string; children?: ReactNode };
+type LinkAnchorProps = { address: unknown; className?: string; children: ReactNode };
 
 /** Clicks are handled by the text's view, alike with and without an editor. */
-const DraftLinkAnchor = ({ address, ...props }: { address: unknown; className?: string; children: ReactNode }) => (
-  <a {...props} {...LINK_ATTRIBUTES} href={toSafeLinkUrl(address)} draggable={false} />
+const DraftLinkAnchor = ({ address, className, children }: LinkAnchorProps) => (
+  <a
+    {...LINK_ATTRIBUTES}
+    className={classNames('DraftLinkAnchor', className)}
+    href={toSafeLinkUrl(address)}
+    draggable={false}
+  >
+    {children}
+  </a>
 );
 
 export const HyperlinkAnchor = ({ contentState, entityKey, children }: DecoratedProps) => (

@@ -3,6 +3,9 @@ import { glyphs } from '../../glyphs.ts';
 import { circle, rect, rows } from '../../paths.ts';
 
 const assistant = (size: number, glyph: string, scale = 0.8) => lineIcon(size, '#2F63F7', glyph, scale, 1);
+/** A star with four points, `reach` from its centre. */
+const spark = (x: number, y: number, reach: number) =>
+  `M${x} ${y - reach}q0 ${reach} ${reach} ${reach}q${-reach} 0 ${-reach} ${reach}q0 ${-reach} ${-reach} ${-reach}q${reach} 0 ${reach} ${-reach}z`;
 const stepper = (arrow: string) => drawing([11, 10], '#323B4A', solid(rect(0, 0, 11, 10, 2), '#D8D8D8'), solid(arrow));
 
 const checkboxTile = solid(rect(0, 0, 16, 16, 2), '#CBCED2');
@@ -40,6 +43,7 @@ const chevronRight = line('M7.5 5l3 3-3 3');
 
 export const controlIcons = {
   'ai-advance': assistant(16, 'M7.25 4l6 6-6 6'),
+  'ai-assistant': drawing(32, '#2F63F7', solid(spark(13.5, 17.5, 9)), solid(spark(23.5, 8.5, 5))),
   'ai-auto': assistant(16, 'M11.5 1.5 3.75 11.25h5.5L8.5 18.5l7.75-9.75h-5.5z'),
   'ai-back': assistant(24, 'M12 4.5 6.5 10l5.5 5.5'),
   'ai-history': assistant(24, `${glyphs.turnLeft}M10 6v4l3 2`),

@@ -1,6 +1,7 @@
 import { type MouseEvent, type PointerEvent, useRef } from 'react';
 import { StyledButton } from '../../../../components/buttons/StyledButton.tsx';
 import { Icon } from '../../../../components/icons/Icon.tsx';
+import { classNames } from '../../../../utils/classNames.ts';
 import { TOOL_MODES } from '../drawingEditorConstants.ts';
 import type { DrawingEditor } from '../useDrawingEditor.ts';
 import { DrawingEditorColorTool } from './DrawingEditorColorTool.tsx';
@@ -50,6 +51,7 @@ export function DrawingEditorToolbar({ editor }: { editor: DrawingEditor }) {
       {MODE_BUTTONS.map(({ mode, label, key, icon }) => (
         <ToolbarButton
           key={mode}
+          className={classNames('DrawingModeToolModeButton', { active: mode === editor.toolMode })}
           label={label}
           shortcut={[key]}
           aria-pressed={mode === editor.toolMode}

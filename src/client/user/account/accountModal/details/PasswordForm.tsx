@@ -26,7 +26,7 @@ type PasswordFormProps = {
 };
 
 const NoPasswordWarning = ({ purpose, onCancel }: Pick<PasswordFormProps, 'purpose' | 'onCancel'>) => (
-  <SettingsPage title="First, create a password">
+  <SettingsPage title="First, create a password" className="AccountModalNoPasswordWarning">
     <p>This account uses Google Sign-In and does not have a password.</p>
     <p>Please use the 'reset password' button to create a password for this account before {purpose}.</p>
     <div className="account-form-actions">

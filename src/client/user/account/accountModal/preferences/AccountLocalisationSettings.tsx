@@ -32,7 +32,7 @@ export function AccountLocalisationSettings() {
   }
 
   return (
-    <SettingsPage title="Localization">
+    <SettingsPage title="Localization" className="AccountLocalisationSettings">
       <FormRow name="language" label="Number, currency & date format">
         <SimpleSelectInput
           id="language"

@@ -4,7 +4,7 @@ import { SettingsPage } from '../settingsParts/SettingsPage.tsx';
 import { UserSettingRow } from '../settingsParts/UserSettingRow.tsx';
 
 export const AccountPrivacySettings = () => (
-  <SettingsPage title="Privacy">
+  <SettingsPage title="Privacy" className="AccountPrivacySettings">
     <UserSettingRow
       label="Save viewing history"
       details="Let the owners of published boards see when you've viewed them"

@@ -15,7 +15,7 @@ function SettingsPageTitle({ text }: { text: string }) {
 type SettingsPageProps = { title: string; className?: string; children: ReactNode };
 
 export const SettingsPage = ({ title, className, children }: SettingsPageProps) => (
-  <div className={classNames('SettingsPage', className)}>
+  <div className={classNames('SettingsPage AccountModalSection', className)}>
     <SettingsPageTitle text={title} />
     {children}
   </div>
@@ -24,7 +24,7 @@ export const SettingsPage = ({ title, className, children }: SettingsPageProps) 
 type SettingsGroupProps = { label: string; hint?: ReactNode; children: ReactNode };
 
 export const SettingsGroup = ({ label, hint, children }: SettingsGroupProps) => (
-  <section className="SettingsGroup" aria-label={label}>
+  <section className="SettingsGroup settings-section" aria-label={label}>
     <header>
       <h2>{label}</h2>
       {hint}

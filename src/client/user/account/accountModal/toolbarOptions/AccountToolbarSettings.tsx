@@ -28,7 +28,7 @@ const ICONS: Partial<Record<string, IconName>> = {
   [AUDIO_TOOL_KEY]: 'element-audio',
   [MAP_TOOL_KEY]: 'element-map',
   [VIDEO_TOOL_KEY]: 'element-video',
-  [AI_ASSISTANT_TOOL_KEY]: 'ai-auto',
+  [AI_ASSISTANT_TOOL_KEY]: 'ai-assistant',
   [ElementType.ANNOTATION_TYPE]: 'toolbar-draw',
   [ElementType.IMAGE_TYPE]: 'toolbar-image',
   [ElementType.FILE_TYPE]: 'toolbar-upload',

@@ -18,7 +18,7 @@ export function SegmentPickerContextPanel({ contextPanelTitle, contexts, onSelec
 
   const renderContext = (context: SegmentOption) =>
     context.showTextEntry && isTyping ? (
-      <div key={context.id} className="choice selected">
+      <div key={context.id} className="choice selected input-editing">
         <SegmentPickerTextEntry
           option={context}
           value={text}
@@ -32,7 +32,7 @@ export function SegmentPickerContextPanel({ contextPanelTitle, contexts, onSelec
     ) : (
       <Button
         key={context.id}
-        className={classNames('choice', { 'has-next': !context.showTextEntry })}
+        className={classNames('choice select-context', context.showTextEntry ? 'select-context-other' : 'has-next')}
         disabled={Boolean(text)}
         onClick={() => (context.showTextEntry ? setText('') : onSelect({ id: context.id }))}
       >
@@ -42,6 +42,7 @@ export function SegmentPickerContextPanel({ contextPanelTitle, contexts, onSelec
 
   return (
     <SegmentPickerPanel
+      className="SegmentPickerContextPanel"
       title={contextPanelTitle}
       onSubmit={() => onSelect({ id: USER_SEGMENT_OTHER_CONTEXT_ID, text })}
     >

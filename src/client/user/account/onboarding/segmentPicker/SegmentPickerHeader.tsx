@@ -1,6 +1,7 @@
 import { Button } from '../../../../components/buttons/Button.tsx';
 import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
 import { Icon } from '../../../../components/icons/Icon.tsx';
+import { classNames } from '../../../../utils/classNames.ts';
 
 const STEPS_MAX = 2;
 
@@ -13,7 +14,7 @@ export const SegmentPickerHeader = ({ stepNumber, onBack, onSkip }: HeaderProps)
         <Icon name="chevron-left" /> Back
       </Button>
     )}
-    <span className="step-number">
+    <span className={classNames('step-number step-indicator', { 'can-go-back': stepNumber > 1 })}>
       Step {stepNumber} of {STEPS_MAX}
     </span>
     <LinkButton className="skip-button secondary" onClick={onSkip}>

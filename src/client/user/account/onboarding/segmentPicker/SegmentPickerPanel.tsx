@@ -2,9 +2,9 @@ import { type ReactNode, type SubmitEvent, useEffect, useRef } from 'react';
 import type { SegmentOption } from '#common/api/cmsApi.ts';
 import { MAX_ANSWER_LENGTH } from './segmentAnswers.ts';
 
-type PanelProps = { title: string; onSubmit: () => void; children: ReactNode };
+type PanelProps = { className: string; title: string; onSubmit: () => void; children: ReactNode };
 
-export function SegmentPickerPanel({ title, onSubmit, children }: PanelProps) {
+export function SegmentPickerPanel({ className, title, onSubmit, children }: PanelProps) {
   // The button that led here is gone, and the focus with it.
   const headingRef = useRef<HTMLHeadingElement>(null);
   useEffect(() => headingRef.current?.focus(), []);
@@ -15,7 +15,7 @@ export function SegmentPickerPanel({ title, onSubmit, children }: PanelProps) {
   }
 
   return (
-    <form className="SegmentPickerPanel" onSubmit={handleSubmit}>
+    <form className={`${className} SegmentPickerPanel`} onSubmit={handleSubmit}>
       <h2 ref={headingRef} tabIndex={-1}>
         {title}
       </h2>

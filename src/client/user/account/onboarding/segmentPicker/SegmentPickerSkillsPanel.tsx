@@ -23,7 +23,7 @@ export function SegmentPickerSkillsPanel({ skills, companySizeOptions = [], onSu
   function renderSkill(skill: SegmentOption) {
     const selected = skillIds.includes(skill.id);
     return (
-      <label key={skill.id} className={classNames('choice', { selected })}>
+      <label key={skill.id} className={classNames('choice segment-picker-skill', { selected })}>
         <input
           type="checkbox"
           className="checkbox-input"
@@ -44,7 +44,7 @@ export function SegmentPickerSkillsPanel({ skills, companySizeOptions = [], onSu
   const renderCompanySize = ({ id, title }: SegmentOption) => (
     <Button
       key={id}
-      className={classNames('choice', { selected: id === companySize })}
+      className={classNames('choice select-company-size', { selected: id === companySize })}
       aria-pressed={id === companySize}
       onClick={() => setCompanySize(id === companySize ? undefined : id)}
     >
@@ -53,7 +53,7 @@ export function SegmentPickerSkillsPanel({ skills, companySizeOptions = [], onSu
   );
 
   return (
-    <SegmentPickerPanel title={titles.skillsPanelTitle} onSubmit={submit}>
+    <SegmentPickerPanel className="SegmentPickerSkillsPanel" title={titles.skillsPanelTitle} onSubmit={submit}>
       <div className="skills-list">{skills.map(renderSkill)}</div>
       {companySizeOptions.length > 0 && (
         <>

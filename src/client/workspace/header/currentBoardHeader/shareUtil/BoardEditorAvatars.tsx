@@ -1,4 +1,5 @@
 import { UserAvatarGroup } from '../../../../components/userAvatar/UserAvatarGroup.tsx';
+import { classNames } from '../../../../utils/classNames.ts';
 
 const DEFAULT_AVATAR_LIMIT = 5;
 const AVATAR_SIZE = 28;
@@ -16,7 +17,7 @@ export function BoardEditorAvatars({
 
   return (
     <UserAvatarGroup
-      className={className}
+      className={classNames('BoardEditorAvatars', className)}
       users={users}
       limit={shownCount}
       hiddenUserCount={users.length - shownCount}

@@ -5,7 +5,7 @@ import { TooltipSource } from '../../../../components/tooltips/TooltipSource.tsx
 /** An icon among the avatars. */
 export const HeaderShareAvatar = ({ icon, tooltipText }: { icon: IconName; tooltipText: string }) => (
   <TooltipSource enabled tooltipText={tooltipText} distance={10} delay={200} triggerOnMouseEnter>
-    <div className="HeaderShareAvatar" role="img" aria-label={tooltipText}>
+    <div className={`HeaderShareAvatar ${icon}-container`} role="img" aria-label={tooltipText}>
       <Icon name={icon} />
     </div>
   </TooltipSource>

@@ -35,7 +35,16 @@ const Excerpt = ({ text }: { text: string }) =>
 function BoardSearchResultSharedUsersList({ userIds }: { userIds: string[] }) {
   const users = useAppSelector(getUsers);
   const known = userIds.flatMap((id) => users.get(id) ?? []);
-  return known.length > 1 && <UserAvatarGroup users={known} size={AVATAR_SIZES.SMALL} limit={MAX_AVATARS} />;
+  return (
+    known.length > 1 && (
+      <UserAvatarGroup
+        className="BoardSearchResultSharedUsersList"
+        users={known}
+        size={AVATAR_SIZES.SMALL}
+        limit={MAX_AVATARS}
+      />
+    )
+  );
 }
 
 type InnerHitProps = { elementType: ElementType; onOpen: () => void; children: ReactNode };

@@ -41,8 +41,9 @@ export function SearchUtil() {
   }, [isBoardSearch]);
 
   return (
-    <HeaderUtil className="BoardSearchUtil">
+    <HeaderUtil className={isBoardSearch ? 'BoardSearchUtil' : 'ElementSearchUtil'}>
       <HeaderUtilPopupButton
+        className="button-search"
         label="Search"
         shortcut={SHORTCUT}
         popupId={PopupId.SEARCH}

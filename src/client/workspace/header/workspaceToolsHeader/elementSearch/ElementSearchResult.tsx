@@ -46,7 +46,11 @@ export function SearchResult({ result, phrase, isFocused, onOpen }: ElementSearc
     <button
       ref={ref}
       type="button"
-      className={classNames('ElementSearchResult', { focused: isFocused })}
+      className={classNames(
+        'ElementSearchResult SearchResultListItem',
+        isQuickNotes ? 'QuickNotesSearchResult' : 'ElementSearchResultBoard',
+        { focused: isFocused, current: isCurrent && !isQuickNotes },
+      )}
       onClick={onOpen}
     >
       {isQuickNotes ? (

@@ -20,11 +20,11 @@ export function NotificationsUtil() {
 
   return (
     <HeaderUtil className="NotificationsUtil">
-      <HeaderUtilPopupButton label="Notifications" popupId={PopupId.NOTIFICATIONS}>
+      <HeaderUtilPopupButton className="button-notification" label="Notifications" popupId={PopupId.NOTIFICATIONS}>
         <Icon name="nav-notifications" />
         <CountIndicator count={count} hide={isOpen} badge />
       </HeaderUtilPopupButton>
-      <PopupPanel popupId={PopupId.NOTIFICATIONS} className="NotificationsPopup">
+      <PopupPanel popupId={PopupId.NOTIFICATIONS} className="NotificationsPopup TabbedPopupPanel">
         <NotificationsContent />
       </PopupPanel>
       <PopupPanel popupId={PopupId.PUSH_SUGGESTION}>

@@ -6,6 +6,8 @@ export const QuickNotesPopupContent = (props: { rootId: string; childIds: readon
   <RootList
     {...props}
     title="From your phone"
+    titleClassName="quick-notes-popup-title"
+    listClassName="QuickNotesScrollableList"
     canDrop={quickNotesCanDrop}
     placeholder={<QuickNotesEmptyPlaceholder />}
   />

@@ -20,7 +20,9 @@ const QuickNotesPopupContent = lazyView(() => import('./QuickNotesPopupContent.t
 /** While the board's filter finds quick notes, their number takes the place of the total. */
 function QuickNotesCount({ count }: { count: number }) {
   const found = useAppSelector((state) => getQuickNotesMatchIds(state, getCurrentElementFilterQuery(state)).length);
-  return count > 0 && <span className={classNames('QuickNotesCount', { search: found > 0 })}>{found || count}</span>;
+  return (
+    count > 0 && <span className={classNames('QuickNotesContentCount', { search: found > 0 })}>{found || count}</span>
+  );
 }
 
 /** What arrives while the popup is open has been seen too, so the time of the look is that of its closing. */
@@ -44,6 +46,7 @@ export function QuickNotesUtil({ showLabel }: { showLabel?: boolean }) {
   return (
     <RootListUtil
       className="QuickNotesUtil"
+      popupClassName="QuickNotesPopup"
       label={LABEL}
       popupId={PopupId.QUICK_NOTES}
       rootId={rootId}

@@ -17,6 +17,7 @@ type ToolbarPopupProps = Omit<FloatingPanelProps, 'selector' | 'insets'> & {
   /** What the popup points at. */
   buttonSelector: string;
   ignoredClicksSelector?: string;
+  contentClassName?: string;
   closeOnMouseUp?: boolean;
 };
 
@@ -26,7 +27,16 @@ export type ToolbarPopupFrame = ComponentType<{ onClosed: () => void; children: 
 export const ToolbarPopupFrameContext = createContext<ToolbarPopupFrame | undefined>(undefined);
 
 function ToolbarPopupContents(props: ToolbarPopupProps) {
-  const { popupId, buttonSelector, ignoredClicksSelector, closeOnMouseUp, className, children, ...panel } = props;
+  const {
+    popupId,
+    buttonSelector,
+    ignoredClicksSelector,
+    closeOnMouseUp,
+    className,
+    contentClassName,
+    children,
+    ...panel
+  } = props;
   const dispatch = useAppDispatch();
   const gridSize = useAppSelector(getGridSize);
   const currentBoard = useAppSelector(getCurrentBoard);
@@ -49,7 +59,7 @@ function ToolbarPopupContents(props: ToolbarPopupProps) {
         {...{ popupId, ignoredClicksSelector, closeOnMouseUp }}
         closePopup={() => dispatch(closePopup(popupId))}
       >
-        <div className="popup-content">{children}</div>
+        <div className={classNames('popup-content', contentClassName)}>{children}</div>
       </OutsideClickManager>
     </FloatingPanel>
   );

@@ -30,8 +30,8 @@ import {
 import { ALL_APP_MODES, COLLAPSE_ORDER, TOOL_HEIGHT } from '../toolbarToolConfigConstants.ts';
 import { feedbackRequired } from '../toolbarToolConfigUtils.ts';
 
-/** Holds the place of a tool that is still loading, or its neighbours under "More" would move as they are grabbed. */
-const EMPTY_CELL = createElement('div');
+/** Holds the place of a tool that is still loading, or its neighbours would move as they are grabbed. */
+const EMPTY_CELL = createElement('div', { className: 'Tool' });
 
 const READY_TO_TYPE = { selectOnCreate: true, editOnCreate: true };
 

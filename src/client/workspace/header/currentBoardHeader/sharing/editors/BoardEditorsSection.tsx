@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { isBlocked } from '#common/permissions/permissionUtil.ts';
 import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
+import { classNames } from '../../../../../utils/classNames.ts';
 import { useBooleanRatchet } from '../../../../../utils/react/useBooleanRatchet.ts';
 import { ignoreFetchFailure } from '../../../../../utils/services/http/asyncResource/asyncResource.ts';
 import { BoardEditorListEntry } from './BoardEditorListEntry.tsx';
@@ -30,7 +31,7 @@ export function BoardEditorsSection({ boardId }: { boardId: string }) {
   return (
     <div className="BoardEditorsSection">
       <h3>Current editors{admittedCount > 1 && ` (${admittedCount})`}</h3>
-      <ul className="BoardEditorList">
+      <ul className={classNames('BoardEditorList', { 'multi-editors': editors.length > 1 })}>
         {editors.map((editor) => (
           <BoardEditorListEntry
             key={editor.userId}

@@ -43,7 +43,7 @@ export function PublishBoardViewersSection() {
         {viewers.length === 0 ? (
           count
         ) : (
-          <PopupTrigger className="LinkButton" popupId={PopupId.PUBLISHED_VIEWERS}>
+          <PopupTrigger className="LinkButton published-board-viewer-count" popupId={PopupId.PUBLISHED_VIEWERS}>
             {() => count}
           </PopupTrigger>
         )}

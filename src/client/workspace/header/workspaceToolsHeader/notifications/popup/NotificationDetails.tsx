@@ -53,7 +53,7 @@ const NewBoardTitleSummary = ({ notification }: WithNotification) => (
 );
 
 const NotificationElementChangeSummary = ({ notification }: WithNotification) => (
-  <ul className="NotificationDetails">
+  <ul className="NotificationDetails NotificationElementChangeSummary">
     {getElementChangeGroups({ notification }).map(({ changeType, elementType, text }) => (
       <li key={text} className="change-summary">
         <Icon name={getElementTypeIcon(elementType)} />
@@ -81,9 +81,9 @@ const AssignmentEntries = ({ notification }: WithNotification) => (
 );
 
 const ReminderEntries = ({ notification }: WithNotification) => (
-  <ul className="NotificationDetails">
+  <ul className="NotificationDetails ReminderEntries">
     {notification.details?.reminders?.map((reminder) => (
-      <li key={reminder.elementId}>
+      <li key={reminder.elementId} className="ReminderEntry">
         <span className={`due-date ${getReminderDueDateClass({ reminder, notification })}`}>
           {getNotificationReminderDueDateText(reminder)}
         </span>{' '}

@@ -51,7 +51,7 @@ export function NotificationGroup({ group, isNew }: { group: NotificationGroupRe
   }
 
   return (
-    <li className="NotificationGroup">
+    <li className="NotificationGroup BaseNotificationGroup NotificationGroupElement">
       <MaybeLink className="group-section" to={url} onClick={handleOpen}>
         {board ? (
           <ListItemBoardIcon element={board} gridSize={gridSize} size={4} />

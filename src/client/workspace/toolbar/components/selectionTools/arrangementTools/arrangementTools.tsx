@@ -1,3 +1,4 @@
+import { capitalize } from 'es-toolkit';
 import { Button } from '../../../../../components/buttons/Button.tsx';
 import { Icon } from '../../../../../components/icons/Icon.tsx';
 import type { IconName } from '../../../../../components/icons/iconSets.ts';
@@ -73,7 +74,11 @@ function ArrangementButtons({ popupId, choices }: ChoicesProps) {
 
 const ArrangementTool = ({ name, popupId, choices }: ChoicesProps & { name?: string }) => (
   <ToolbarPopupTool toolName={popupId} name={name} preventFocus>
-    <ToolbarPopup popupId={popupId} buttonSelector={`.${getPopupIdTriggerClass(popupId)}`} className="ArrangementPopup">
+    <ToolbarPopup
+      popupId={popupId}
+      buttonSelector={`.${getPopupIdTriggerClass(popupId)}`}
+      className={`ArrangementPopup ${capitalize(popupId)}Popup`}
+    >
       <div className="tools">
         <ArrangementButtons popupId={popupId} choices={choices} />
       </div>

@@ -11,6 +11,8 @@ import './ColorDisplayTool.scss';
 
 const Label = ({ option }: { option: ColorDisplayOption }) => <span className="color-display-label">{option}</span>;
 
+const getOptionClass = (option: ColorDisplayOption) => `color-display-tool-option-${option.toLowerCase()}`;
+
 /** Chooses the notation in which swatches show their value, for the selected ones and for those to come. */
 export function ColorDisplayTool({ item, selectedElements }: ToolViewProps) {
   const dispatch = useAppDispatch();
@@ -26,13 +28,25 @@ export function ColorDisplayTool({ item, selectedElements }: ToolViewProps) {
     <ToolbarPopupTool
       id={item.uid}
       toolName="display"
+      className="ColorDisplayTool"
+      toolClassName={`color-display-toolbar-option ${getOptionClass(current)}`}
       popupId={popupId}
       name={item.name}
       icon={<Label option={current} />}
     >
-      <ToolbarPopup popupId={popupId} buttonSelector={`#${item.uid} .icon`} className="color-display-popup">
+      <ToolbarPopup
+        popupId={popupId}
+        buttonSelector={`#${item.uid} .icon`}
+        className="color-display-popup"
+        contentClassName="color-display-popup-content"
+      >
         {COLOR_DISPLAYS.map((option) => (
-          <Tool key={option} isActive={option === current} onClick={() => choose(option)}>
+          <Tool
+            key={option}
+            className={getOptionClass(option)}
+            isActive={option === current}
+            onClick={() => choose(option)}
+          >
             <Label option={option} />
           </Tool>
         ))}

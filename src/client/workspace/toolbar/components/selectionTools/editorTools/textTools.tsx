@@ -1,5 +1,6 @@
 import { Icon } from '../../../../../components/icons/Icon.tsx';
 import type { IconName } from '../../../../../components/icons/iconSets.ts';
+import { classNames } from '../../../../../utils/classNames.ts';
 import { preventDefault } from '../../../../../utils/dom/domUtil.ts';
 import type { ToolViewProps } from '../../../toolbarTypes.ts';
 import { ToolbarPopupTool } from '../../ToolbarPopupTool.tsx';
@@ -21,11 +22,19 @@ export const TextStyleTool = ({ item: { uid, name, toolSettings }, selectedEleme
     id={uid}
     popupId={uid}
     toolName="style"
+    className="TiptapTextStyleTool"
+    toolClassName="TiptapTextStyleToolButton"
     name={name}
     icon={<Icon name="toolbar-text-color" />}
     preventFocus
   >
-    <ToolbarPopup popupId={uid} buttonSelector={`#${uid} .icon`} onMouseDown={preventDefault}>
+    <ToolbarPopup
+      popupId={uid}
+      buttonSelector={`#${uid} .icon`}
+      className="TextStylePopup"
+      contentClassName={classNames('TextStylePopupContent', { 'color-only': !toolSettings?.showBlockStyleTools })}
+      onMouseDown={preventDefault}
+    >
       {toolSettings?.showBlockStyleTools && <BlockStyleList />}
       <TextColorRows element={selectedElements.first()} />
     </ToolbarPopup>

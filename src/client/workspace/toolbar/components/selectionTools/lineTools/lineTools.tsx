@@ -82,7 +82,11 @@ export function LineWeightTool({ item }: ToolViewProps) {
 
   return (
     <ToolbarPopupTool toolName={PopupId.LINE_WEIGHT} name={item.name}>
-      <ToolbarPopup popupId={PopupId.LINE_WEIGHT} buttonSelector=".LineweightTool .icon" className="LineWeightPopup">
+      <ToolbarPopup
+        popupId={PopupId.LINE_WEIGHT}
+        buttonSelector=".LineweightTool .icon"
+        className="LineWeightPopup LinePopup"
+      >
         {WEIGHT_OPTIONS.map(({ name, lineWeight, icon }) => (
           <Tool
             key={name}

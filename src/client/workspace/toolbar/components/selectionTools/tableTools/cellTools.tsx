@@ -105,7 +105,15 @@ export function TableCellColorTool(props: ToolViewProps) {
   }
 
   return (
-    <ToolbarPopupTool toolName="CellColor" popupId={PopupId.COLOR} name={props.item.name} icon={icon} preventFocus>
+    <ToolbarPopupTool
+      toolName="CellColor"
+      className="ColorTool"
+      toolClassName="table-cell-color-tool"
+      popupId={PopupId.COLOR}
+      name={props.item.name}
+      icon={icon}
+      preventFocus
+    >
       <DesktopColorPopup
         popupId={PopupId.COLOR}
         buttonSelector=".CellcolorTool .icon"

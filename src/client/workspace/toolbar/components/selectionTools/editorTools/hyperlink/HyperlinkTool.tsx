@@ -60,7 +60,7 @@ export function HyperlinkTool({ item }: ToolViewProps) {
   }, [open]);
 
   return (
-    <div id={item.uid}>
+    <div id={item.uid} className="HyperLinkRichTextToolContainer">
       <RichTextTool
         {...{ item, isActive, isOpen }}
         iconName="toolbar-hyperlink"
@@ -69,6 +69,7 @@ export function HyperlinkTool({ item }: ToolViewProps) {
       />
       <ToolbarPopup
         popupId={popupId}
+        className="hyperlink-popup"
         buttonSelector={`#${item.uid} .icon`}
         ignoredClicksSelector={`#${item.uid} .Tool`}
       >

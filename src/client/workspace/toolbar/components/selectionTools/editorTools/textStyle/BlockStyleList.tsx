@@ -28,7 +28,12 @@ function TextStyleEntry({ name, style, shortcut }: BlockStyle) {
   }
 
   return (
-    <Button className="TextStyleEntry" aria-label={name} aria-pressed={isActive} onClickFn={handleSelect}>
+    <Button
+      className={classNames('TextStyleEntry', { active: isActive })}
+      aria-label={name}
+      aria-pressed={isActive}
+      onClickFn={handleSelect}
+    >
       <span className={classNames('block-style-text', style)}>{name}</span>
       {isActive ? <Icon name="block-style-tick" /> : <ShortcutKeyGroup shortcut={shortcut} size="small" preferSymbol />}
     </Button>
@@ -36,7 +41,7 @@ function TextStyleEntry({ name, style, shortcut }: BlockStyle) {
 }
 
 export const BlockStyleList = () => (
-  <div className="BlockStyleList">
+  <div className="BlockStyleList block-styles">
     {BLOCK_STYLES.map((style) => (
       <TextStyleEntry key={style.name} {...style} />
     ))}
