@@ -193,6 +193,9 @@ describe('coming back to a board', () => {
       { x: 1800, y: 1950 },
     ],
     ['centres the first element when nothing would be seen', [200, 200], undefined, { x: 1585, y: 1585 }],
+    ['stays where only an edge was left in view', [95, 10], { scrollLeft: 0, scrollTop: 0 }, { x: 0, y: 0 }],
+    ['does not begin where only an edge is in view', [95, 10], undefined, { x: 920, y: 70 }],
+    ['begins at the corner when an element can be seen from there', [85, 10], undefined, { x: 0, y: 0 }],
     ['goes to the corner of one that has no room above it', [200, 10], undefined, { x: 1970, y: 70 }],
   ] as const)('%s', (_name, [x, y], saved, expected) => {
     const state = createBoardStore(swatch('far', 900, 900), swatch('a', x, y)).getState();

@@ -1,14 +1,13 @@
 import type { ReactNode } from 'react';
 import { Icon } from '../../components/icons/Icon.tsx';
 import type { IconName } from '../../components/icons/iconSets.ts';
-import { Modal } from '../../components/modal/Modal.tsx';
-import './AuthModal.scss';
+import { AuthContainer } from './AuthModal.tsx';
 
 type AccountModalProps = { heading: string; icon?: IconName; children: ReactNode };
 
 /** The frame of the screens that reset a password. */
 export const AccountModal = ({ heading, icon, children }: AccountModalProps) => (
-  <Modal className="AuthModal AccountModal">
+  <AuthContainer className="AuthModal AccountModal">
     <div className="logo">
       <Icon name="quorvine-logo-medium" />
     </div>
@@ -17,5 +16,5 @@ export const AccountModal = ({ heading, icon, children }: AccountModalProps) => 
       {heading}
     </h2>
     {children}
-  </Modal>
+  </AuthContainer>
 );

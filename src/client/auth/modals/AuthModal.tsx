@@ -14,7 +14,8 @@ import { classNames } from '../../utils/classNames.ts';
 import { AuthFormDisclaimerSection } from '../AuthFormDisclaimerSection.tsx';
 import './AuthModal.scss';
 
-const Container = MobileAndTabletComponentSwitch<ModalProps>(
+/** A box on the desk, a full sheet on a phone or tablet. */
+export const AuthContainer = MobileAndTabletComponentSwitch<ModalProps>(
   Modal,
   lazyView(() => import('./splash/AuthSheet.tsx'), 'AuthSheet'),
 );
@@ -33,7 +34,7 @@ export function AuthModal({ location, route, close, className, heading, children
   const isMandatory = entryPoint === REGISTRATION_ENTRY_POINTS.PUBLIC_EDIT_REGISTRATION;
 
   return (
-    <Container
+    <AuthContainer
       className={classNames('AuthModal', className)}
       overlay={route.overlay === true}
       close={isMandatory ? undefined : close}
@@ -44,6 +45,6 @@ export function AuthModal({ location, route, close, className, heading, children
       {heading}
       {children}
       <AuthFormDisclaimerSection />
-    </Container>
+    </AuthContainer>
   );
 }

@@ -12,8 +12,15 @@ import { areasMeet, type ElementBox, getCanvasElementBoxes, type PlaneArea } fro
 
 const DEFAULT_POSITION_PADDING = 30;
 
-const elementVisibleOrBoardEmpty = (boxes: readonly ElementBox[], view: PlaneArea) =>
-  boxes.length === 0 || boxes.some((box) => areasMeet(box, view));
+const elementVisibleOrBoardEmpty = (boxes: readonly ElementBox[], view: PlaneArea, isVisible: typeof areasMeet) =>
+  boxes.length === 0 || boxes.some((box) => isVisible(box, view));
+
+/** Half of the range is in view, or fills half of it. */
+const isSpanShown = (start: number, end: number, viewStart: number, viewEnd: number) =>
+  2 * (Math.min(end, viewEnd) - Math.max(start, viewStart)) >= Math.min(end - start, viewEnd - viewStart);
+
+const isWellVisible = (box: PlaneArea, view: PlaneArea) =>
+  isSpanShown(box.left, box.right, view.left, view.right) && isSpanShown(box.top, box.bottom, view.top, view.bottom);
 
 /** An element with room before it is centred across the viewport; any other goes near the top left corner. */
 function getElementScrollPosition({ x, y, width }: Rect, viewport: Size): Point {
@@ -23,7 +30,10 @@ function getElementScrollPosition({ x, y, width }: Rect, viewport: Size): Point 
   return getPoint(x - margin, y - margin);
 }
 
-/** Where to scroll when the current board opens: to where the user left it, unless nothing would be seen there. */
+/**
+ * Where to scroll when the current board opens: to where the user left it, unless nothing would be seen there.
+ * On a first visit the edge of an element is not enough.
+ */
 export function getContentVisibleScrollPosition(
   state: RootState,
   saved: CanvasReturnState | undefined,
@@ -38,6 +48,7 @@ export function getContentVisibleScrollPosition(
   const isShowingContent = elementVisibleOrBoardEmpty(
     boxes,
     asRect({ ...corner, ...reverseScale(gridSize, viewport) }),
+    saved ? areasMeet : isWellVisible,
   );
   const topLeft = isShowingContent ? undefined : minBy(boxes, (box) => box.left + box.top);
   const rect = topLeft && getCanvasElementRect(state, topLeft.id);

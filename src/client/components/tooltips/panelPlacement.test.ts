@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { getPanelPlacement } from './panelPlacement.ts';
+import { TooltipPosition } from './tooltipConstants.ts';
 
 it.each([
   ['centred below', { left: 200, top: 100 }, { left: 160, top: 130, side: 'bottom' }],
@@ -10,4 +11,14 @@ it.each([
   expect(getPanelPlacement(target, { width: 100, height: 50 }, { width: 500, height: 500 }, { distance: 10 })).toEqual(
     expected,
   );
+});
+
+it('places a panel below a target that leaves no room beside it', () => {
+  const target = { left: 50, top: 100, width: 400, height: 200 };
+  const options = { position: TooltipPosition.RIGHT, distance: 10 };
+  expect(getPanelPlacement(target, { width: 100, height: 50 }, { width: 500, height: 500 }, options)).toEqual({
+    left: 200,
+    top: 310,
+    side: 'bottom',
+  });
 });

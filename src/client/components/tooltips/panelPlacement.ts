@@ -21,6 +21,9 @@ type PanelPlacement = Corner & { side: TooltipPosition };
 const DEFAULT_INSETS = { top: 8, right: 8, bottom: 8, left: 8 };
 const ALIGNMENT_SHARES = { start: 0, center: 0.5, end: 1 };
 const OPPOSITE_SIDES = { top: 'bottom', bottom: 'top', left: 'right', right: 'left', center: 'center' } as const;
+const UPRIGHT = [TooltipPosition.BOTTOM, TooltipPosition.TOP];
+const SIDEWAYS = [TooltipPosition.RIGHT, TooltipPosition.LEFT];
+const CROSS_SIDES = { top: SIDEWAYS, bottom: SIDEWAYS, left: UPRIGHT, right: UPRIGHT, center: [] };
 const ARROW_ROTATIONS = { bottom: 0, left: 90, top: 180, right: 270, center: 0 };
 
 /** Keeps the arrow off the panel's round corners. */
@@ -50,7 +53,10 @@ function placeOnSide(target: Box, size: Size, side: TooltipPosition, options: Pl
   }
 }
 
-/** On the side that was asked for, or on the opposite one when that has more of the missing room; always in view. */
+/**
+ * On the side that was asked for, or on the opposite one when that has more of the missing room; always in view.
+ * Where it would cover its target on either, it may stand on the other two.
+ */
 export function getPanelPlacement(
   target: Box,
   panel: Size,
@@ -76,7 +82,11 @@ export function getPanelPlacement(
 
   const asked = tryOn(position);
   const opposite = tryOn(OPPOSITE_SIDES[position]);
-  return (opposite.push < asked.push ? opposite : asked).placement;
+  const nearest = opposite.push < asked.push ? opposite : asked;
+  if (nearest.push <= (options.distance ?? 0)) return nearest.placement;
+
+  const across = CROSS_SIDES[position].map(tryOn).find(({ push }) => push === 0);
+  return (across ?? nearest).placement;
 }
 
 /** Relative to the panel, for an arrow that points up and is turned about its centre. */

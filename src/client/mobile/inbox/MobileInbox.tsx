@@ -12,12 +12,13 @@ import { matchPath } from '../../routing/pathPattern.ts';
 import { ROUTE_PATHS } from '../../routing/routePaths.ts';
 import { getLocationPathname } from '../../routing/routingSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { isDraggingSelector } from '../../utils/dnd/draggingSelector.ts';
 import { WORKSPACE_SECTIONS } from '../../workspace/workspaceConstants.ts';
 import { HeadedSheet } from '../structural/sheet/HeadedSheet.tsx';
 import { useSheet } from '../structural/sheet/hooks/useSheet.ts';
 import { getIsSheetOpen } from '../structural/sheet/sheetSelectors.ts';
 import { SheetType } from '../structural/sheet/sheetTypes.ts';
-import { useManageElementSelectionChanges } from './useManageElementSelectionChanges.ts';
+import { isCanvasElementSelected, useManageElementSelectionChanges } from './useManageElementSelectionChanges.ts';
 import '../../inbox/Inbox.scss';
 import './MobileInbox.scss';
 
@@ -34,6 +35,9 @@ const isInboxNeeded = (state: RootState) =>
   (isEditingInInbox(state) && !getIsSheetOpen(SheetType.Document)(state)) ||
   Boolean(getPlainElementFilter(state).ids?.some((id) => getInboxElementIds(state).includes(id)));
 
+/** The tab would lie over the element and its handles, but what is dragged can be dropped on it. */
+const isTabInTheWay = (state: RootState) => isCanvasElementSelected(state) && !isDraggingSelector(state);
+
 /** The sheet has no backdrop: elements are dragged between it and the canvas above. */
 export function MobileInbox({ currentBoardId }: { currentBoardId: string }) {
   const dispatch = useAppDispatch();
@@ -43,6 +47,7 @@ export function MobileInbox({ currentBoardId }: { currentBoardId: string }) {
   const isNeeded = useAppSelector(isInboxNeeded);
   // Half of that height would show no more than the heading.
   const isLandscape = useAppSelector(selectIsScreenLandscape);
+  const isTabHidden = useAppSelector(isTabInTheWay);
   const listProps = { currentBoardId, inboxElementIds };
 
   useManageElementSelectionChanges(
@@ -62,7 +67,9 @@ export function MobileInbox({ currentBoardId }: { currentBoardId: string }) {
 
   return (
     <>
-      <InboxClosed {...listProps} onOpen={isSheetOpen ? dispatchCloseSheet : dispatchOpenSheet} />
+      <div hidden={isTabHidden}>
+        <InboxClosed {...listProps} onOpen={isSheetOpen ? dispatchCloseSheet : dispatchOpenSheet} />
+      </div>
       <HeadedSheet
         {...sheet}
         className="MobileInbox"

@@ -3,6 +3,9 @@ import { isElementInList, isElementOnCanvas } from '#common/elements/utils/eleme
 import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getSelectedElements } from '../../element/selection/selectedElementsSelector.ts';
 import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
+import type { RootState } from '../../store/storeTypes.ts';
+
+export const isCanvasElementSelected = (state: RootState) => getSelectedElements(state).some(isElementOnCanvas);
 
 /** Keeps the selection to one side: the open inbox, or the canvas. */
 export function useManageElementSelectionChanges(
@@ -12,7 +15,7 @@ export function useManageElementSelectionChanges(
   closeInbox: () => void,
 ) {
   const store = useAppStore();
-  const hasCanvasSelection = useAppSelector((state) => getSelectedElements(state).some(isElementOnCanvas));
+  const hasCanvasSelection = useAppSelector(isCanvasElementSelected);
 
   // What has just been made in the inbox opens it, and stays selected.
   const handleToggle = useEffectEvent((isOpen: boolean) => {

@@ -1,6 +1,7 @@
 import type { MouseEvent } from 'react';
 import { FloatingArrow } from '../../components/tooltips/FloatingArrow.tsx';
 import { FloatingPanel } from '../../components/tooltips/FloatingPanel.tsx';
+import { getIsAnnotationModeEnabled } from '../../element/drawing/annotation/annotationSelector.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { isDraggingSelector } from '../../utils/dnd/draggingSelector.ts';
@@ -33,14 +34,14 @@ const TipPanel = ({ component: Content, className, ...placement }: OnboardingTip
 );
 
 export function WorkspaceOnboardingManager({ step: { id, tip, arrow, tour, disable } }: { step: OnboardingStep }) {
-  // The tip would lie between the pointer and the place of the drop.
-  const isDragging = useAppSelector(isDraggingSelector);
+  // The tip would lie between the pointer and the place of the drop, or of the next stroke.
+  const isInTheWay = useAppSelector((state) => isDraggingSelector(state) || getIsAnnotationModeEnabled(state));
   if (useAppSelector(getIsPresentationMode)) return null;
 
   return (
     <div className="WorkspaceOnboarding">
       {disable?.selectors && <style>{createDisableStylesheet(disable.selectors)}</style>}
-      {tip && !isDragging && <TipPanel key={`${id}-${tip.selector}`} {...tip} />}
+      {tip && !isInTheWay && <TipPanel key={`${id}-${tip.selector}`} {...tip} />}
       {arrow && <FloatingArrow key={id} {...arrow} />}
       {tour && <OnboardingTourBar {...tour} />}
     </div>

@@ -147,6 +147,15 @@ describe('an explanation', () => {
     expect(await setUp({ education }).after(dropTool('column', 'COLUMN', flags), selectColumn)).toBe(step);
   });
 
+  it.each([
+    ['the user makes the next one', dropTool('next', 'COLUMN'), undefined],
+    ['somebody else makes one', dropTool('next', 'COLUMN', { remote: true }), 'explain-COLUMN'],
+  ])('after %s', async (_name, action, step) => {
+    const { after } = setUp();
+    await after(dropTool('column', 'COLUMN'), selectColumn);
+    expect(await after(action)).toBe(step);
+  });
+
   it('does not interrupt a tour', async () => {
     const { after } = setUp();
     await after(onboardingGotoStep('default-3-open-board'));

@@ -1,6 +1,7 @@
 import { capitalize } from 'es-toolkit';
 import type { CSSProperties, MouseEvent } from 'react';
 import { COLORS, type ColorPreset } from '#common/colors/colorConstants.ts';
+import { isColorText } from '#common/colors/colorConversionUtil.ts';
 import { getPreset } from '#common/colors/colorPresetsUtil.ts';
 import { getColorToPersist } from '#common/colors/elementColorFormatUtil.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
@@ -14,12 +15,16 @@ import './ColorButton.scss';
 /** Gets stored forms: a preset's name, a colour text, or null for no colour. */
 export type SetColor = (color: string | null, secondaryColor?: string | null) => void;
 
+export type GetColorName = (color: string) => string | null;
+
 type ColorButtonProps = {
   color: ColorPreset | string;
   secondaryColor?: string;
   isActive?: boolean;
   setColor?: SetColor;
   selectedType?: ElementType;
+  /** Names a colour that is no preset. */
+  getColorName?: GetColorName;
   /** The release of the button that opened the menu, and a right click, choose too. */
   isContextMenu?: boolean;
   className?: string;
@@ -33,13 +38,17 @@ function getShownCss(color: ColorPreset | string, selectedType?: ElementType) {
   return color.css && color === getPreset(color.name, COLORS) ? getColorCssValue(color.name, table) : color.css;
 }
 
-const toWords = (stored: string | null) => (stored ? capitalize(stored.replaceAll('_', ' ')) : 'No color');
+function toWords(stored: string | null, getColorName?: GetColorName) {
+  if (!stored) return 'No color';
+  return (isColorText(stored) && getColorName?.(stored)) || capitalize(stored.replaceAll('_', ' '));
+}
 
 export function ColorButton(props: ColorButtonProps) {
-  const { color, secondaryColor, isActive = false, setColor, selectedType, isContextMenu } = props;
+  const { color, secondaryColor, isActive = false, setColor, selectedType, getColorName, isContextMenu } = props;
   const stored = getColorToPersist(color);
   const css = getShownCss(color, selectedType);
-  const label = secondaryColor ? `${toWords(secondaryColor)} on ${toWords(stored)}` : toWords(stored);
+  const name = toWords(stored, getColorName);
+  const label = secondaryColor ? `${toWords(secondaryColor, getColorName)} on ${name}` : name;
   const choose = () => (secondaryColor ? setColor?.(stored, secondaryColor) : setColor?.(stored));
 
   const menuEvents = isContextMenu && {

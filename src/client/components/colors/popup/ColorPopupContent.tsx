@@ -1,9 +1,10 @@
 import type { List } from 'immutable';
-import { type CSSProperties, useState } from 'react';
+import { type CSSProperties, useEffect, useState } from 'react';
 import type { ColorPreset } from '#common/colors/colorConstants.ts';
 import { getColorToPersist } from '#common/colors/elementColorFormatUtil.ts';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { currentBoardDeepChildrenSelector } from '../../../element/selectors/currentBoardDeepChildrenSelector.ts';
+import { loadOnceServed } from '../../../routing/loadOnceServed.ts';
 import { useAppStore } from '../../../store/storeHooks.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
 import {
@@ -17,7 +18,7 @@ import {
   getSuggestedColors,
 } from '../../../workspace/toolbar/components/selectionTools/colorTools/suggestedColorsSelector.ts';
 import { Button } from '../../buttons/Button.tsx';
-import { ColorButton, type SetColor } from './ColorButton.tsx';
+import { ColorButton, type GetColorName, type SetColor } from './ColorButton.tsx';
 import { ColorPopupModeSwitcher } from './ColorPopupModeSwitcher.tsx';
 import { COLOR_POPUP_MODE, COLORS_PER_ROW, type ColorPopupMode } from './colorPopupConstants.ts';
 import './ColorPopupContent.scss';
@@ -42,6 +43,17 @@ const readBoardColors = (state: RootState) => ({
   dualColors: getDualColorList(getSuggestedColors(state), currentBoardDeepChildrenSelector(state)),
 });
 
+/** The names are many, so they are fetched on demand. */
+function useColorNames() {
+  const [getColorName, setGetColorName] = useState<GetColorName>();
+  useEffect(() => {
+    loadOnceServed(() => import('#common/colors/colorNameUtil.ts')).then((names) =>
+      setGetColorName(() => names.getColorName),
+    );
+  }, []);
+  return getColorName;
+}
+
 export function ColorPopupContent(props: ColorPopupContentProps) {
   const {
     defaultColors = COLORS_ARRAY,
@@ -57,7 +69,11 @@ export function ColorPopupContent(props: ColorPopupContentProps) {
   const selectedColor = props.selectedColor || null;
   const showDualColors = props.supportDualColors && colorPopupMode !== COLOR_POPUP_MODE.COLOR_BAR;
   const selectedSecondary = showDualColors ? getFirstSelectedSecondaryColor(selectedElements) : undefined;
-  const shared = { setColor: props.setColor, selectedType: getSelectedElementType(selectedElements) };
+  const shared = {
+    setColor: props.setColor,
+    selectedType: getSelectedElementType(selectedElements),
+    getColorName: useColorNames(),
+  };
 
   function openCustomColorPicker() {
     props.openCustomColorPicker();

@@ -1,8 +1,16 @@
 import { HEADERS } from '#common/utils/http/httpConstants.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { hostGlobals } from '../../../platform/environment.ts';
 
+/** What nobody has asked for by then, such as under a page without a board, says nothing new. */
+const LIFETIME = 30 * SECOND;
+
+type Request = { method: string; headers: Headers; signal: AbortSignal };
+
 /** The answer to a request that the page's head has sent in the same session. Each is handed out once. */
-export async function takeEarlyAnswer(address: string, { headers, signal }: { headers: Headers; signal: AbortSignal }) {
+export async function takeEarlyAnswer(address: string, { method, headers, signal }: Request) {
+  // Whatever is written may change them.
+  if (method !== 'GET' || performance.now() > LIFETIME) hostGlobals.earlyAnswers = undefined;
   const { token, answers } = hostGlobals.earlyAnswers ?? {};
   const answer = answers?.[address];
   if (!answer || headers.get(HEADERS.AUTHORIZATION) !== `Bearer ${token}`) return undefined;

@@ -1,8 +1,12 @@
 import type { ComponentType } from 'react';
+import type { AppAction } from '#common/actions/actionTypes.ts';
+import { flattenBatch } from '#common/actions/batchActions.ts';
+import { ELEMENT_CREATE, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { prop } from '#common/utils/immutableHelper.ts';
 import { getCurrentBoard } from '../../../currentBoard/currentBoardIdSelector.ts';
 import { getCurrentlyEditingId } from '../../../element/editing/currentlyEditingSelector.ts';
+import { LINE_POINT_DRAG_START } from '../../../element/line/lineUiConstants.ts';
 import { getSelectedElementIds } from '../../../element/selection/selectedElementsSelector.ts';
 import { LOCATION_CHANGE } from '../../../routing/routingConstants.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
@@ -51,6 +55,15 @@ const EXPLANATIONS: Record<ExplainedElementType, ComponentType> = {
 const selectElement = (elementType: string, id = '') =>
   `#${getDomElementId(id)}${elementType === 'LINE' ? ' .line-path' : ''}`;
 
+const ENDING_ACTIONS: readonly string[] = [DRAG_START, LOCATION_CHANGE, LINE_POINT_DRAG_START, ELEMENT_CREATE];
+
+/** The user turns to something else, or does what the tip teaches: makes the next one, opens it, writes a formula. */
+const endsExplanation = (elementType: string, action: AppAction) =>
+  !action.remote &&
+  flattenBatch(action).some(
+    ({ type }) => ENDING_ACTIONS.includes(type) || (elementType === 'TABLE' && type === ELEMENT_UPDATE),
+  );
+
 /** Each stands beside the first element of its kind, until the user turns to something else. */
 export const ONBOARDING_STEPS_EXPLANATIONS = Object.entries(EXPLANATIONS).map(
   ([elementType, component]): OnboardingStepDefinition => ({
@@ -63,7 +76,7 @@ export const ONBOARDING_STEPS_EXPLANATIONS = Object.entries(EXPLANATIONS).map(
       className: 'light no-padding',
       component,
     },
-    nextStep: ({ type }) => (type === DRAG_START || type === LOCATION_CHANGE) && FINISH_STEP,
+    nextStep: (action) => endsExplanation(elementType, action) && FINISH_STEP,
     detour: (state) => getSelectedElementIds(state).isEmpty() && !getCurrentlyEditingId(state) && FINISH_STEP,
   }),
 );
