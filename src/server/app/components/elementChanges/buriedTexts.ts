@@ -1,3 +1,4 @@
+import { isString, uniq } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
 import { getBoardIdFromTrashId, isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
@@ -17,8 +18,9 @@ function getRemover(elements: ElementStore, id: ElementId): string | undefined {
 
 /** The elements whose new texts nobody will find, because somebody other than their writer has removed the element. */
 export function findBuriedIds(elements: ElementStore, action: AppAction, writerId: string): ElementId[] {
-  const ids = new Set(getWrittenTexts(action).map(({ id }) => id));
-  return [...ids].filter((id) => {
+  // A changed comment need not name its thread.
+  const ids = uniq(getWrittenTexts(action).map(({ id }) => id)).filter(isString);
+  return ids.filter((id) => {
     if (elements.getRow(id)?.state === 'PRESENT') return false;
     const removerId = getRemover(elements, id);
     return removerId !== undefined && removerId !== writerId;
