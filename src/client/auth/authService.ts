@@ -3,6 +3,8 @@ import { getNativePlugin } from '../platform/nativePlugins.ts';
 import { localStorageService, trySetLocalStorageItem } from '../utils/services/localStorage/localStorage.ts';
 import { USER_LOCAL_STORAGE_TOKEN_KEY } from './authConstants.ts';
 
+// Keeps the session token, in local storage where there is one.
+
 /** The token where storage keeps nothing: in the shell, and in a page that is denied storage. */
 let unstoredToken: string | null = null;
 

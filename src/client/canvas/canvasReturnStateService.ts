@@ -3,6 +3,8 @@ import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { getLastNKeys } from '#common/utils/collectionUtils.ts';
 import { localStorageService, trySetLocalStorageItem } from '../utils/services/localStorage/localStorage.ts';
 
+// Keeps in this browser's local storage where each board was left.
+
 const RETURN_STATE_LOCAL_STORAGE_KEY = 'quorvine.returnState';
 const RETURN_STATE_LIMIT = 100;
 

@@ -1,6 +1,8 @@
 import { localStorageService, trySetLocalStorageItem } from '../utils/services/localStorage/localStorage.ts';
 import { createDeviceId } from './deviceSessionIdCreator.ts';
 
+// Keeps this device's id in the browser's local storage.
+
 export const DEVICE_ID_LOCAL_STORAGE_KEY = 'qdid';
 
 // Keeps the id stable where storage keeps nothing, as in the shell.

@@ -1,6 +1,8 @@
 import { getDesktopIntegration, getPageWindow, hostGlobals } from '../platform/environment.ts';
 import { createSessionId } from './deviceSessionIdCreator.ts';
 
+// Keeps the id of this window's session in the browser's session storage.
+
 export const SESSION_ID_LOCAL_STORAGE_KEY = 'qsid';
 
 let cachedSessionId: string | undefined;

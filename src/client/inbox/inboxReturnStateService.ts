@@ -2,6 +2,8 @@ import { isPlainObject, omit } from 'es-toolkit';
 import { getLastNKeys } from '#common/utils/collectionUtils.ts';
 import { getPageWindow } from '../platform/environment.ts';
 
+// Keeps in this window's session storage how far each board's unsorted notes were scrolled.
+
 const INBOX_RETURN_STATE_LOCAL_STORAGE_KEY = 'quorvine.returnState.inbox';
 const RETURN_STATE_LIMIT = 100;
 

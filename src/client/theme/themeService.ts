@@ -5,6 +5,8 @@ import {
 } from '../utils/services/localStorage/localStorage.ts';
 import { THEME_LOCAL_STORAGE_KEY, THEMES, type Theme, type ThemeMode } from './themeConstants.ts';
 
+// Asks the browser and its local storage, not the service: which theme the system prefers, and which was chosen here.
+
 const queryColorScheme = (scheme: 'dark' | 'light' | 'no-preference'): MediaQueryList | undefined =>
   globalThis.matchMedia?.(`(prefers-color-scheme: ${scheme})`);
 

@@ -7,6 +7,8 @@ import {
   PUSH_NOTIFICATION_SUGGESTION_PERMANENTLY_DISMISSED_KEY,
 } from './pushSuggestionConstants.ts';
 
+// Notes in this browser's local storage whether notifications have been suggested or declined.
+
 const getIsSet = (key: string) => Boolean(localStorageService.getItem(key));
 const set = (key: string) => trySetLocalStorageItem(key, 'true');
 
