@@ -127,6 +127,6 @@ export const pasteElements =
     dispatch(moveElements({ moves: cut.map(({ id, location }) => ({ id, location })), transactionId }));
     const select = (copyIds: string[]) =>
       dispatch(selectOnlyElements({ ids: [...cut.map(({ id }) => id), ...copyIds], transactionId }));
-    dispatch(createCopies(copied, transactionId, select));
     dispatch(clipboardPasted(steps));
+    dispatch(createCopies(copied, transactionId, select));
   };
