@@ -1,6 +1,7 @@
 import { devices, expect, type Locator, type Page } from '@playwright/test';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { drag } from './dragging.ts';
+import { getBox, typeKeys } from './pageSteps.ts';
 import { getNote, test, visitBoard } from './scene.ts';
 
 const getRows = (page: Page) => page.locator('[data-element-id] .TableRow');
@@ -248,4 +249,34 @@ test.describe('on a phone', () => {
     await page.getByRole('button', { name: 'Percentage' }).tap();
     await expectCells(page, ['700%|', '700%|', '9|']);
   });
+});
+
+test('in a column a wide table scrolls beside its row numbers, and breaks no date', async ({ page, scene }) => {
+  const { seed, boardId } = scene;
+  const column = seed.add('COLUMN', boardId, { location: onCanvas(boardId, 50, 10) });
+  const date = { value: '2026-12-24', type: { name: 'DATE_TIME' as const } };
+  seed.add('TABLE', column, {
+    location: { parentId: column, section: 'INBOX', position: { score: 0 } },
+    content: { tableContent: { data: [[{ value: 'Oak' }, date, date, date, date]], colWidthsGU: [8, 8, 8, 8, 8] } },
+  });
+  await visitBoard(page, scene);
+
+  const countLines = (cell: Element) => {
+    const text = document.createRange();
+    text.selectNodeContents(cell);
+    return text.getClientRects().length;
+  };
+  expect(await getCell(page, 0, 1).evaluate(countLines)).toBe(1);
+
+  await press(getCell(page, 0, 0));
+  await expect(page.locator('.GridSurface')).toBeVisible();
+  await press(getCell(page, 0, 0));
+  await typeKeys(page, '{ArrowRight}{ArrowRight}{ArrowRight}{ArrowRight}');
+  const sheet = await getBox(page.locator('.Table'));
+  const getRight = async (locator: Locator) => {
+    const { x, width } = await getBox(locator);
+    return x + width - sheet.x;
+  };
+  await expect.poll(() => getRight(getCell(page, 0, 4))).toBeCloseTo(sheet.width, 0);
+  expect(Math.abs(await getRight(page.locator('.row-header')))).toBeLessThan(5);
 });

@@ -1,15 +1,15 @@
 // biome-ignore-all lint/a11y/useSemanticElements lint/a11y/useFocusableInteractive: a CSS grid, into which the controls are placed too
-import { sum } from 'es-toolkit';
-import { type CSSProperties, memo, type ReactNode, type Ref, type RefObject, useEffect, useRef, useState } from 'react';
+import { memo, type ReactNode, type Ref, type RefObject, useEffect, useMemo, useRef, useState } from 'react';
 import { isError } from '#common/table/formula/formulaValues.ts';
 import { isCellTypeCheckbox, isFormulaCell } from '#common/table/tableCellDataPropertyUtils.ts';
 import { type CellDisplay, getTableDisplay } from '#common/table/tableCellFormattingUtils.ts';
-import type { CellCoords, TableContent, TableData } from '#common/table/tableTypes.ts';
+import type { CellCoords, TableContent } from '#common/table/tableTypes.ts';
 import { shallowEqual } from '#common/utils/equality.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { getCurrentUserLocale } from '../../user/userLocaleSelector.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { TableCellView } from './TableCellView.tsx';
+import { getColumnStyle } from './tableColumnStyle.ts';
 
 /** More than fit on a screen. */
 const LONG_TABLE_ROW_COUNT = 40;
@@ -62,13 +62,12 @@ const TableRow = memo(function TableRow({ isEditing, ...props }: TableRowProps &
   );
 });
 
-type TableRowsProps = CellProps & { data: TableData; isEditing?: boolean };
+type TableRowsProps = CellProps & { rows: CellDisplay[][]; isEditing?: boolean };
 
-const TableRows = memo(function TableRows({ data, ...rowProps }: TableRowsProps) {
-  const locale = useAppSelector(getCurrentUserLocale);
+const TableRows = memo(function TableRows({ rows, ...rowProps }: TableRowsProps) {
   return (
     <div role="table" className="TableRows">
-      {getTableDisplay(data, locale).map((cells, row) => (
+      {rows.map((cells, row) => (
         <TableRow key={row} row={row} cells={cells} {...rowProps} />
       ))}
     </div>
@@ -84,15 +83,14 @@ type TableGridProps = CellProps & {
 };
 
 export function TableGrid({ table: { data, colWidthsGU }, ref, children, ...cellProps }: TableGridProps) {
-  const style = {
-    '--columns': colWidthsGU.map((width) => `minmax(0, ${Number(width)}fr)`).join(' '),
-    '--natural-width': `${sum(colWidthsGU)}rem`,
-  } as CSSProperties;
+  const locale = useAppSelector(getCurrentUserLocale);
+  const rows = getTableDisplay(data, locale);
+  const style = useMemo(() => getColumnStyle(rows, colWidthsGU), [rows, colWidthsGU]);
 
   return (
     <div className="TableScroller">
       <div ref={ref} className={classNames('TableGrid', { long: data.length > LONG_TABLE_ROW_COUNT })} style={style}>
-        <TableRows data={data} {...cellProps} />
+        <TableRows rows={rows} {...cellProps} />
         {children}
       </div>
     </div>

@@ -107,21 +107,23 @@ export function TableHeaders({ axis, selections, ...props }: TableHeadersProps) 
 
   return (
     <>
-      {range(size[axis]).map((index) => (
-        <TableHeader
-          key={index}
-          axis={axis}
-          index={index}
-          area={getGridArea(getLineBounds(index))}
-          isTouched={findRanges(index).length > 0}
-          isSelected={isWhollySelected(index)}
-          pressRef={pressRef}
-        >
-          {axis === 'col' && (
-            <ColumnResizeHandle {...props} col={index} cols={isWhollySelected(index) ? selectedLines : [index]} />
-          )}
-        </TableHeader>
-      ))}
+      <div className={`TableHeaders ${axis}-headers`} style={{ gridRow: `1 / ${size.row + 1}` }}>
+        {range(size[axis]).map((index) => (
+          <TableHeader
+            key={index}
+            axis={axis}
+            index={index}
+            area={getGridArea(getLineBounds(index))}
+            isTouched={findRanges(index).length > 0}
+            isSelected={isWhollySelected(index)}
+            pressRef={pressRef}
+          >
+            {axis === 'col' && (
+              <ColumnResizeHandle {...props} col={index} cols={isWhollySelected(index) ? selectedLines : [index]} />
+            )}
+          </TableHeader>
+        ))}
+      </div>
       {landing && <CellArea className={`landing ${axis}-${landing.side}`} bounds={getLineBounds(landing.index)} />}
     </>
   );
