@@ -62,7 +62,7 @@ test('a search leads to a board, where a document is written and the board share
   await page.locator('#mobile-more-button').tap();
   await tap('Search');
   await page.getByRole('textbox', { name: 'Search' }).fill('tree');
-  await page.getByRole('button', { name: 'One tree' }).tap();
+  await page.getByRole('link', { name: 'One tree' }).tap();
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(getNote(page, 'One tree')).toBeVisible();
 

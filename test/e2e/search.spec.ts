@@ -22,7 +22,10 @@ test('a search points at far matches and leads to those on other boards', async 
   await expect(getNote(page, 'Far ferns')).toBeInViewport();
 
   await page.keyboard.press('ControlOrMeta+f');
-  await page.getByRole('search').getByRole('button', { name: 'Pots for the ferns' }).click();
+  const found = page.getByRole('search').getByRole('link', { name: 'Pots for the ferns' });
+  const [tab] = await Promise.all([page.context().waitForEvent('page'), found.click({ modifiers: ['ControlOrMeta'] })]);
+  await expect(getNote(tab, 'Pots').locator('.SearchHighlightSpan')).toHaveText('fern');
+  await found.click();
   await expect(getNote(page, 'Pots').locator('.SearchHighlightSpan')).toHaveText('fern');
   await page.locator('.ClearSearchToast').click();
   await expect(page.locator('.SearchHighlightSpan')).toHaveCount(0);

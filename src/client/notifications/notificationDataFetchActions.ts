@@ -28,7 +28,7 @@ export const fetchReferencedNotificationsData =
       batch.flatMap((each) => [...getNotificationActorIds(each), getNotificationShareActorId(each)]),
     );
     const elementIds = uniq(
-      batch.filter(({ type }) => type !== NotificationType.UNSHARE).map(({ elementId }) => elementId),
+      compact(batch.map(({ type, elementId }) => type !== NotificationType.UNSHARE && elementId)),
     );
     await Promise.allSettled([
       dispatch(fetchUsersById(userIds)),

@@ -1,12 +1,22 @@
 import { groupBy } from 'es-toolkit';
+import {
+  NOTIFICATION_GROUP_TYPES,
+  type NotificationGroupType,
+  NotificationType,
+} from '#common/notifications/notificationConstants.ts';
 import type { Notification } from '#common/notifications/notificationModel.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import type { RootState } from '../store/storeTypes.ts';
 import { getCurrentUser } from '../user/currentUserSelector.ts';
 import { getNotifications, orderNotificationsByDescendingTimestamp } from './notificationsSelector.ts';
 
-/** The notifications about one board, and the views of boards below it that went with a view of it. Newest first. */
+/**
+ * The notifications about one board, and the views of boards below it that went with a view of it; or about one
+ * template; or about neither. Newest first.
+ */
 export type NotificationGroupRecord = {
+  groupType: NotificationGroupType;
+  /** Of the board or the template. */
   id: string;
   notifications: Notification[];
   timestamp: number;
@@ -16,7 +26,7 @@ export type NotificationGroupRecord = {
 export const getViewersKey = ({ actorIds = [] }: Notification) => actorIds.toSorted().join();
 
 /** Who walks through a board and those inside it makes one piece of news, under the topmost. */
-function getGroupId(notification: Notification, all: Notification[]) {
+function getTopmostBoardId(notification: Notification, all: Notification[]) {
   const isViewedToo = (boardId: string) =>
     all.some(
       (other) =>
@@ -27,17 +37,24 @@ function getGroupId(notification: Notification, all: Notification[]) {
   return notification.details?.ancestorIds?.find(isViewedToo) ?? notification.elementId;
 }
 
+function getNotificationGroup(notification: Notification, all: Notification[]) {
+  const { type, elementId: id } = notification;
+  if (!id) return { groupType: NOTIFICATION_GROUP_TYPES.GENERAL, id: NOTIFICATION_GROUP_TYPES.GENERAL };
+  if (type === NotificationType.NEW_TEMPLATE) return { groupType: NOTIFICATION_GROUP_TYPES.TEMPLATE, id };
+  return { groupType: NOTIFICATION_GROUP_TYPES.ELEMENT, id: getTopmostBoardId(notification, all) };
+}
+
 /** Newest first. */
-export const getNotificationGroups = createShallowSelector(getNotifications, (all): NotificationGroupRecord[] =>
-  Object.entries(
-    groupBy(all.toSorted(orderNotificationsByDescendingTimestamp), (notification) => getGroupId(notification, all)),
-  ).map(([id, notifications]) => ({
-    id,
+export const getNotificationGroups = createShallowSelector(getNotifications, (all): NotificationGroupRecord[] => {
+  const newestFirst = all.toSorted(orderNotificationsByDescendingTimestamp);
+  const groups = groupBy(newestFirst, (notification) => Object.values(getNotificationGroup(notification, all)).join());
+  return Object.values(groups).map((notifications) => ({
+    ...getNotificationGroup(notifications[0], all),
     notifications,
     timestamp: notifications[0].timestamp,
     isUnseen: notifications.some(({ viewedTimestamp }) => !viewedTimestamp),
-  })),
-);
+  }));
+});
 
 export const getLastCheckedNotifications = (state: RootState) =>
   getCurrentUser(state).get('lastCheckedNotifications') ?? 0;

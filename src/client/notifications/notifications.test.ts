@@ -71,6 +71,15 @@ it('gathers the views of one walk under the topmost board', () => {
   ]);
 });
 
+it('keeps templates and general notices apart from the news of boards', () => {
+  const store = storeWith({}, { type: 'NEW_TEMPLATE' }, { elementId: '' }, { type: 'SHARE', elementId: undefined });
+  expect(getNotificationGroups(store.getState())).toMatchObject([
+    { groupType: 'GENERAL', notifications: [{ _id: 'n3' }, { _id: 'n2' }] },
+    { groupType: 'TEMPLATE', id: 'board', notifications: [{ _id: 'n1' }] },
+    { groupType: 'ELEMENT', id: 'board', notifications: [{ _id: 'n0' }] },
+  ]);
+});
+
 it('drops what a fetched page no longer names, but neither older pages nor what arrives meanwhile', async () => {
   const store = storeWith({}, {}, {});
   const [, kept] = getNotifications(store.getState());

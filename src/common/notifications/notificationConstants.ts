@@ -40,5 +40,8 @@ export const NotificationType = {
 } as const;
 export type NotificationType = (typeof NotificationType)[keyof typeof NotificationType];
 
+export const NOTIFICATION_GROUP_TYPES = { ELEMENT: 'ELEMENT', TEMPLATE: 'TEMPLATE', GENERAL: 'GENERAL' } as const;
+export type NotificationGroupType = keyof typeof NOTIFICATION_GROUP_TYPES;
+
 export const ElementChangeMessage = { CREATED: 'CREATED', UPDATED: 'UPDATED', VIEWED: 'VIEWED' } as const;
 export type ElementChangeMessage = (typeof ElementChangeMessage)[keyof typeof ElementChangeMessage];

@@ -22,7 +22,7 @@ export type Notification = {
   type: NotificationType;
   /** The receiver. */
   userId: string;
-  /** Always a board. The elements and comments on it that are meant stand in `details`. */
+  /** A board, or empty in a general notice. The elements and comments that are meant stand in `details`. */
   elementId: string;
   timestamp: number;
   actorIds?: string[];

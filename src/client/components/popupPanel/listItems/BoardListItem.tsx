@@ -1,28 +1,27 @@
-import type { MouseEventHandler, ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import type { LinkProps } from '../../../routing/Link.tsx';
 import { classNames } from '../../../utils/classNames.ts';
 import { RouteLink } from '../../buttons/RouteLink.tsx';
 import './BoardListItem.scss';
 
-type BoardListItemProps = {
+type BoardListItemProps = Omit<LinkProps, 'to'> & {
   board?: MaybeElement;
   figure?: ReactNode;
   active?: boolean;
   linkUrl?: string;
-  onClick?: MouseEventHandler;
-  className?: string;
-  children?: ReactNode;
 };
 
-export function BoardListItem({ board, figure, active, linkUrl, onClick, className, children }: BoardListItemProps) {
+export function BoardListItem(props: BoardListItemProps) {
+  const { board, figure, active, linkUrl, className, children, ...linkProps } = props;
   if (!board) return <div className="BoardListItemLoading" />;
   return (
     <RouteLink
+      {...linkProps}
       className={classNames('BoardListItem', className, { active })}
       to={linkUrl ?? `/${getElementId(board)}`}
       tabIndex={-1}
-      onClick={onClick}
     >
       <div className="figure">{figure}</div>
       <div className="body">{children}</div>

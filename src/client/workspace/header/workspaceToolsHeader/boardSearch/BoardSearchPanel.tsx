@@ -8,7 +8,8 @@ import { platformSingleton } from '../../../../platform/platformSingleton.ts';
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
 import { BoardSearchResults } from './BoardSearchResults.tsx';
 import { navigateToBoardResultUrl } from './boardSearchActions.ts';
-import { type BoardSearchResultEntryItem, isBoardSearchResultDate } from './boardSearchListItems.ts';
+import { isBoardSearchResultDate } from './boardSearchListItems.ts';
+import { getShownIds } from './boardSearchResultEntryUtils.ts';
 import { SEARCH_FIELD_ID } from './searchPopupActions.ts';
 import { useBoardSearchMaintainScrollPosition } from './useBoardSearchMaintainScrollPosition.ts';
 import { useBoardSearchQueryController } from './useBoardSearchQueryController.ts';
@@ -34,22 +35,18 @@ export function BoardSearchPanel({ searchState, field, onResultClick }: BoardSea
   const [focusIndex, setFocusIndex] = useState(NO_FOCUS);
   const search = useBoardSearchQueryController(searchState);
   const { query, structuredResults, totalMatches } = search;
+  const { phrase } = parseElementQuery(query);
   const listRef = useBoardSearchMaintainScrollPosition(`${searchSort} ${query}`, scrollPositionRef);
   const navigable = structuredResults.filter((item) => !isBoardSearchResultDate(item));
-
-  function open({ _id, result }: BoardSearchResultEntryItem, elementId?: string) {
-    const shownId = elementId ?? result.innerHits.find((hit) => hit._id !== _id)?._id;
-    onResultClick?.();
-    dispatch(navigateToBoardResultUrl(_id, parseElementQuery(query).phrase, shownId ? [shownId] : []));
-  }
 
   function activate() {
     // There the key closes the keyboard, which covers the results.
     if (focusIndex === NO_FOCUS && isPlatformTablet(platformSingleton)) return fieldRef.current?.blur();
     const item = searchText.trim() === query && navigable[Math.max(focusIndex, 0)];
     if (!item) return;
-    if (item.type === 'entry') open(item);
-    else search.fetchMore();
+    if (item.type === 'fetch_more') return search.fetchMore();
+    onResultClick?.();
+    dispatch(navigateToBoardResultUrl(item._id, phrase, getShownIds(item.result)));
   }
 
   function changeText(text: string) {
@@ -83,13 +80,14 @@ export function BoardSearchPanel({ searchState, field, onResultClick }: BoardSea
       <BoardSearchResults
         listRef={listRef}
         query={query}
+        phrase={phrase}
         items={structuredResults}
         focusedId={navigable[focusIndex]?._id}
         currentBoardId={currentBoardId}
         isFetching={search.isFetching}
         failure={search.failure}
         onFocus={(id) => setFocusIndex(navigable.findIndex(({ _id }) => _id === id))}
-        onOpen={open}
+        onResultClick={onResultClick}
         onFetchMore={search.fetchMore}
       />
     </search>

@@ -1,5 +1,5 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react';
-import type { BoardSearchResult } from '#common/api/searchApi.ts';
+import { useEffect, useRef, useState } from 'react';
+import type { BoardSearchInnerHit, BoardSearchResult } from '#common/api/searchApi.ts';
 import { splitExcerpt } from '#common/boards/search/prepareBoardSearchInnerHits.ts';
 import { convertElementCountMapForRender } from '#common/elements/elementCountsUtils.ts';
 import { getElementDisplayName } from '#common/elements/elementRegistry.ts';
@@ -7,6 +7,7 @@ import { ElementType } from '#common/elements/elementTypes.ts';
 import { describeElementCount } from '#common/elements/utils/describeElementCount.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { AVATAR_SIZES } from '#common/users/userConstants.ts';
+import { RouteLink } from '../../../../components/buttons/RouteLink.tsx';
 import { Icon } from '../../../../components/icons/Icon.tsx';
 import { ListItemBoardIcon } from '../../../../components/popupPanel/listItems/ListItemBoardIcon.tsx';
 import { UserAvatarGroup } from '../../../../components/userAvatar/UserAvatarGroup.tsx';
@@ -14,9 +15,12 @@ import { useAppSelector } from '../../../../store/storeHooks.ts';
 import { getUsers } from '../../../../user/usersSelector.ts';
 import { classNames } from '../../../../utils/classNames.ts';
 import { getGridSize } from '../../../../utils/grid/gridSizeSelector.ts';
+import { useBoardResultLink } from './boardResultLink.ts';
 import {
   getBoardSearchResultEntryBreadcrumbs,
   getBoardSearchResultInnerHitIconName,
+  getHitsOnBoard,
+  getShownIds,
 } from './boardSearchResultEntryUtils.ts';
 
 const FIRST_HITS = 3;
@@ -47,16 +51,17 @@ function BoardSearchResultSharedUsersList({ userIds }: { userIds: string[] }) {
   );
 }
 
-type InnerHitProps = { elementType: ElementType; onOpen: () => void; children: ReactNode };
+type InnerHitProps = { boardId: string; phrase: string; hit: BoardSearchInnerHit; onOpen?: () => void };
 
 /** The picture is marked while the pointer or the focus is on it. */
-function InnerHit({ elementType, onOpen, children }: InnerHitProps) {
+function InnerHit({ boardId, phrase, hit, onOpen }: InnerHitProps) {
+  const link = useBoardResultLink(boardId, phrase, [hit._id]);
   const [isSelected, setIsSelected] = useState(false);
   const [select, release] = [() => setIsSelected(true), () => setIsSelected(false)];
 
   return (
-    <button
-      type="button"
+    <RouteLink
+      {...link}
       className="inner-hit"
       onClick={onOpen}
       onFocus={select}
@@ -64,27 +69,31 @@ function InnerHit({ elementType, onOpen, children }: InnerHitProps) {
       onPointerEnter={select}
       onPointerLeave={release}
     >
-      <Icon name={getBoardSearchResultInnerHitIconName(elementType, isSelected)} />
-      <span>{children}</span>
-    </button>
+      <Icon name={getBoardSearchResultInnerHitIconName(hit.elementType, isSelected)} />
+      <span>
+        <Excerpt text={hit.content.join(' ')} />
+      </span>
+    </RouteLink>
   );
 }
 
 type EntryProps = {
   result: BoardSearchResult;
+  phrase: string;
   isFocused: boolean;
   /** The board in view. */
   isSelected: boolean;
   onFocus: () => void;
-  onOpen: (elementId?: string) => void;
+  onOpen?: () => void;
 };
 
-export function BoardSearchResultEntry({ result, isFocused, isSelected, onFocus, onOpen }: EntryProps) {
+export function BoardSearchResultEntry({ result, phrase, isFocused, isSelected, onFocus, onOpen }: EntryProps) {
+  const link = useBoardResultLink(result._id, phrase, getShownIds(result));
   const gridSize = useAppSelector(getGridSize);
   const ref = useRef<HTMLDivElement>(null);
   const [showsAll, setShowsAll] = useState(false);
   const title = result.innerHits.find(({ _id }) => _id === result._id)?.content[0] ?? getTitle(result.board) ?? '';
-  const hits = result.innerHits.filter(({ _id }) => _id !== result._id);
+  const hits = getHitsOnBoard(result);
 
   useEffect(() => {
     if (isFocused && !ref.current?.matches(':hover')) ref.current?.scrollIntoView({ block: 'nearest' });
@@ -96,7 +105,7 @@ export function BoardSearchResultEntry({ result, isFocused, isSelected, onFocus,
       className={classNames('BoardSearchResultEntry', { focused: isFocused, selected: isSelected })}
       onPointerMove={onFocus}
     >
-      <button type="button" className="result-board" onClick={() => onOpen()}>
+      <RouteLink {...link} className="result-board" onClick={onOpen}>
         <ListItemBoardIcon element={result.board} gridSize={gridSize} size={4} />
         <span className="area-main">
           <span className="search-result-path">{getBoardSearchResultEntryBreadcrumbs(result.ancestors)}</span>
@@ -106,11 +115,9 @@ export function BoardSearchResultEntry({ result, isFocused, isSelected, onFocus,
           <span className="search-result-counts">{getCountsText(result.elementCounts)}</span>
         </span>
         <BoardSearchResultSharedUsersList userIds={result.userIds} />
-      </button>
-      {(showsAll ? hits : hits.slice(0, FIRST_HITS)).map(({ _id, elementType, content }) => (
-        <InnerHit key={_id} elementType={elementType} onOpen={() => onOpen(_id)}>
-          <Excerpt text={content.join(' ')} />
-        </InnerHit>
+      </RouteLink>
+      {(showsAll ? hits : hits.slice(0, FIRST_HITS)).map((hit) => (
+        <InnerHit key={hit._id} boardId={result._id} phrase={phrase} hit={hit} onOpen={onOpen} />
       ))}
       {!showsAll && hits.length > FIRST_HITS && (
         <button type="button" className="inner-hit" onClick={() => setShowsAll(true)}>

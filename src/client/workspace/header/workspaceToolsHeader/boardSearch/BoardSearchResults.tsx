@@ -3,7 +3,7 @@ import { classNames } from '../../../../utils/classNames.ts';
 import { preventDefault } from '../../../../utils/dom/domUtil.ts';
 import { BoardSearchResultEntry } from './BoardSearchResultEntry.tsx';
 import { BoardSearchResultPlaceholders } from './BoardSearchResultPlaceholders.tsx';
-import type { BoardSearchListItem, BoardSearchResultEntryItem } from './boardSearchListItems.ts';
+import type { BoardSearchListItem } from './boardSearchListItems.ts';
 import type { BoardSearchFailure } from './useBoardSearchState.ts';
 
 const shorten = (query: string) => (query.length > 15 ? `${query.slice(0, 12)}...` : query);
@@ -30,6 +30,8 @@ const BoardSearchNoResults = ({ query }: { query: string }) => (
 type BoardSearchResultsProps = {
   listRef: RefObject<HTMLDivElement | null>;
   query: string;
+  /** What is left of the query without its filters. */
+  phrase: string;
   items: readonly BoardSearchListItem[];
   /** Of the row under the pointer or the keyboard. */
   focusedId?: string;
@@ -37,12 +39,13 @@ type BoardSearchResultsProps = {
   isFetching: boolean;
   failure?: BoardSearchFailure;
   onFocus: (id: string) => void;
-  onOpen: (item: BoardSearchResultEntryItem, elementId?: string) => void;
+  onResultClick?: () => void;
   onFetchMore: () => void;
 };
 
 export function BoardSearchResults(props: BoardSearchResultsProps) {
-  const { listRef, query, items, focusedId, currentBoardId, isFetching, failure, onFocus, onOpen, onFetchMore } = props;
+  const { listRef, query, phrase, items, focusedId, currentBoardId, isFetching, failure } = props;
+  const { onFocus, onResultClick, onFetchMore } = props;
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: only keeps the keyboard in the field
     <div ref={listRef} className="BoardSearchResults" onMouseDown={preventDefault}>
@@ -58,10 +61,11 @@ export function BoardSearchResults(props: BoardSearchResultsProps) {
             <BoardSearchResultEntry
               key={item._id}
               result={item.result}
+              phrase={phrase}
               isFocused={item._id === focusedId}
               isSelected={item._id === currentBoardId}
               onFocus={() => onFocus(item._id)}
-              onOpen={(elementId) => onOpen(item, elementId)}
+              onOpen={onResultClick}
             />
           );
         return (

@@ -12,6 +12,15 @@ export function getBoardSearchResultInnerHitIconName(elementType: ElementType, i
   return isIconName(name) ? name : (`element-mini-card${suffix}` as const);
 }
 
+/** Without that of the board's own title. */
+export const getHitsOnBoard = ({ _id, innerHits }: BoardSearchResult) => innerHits.filter((hit) => hit._id !== _id);
+
+/** Of the element that a board opens at. */
+export const getShownIds = (result: BoardSearchResult) =>
+  getHitsOnBoard(result)
+    .slice(0, 1)
+    .map(({ _id }) => _id);
+
 /** Takes the boards nearest first and reads from the top down; what does not fit is cut off the top. */
 export function getBoardSearchResultEntryBreadcrumbs(
   [nearest, ...above]: BoardSearchResult['ancestors'],

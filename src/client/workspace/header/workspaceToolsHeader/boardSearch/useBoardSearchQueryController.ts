@@ -90,7 +90,7 @@ export function useBoardSearchQueryController(searchState: BoardSearchState) {
     };
     fetchBoardSearch(request, overtaken.signal).then(
       (page) => {
-        store.dispatch(noteResultLinks(page.results));
+        store.dispatch(noteResultLinks(page.results.map((result) => ({ ...result, boardId: result._id }))));
         settle((before) => ({ response: appendPage(before, page) }));
       },
       (error) =>

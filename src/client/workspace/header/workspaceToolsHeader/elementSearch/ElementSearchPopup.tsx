@@ -3,11 +3,13 @@ import { parseElementQuery } from '#common/search/tokenizeQuery.ts';
 import { useListKeyboardManager } from '../../../../components/lists/useListKeyboardMananger.ts';
 import { SearchFormInput } from '../../../../components/search/form/SearchFormInput.tsx';
 import { SearchResultsListEmpty } from '../../../../components/search/results/SearchResultsListEmpty.tsx';
-import { useAppDispatch } from '../../../../store/storeHooks.ts';
+import { navigateToUrl } from '../../../../routing/navigationActions.ts';
+import { useAppDispatch, useAppStore } from '../../../../store/storeHooks.ts';
 import { preventDefault } from '../../../../utils/dom/domUtil.ts';
-import { navigateToBoardResultUrl, noteResultLinks, showQuickNotesMatches } from '../boardSearch/boardSearchActions.ts';
+import { openFoundQuickNotes } from '../boardSearch/boardSearchActions.ts';
 import { SEARCH_FIELD_ID } from '../boardSearch/searchPopupActions.ts';
 import { SearchResult } from './ElementSearchResult.tsx';
+import { getElementResultLink } from './elementResultLink.ts';
 import { INPUT_FOCUS_INDEX, SEARCH_RESULT_TYPE } from './elementSearchConstants.ts';
 import { useElementSearch } from './useElementSearch.ts';
 import './ElementSearchPopup.scss';
@@ -19,20 +21,26 @@ function getInfoText(query: string, isLoading: boolean, count: number) {
 
 export function ElementSearchPopup({ text, onTextChange }: { text: string; onTextChange: (text: string) => void }) {
   const dispatch = useAppDispatch();
+  const store = useAppStore();
   const fieldRef = useRef<HTMLInputElement>(null);
   const [focusIndex, setFocusIndex] = useState(INPUT_FOCUS_INDEX);
   const query = text.trim();
   const { phrase } = parseElementQuery(query);
   const { results, isLoading, error, retry } = useElementSearch(query);
 
-  function open(index: number) {
+  function handleOpen(index: number) {
+    setFocusIndex(index);
+    if (results[index]?.resultType === SEARCH_RESULT_TYPE.QUICK_NOTES) dispatch(openFoundQuickNotes());
+  }
+
+  function activate() {
+    if (error && focusIndex === INPUT_FOCUS_INDEX) return retry();
+    const index = Math.max(focusIndex, 0);
     const result = results[index];
     if (!result) return;
-    if (result.resultType === SEARCH_RESULT_TYPE.QUICK_NOTES) return dispatch(showQuickNotesMatches(phrase));
-    const firstMatchIds = result.matchElementIds.filter((id) => id !== result.id).slice(0, 1);
-    setFocusIndex(index);
-    dispatch(noteResultLinks([{ ...result, _id: result.id }]));
-    dispatch(navigateToBoardResultUrl(result.id, phrase, firstMatchIds));
+    const { to, replaceUrl } = getElementResultLink(store.getState(), result, phrase);
+    handleOpen(index);
+    dispatch(navigateToUrl(to, { replaceUrl }));
   }
 
   function changeText(newText: string) {
@@ -43,7 +51,7 @@ export function ElementSearchPopup({ text, onTextChange }: { text: string; onTex
   useListKeyboardManager(
     () => setFocusIndex(Math.max(focusIndex - 1, INPUT_FOCUS_INDEX)),
     () => setFocusIndex(Math.min(focusIndex + 1, results.length - 1)),
-    () => (error && focusIndex === INPUT_FOCUS_INDEX ? retry() : open(Math.max(focusIndex, 0))),
+    activate,
     fieldRef,
   );
 
@@ -66,7 +74,7 @@ export function ElementSearchPopup({ text, onTextChange }: { text: string; onTex
             result={result}
             phrase={phrase}
             isFocused={index === focusIndex}
-            onOpen={() => open(index)}
+            onOpen={() => handleOpen(index)}
           />
         ))}
         {query && !isLoading && !error && results.length === 0 && <SearchResultsListEmpty query={query} />}

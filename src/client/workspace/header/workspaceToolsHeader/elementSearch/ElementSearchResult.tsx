@@ -1,9 +1,11 @@
 import { useEffect, useRef } from 'react';
+import { shallowEqual } from 'react-redux';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { branchSingular } from '#common/utils/stringUtil.ts';
 import { HighlightedText } from '../../../../components/HighlightedText.tsx';
 import { Icon } from '../../../../components/icons/Icon.tsx';
+import { BoardListItem } from '../../../../components/popupPanel/listItems/BoardListItem.tsx';
 import { ListItemBoardIcon } from '../../../../components/popupPanel/listItems/ListItemBoardIcon.tsx';
 import { getCurrentBoardId } from '../../../../currentBoard/currentBoardIdSelector.ts';
 import { getBoardSummariesMapSelector } from '../../../../element/board/summary/boardSummariesSelector.ts';
@@ -11,6 +13,7 @@ import { getElements } from '../../../../element/selectors/elementSelector.ts';
 import { useAppSelector } from '../../../../store/storeHooks.ts';
 import { classNames } from '../../../../utils/classNames.ts';
 import { getGridSize } from '../../../../utils/grid/gridSizeSelector.ts';
+import { getElementResultLink } from './elementResultLink.ts';
 import { SEARCH_RESULT_TYPE } from './elementSearchConstants.ts';
 import type { ElementSearchBoardResult } from './performQuickSearch.ts';
 
@@ -31,8 +34,9 @@ function useBoard({ id, boardTitle }: ElementSearchBoardResult) {
 }
 
 export function SearchResult({ result, phrase, isFocused, onOpen }: ElementSearchResultProps) {
-  const ref = useRef<HTMLButtonElement>(null);
+  const ref = useRef<HTMLAnchorElement>(null);
   const board = useBoard(result);
+  const link = useAppSelector((state) => getElementResultLink(state, result, phrase), shallowEqual);
   const gridSize = useAppSelector(getGridSize);
   const isCurrent = useAppSelector((state) => !!result.resultType && result.id === getCurrentBoardId(state));
   const isQuickNotes = result.resultType === SEARCH_RESULT_TYPE.QUICK_NOTES;
@@ -43,9 +47,19 @@ export function SearchResult({ result, phrase, isFocused, onOpen }: ElementSearc
   }, [isFocused]);
 
   return (
-    <button
+    <BoardListItem
+      linkUrl={link.to}
+      replaceUrl={link.replaceUrl}
       ref={ref}
-      type="button"
+      board={board}
+      figure={
+        isQuickNotes ? (
+          <Icon name="nav-quick-notes" />
+        ) : (
+          <ListItemBoardIcon element={board} gridSize={gridSize} size={4} />
+        )
+      }
+      active={isFocused}
       className={classNames(
         'ElementSearchResult SearchResultListItem',
         isQuickNotes ? 'QuickNotesSearchResult' : 'ElementSearchResultBoard',
@@ -53,12 +67,7 @@ export function SearchResult({ result, phrase, isFocused, onOpen }: ElementSearc
       )}
       onClick={onOpen}
     >
-      {isQuickNotes ? (
-        <Icon name="nav-quick-notes" />
-      ) : (
-        <ListItemBoardIcon element={board} gridSize={gridSize} size={4} />
-      )}
-      <span className="message">
+      <div className="message">
         {!isQuickNotes && <HighlightedText className="title" text={getTitle(board) ?? ''} highlightText={phrase} />}
         {count > 0 && (
           <span className="results">
@@ -67,7 +76,7 @@ export function SearchResult({ result, phrase, isFocused, onOpen }: ElementSearc
             {isQuickNotes && ' in your Quick Notes'}
           </span>
         )}
-      </span>
-    </button>
+      </div>
+    </BoardListItem>
   );
 }

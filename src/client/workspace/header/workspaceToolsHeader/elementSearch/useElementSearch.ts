@@ -1,9 +1,11 @@
+import { uniqBy } from 'es-toolkit';
 import { useEffect, useMemo, useState } from 'react';
 import { ELEMENT_SEARCH_ROUTE, type ElementSearchHit, type ElementSearchResponse } from '#common/api/searchApi.ts';
 import { analyticsEvent } from '../../../../analytics/analyticsGateway.ts';
 import { useAppStore } from '../../../../store/storeHooks.ts';
 import { getErrorMessageFromResponse } from '../../../../utils/errorUtil.ts';
 import { http } from '../../../../utils/services/http/http.ts';
+import { noteResultLinks } from '../boardSearch/boardSearchActions.ts';
 import { useFetchHistoryOnMount } from '../boardSearch/useFetchHistoryOnMount.ts';
 import { addServiceHits, performQuickSearch } from './performQuickSearch.ts';
 
@@ -37,12 +39,17 @@ export function useElementSearch(query: string) {
   useEffect(() => {
     if (!isLoading) return undefined;
     let isCurrent = true;
-    const timer = setTimeout(() => fetchOutcome(query).then((next) => isCurrent && setOutcome(next)), TYPING_PAUSE);
+    const timer = setTimeout(async () => {
+      const next = await fetchOutcome(query);
+      if (!isCurrent) return;
+      store.dispatch(noteResultLinks(uniqBy(next.hits ?? [], ({ boardId }) => boardId)));
+      setOutcome(next);
+    }, TYPING_PAUSE);
     return () => {
       isCurrent = false;
       clearTimeout(timer);
     };
-  }, [query, isLoading]);
+  }, [store, query, isLoading]);
 
   return {
     results: addServiceHits(localResults, outcome?.hits ?? []),

@@ -101,8 +101,9 @@ export function PublishBoardSection({ boardId }: { boardId: string }) {
         active={Boolean(publishingBoard)}
         disabled={isInherited}
         onChange={(isOn) => (isOn ? publish() : dispatch(unpublishBoard({ boardId })))}
-      />
-      {publishingBoard && <Link boardId={boardId} publishingBoard={publishingBoard} />}
+      >
+        {publishingBoard && <Link boardId={boardId} publishingBoard={publishingBoard} />}
+      </PublishSwitch>
     </section>
   );
 }

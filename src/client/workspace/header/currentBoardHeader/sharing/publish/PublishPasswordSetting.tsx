@@ -62,19 +62,19 @@ export function PublishPasswordSetting({ isProtected, ...link }: PublishPassword
   }
 
   return (
-    <>
-      <PublishSwitch
-        label="Require a password"
-        details={isChoosing && !isProtected && 'The link stays open until you set one.'}
-        active={isProtected || isChoosing}
-        onChange={handleSwitch}
-      />
-      {isChoosing && <PasswordForm onSave={save} />}
-      {isProtected && !isChoosing && (
+    <PublishSwitch
+      label="Require a password"
+      details={isChoosing && !isProtected && 'The link stays open until you set one.'}
+      active={isProtected || isChoosing}
+      onChange={handleSwitch}
+    >
+      {isChoosing ? (
+        <PasswordForm onSave={save} />
+      ) : (
         <LinkButton className="change-password" onClick={() => setIsChoosing(true)}>
           Change password
         </LinkButton>
       )}
-    </>
+    </PublishSwitch>
   );
 }

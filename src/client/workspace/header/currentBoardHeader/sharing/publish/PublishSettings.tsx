@@ -48,21 +48,18 @@ function PublishBoardEmbedToggle({ board, permissionId, onSave }: SavingTogglePr
   const isEmbedded = getIsEmbedGenerated(board) && !isProtected;
 
   return (
-    <>
-      <PublishSwitch
-        label="Generate HTML embed code"
-        details={isProtected && "Can't embed password protected boards"}
-        active={isEmbedded}
-        disabled={isProtected}
-        onChange={(embedGenerated) => onSave({ embedGenerated })}
+    <PublishSwitch
+      label="Generate HTML embed code"
+      details={isProtected && "Can't embed password protected boards"}
+      active={isEmbedded}
+      disabled={isProtected}
+      onChange={(embedGenerated) => onSave({ embedGenerated })}
+    >
+      <StaticURLField
+        url={getIframeText(getPublicLink(getElementId(board) ?? '', permissionId))}
+        buttonText="Copy code"
       />
-      {isEmbedded && (
-        <StaticURLField
-          url={getIframeText(getPublicLink(getElementId(board) ?? '', permissionId))}
-          buttonText="Copy code"
-        />
-      )}
-    </>
+    </PublishSwitch>
   );
 }
 

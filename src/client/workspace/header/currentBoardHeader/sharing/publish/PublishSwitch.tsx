@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react';
+import { ToggleContents } from '../../../../../components/form/fields/ToggleContents.tsx';
 import { ToggleInput } from '../../../../../components/form/fields/ToggleInput.tsx';
 import { classNames } from '../../../../../utils/classNames.ts';
 import { describeSharingFailure } from '../sharingService.ts';
@@ -11,10 +12,12 @@ type PublishSwitchProps = {
   className?: string;
   /** May answer with the promise of a request. */
   onChange: (active: boolean) => unknown;
+  /** Unfolds below the switch while it is on. */
+  children?: ReactNode;
 };
 
 /** Moves at once, takes no second change until the first is answered, and goes back with the reason when that fails. */
-export function PublishSwitch({ label, details, active, disabled, className, onChange }: PublishSwitchProps) {
+export function PublishSwitch({ label, details, active, disabled, className, onChange, children }: PublishSwitchProps) {
   const [requested, setRequested] = useState<boolean>();
   const [failure, setFailure] = useState<string>();
   const isBusy = requested !== undefined;
@@ -48,6 +51,11 @@ export function PublishSwitch({ label, details, active, disabled, className, onC
         <div className="failure" role="alert">
           {failure}
         </div>
+      )}
+      {children !== undefined && (
+        <ToggleContents active={active}>
+          <div className="revealed">{children}</div>
+        </ToggleContents>
       )}
     </div>
   );

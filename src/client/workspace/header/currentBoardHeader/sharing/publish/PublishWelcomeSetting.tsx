@@ -37,14 +37,13 @@ export function PublishWelcomeSetting({ board, onSave }: SaveProps & { board: El
   const isShown = Boolean(getShowWelcomeMessage(board));
 
   return (
-    <>
-      <PublishSwitch
-        label="Show a welcome message"
-        details={isShown && 'Those who cannot edit see it on their first visit.'}
-        active={isShown}
-        onChange={(showWelcomeMessage) => onSave({ showWelcomeMessage })}
-      />
-      {isShown && <MessageField message={getWelcomeMessage(board) ?? ''} onSave={onSave} />}
-    </>
+    <PublishSwitch
+      label="Show a welcome message"
+      details={isShown && 'Those who cannot edit see it on their first visit.'}
+      active={isShown}
+      onChange={(showWelcomeMessage) => onSave({ showWelcomeMessage })}
+    >
+      <MessageField message={getWelcomeMessage(board) ?? ''} onSave={onSave} />
+    </PublishSwitch>
   );
 }

@@ -1,22 +1,22 @@
+import type { ComponentType } from 'react';
 import { isRootBoardElement } from '#common/elements/utils/elementLocationUtils.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
-import { getNotificationBoardUrl } from '#common/notifications/getNotificationBoardUrl.ts';
-import { NotificationType } from '#common/notifications/notificationConstants.ts';
+import { type NotificationGroupType, NotificationType } from '#common/notifications/notificationConstants.ts';
 import { getNotificationPermissionId, isNotificationViewed } from '#common/notifications/notificationPropertyUtils.ts';
 import { getBoardUrl } from '#common/permissions/urlPermissionUtils.ts';
 import { Icon } from '../../../../../components/icons/Icon.tsx';
 import { ListItemBoardIcon } from '../../../../../components/popupPanel/listItems/ListItemBoardIcon.tsx';
+import { getCurrentBoardId } from '../../../../../currentBoard/currentBoardIdSelector.ts';
+import { ELEMENT_FILTER_CONTEXTS } from '../../../../../element/elementFilter/elementFilterConstants.ts';
 import { getElements } from '../../../../../element/selectors/elementSelector.ts';
 import { markNotificationsAsSeen } from '../../../../../notifications/notificationActions.ts';
-import type { NotificationGroupRecord } from '../../../../../notifications/notificationGroupsSelector.ts';
-import { Link, type LinkProps } from '../../../../../routing/Link.tsx';
+import { withQuery } from '../../../../../routing/locationUtils.ts';
+import { ROUTE_QUERY_KEYS } from '../../../../../routing/routingConstants.ts';
 import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
-import { classNames } from '../../../../../utils/classNames.ts';
 import { globalGridSizeSelector } from '../../../../../utils/grid/gridSizeSelector.ts';
+import { BaseNotificationGroup, type NotificationGroupProps } from './BaseNotificationGroup.tsx';
 import { NotificationGroupToolsOptOutUtil } from './NotificationGroupToolsOptOutUtil.tsx';
-import { NotificationListEntry } from './NotificationListEntry.tsx';
-import { getNotificationEntries } from './notificationEntries.ts';
 
 /** Nothing on a board marks these, so looking at the board cannot settle them. */
 const UNMARKED_TYPES: NotificationType[] = [
@@ -25,16 +25,8 @@ const UNMARKED_TYPES: NotificationType[] = [
   NotificationType.UNSHARE,
 ];
 
-/** A board that the user can no longer open leads nowhere. */
-const MaybeLink = ({
-  to,
-  onClick,
-  ...props
-}: Pick<LinkProps, 'className' | 'children' | 'onClick'> & { to?: string }) =>
-  to ? <Link to={to} onClick={onClick} {...props} /> : <div {...props} />;
-
-export function NotificationGroup({ group, isNew }: { group: NotificationGroupRecord; isNew: boolean }) {
-  const { id, notifications, isUnseen } = group;
+function NotificationGroupElement({ group, isNew }: NotificationGroupProps) {
+  const { id, notifications } = group;
   const dispatch = useAppDispatch();
   const gridSize = useAppSelector(globalGridSizeSelector);
   const element = useAppSelector((state) => getElements(state).get(id));
@@ -51,29 +43,56 @@ export function NotificationGroup({ group, isNew }: { group: NotificationGroupRe
   }
 
   return (
-    <li className="NotificationGroup BaseNotificationGroup NotificationGroupElement">
-      <MaybeLink className="group-section" to={url} onClick={handleOpen}>
-        {board ? (
+    <BaseNotificationGroup
+      group={group}
+      isNew={isNew}
+      className="NotificationGroupElement"
+      figure={
+        board ? (
           <ListItemBoardIcon element={board} gridSize={gridSize} size={4} />
         ) : (
           <div className="ReplacementBoardIcon">
             <Icon name="notification-unshare-board" />
           </div>
-        )}
-        <div className="group-text">{getTitle(board) || own?.details?.elementTitle || 'Untitled board'}</div>
-        <div className={classNames('indicator', { new: isNew, unseen: isUnseen })} />
-      </MaybeLink>
-      {getNotificationEntries(group).map(({ notification, viewedBoards }) => (
-        <MaybeLink
-          key={notification._id}
-          className="group-entry"
-          to={url && (viewedBoards ? url : getNotificationBoardUrl(notification))}
-          onClick={handleOpen}
-        >
-          <NotificationListEntry notification={notification} viewedBoards={viewedBoards} groupId={id} />
-        </MaybeLink>
-      ))}
-      {board && !isRootBoardElement(board) && <NotificationGroupToolsOptOutUtil group={group} />}
-    </li>
+        )
+      }
+      text={getTitle(board) || own?.details?.elementTitle || 'Untitled board'}
+      actions={board && !isRootBoardElement(board) && <NotificationGroupToolsOptOutUtil group={group} />}
+      url={url}
+      onClick={handleOpen}
+    />
   );
+}
+
+/** Marks the template on the board in view. */
+function NotificationGroupTemplate({ group, isNew }: NotificationGroupProps) {
+  const { id, notifications } = group;
+  const dispatch = useAppDispatch();
+  const currentBoardId = useAppSelector(getCurrentBoardId);
+  const title = useAppSelector((state) => getTitle(getElements(state).get(id)));
+  return (
+    <BaseNotificationGroup
+      group={group}
+      isNew={isNew}
+      className="NotificationGroupTemplate"
+      figure={<Icon name="old-notification-template" />}
+      text={title || notifications[0].details?.elementTitle || 'Untitled board'}
+      url={withQuery(`/${currentBoardId}`, {
+        [ROUTE_QUERY_KEYS.FILTER_IDS]: id,
+        [ROUTE_QUERY_KEYS.FILTER_CONTEXT]: ELEMENT_FILTER_CONTEXTS.TEMPLATE,
+      })}
+      onClick={() => dispatch(markNotificationsAsSeen(notifications.map(({ _id }) => _id)))}
+    />
+  );
+}
+
+const GROUP_VIEWS: Record<NotificationGroupType, ComponentType<NotificationGroupProps>> = {
+  ELEMENT: NotificationGroupElement,
+  TEMPLATE: NotificationGroupTemplate,
+  GENERAL: (props) => <BaseNotificationGroup {...props} className="NotificationGroupGeneral" />,
+};
+
+export function NotificationGroup(props: NotificationGroupProps) {
+  const GroupView = GROUP_VIEWS[props.group.groupType];
+  return <GroupView {...props} />;
 }

@@ -90,7 +90,11 @@ function NotificationsList({ previousLastCheckedNotifications }: { previousLastC
     <>
       <ul>
         {groups.map((group) => (
-          <NotificationGroup key={group.id} group={group} isNew={group.timestamp > previousLastCheckedNotifications} />
+          <NotificationGroup
+            key={group.groupType + group.id}
+            group={group}
+            isNew={group.timestamp > previousLastCheckedNotifications}
+          />
         ))}
       </ul>
       <footer>

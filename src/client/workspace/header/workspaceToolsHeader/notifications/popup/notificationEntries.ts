@@ -11,8 +11,11 @@ export type NamedBoard = { id: string; title?: string };
 /** With `viewedBoards` it stands for the same people's views of several boards. */
 export type NotificationEntry = { notification: Notification; viewedBoards?: NamedBoard[] };
 
+/** Of a new template, the head of its group says all. */
+const hasEntry = ({ type }: Notification) => type in NotificationType && type !== NotificationType.NEW_TEMPLATE;
+
 export function getNotificationEntries({ notifications }: NotificationGroupRecord): NotificationEntry[] {
-  const alike = groupBy(notifications, (notification) =>
+  const alike = groupBy(notifications.filter(hasEntry), (notification) =>
     notification.type === NotificationType.BOARD_VIEW ? getViewersKey(notification) : notification._id,
   );
   return Object.values(alike).map((members) => {
