@@ -28,6 +28,17 @@ test('a link with a token signs nobody in, and a guest’s open page follows the
   await expectOnReturn(() => expect(getNote(page, 'One tree')).toBeHidden({ timeout: 1000 }));
 });
 
+test('a guest sees to-dos, tables and comments together with the notes', async ({ page, scene }) => {
+  const views = ['TaskListContainer', 'TableContainer', 'CommentThreadContainer'];
+  const requested = Promise.all(views.map((view) => page.waitForRequest((request) => request.url().includes(view))));
+  await page.route(/api\/elements\/boards/, async (route) => {
+    await requested;
+    await route.continue();
+  });
+  await page.goto(`/${scene.boardId}?p=${scene.seed.publish(scene.boardId).id}`);
+  await expect(getNote(page, 'One tree')).toBeVisible();
+});
+
 test('a guest gives the password of a board once, not after every reload', async ({ page, scene }) => {
   const link = scene.seed.publish(scene.boardId, { passwordHash: await hashPassword('sesame') });
   await page.goto(`/${scene.boardId}?p=${link.id}`);

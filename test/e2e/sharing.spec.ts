@@ -124,6 +124,7 @@ test('a link is published, protected, previewed and opened for editing', async (
   await modal.getByRole('button', { name: 'Preview' }).click();
   await expect(modal).toHaveCount(0);
   await page.getByLabel('Password', { exact: true }).fill('sesame');
+  await expect(page.locator('.CurrentBoardHeaderTitle, .BoardPermissionToast')).toHaveCount(0);
   await page.getByRole('button', { name: 'Unlock board' }).click();
   await expect(getNote(page, 'One tree')).toBeVisible();
   await expect(page.locator('.BoardPermissionToast')).toHaveText('Comment only');

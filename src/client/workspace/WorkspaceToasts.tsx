@@ -1,10 +1,10 @@
 import { isFullAccess } from '#common/permissions/permissionUtil.ts';
-import { getCurrentBoardHasPasswordProtectedError } from '../element/board/boardPasswordProtectedSelector.ts';
 import { lazyView } from '../routing/lazyView.tsx';
 import { useAppSelector } from '../store/storeHooks.ts';
 import type { RootState } from '../store/storeTypes.ts';
 import { getCurrentUserIsGuest } from '../user/currentUserSelector.ts';
 import { getCurrentBoardPermissions } from '../utils/permissions/permissionsSelector.ts';
+import { isCurrentBoardLocked } from './passwordProtected/lockedPreviewSelector.ts';
 import { isPublishPreviewModeEnabledSelector } from './preview/previewSelector.ts';
 
 const BoardPermissionToast = lazyView(() => import('./permissions/BoardPermissionToast.tsx'), 'BoardPermissionToast');
@@ -12,7 +12,7 @@ const GuestBoardRefresher = lazyView(() => import('./permissions/GuestBoardRefre
 const PublishPreviewToast = lazyView(() => import('./preview/PublishPreviewToast.tsx'), 'PublishPreviewToast');
 
 function isRestricted(state: RootState) {
-  if (getCurrentBoardHasPasswordProtectedError(state)) return false;
+  if (isCurrentBoardLocked(state)) return false;
   const permissions = getCurrentBoardPermissions(state);
   return getCurrentUserIsGuest(state) || (permissions > 0 && !isFullAccess(permissions));
 }

@@ -2,24 +2,14 @@ import { displayCommentAsCollapsed } from '#common/comments/commentDisplayUtils.
 import { registerCommentThread } from '#common/comments/index.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
-import { lazyView } from '../../routing/lazyView.tsx';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
+import { LoadableCommentThreadContainer, LoadableCommentThreadPresentational } from './loadableCommentViews.ts';
 import { preCommitComment } from './store/localCommentActions.ts';
 
 /** In grid units; the open one with a single short comment. */
 const PIN_HEIGHT = 3.5;
 const THREAD_HEIGHT = 12;
-
-const loadViews = () => import('./CommentThreadContainer.tsx');
-
-const Presentational = lazyView(loadViews, 'CommentThreadPresentational');
-
-const Container = lazyView(async () => {
-  // So that the preview of the first drag comes without a pause.
-  await Presentational.preload();
-  return loadViews();
-}, 'CommentThreadContainer');
 
 const keepAsDraft =
   (id: string, typed: string): AppThunk =>
@@ -28,8 +18,8 @@ const keepAsDraft =
 
 export const registerCommentThreadViews = () =>
   registerCommentThread({
-    containerComponent: Container,
-    presentationalComponent: Presentational,
+    containerComponent: LoadableCommentThreadContainer,
+    presentationalComponent: LoadableCommentThreadPresentational,
     mainEditorKey: ElementType.COMMENT_THREAD_TYPE,
     creationTool: 'ELEMENT_COMMENT_THREAD',
     estimateHeight: (thread) => (displayCommentAsCollapsed(thread) ? PIN_HEIGHT : THREAD_HEIGHT),

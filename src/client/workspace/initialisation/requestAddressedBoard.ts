@@ -1,6 +1,7 @@
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { getBoardResource } from '../../element/board/boardSelector.ts';
 import { fetchBoard } from '../../element/board/boardService.ts';
+import { preloadGuestViews } from '../../element/preloadGuestViews.ts';
 import { matchRoutes, type RouteRecord } from '../../routing/matchRoutes.ts';
 import { ROUTE_PATHS } from '../../routing/routePaths.ts';
 import { getLocationPathname, getLocationQuery } from '../../routing/routingSelector.ts';
@@ -19,8 +20,10 @@ export const requestAddressedBoard =
     const state = getState();
     const match = matchRoutes(routes, getLocationPathname(state));
     const boardId = match?.routes.at(-1)?.path === ROUTE_PATHS.BOARD ? match.params.currentBoardId : undefined;
+    const isGuest = getCurrentUserIsGuest(state);
+    if (boardId && isGuest) preloadGuestViews();
     const hasQuery = Object.keys(getLocationQuery(state)).length > 0;
-    if (!boardId || hasQuery || getCurrentUserIsGuest(state) || getBoardResource(state, boardId)) return undefined;
+    if (!boardId || hasQuery || isGuest || getBoardResource(state, boardId)) return undefined;
 
     dispatch(currentBoardIdSet({ boardId }));
     return Promise.all([

@@ -1,4 +1,5 @@
 import { getIsPublishedPasswordProtected } from '#common/permissions/boardSharing.ts';
+import { getCurrentBoardHasPasswordProtectedError } from '../../element/board/boardPasswordProtectedSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getPublishingBoard } from '../header/currentBoardHeader/sharing/boardSharingSelector.ts';
 import { getPublishPreviewPasswordValidated, isPublishPreviewModeEnabledSelector } from '../preview/previewSelector.ts';
@@ -9,3 +10,7 @@ export function getLockedPreviewBoard(state: RootState) {
   const board = getPublishingBoard(state);
   return getIsPublishedPasswordProtected(board) ? board : undefined;
 }
+
+/** The board's password is asked for, or would be asked of a visitor. Until then not even its title is known. */
+export const isCurrentBoardLocked = (state: RootState) =>
+  getCurrentBoardHasPasswordProtectedError(state) || !!getLockedPreviewBoard(state);

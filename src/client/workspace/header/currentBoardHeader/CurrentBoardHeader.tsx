@@ -1,5 +1,7 @@
 import { lazyView } from '../../../routing/lazyView.tsx';
+import { useAppSelector } from '../../../store/storeHooks.ts';
 import { ExportUtil } from '../../export/ExportUtil.tsx';
+import { isCurrentBoardLocked } from '../../passwordProtected/lockedPreviewSelector.ts';
 import { CurrentBoardHeaderStatus } from './CurrentBoardHeaderStatus.tsx';
 import { CurrentBoardHeaderTitle } from './CurrentBoardHeaderTitle.tsx';
 import { CurrentBoardMenuUtil } from './CurrentBoardMenuUtil.tsx';
@@ -12,18 +14,28 @@ import './CurrentBoardHeader.scss';
 const PublishedBreadcrumbs = lazyView(() => import('../../preview/PublishedBreadcrumbs.tsx'), 'PublishedBreadcrumbs');
 const ExitPreviewButton = lazyView(() => import('../../preview/ExitPreviewButton.tsx'), 'ExitPreviewButton');
 
-/** `isAlone`: there is no tools row above it, as for guests, embedded boards and the publish preview. */
-export const CurrentBoardHeader = ({ isAlone }: { isAlone: boolean }) => (
-  <div className="CurrentBoardHeader">
-    {isAlone && <PublishedBreadcrumbs />}
+/** What says something of the board, or does something with it. */
+const BoardUtils = () => (
+  <>
     <CurrentBoardHeaderTitle />
     <CurrentBoardHeaderStatus />
     <ViewUtil />
     <ExportUtil />
     <CurrentBoardMenuUtil />
-    <HeaderShareButtonUtil />
-    <SaveToHomeButton />
-    <MadeWithQuorvineUtil />
-    {isAlone && <ExitPreviewButton />}
-  </div>
+  </>
 );
+
+/** `isAlone`: there is no tools row above it, as for guests, embedded boards and the publish preview. */
+export function CurrentBoardHeader({ isAlone }: { isAlone: boolean }) {
+  const isLocked = useAppSelector(isCurrentBoardLocked);
+  return (
+    <div className="CurrentBoardHeader">
+      {isAlone && <PublishedBreadcrumbs />}
+      {!isLocked && <BoardUtils />}
+      <HeaderShareButtonUtil />
+      <SaveToHomeButton />
+      <MadeWithQuorvineUtil />
+      {isAlone && <ExitPreviewButton />}
+    </div>
+  );
+}
