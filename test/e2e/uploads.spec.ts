@@ -1,6 +1,9 @@
+import { writeFile } from 'node:fs/promises';
 import { expect, type Page } from '@playwright/test';
 import { createPng, createSilence, RED_BMP, RED_FILM, RED_PDF } from '#server/testing/sampleFiles.ts';
+import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { dragFiles, dropFiles, type SampleFile } from './dropFiles.ts';
+import { getOverlay, RECONNECTION } from './offlineFixtures.ts';
 import { type Scene, storeToken, test } from './scene.ts';
 
 const NOTES: SampleFile = { name: 'notes.txt', type: 'text/plain', data: 'Plant in May' };
@@ -180,4 +183,42 @@ test('an undo breaks off an upload without a notice, a redo sends it, and a refu
   expect((await answering).status()).toBe(403);
   await expect(page.getByText('"notes.txt" failed to upload')).toBeVisible();
   await expect.poll(() => getStored(scene, 'FILE')).toEqual([]);
+});
+
+test('what is dropped and pasted while the line is cut waits for it, also under the cover', async ({ page, scene }) => {
+  const line = await startFaultyProxy(Number(new URL(scene.origin).port));
+  await storeToken(page, scene.owner.token);
+  await page.goto(`${line.origin}/${scene.boardId}`);
+  await expect(page.getByText('One tree')).toBeVisible();
+
+  line.cut();
+  await dropFiles(page, [NOTES], 500, 350);
+  await expect(getOverlay(page)).toBeVisible(RECONNECTION);
+  // Only a drag of the browser's own finds what lies under the pointer anew.
+  const path = test.info().outputPath('plan.txt');
+  await writeFile(path, 'Plant in June');
+  const browser = await page.context().newCDPSession(page);
+  for (const type of ['dragEnter', 'dragOver', 'drop'] as const) {
+    const data = { items: [], files: [path], dragOperationsMask: 1 };
+    await browser.send('Input.dispatchDragEvent', { type, x: 800, y: 350, data });
+  }
+  await page.evaluate(() => {
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text/plain', 'Water in July');
+    document.activeElement?.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
+  });
+
+  line.mend();
+  await expect
+    .poll(
+      () =>
+        getStored(scene, 'FILE')
+          .map(({ content }) => Number(content?.file?.size))
+          .sort(),
+      RECONNECTION,
+    )
+    .toEqual([12, 13]);
+  await expect(page.getByText('Water in July')).toBeVisible();
+  await page.close();
+  await line.dispose();
 });

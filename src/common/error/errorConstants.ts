@@ -13,6 +13,7 @@ export const BOARD_ERROR = {
 export const ELEMENT_ERROR = {
   DIFF_UPDATE_ERROR: 'ElementDiffUpdateError',
   DUPLICATION_FAILED: 'ELEMENT_DUPLICATION_FAILED',
+  PASTE_FAILED: 'ELEMENT_PASTE_FAILED',
 } as const;
 
 export const ERROR_MESSAGES = { NETWORK_ERROR: 'Network Error' } as const;

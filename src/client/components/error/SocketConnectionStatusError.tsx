@@ -1,4 +1,5 @@
-import { useEffect, useRef } from 'react';
+import { type RefObject, useEffect, useRef } from 'react';
+import { hasUploads } from '../../element/attachments/attachmentsSelector.ts';
 import { VisibleConnectionStatus } from '../../offline/visibleConnectionStatus/visibleConnectionStatusConstants.ts';
 import { isPlatformIframe } from '../../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../../platform/platformSelector.ts';
@@ -7,6 +8,7 @@ import { useAppSelector } from '../../store/storeHooks.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
 import { isInTextField, isTyping } from '../../utils/keyboard/keyBindings.ts';
+import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
 import { selectVisibleConnectionStatus } from '../../utils/socket/socketConnectionSelector.ts';
 import { LogoSpinner } from '../loaders/LogoSpinner.tsx';
 import { getActiveErrorNoticeId } from './errorNoticeSelector.ts';
@@ -33,16 +35,33 @@ function useKeysHeldBack() {
   }, []);
 }
 
+/** Whatever is dropped lands on the board under the cover, and waits there. */
+function useDragsLetThrough(ref: RefObject<HTMLElement | null>) {
+  useEffect(() => {
+    const listening = new AbortController();
+    const options = { capture: true, signal: listening.signal };
+    const setEvents = (pointerEvents: string) => () => {
+      if (ref.current) ref.current.style.pointerEvents = pointerEvents;
+    };
+    window.addEventListener('dragenter', setEvents('none'), options);
+    // A drag from outside that leaves the window ends without an event, but until then the pointer sends none.
+    for (const type of ['drop', 'dragend', 'pointermove']) window.addEventListener(type, setEvents(''), options);
+    return () => listening.abort();
+  }, [ref]);
+}
+
 function DisconnectedOverlay() {
   const ref = useRef<HTMLDivElement>(null);
+  const hasUploadsRef = useUpdatedRef(useAppSelector(hasUploads));
   useEffect(() => {
     if (!isInTextField(document.activeElement)) ref.current?.focus();
     return () => {
       // The service may have been away for an update. Who is writing gets the new build when he needs code of the old one.
-      if (!isInTextField(document.activeElement)) void reloadIfOutdated();
+      if (!isInTextField(document.activeElement) && !hasUploadsRef.current) void reloadIfOutdated();
     };
-  }, []);
+  }, [hasUploadsRef]);
   useKeysHeldBack();
+  useDragsLetThrough(ref);
 
   return (
     <div ref={ref} className="SocketConnectionStatusError" role="alert" tabIndex={-1}>

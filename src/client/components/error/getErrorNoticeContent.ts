@@ -12,6 +12,7 @@ import {
   AttachmentErrorContent,
   DuplicationErrorContent,
   NoClientIdErrorContent,
+  PasteErrorContent,
   TimeoutErrorContent,
   UnknownErrorContent,
 } from './contents/generalErrorContents.tsx';
@@ -49,6 +50,7 @@ export const ERROR_CONTENT_MAP = new Map<string, ErrorNoticeContent>([
   [BOARD_ERROR.CONNECTION_LOST, { component: TimeoutErrorContent }],
   [ATTACHMENT_ERROR.GENERAL_ERROR, { component: AttachmentErrorContent }],
   [ELEMENT_ERROR.DUPLICATION_FAILED, { component: DuplicationErrorContent }],
+  [ELEMENT_ERROR.PASTE_FAILED, { component: PasteErrorContent }],
   [USER_ERROR.APP_INIT_ERROR, { component: AppInitialisationErrorContent }],
   [USER_ERROR.NO_CLIENT_ID, { component: NoClientIdErrorContent }],
   [BOARD_ERROR.CANVAS_SIZE, { component: CanvasSizeErrorContent }],

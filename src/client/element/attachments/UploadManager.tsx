@@ -1,23 +1,17 @@
 import { SECOND } from '#common/utils/timeUtil.ts';
+import { useCloseBlocker } from '../../app/useCloseBlocker.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { useStalledBoolean } from '../../utils/react/useStalledBoolean.ts';
 import { hasUploads } from './attachmentsSelector.ts';
 
 const FileTransferToast = lazyView(() => import('./FileTransferToast.tsx'), 'FileTransferToast');
-const FileUploadWindowCloseBlocker = lazyView(
-  () => import('./FileUploadWindowCloseBlocker.ts'),
-  'FileUploadWindowCloseBlocker',
-);
+
+const CLOSE_MESSAGE = { title: 'In-progress uploads', message: 'In-progress uploads will be lost if you quit' };
 
 export function UploadManager() {
   const isUploading = useAppSelector(hasUploads);
   const showsToast = useStalledBoolean(isUploading, 0, SECOND);
-
-  return (
-    <>
-      {isUploading && <FileUploadWindowCloseBlocker />}
-      {showsToast && <FileTransferToast />}
-    </>
-  );
+  useCloseBlocker(isUploading ? CLOSE_MESSAGE : undefined);
+  return showsToast && <FileTransferToast />;
 }

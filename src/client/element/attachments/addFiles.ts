@@ -1,16 +1,32 @@
 import { ATTACHMENT_ERROR } from '#common/error/errorConstants.ts';
+import { randomString } from '#common/uid/randomString.ts';
 import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { logger } from '../../logger/logger.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
+import { attachmentUploadStart, cleanElementAttachment } from './attachmentActions.ts';
 import type { FileCreation } from './createFileElements.ts';
+
+/** Files whose code is still on its way, which may take until the line is back, count as uploads by then. */
+const loadCreation =
+  (files: File[]): AppThunk<Promise<typeof import('./createFileElements.ts')>> =>
+  async (dispatch) => {
+    const waiting = files.map((file) => ({ key: randomString(8), file }));
+    for (const { key, file } of waiting) dispatch(attachmentUploadStart(key, file.size));
+    try {
+      return await loadOnceServed(() => import('./createFileElements.ts'));
+    } finally {
+      dispatch(cleanElementAttachment(...waiting.map(({ key }) => key)));
+    }
+  };
 
 /** `createElementsFromFiles` for callers in the first bundle. */
 export const addFiles =
   (creation: FileCreation): AppThunk<Promise<void>> =>
   async (dispatch) => {
     try {
-      await dispatch((await loadOnceServed(() => import('./createFileElements.ts'))).createElementsFromFiles(creation));
+      const { createElementsFromFiles } = await dispatch(loadCreation(creation.files));
+      await dispatch(createElementsFromFiles(creation));
     } catch (error) {
       logger.error('Failed to add files', error);
       const attachmentErrors = creation.files.map(({ name }) => `"${name}" failed to upload`);

@@ -3,9 +3,9 @@ import { useDrop } from 'react-dnd';
 import { NativeTypes } from 'react-dnd-html5-backend';
 import { type DropHoverType, ELEMENT_DND_TYPE } from '#common/elements/elementConstants.ts';
 import type { ElementLocation } from '#common/elements/elementModel.ts';
+import { pasteOrTell } from '../../components/error/pasteOrTell.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
-import type { AppThunk } from '../../store/storeTypes.ts';
 import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
 import { addFiles } from '../attachments/addFiles.ts';
 import type { DragItem, DropFn, DropMonitor, ElementDropResult } from './dndTypes.ts';
@@ -33,15 +33,14 @@ const isEditorTextDrag = (monitor: DropMonitor) =>
   document.hasFocus() &&
   Boolean(document.activeElement?.matches(':read-write'));
 
-const addText =
-  (data: DataTransfer, location: ElementLocation): AppThunk<Promise<void>> =>
-  async (dispatch) => {
+const addText = (data: DataTransfer, location: ElementLocation) =>
+  pasteOrTell(async (dispatch) => {
     // The data can be read only while the drop lasts.
     const texts = { text: data.getData('URL') || data.getData('text/plain'), html: data.getData('text/html') };
     await dispatch(
       (await loadOnceServed(() => import('../../workspace/clipboard/pasteActions.ts'))).pasteText(texts, location),
     );
-  };
+  });
 
 const isHoveredItself = (monitor: DropMonitor) => monitor.isOver({ shallow: true }) && monitor.canDrop();
 

@@ -3,7 +3,7 @@
 import { isEqual, mapValues, partition, pick } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { type CommentChangeAction, type CommentUpdate, isCommentChange } from '#common/comments/commentActions.ts';
-import { COMMENTS_ADD } from '#common/comments/commentConstants.ts';
+import { COMMENTS_ADD, COMMENTS_UPDATE } from '#common/comments/commentConstants.ts';
 import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
 import { getEditorType, isRawContent } from '#common/documentEditor/getEditorType.ts';
 import { getTextBases, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
@@ -48,6 +48,7 @@ import { elementGraphSelector } from '../../element/selectors/elementGraphSelect
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
+import { replayReaction } from './replayReaction.ts';
 import { tableReplay } from './tableReplay.ts';
 import { getUndoRedoState } from './undoRedoSelector.ts';
 
@@ -91,6 +92,7 @@ const byId = <Entry extends { id: string }>(entries: Entry[]) => new Map(entries
 function spareUpdateEntry(element: MaybeElement, update: ElementUpdate, expected?: ElementUpdate): ElementUpdate[] {
   if (!element) return [];
   const { tableBase, tableEdit } = update;
+  if (update.reactionLatest) return replayReaction(update, getContentField(element, 'reactions'));
   if (tableBase && tableEdit) return tableReplay.current?.(element, update, { tableBase, tableEdit }) ?? [];
   const changes = spareChanges(element, update.changes, expected?.changes);
   const location = isAt(element, expected?.location) ? update.location : undefined;
@@ -164,7 +166,10 @@ function spareComment(state: RootState, action: CommentChangeAction, opposite: C
   if (!elements.has(action.threadId) || isElementInTrash(elements, action.threadId)) return undefined;
   const comment = getComment(state, action);
   if (action.type === COMMENTS_ADD) return comment ? undefined : action;
-  return comment && (!opposite.text || isSameValue(comment.text, opposite.text)) ? action : undefined;
+  if (!comment || (opposite.text && !isSameValue(comment.text, opposite.text))) return undefined;
+  if (action.type !== COMMENTS_UPDATE || !action.contentUpdate?.reactionLatest) return action;
+  const [contentUpdate] = replayReaction(action.contentUpdate, comment.content?.reactions);
+  return contentUpdate && { ...action, contentUpdate };
 }
 
 /**

@@ -1,5 +1,7 @@
 import type { AppAction } from '#common/actions/actionTypes.ts';
+import { isAction } from '#common/actionUtils.ts';
 import { COMMENTS_ADD, COMMENTS_DELETE, COMMENTS_UPDATE } from '#common/comments/commentConstants.ts';
+import type { ElementUpdateAction } from '#common/elements/elementActionTypes.ts';
 import {
   ELEMENT_CONVERT_TO_CLONE,
   ELEMENT_CREATE,
@@ -10,6 +12,7 @@ import {
   ELEMENT_SET_TYPE,
   ELEMENT_UPDATE,
 } from '#common/elements/elementConstants.ts';
+import { isReactionUpdate } from '#common/reactions/applyReaction.ts';
 
 const STEP_TYPES = new Set([
   ELEMENT_CREATE,
@@ -25,5 +28,10 @@ const STEP_TYPES = new Set([
   COMMENTS_DELETE,
 ]);
 
+const isReaction = (action: AppAction) =>
+  isAction<ElementUpdateAction>(action, ELEMENT_UPDATE) &&
+  action.updates.some(({ updateType }) => isReactionUpdate(updateType));
+
 /** Whether the action is worth an undo of its own. Other undoable actions only accompany one that is. */
-export const makesUndoStep = ({ type, silent }: AppAction) => STEP_TYPES.has(type) && !silent;
+export const makesUndoStep = (action: AppAction) =>
+  STEP_TYPES.has(action.type) && (!action.silent || isReaction(action));

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { DataTransferType } from '#common/media/mimeTypeConstants.ts';
-import { manuallyReportError } from '../../analytics/errorReporting.ts';
+import { pasteOrTell } from '../../components/error/pasteOrTell.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
 import type { AppMiddlewareApi } from '../../store/storeTypes.ts';
@@ -41,9 +41,8 @@ function listenToClipboard({ dispatch, getState }: AppMiddlewareApi) {
     if (isMiddleRelease || !event.clipboardData || !isForBoard(event)) return;
     event.preventDefault();
     const data = readPastedData(event.clipboardData);
-    loadOnceServed(() => import('./pasteActions.ts'))
-      .then(({ pasteData }) => dispatch(pasteData(data)))
-      .catch((error) => manuallyReportError({ errorMessage: 'Failed to paste', error }));
+    const loadPaste = () => loadOnceServed(() => import('./pasteActions.ts'));
+    void dispatch(pasteOrTell(async () => dispatch((await loadPaste()).pasteData(data))));
   }
 
   // On the window, so that whatever lies nearer to the event can keep it.

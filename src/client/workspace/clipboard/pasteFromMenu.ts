@@ -1,8 +1,9 @@
 import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { DataTransferType } from '#common/media/mimeTypeConstants.ts';
+import { pasteOrTell } from '../../components/error/pasteOrTell.ts';
 import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
-import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import type { RootState } from '../../store/storeTypes.ts';
 import { getClipboardSave } from './clipboardSelectors.ts';
 import type { PastedData } from './pasteActions.ts';
 import { pasteElements } from './pasteElements.ts';
@@ -32,9 +33,8 @@ const isCopyOfElements = ({ text, files }: PastedData, systemText: string) =>
   files.length === 0 && toComparable(text) === toComparable(systemText);
 
 /** Pastes whatever was copied last, in this window or elsewhere: on a phone there is no key for it. */
-export const pasteFromMenu =
-  (location?: ElementLocation): AppThunk<Promise<void>> =>
-  async (dispatch, getState) => {
+export const pasteFromMenu = (location?: ElementLocation) =>
+  pasteOrTell(async (dispatch, getState) => {
     const save = getClipboardSave(getState());
     const isOnlyHere = save && save.systemText === undefined;
     const data = isOnlyHere ? undefined : await readSystemClipboard().catch(() => undefined);
@@ -43,4 +43,4 @@ export const pasteFromMenu =
 
     const { pasteData } = await loadOnceServed(() => import('./pasteActions.ts'));
     if (data) await dispatch(pasteData(data, location));
-  };
+  });

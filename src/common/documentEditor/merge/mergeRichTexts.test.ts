@@ -79,6 +79,13 @@ it('gives no two blocks one key', () => {
   expect(new Set(blocks.map(({ key }) => key)).size).toBe(2);
 });
 
+it('gives a text of blocks that two have emptied the same key in every window', () => {
+  const [base, edited, stored] = [['Oak', 'Ash'], ['Oak'], [undefined, 'Ash']].map((lines) =>
+    toRaw(lines.flatMap((text, index) => (text ? { text, key: `${index}` } : []))),
+  );
+  expect(mergeRichTexts(base, edited, stored)).toEqual(mergeRichTexts(base, edited, stored));
+});
+
 const asText = (text: string) => text;
 
 it.each([

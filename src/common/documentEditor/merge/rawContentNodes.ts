@@ -2,7 +2,6 @@
 import { isEqualJson } from '../../utils/equality.ts';
 import { collapseRanges, cutAtRanges } from '../conversion/textRanges.ts';
 import type { JsonContent } from '../jsonContent.ts';
-import { createNodeKey } from '../nodeKeys.ts';
 import { createRawBlock, type RawBlock, type RawContent, type RawEntity } from '../rawContent.ts';
 
 const DATA_PREFIX = 'data-';
@@ -44,7 +43,7 @@ function readData(attrs: Record<string, unknown>): RawBlock['data'] {
 
 export function fromMergeNodes({ content }: JsonContent): RawContent {
   const entities: RawEntity[] = [];
-  const keys = new Set<unknown>([undefined]);
+  const keys = new Set<string>();
   /** Whether the last character so far bears the last entity, which then goes on. */
   let isOpen = false;
 
@@ -65,7 +64,9 @@ export function fromMergeNodes({ content }: JsonContent): RawContent {
       for (const { type } of marks) if (type !== ENTITY_MARK) styles.push({ ...range, style: type });
       for (const key of takeEntity(marks)) entityRanges.push({ ...range, key });
     }
-    const key = keys.has(attrs.key) ? createNodeKey() : (attrs.key as string);
+    // A random key would differ from window to window.
+    let key = String(attrs.key ?? '');
+    while (!key || keys.has(key)) key += keys.size;
     keys.add(key);
     return {
       ...createRawBlock(text),

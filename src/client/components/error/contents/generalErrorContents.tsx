@@ -42,6 +42,13 @@ export const DuplicationErrorContent = () => (
   </>
 );
 
+export const PasteErrorContent = () => (
+  <>
+    <h2>Nothing was added to the board</h2>
+    <p>What you pasted or dropped is still where it came from. Please try once more.</p>
+  </>
+);
+
 export function UnknownErrorContent({ error }: ErrorContentProps) {
   useReportWhenShown(error);
   return (

@@ -136,11 +136,11 @@ function revertUpdateEntry(elements: ImQVElementMap, update: ElementUpdate): Ele
 }
 
 function revertUpdate(elements: ImQVElementMap, action: ElementUpdateAction): ElementUpdateAction {
-  const { sync, batchUndoActions } = action;
+  const { sync, silent, batchUndoActions } = action;
   const entries = action.updates.map((update) => revertUpdateEntry(elements, update));
   const updateType = getRevertUpdateType(action, entries);
   const updates = entries.map((entry) => ({ ...entry, updateType: entry.updateType ?? updateType }));
-  return { type: ELEMENT_UPDATE, updates, updateType, batchUndoActions, sync };
+  return { type: ELEMENT_UPDATE, updates, updateType, batchUndoActions, sync, silent };
 }
 
 function revertMoves(elements: ImQVElementMap, { moves, sync }: ElementMoveMultiAction): ElementMoveMultiAction {

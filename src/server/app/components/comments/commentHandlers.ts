@@ -3,6 +3,7 @@ import { type CommentRecord, isCommentId } from '#common/comments/commentModelUt
 import { ElementUpdateType } from '#common/elements/elementConstants.ts';
 import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
+import { applyReaction } from '#common/reactions/applyReaction.ts';
 import { isElementId } from '#common/uid/idValidator.ts';
 import type { Fields } from '../../http/input.ts';
 import { badRequest, forbidden } from '../../http/refusals.ts';
@@ -10,7 +11,6 @@ import { anyFields, lenient, oneOf, optional, type Parser, record, text, time } 
 import { relayToAudience } from '../elementChanges/audience.ts';
 import { findElement, requireBits } from '../elementChanges/elementChecks.ts';
 import { getContainingBoardId } from '../elementChanges/elementWrites.ts';
-import { applyReaction } from '../elementChanges/reactions.ts';
 import { requireReadableText } from '../elementChanges/richTextParser.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';

@@ -10,6 +10,7 @@ import {
   VersionComparisonResult,
 } from '#common/elements/utils/elementVersionComparisonUtils.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
+import { applyReaction, isReactionUpdate } from '#common/reactions/applyReaction.ts';
 import { patchContentWithDiff } from '#common/utils/editor/contentDiff/jsonDiffUtil.ts';
 import { badRequest, forbidden, refuseDifference } from '../../http/refusals.ts';
 import { anyFields, flag, lenient, listOf, number, optional, record, text } from '../../parsers.ts';
@@ -21,7 +22,6 @@ import { type ChangeContext, findElement, requireBits, toClientContent } from '.
 import { parseContent, parseLocation, parseVersionStamp } from './elementParsers.ts';
 import { saveEdited } from './elementWrites.ts';
 import { moveElement } from './move.ts';
-import { applyReaction, isReactionUpdate } from './reactions.ts';
 import { mergeTableEdit, parseTableExcerpt } from './tableEdits.ts';
 
 const parseUpdate = record({
