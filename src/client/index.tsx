@@ -54,7 +54,7 @@ async function start(container: HTMLElement) {
   const measurementsStore = configureMeasurementsStore();
   const store = configureStore(await getCachedReduxState(), { measurementsStore, nodeEditorStore });
   connectToStore(store);
-  registerServiceWorker();
+  registerServiceWorker(store);
   createStoreHistory(store);
   const boardRequest = store.dispatch(requestAddressedBoard(ROUTES));
   // Those of the dark theme and of small windows would otherwise be asked for only after the first render.

@@ -1,9 +1,15 @@
+import {
+  PUSH_NOTIFICATION_MESSAGE_TYPES,
+  type PushNotificationMessage,
+} from '#common/notifications/pushNotificationConstants.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { logger } from './logger/logger.ts';
 import { LoggerChannel } from './logger/loggerConstants.ts';
 import { isHashHistoryPlatform, isPlatformIframe } from './platform/platformDetailsUtils.ts';
 import { platformSingleton } from './platform/platformSingleton.ts';
 import { captureInstallPrompt } from './pwaApp/installPrompt.ts';
+import { navigateToUrl } from './routing/navigationActions.ts';
+import type { AppStore } from './store/createAppStore.ts';
 import { rIC } from './utils/rIC.ts';
 
 const SERVICE_WORKER_PATH = '/service-worker.js';
@@ -17,7 +23,10 @@ const getIsServiceWorkerAvailable = () =>
   !isPlatformIframe(platformSingleton) &&
   import.meta.env.PROD;
 
-async function register() {
+async function register({ dispatch }: AppStore) {
+  navigator.serviceWorker.addEventListener('message', ({ data }: MessageEvent<PushNotificationMessage>) => {
+    if (data.type === PUSH_NOTIFICATION_MESSAGE_TYPES.NAVIGATE_TO) dispatch(navigateToUrl(data.url));
+  });
   try {
     log.info('Successfully registered', await navigator.serviceWorker.register(SERVICE_WORKER_PATH, { scope: '/' }));
   } catch (error) {
@@ -25,7 +34,7 @@ async function register() {
   }
 }
 
-export function registerServiceWorker() {
+export function registerServiceWorker(store: AppStore) {
   captureInstallPrompt();
   const isAvailable = getIsServiceWorkerAvailable();
   logger
@@ -34,5 +43,5 @@ export function registerServiceWorker() {
   if (!isAvailable) return log.warn('Not available in this browser');
 
   // A new worker downloads the whole build, which must not hold up the first board.
-  setTimeout(() => rIC(register), SECOND);
+  setTimeout(() => rIC(() => register(store)), SECOND);
 }

@@ -8,6 +8,7 @@ import { serveOutbox } from './app/components/mail/serveOutbox.ts';
 import { startMediaJobs } from './app/components/media/mediaJobs.ts';
 import { serveMedia } from './app/components/media/serveMedia.ts';
 import { startNotifier } from './app/components/notifications/notifier.ts';
+import { createPushSender } from './app/components/notifications/pushSender.ts';
 import { servePage } from './app/components/page/servePage.ts';
 import { startIndexing } from './app/components/search/searchIndex.ts';
 import { attachMainSocket } from './app/components/socket/mainSocket.ts';
@@ -46,7 +47,15 @@ export async function startService(settings: Settings) {
   const getAppOrigin = () => app.listeningOrigin;
   const getFilesPort = () => (filesApp.server.address() as AddressInfo | null)?.port ?? filesPort;
   const mailer = createMailer(stores.db, getAppOrigin);
-  const context = { ...stores, publisher: mainSocket, mailer, browser: settings.browser, getAppOrigin, getFilesPort };
+  const context = {
+    ...stores,
+    publisher: mainSocket,
+    mailer,
+    pushSender: createPushSender(stores),
+    browser: settings.browser,
+    getAppOrigin,
+    getFilesPort,
+  };
   const stopMediaJobs = startMediaJobs(context);
   const stopNotifier = startNotifier(context);
   const stopFileCleaner = startFileCleaner(stores);
@@ -59,7 +68,7 @@ export async function startService(settings: Settings) {
   serveOutbox(app, mailer, settings);
   serveEmoji(app);
   serveUpdates(app, settings);
-  await servePage(app, settings, getFilesPort);
+  await servePage(app, settings, { getFilesPort, pushKey: stores.pushKeys.publicKey });
 
   async function close() {
     await mainSocket.close();

@@ -1,6 +1,8 @@
 import { expect } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import type { DesktopNotification } from '#common/notifications/desktopNotification.ts';
+import { startPushBrowser } from '#server/testing/pushBrowser.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
 import { getNote, storeToken, test } from './scene.ts';
 
@@ -92,4 +94,58 @@ test('news in the background suggests desktop notifications, which lead to the b
 
   await page.getByText('Courtyard garden: Bo added 2 comments Or pine?').dispatchEvent('click');
   await expect(getNote(page, 'One tree')).toBeVisible();
+});
+
+test.describe('with a service worker', () => {
+  test.use({ serviceWorkers: 'allow', permissions: ['notifications'] });
+
+  test('a start subscribes to push messages, and a click on one leads the open page to its board', async ({
+    page,
+    context,
+    scene,
+  }) => {
+    const { owner, boardId, origin, stores } = scene;
+    // No browser of a test reaches a push service.
+    const { subscription, close } = await startPushBrowser();
+    await page.addInitScript((fields) => {
+      Object.assign(PushManager.prototype, { subscribe: async () => fields });
+    }, subscription);
+    await storeToken(page, owner.token);
+    await page.goto(`/${owner.homeId}`);
+    await expect
+      .poll(() => stores.db.all('SELECT address, user_id AS userId FROM push_subscriptions'))
+      .toEqual([{ address: subscription.endpoint, userId: owner.userId }]);
+    close();
+
+    const worker = context.serviceWorkers()[0] ?? (await context.waitForEvent('serviceworker'));
+    const devTools = await context.newCDPSession(page);
+    const registered = new Promise<string>((resolve) =>
+      devTools.on('ServiceWorker.workerRegistrationUpdated', ({ registrations }) => {
+        if (registrations[0]) resolve(registrations[0].registrationId);
+      }),
+    );
+    await devTools.send('ServiceWorker.enable');
+    const registrationId = await registered;
+    const deliver = (message: DesktopNotification) =>
+      devTools.send('ServiceWorker.deliverPushMessage', { origin, registrationId, data: JSON.stringify(message) });
+    const getShown = () =>
+      page.evaluate(async () => {
+        const { ready } = navigator.serviceWorker;
+        return (await (await ready).getNotifications()).map(({ body }) => body);
+      });
+
+    const message = { title: 'Courtyard garden', tag: '', url: `/${boardId}` };
+    await deliver({ ...message, body: 'Told by the page that has the focus' });
+    await deliver({ ...message, body: 'Bo mentioned you', isAwaited: true });
+    await expect.poll(getShown).toEqual(['Bo mentioned you']);
+
+    // Stands in for the click on a desktop that the test does not have.
+    await worker.evaluate(async () => {
+      const { registration } = self as unknown as { registration: ServiceWorkerRegistration };
+      const [notification] = await registration.getNotifications();
+      self.dispatchEvent(Object.assign(new Event('notificationclick'), { notification, waitUntil: () => {} }));
+    });
+    await expect(getNote(page, 'One tree')).toBeVisible();
+    expect(await getShown()).toEqual([]);
+  });
 });

@@ -44,10 +44,15 @@ export type ClientConfig = {
   autoUpdateConfig?: { provider: 'generic'; url: string; channel: 'latest'; publicKey?: string };
 };
 
-type ConfigSources = { appOrigin: string; filesOrigin: string; updateKey?: string };
+type ConfigSources = { appOrigin: string; filesOrigin: string; pushKey?: string; updateKey?: string };
 
 /** The configuration for a client of the local service: every outside service is switched off. */
-export const createClientConfig = ({ appOrigin, filesOrigin, updateKey }: ConfigSources): ClientConfig => ({
+export const createClientConfig = ({
+  appOrigin,
+  filesOrigin,
+  pushKey = '',
+  updateKey,
+}: ConfigSources): ClientConfig => ({
   faviconUrl: '/img/quorvine-logo.ico',
   urlBase: appOrigin,
   apiRoot: appOrigin,
@@ -63,7 +68,7 @@ export const createClientConfig = ({ appOrigin, filesOrigin, updateKey }: Config
   debugLevel: DEBUG_LEVEL.OFF,
   aws: { s3Folder: 'p', s3MediaStorageUrl: filesOrigin },
   chromeExtension: { chromeExtensionId: '' },
-  push: { publicKey: '' },
+  push: { publicKey: pushKey },
   recaptcha: { siteKey: '' },
   appStore: { iOSAppId: 0 },
   oneTrust: { domainScript: '' },

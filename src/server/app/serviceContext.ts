@@ -17,6 +17,8 @@ import type { Mailer } from './components/mail/mailer.ts';
 import { createUnsubscribeLinks } from './components/mail/unsubscribeLinks.ts';
 import type { ActivityEvents } from './components/notifications/activity.ts';
 import { createNotificationStore } from './components/notifications/notificationStore.ts';
+import { readPushKeys } from './components/notifications/pushKeys.ts';
+import type { PushSender } from './components/notifications/pushSender.ts';
 import { createPermissionStore } from './components/permissions/permissionStore.ts';
 import { createPermissionTokens } from './components/permissions/permissionTokens.ts';
 import { createSearchThread } from './components/search/searchThread.ts';
@@ -47,6 +49,7 @@ export function openStores(dataDir: string) {
     elements: createElementStore(db, getTime),
     comments: createCommentStore(db),
     notifications: createNotificationStore(db),
+    pushKeys: readPushKeys(dataDir),
     activity: new EventEmitter<ActivityEvents>(),
     history: createHistoryStore(db),
     codes: createCodeStore(db),
@@ -69,6 +72,7 @@ export type Stores = ReturnType<typeof openStores>;
 export type ServiceContext = Stores & {
   publisher: Publisher;
   mailer: Mailer;
+  pushSender: PushSender;
   browser: Settings['browser'];
   getAppOrigin(): string;
   getFilesPort(): number;

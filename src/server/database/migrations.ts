@@ -131,4 +131,10 @@ export const MIGRATIONS: readonly string[] = [
   `ALTER TABLE stored_files ADD COLUMN unused_since INTEGER;`,
 
   `INSERT OR IGNORE INTO search_pending SELECT id FROM elements WHERE element_type = 'TABLE';`,
+
+  `ALTER TABLE push_subscriptions ADD COLUMN session_id TEXT;
+   CREATE UNIQUE INDEX push_subscriptions_by_session ON push_subscriptions (session_id, type);
+   CREATE INDEX push_subscriptions_by_user ON push_subscriptions (user_id);
+   CREATE TRIGGER push_session_ended AFTER DELETE ON sessions
+     BEGIN DELETE FROM push_subscriptions WHERE session_id = old.sid; END;`,
 ];

@@ -1,5 +1,5 @@
-import { getNotificationBoardUrl } from '#common/notifications/getNotificationBoardUrl.ts';
-import { COMMUNICATION_CATEGORIES, getNotificationMessage } from '#common/notifications/notificationMessage.ts';
+import { getDesktopNotification } from '#common/notifications/desktopNotification.ts';
+import { COMMUNICATION_CATEGORIES } from '#common/notifications/notificationMessage.ts';
 import type { Notification } from '#common/notifications/notificationModel.ts';
 import { wantsCommunication } from '#common/users/utils/userPropertyUtils.ts';
 import { navigateToUrl } from '../../routing/navigationActions.ts';
@@ -14,20 +14,21 @@ import { NOTIFICATION_PERMISSIONS } from './pushNotificationsConstants.ts';
 import { getPushNotificationsPermission } from './pushNotificationsManager.ts';
 
 const showOnDesktop =
-  (notification: Notification): AppThunk =>
-  (dispatch, getState) => {
-    const { _id, timestamp, actorIds = [] } = notification;
+  (notification: Notification): AppThunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { actorIds = [] } = notification;
     const names = actorIds.map((id) => getFirstName(getUsers(getState()).get(id), 'Someone'));
-    const { boardTitle, statement, lines } = getNotificationMessage(notification, names, getCurrentUser(getState()));
-    // By the tag, several tabs show it once.
-    const shown = new window.Notification(boardTitle, {
-      body: [statement, ...lines].join('\n'),
-      tag: `${_id} ${timestamp}`,
-    });
+    const { title, url, ...options } = getDesktopNotification(notification, names, getCurrentUser(getState()));
+
+    // The browser takes it and the push message for one only when the worker shows both.
+    const worker = await navigator.serviceWorker?.getRegistration();
+    if (worker?.active) return worker.showNotification(title, { ...options, data: { url } });
+
+    const shown = new window.Notification(title, options);
     shown.onclick = () => {
       window.focus();
       shown.close();
-      dispatch(navigateToUrl(getNotificationBoardUrl(notification)));
+      dispatch(navigateToUrl(url));
     };
   };
 
@@ -43,5 +44,5 @@ export const announce =
       return dispatch(suggestPushNotifications());
 
     await dispatch(fetchUsersById(wanted.flatMap(({ actorIds = [] }) => actorIds))).catch(ignoreFetchFailure);
-    for (const notification of wanted) dispatch(showOnDesktop(notification));
+    for (const notification of wanted) await dispatch(showOnDesktop(notification));
   };

@@ -8,6 +8,7 @@ const send = async (url: string, fields: object) =>
   (await http({ method: 'POST', url, data: { ...fields, subscriptionType: PUSH_NOTIFICATION_SUBSCRIPTION_TYPES.WEB } }))
     .data;
 
-export const registerPushSubscription = (fields: WebSubscription) => send(PUSH_REGISTER_ROUTE, fields);
+export const registerPushSubscription = (fields: WebSubscription & { showSuccessNotification: boolean }) =>
+  send(PUSH_REGISTER_ROUTE, fields);
 
 export const unregisterPushSubscription = (fields: WebSubscription) => send(PUSH_UNREGISTER_ROUTE, fields);

@@ -1,5 +1,7 @@
-// Lets the page open while the service is away. It imports nothing, since it is loaded as a classic script.
-export {};
+// Lets the page open while the service is away, and shows what the service tells while no page is open. It imports
+// nothing but types, since it is loaded as a classic script.
+import type { DesktopNotification } from '#common/notifications/desktopNotification.ts';
+import type { PushNotificationMessage } from '#common/notifications/pushNotificationConstants.ts';
 
 /** Put in front of this script by the build, so that every build has a worker of its own. */
 declare const BUILD: { id: string; files: string[] };
@@ -11,12 +13,27 @@ type RequestEvent = {
   preloadResponse?: Promise<Response | undefined>;
   respondWith(response: Promise<Response>): void;
 };
+type PushEvent = LifecycleEvent & { data?: { json(): DesktopNotification } };
+type ClickEvent = LifecycleEvent & { notification: Notification };
+type Page = {
+  url: string;
+  focused: boolean;
+  frameType: string;
+  postMessage(message: PushNotificationMessage): void;
+  focus(): Promise<unknown>;
+};
 type WorkerScope = {
   addEventListener(type: 'install' | 'activate', listener: (event: LifecycleEvent) => void): void;
   addEventListener(type: 'fetch', listener: (event: RequestEvent) => void): void;
+  addEventListener(type: 'push', listener: (event: PushEvent) => void): void;
+  addEventListener(type: 'notificationclick', listener: (event: ClickEvent) => void): void;
   skipWaiting(): Promise<void>;
-  clients: { claim(): Promise<void> };
-  registration: { navigationPreload?: { enable(): Promise<void> } };
+  clients: {
+    claim(): Promise<void>;
+    matchAll(options: { type: 'window' }): Promise<Page[]>;
+    openWindow(url: string): Promise<unknown>;
+  };
+  registration: ServiceWorkerRegistration & { navigationPreload?: { enable(): Promise<void> } };
 };
 
 const scope = self as unknown as WorkerScope;
@@ -68,8 +85,31 @@ async function openPage(event: RequestEvent, path: string) {
 /** The name of such a file holds a hash of its content, so a kept one is never out of date. */
 const getBuildFile = async (request: Request, path: string) => (await getKept(path)) ?? fetch(request);
 
+async function showPushMessage({ title, url, isAwaited, ...options }: DesktopNotification) {
+  const pages = await scope.clients.matchAll({ type: 'window' });
+  // Whoever has the application before them sees it there.
+  if (!isAwaited && pages.some(({ focused }) => focused)) return;
+  await scope.registration.showNotification(title, { ...options, data: { url } });
+}
+
+async function openNotified({ notification }: ClickEvent) {
+  const { url } = notification.data;
+  notification.close();
+  const pages = await scope.clients.matchAll({ type: 'window' });
+  const page = pages.find(
+    (each) => each.frameType === 'top-level' && !OTHER_THAN_THE_PAGE.test(new URL(each.url).pathname),
+  );
+  if (!page) return scope.clients.openWindow(url);
+  page.postMessage({ type: 'NAVIGATE_TO', url });
+  return page.focus();
+}
+
 scope.addEventListener('install', (event) => event.waitUntil(install()));
 scope.addEventListener('activate', (event) => event.waitUntil(activate()));
+scope.addEventListener('push', (event) => {
+  if (event.data) event.waitUntil(showPushMessage(event.data.json()));
+});
+scope.addEventListener('notificationclick', (event) => event.waitUntil(openNotified(event)));
 scope.addEventListener('fetch', (event) => {
   const { request } = event;
   const { origin, pathname } = new URL(request.url);

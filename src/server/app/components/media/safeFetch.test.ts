@@ -3,7 +3,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { afterAll, expect, it } from 'vitest';
 import { isPublicAddress } from './publicAddresses.ts';
-import { type FetchRules, safeFetch } from './safeFetch.ts';
+import { type FetchRules, safeFetch, safePost } from './safeFetch.ts';
 
 const site = createServer(({ url = '' }, response) => {
   const location = url === '/loop' ? url : new URL(url, 'http://site').searchParams.get('to');
@@ -39,7 +39,9 @@ it.each([
 });
 
 it.each(['localhost', '0x7f.1', '[::ffff:127.0.0.1]'])('does not reach this machine as %s', async (host) => {
-  await expect(safeFetch(NO_STORAGE, `http://${host}:${port}`, { maxSize: 100 })).rejects.toThrow('cannot be fetched');
+  const url = `http://${host}:${port}`;
+  await expect(safeFetch(NO_STORAGE, url, { maxSize: 100 })).rejects.toThrow('cannot be fetched');
+  await expect(safePost(url, { headers: {}, body: null })).rejects.toThrow('cannot be fetched');
 });
 
 it('follows a redirect', async () => {

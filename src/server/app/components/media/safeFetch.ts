@@ -1,6 +1,6 @@
 import { lookup } from 'node:dns/promises';
-import { get as getHttp, type IncomingMessage } from 'node:http';
-import { get as getHttps } from 'node:https';
+import { type IncomingMessage, type OutgoingHttpHeaders, request as requestHttp } from 'node:http';
+import { request as requestHttps } from 'node:https';
 import type { LookupFunction } from 'node:net';
 import { APP_NAME, APP_VERSION } from '#common/config/clientConfig.ts';
 import { isAppError } from '#common/error/AppError.ts';
@@ -23,13 +23,15 @@ export type FetchRules = {
   isAllowedAddress?: (address: string) => boolean;
 };
 
+type Message = { headers: OutgoingHttpHeaders; body: Buffer | null };
+
 /** `url` is where the redirects ended. */
 type Fetched = { url: string; contentType: string; data: Buffer };
 
 const tooLarge = () => badRequest('What lies at this address is too large.');
 
 /** A lookup that answers just the addresses that were checked: asked again, the name might lead elsewhere. */
-async function checkHost(url: URL, { isAllowedAddress = isPublicAddress }: FetchRules): Promise<LookupFunction> {
+async function checkHost(url: URL, isAllowedAddress = isPublicAddress): Promise<LookupFunction> {
   const refusal = badRequest('This address cannot be fetched.');
   if (!/^https?:$/.test(url.protocol) || url.username || url.password) throw refusal;
 
@@ -39,10 +41,20 @@ async function checkHost(url: URL, { isAllowedAddress = isPublicAddress }: Fetch
   return (_host, { all }, answer) => (all ? answer(null, addresses) : answer(null, first.address, first.family));
 }
 
-async function request(url: URL, rules: FetchRules, signal: AbortSignal) {
-  const options = { lookup: await checkHost(url, rules), headers: HEADERS, agent: false, signal };
-  const get = url.protocol === 'https:' ? getHttps : getHttp;
-  return new Promise<IncomingMessage>((resolve, reject) => get(url, options, resolve).on('error', reject));
+type RequestOptions = Pick<FetchRules, 'isAllowedAddress'> & { signal: AbortSignal; message?: Message };
+
+async function request(url: URL, { isAllowedAddress, signal, message }: RequestOptions) {
+  const options = {
+    lookup: await checkHost(url, isAllowedAddress),
+    method: message ? 'POST' : 'GET',
+    headers: { ...HEADERS, ...message?.headers },
+    agent: false,
+    signal,
+  };
+  const start = url.protocol === 'https:' ? requestHttps : requestHttp;
+  return new Promise<IncomingMessage>((resolve, reject) =>
+    start(url, options, resolve).on('error', reject).end(message?.body),
+  );
 }
 
 async function readBody(response: IncomingMessage, { maxSize, isCut }: FetchRules) {
@@ -64,7 +76,7 @@ async function fetchFollowingRedirects(address: string, rules: FetchRules): Prom
   let url = new URL(address);
 
   for (let redirects = 0; redirects <= MAX_REDIRECTS; redirects++) {
-    const response = await request(url, rules, signal);
+    const response = await request(url, { ...rules, signal });
     const { statusCode = 0, headers } = response;
     const contentType = headers['content-type'] ?? '';
     if (statusCode === 200 && isWanted(contentType)) {
@@ -96,4 +108,11 @@ export async function safeFetch(
   return fetchFollowingRedirects(url, rules).catch((error) => {
     throw isAppError(error) ? error : badRequest('Nothing could be fetched from this address.');
   });
+}
+
+/** Hands a message to an address that somebody has chosen, with the same care. Answers the status. */
+export async function safePost(address: string, message: Message) {
+  const response = await request(new URL(address), { message, signal: AbortSignal.timeout(TIME_LIMIT) });
+  response.destroy();
+  return response.statusCode;
 }

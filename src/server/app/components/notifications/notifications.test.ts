@@ -358,21 +358,6 @@ it.for([
     expect(await getDigestsAt(time)).toHaveLength(count);
 });
 
-it('keeps a push subscription until its owner takes it back', async ({ scene }) => {
-  const { ann, eve, stores, request } = scene;
-  const web = { subscriptionType: 'WEB', subscription: { endpoint: 'https://push.test/1' } };
-  const post = async (verb: string, { token }: { token: string }, body: object) =>
-    (await request(`notifications/push/${verb}`, { token, body })).status;
-  const getKept = () => stores.db.all('SELECT type FROM push_subscriptions');
-
-  expect(await post('register', ann, { subscriptionType: 'WEB' })).toBe(400);
-  for (const body of [web, web, { subscriptionType: 'APNS', deviceToken: 'a' }]) await post('register', ann, body);
-  await post('unregister', eve, web);
-  expect(getKept()).toHaveLength(2);
-  await post('unregister', ann, web);
-  expect(getKept()).toMatchObject([{ type: 'APNS' }]);
-});
-
 it('forgets a notification after a year', async ({ scene }) => {
   const { ann, bob, noteId, stores } = scene;
   await ann.send(update(noteId, { textContent: 'New' }));

@@ -2,6 +2,7 @@ import { mapValues, union, uniqBy } from 'es-toolkit';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { areNotificationsSimilar } from '#common/notifications/areNotificationsSimilar.ts';
+import { getDesktopNotification } from '#common/notifications/desktopNotification.ts';
 import { getNotificationBoardUrl } from '#common/notifications/getNotificationBoardUrl.ts';
 import { addOrUpdateNotifications } from '#common/notifications/notificationActions.ts';
 import { NotificationType } from '#common/notifications/notificationConstants.ts';
@@ -9,7 +10,7 @@ import { COMMUNICATION_CATEGORIES, getNotificationMessage } from '#common/notifi
 import type { Notification } from '#common/notifications/notificationModel.ts';
 import type { PermissionHolder } from '#common/permissions/permissionResolver.ts';
 import { canRead } from '#common/permissions/permissionUtil.ts';
-import { wantsCommunication } from '#common/users/utils/userPropertyUtils.ts';
+import { getGivenName, wantsCommunication } from '#common/users/utils/userPropertyUtils.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
 import { createObjectId } from '../ids/idSource.ts';
@@ -35,6 +36,16 @@ function sendMail({ users, mailer, unsubscribeLinks }: ServiceContext, notificat
     button: { label: 'Open the board', path: getNotificationBoardUrl(notification) },
     unsubscribePath: unsubscribeLinks.getPath(user.email, category),
   });
+}
+
+function push({ users, pushSender }: ServiceContext, notification: Notification) {
+  const { type, userId, actorIds = [] } = notification;
+  const category = COMMUNICATION_CATEGORIES[type];
+  const user = users.get(userId);
+  if (!category || !wantsCommunication(user, 'pushPreferences', category)) return;
+
+  const names = actorIds.map((id) => getGivenName(users.get(id)) || 'Someone');
+  pushSender.send(userId, getDesktopNotification(notification, names, user));
 }
 
 /** Read as late as this, because a new board gets its title a moment after it is made. */
@@ -96,6 +107,7 @@ export function notify(context: ServiceContext, draft: Draft) {
 
   notifications.save(notification);
   sendMail(context, fresh);
+  push(context, notification);
   publisher.publish(
     [getPersonalUserChannel(userId)],
     addOrUpdateNotifications({ userId, notifications: [notification] }),

@@ -23,7 +23,11 @@ function withClientConfig(html: string, config: ClientConfig) {
 }
 
 /** Answers every GET that no route owns: a file of the build, a page of the site, or the application. */
-export async function servePage(app: FastifyInstance, { pageDir }: Settings, getFilesPort: () => number) {
+export async function servePage(
+  app: FastifyInstance,
+  { pageDir }: Settings,
+  { getFilesPort, pushKey }: { getFilesPort(): number; pushKey: string },
+) {
   await app.register(fastifyStatic, { root: pageDir, serve: false });
   const sendFile = createFileSender(pageDir);
 
@@ -38,7 +42,7 @@ export async function servePage(app: FastifyInstance, { pageDir }: Settings, get
     return reply
       .type(HTML)
       .header('Cache-Control', 'no-cache')
-      .send(withClientConfig(html, createClientConfig(origins)));
+      .send(withClientConfig(html, createClientConfig({ ...origins, pushKey })));
   }
 
   app.get<{ Params: { '*': string } }>('/*', async (request, reply) => {

@@ -1,22 +1,12 @@
 import { createHmac, randomBytes } from 'node:crypto';
-import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
 import { type JWTPayload, jwtVerify, SignJWT } from 'jose';
+import { readSecretFile } from '../../../database/secretFile.ts';
 
 /** Stands in a token's header, so that a token of one kind never passes as one of another. */
 type TokenKind = 'session' | 'permission' | 'upload';
 
-function readOrCreateSecret(dataDir: string) {
-  const path = join(dataDir, 'secret');
-  if (!existsSync(path)) {
-    writeFileSync(`${path}.new`, randomBytes(32), { mode: 0o600, flush: true });
-    renameSync(`${path}.new`, path);
-  }
-  return readFileSync(path);
-}
-
 export function createSigner(dataDir: string) {
-  const secret = readOrCreateSecret(dataDir);
+  const secret = readSecretFile(dataDir, 'secret', () => randomBytes(32));
   return {
     sign: (kind: TokenKind, claims: JWTPayload) =>
       new SignJWT(claims).setProtectedHeader({ alg: 'HS256', typ: kind }).sign(secret),

@@ -10,7 +10,7 @@ export function PushNotificationsWarning({ permission, isAsking, request }: Retu
       <p role="status">
         {permission === NOTIFICATION_PERMISSIONS.denied
           ? `Desktop notifications are blocked. You can allow them for ${APP_NAME} in your browser’s site settings.`
-          : `Desktop notifications appear while ${APP_NAME} is open in the background.`}
+          : `Desktop notifications appear while you are not looking at ${APP_NAME}.`}
       </p>
       {permission === 'default' && (
         <StyledButton className="secondary thin" busy={isAsking} onClick={request}>

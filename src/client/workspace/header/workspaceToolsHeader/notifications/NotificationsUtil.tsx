@@ -4,9 +4,10 @@ import { PopupPanel } from '../../../../components/popupPanel/PopupPanel.tsx';
 import { PopupId } from '../../../../components/popupPanel/popupConstants.ts';
 import { popupOpenSelector } from '../../../../components/popupPanel/popupOpenSelector.ts';
 import { newNotificationsCountSelector } from '../../../../notifications/notificationGroupsSelector.ts';
+import { usePushMessages } from '../../../../notifications/push/usePushMessages.ts';
 import { lazyView } from '../../../../routing/lazyView.tsx';
 import { useAppSelector } from '../../../../store/storeHooks.ts';
-import { getCurrentUserIsGuest } from '../../../../user/currentUserSelector.ts';
+import { getCurrentUserId, getCurrentUserIsGuest } from '../../../../user/currentUserSelector.ts';
 import { HeaderUtil, HeaderUtilPopupButton } from '../../HeaderUtil.tsx';
 
 const NotificationsContent = lazyView(() => import('./popup/NotificationsContent.tsx'), 'NotificationsContent');
@@ -16,6 +17,8 @@ export function NotificationsUtil() {
   const count = useAppSelector(newNotificationsCountSelector);
   const isOpen = useAppSelector(popupOpenSelector(PopupId.NOTIFICATIONS));
   const isGuest = useAppSelector(getCurrentUserIsGuest);
+  const userId = useAppSelector(getCurrentUserId);
+  usePushMessages(isGuest ? undefined : userId);
   if (isGuest) return null;
 
   return (

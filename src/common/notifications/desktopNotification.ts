@@ -1,0 +1,33 @@
+import type { MaybeUser } from '../users/utils/userPropertyUtils.ts';
+import { getNotificationBoardUrl } from './getNotificationBoardUrl.ts';
+import { getNotificationMessage } from './notificationMessage.ts';
+import type { Notification } from './notificationModel.ts';
+
+export type DesktopNotification = {
+  title: string;
+  body: string;
+  tag: string;
+  /** What a click leads to. */
+  url: string;
+  /** Also shown to somebody who has the application before them. */
+  isAwaited?: boolean;
+};
+
+/** A push service takes 4 kB at most, and a desktop shows less than this. */
+const MAX_TITLE_LENGTH = 100;
+const MAX_BODY_LENGTH = 400;
+
+export function getDesktopNotification(
+  notification: Notification,
+  actorNames: string[],
+  receiver: MaybeUser,
+): DesktopNotification {
+  const { boardTitle, statement, lines } = getNotificationMessage(notification, actorNames, receiver);
+  return {
+    title: boardTitle.slice(0, MAX_TITLE_LENGTH),
+    body: [statement, ...lines].join('\n').slice(0, MAX_BODY_LENGTH),
+    // What several tabs and a push message tell is shown once.
+    tag: `${notification._id} ${notification.timestamp}`,
+    url: getNotificationBoardUrl(notification),
+  };
+}

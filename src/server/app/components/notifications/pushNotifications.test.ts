@@ -1,0 +1,102 @@
+import { createPublicKey } from 'node:crypto';
+import { jwtVerify } from 'jose';
+import { expect, vi } from 'vitest';
+import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
+import { startPushBrowser } from '../../../testing/pushBrowser.ts';
+import { type Scene, it as sceneIt, update } from '../../../testing/sharedBoard.ts';
+
+// The push service of these tests stands in for a public one.
+vi.mock('../media/publicAddresses.ts', () => ({ isPublicAddress: () => true }));
+
+type Browser = Awaited<ReturnType<typeof startPushBrowser>>;
+
+const post = async ({ request, bob }: Scene, verb: 'register' | 'unregister', fields: object, { token } = bob) =>
+  (await request(`notifications/push/${verb}`, { token, body: { subscriptionType: 'WEB', ...fields } })).status;
+
+/** Bob's, which has subscribed. */
+const it = sceneIt.extend<{ browser: Browser }>({
+  browser: async ({ scene }, use) => {
+    const browser = await startPushBrowser();
+    await post(scene, 'register', { subscription: browser.subscription });
+    await use(browser);
+    browser.close();
+  },
+});
+
+const assignToBob = ({ ann, bob, seed, boardId }: Scene, textContent: string) =>
+  ann.send(
+    update(seed.add('TASK', boardId, { content: { textContent } }), { assignments: [{ assigneeId: bob.userId }] }),
+  );
+
+const getTexts = ({ received }: Browser) => received.map(({ message }) => message.body);
+const getSubscriptions = ({ stores }: Scene) => stores.db.all('SELECT address FROM push_subscriptions');
+
+it('tells a browser in words that only it can read, signed with the key that the page names', async ({
+  scene,
+  browser,
+}) => {
+  await assignToBob(scene, 'Water the ferns');
+  await expect.poll(() => browser.received).toHaveLength(1);
+  const [{ message, headers }] = browser.received;
+  expect(message).toMatchObject({ body: expect.stringMatching(/^Ada .*\nWater the ferns$/) });
+  expect(message.url).toContain(scene.boardId);
+
+  const [, token = '', publicKey = ''] = headers.authorization?.match(/^vapid t=(.+), k=(.+)$/) ?? [];
+  const point = Buffer.from(publicKey, 'base64url');
+  const [x, y] = [point.subarray(1, 33), point.subarray(33)].map((part) => part.toString('base64url'));
+  const { payload } = await jwtVerify(
+    token,
+    createPublicKey({ key: { kty: 'EC', crv: 'P-256', x, y }, format: 'jwk' }),
+  );
+  expect(payload.aud).toBe(browser.origin);
+  expect(scene.stores.pushKeys.publicKey).toBe(publicKey);
+});
+
+it('leaves out what its reader has switched off', async ({ scene, browser }) => {
+  const { ASSIGNMENTS } = COMMUNICATION_PREFERENCES;
+  scene.stores.users.update(scene.bob.userId, { settings: { pushPreferences: ~ASSIGNMENTS } });
+  await assignToBob(scene, 'Unwanted');
+  await expect.poll(() => scene.stores.notifications.getUnviewed(scene.bob.userId)).toHaveLength(1);
+  scene.stores.users.update(scene.bob.userId, { settings: { pushPreferences: ASSIGNMENTS } });
+  await assignToBob(scene, 'Wanted');
+  await expect.poll(() => getTexts(browser)).toEqual([expect.stringContaining('Wanted')]);
+});
+
+it('forgets a browser whose push service no longer knows it, and keeps one that is only out of reach', async ({
+  scene,
+  browser,
+}) => {
+  for (const [status, kept] of [
+    [503, 1],
+    [410, 0],
+  ]) {
+    browser.answer.status = status;
+    await assignToBob(scene, `Answered with ${status}`);
+    await expect.poll(() => getTexts(browser).join()).toContain(status);
+    await expect.poll(() => getSubscriptions(scene)).toHaveLength(kept);
+  }
+});
+
+it('keeps a subscription until its owner takes it back or signs out there', async ({ scene, browser }) => {
+  const { eve, bob, request } = scene;
+  const web = { subscription: browser.subscription };
+  await post(scene, 'register', { subscriptionType: 'APNS', deviceToken: 'a' });
+  await post(scene, 'unregister', web, eve);
+  expect(getSubscriptions(scene)).toHaveLength(2);
+  await post(scene, 'unregister', web);
+  expect(getSubscriptions(scene)).toEqual([{ address: 'a' }]);
+
+  await post(scene, 'register', web);
+  await request('auth/clear-session', { token: bob.token });
+  expect(getSubscriptions(scene)).toEqual([]);
+});
+
+it('shows on request that it works, and refuses what nothing can be encrypted for', async ({ scene, browser }) => {
+  const { subscription } = browser;
+  await post(scene, 'register', { subscription, showSuccessNotification: true });
+  await expect.poll(() => getTexts(browser)).toEqual(['Desktop notifications are on.']);
+
+  const keys = { ...subscription.keys, p256dh: Buffer.alloc(65, 4).toString('base64url') };
+  expect(await post(scene, 'register', { subscription: { ...subscription, keys } })).toBe(400);
+  expect(await post(scene, 'register', {})).toBe(400);
+});
