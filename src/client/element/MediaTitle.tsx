@@ -1,12 +1,14 @@
 import { EditableTitle, type EditableTitleProps } from '../components/editableTitle/EditableTitle.tsx';
+import { classNames } from '../utils/classNames.ts';
 import { markEventAsHandled } from '../utils/react/handledEvents.ts';
 import { getMainEditorId, getMainEditorKey } from './editing/elementEditorUtils.ts';
 import type { ElementContainerProps, ElementViewProps } from './elementViewTypes.ts';
 
 const MAX_TITLE_LENGTH = 500;
 
-type MediaTitleProps = Pick<ElementViewProps, 'element' | 'elementId'> &
-  Partial<ElementContainerProps> &
+type MediaTitleProps = Pick<ElementViewProps, 'element' | 'elementId'> & {
+  className?: string;
+} & Partial<ElementContainerProps> &
   Pick<EditableTitleProps, 'initialValue' | 'wrapTitleElement'>;
 
 /** The title of a file or a link. An element's view hands it its own props. */
@@ -19,7 +21,7 @@ export function MediaTitle(props: MediaTitleProps) {
   const handlers = isEditing && { onMouseDown: markEventAsHandled };
 
   return (
-    <div className="MediaTitle" {...handlers}>
+    <div className={classNames('MediaTitle', props.className)} {...handlers}>
       <EditableTitle
         {...{ element, elementId, isEditable, isEditing, filterQuery, initialValue, wrapTitleElement }}
         maxLength={MAX_TITLE_LENGTH}

@@ -41,16 +41,16 @@ export function InstallPage() {
 
   return (
     <div className="InstallPage">
-      <header>
+      <header className="marketing-container marketing-header marketing-content header-content">
         <a className="logo-container" href={getClientConfig().marketingUrl}>
-          <QuorvineLogo size={36} animate={false} />
-          Quorvine
+          <QuorvineLogo className="Logo" size={36} animate={false} />
+          <span className="quorvine-name">Quorvine</span>
         </a>
         <StyledButton className="login-button secondary no-hover" onClickFn={() => dispatch(navigateToRootWorkspace())}>
           Log in
         </StyledButton>
       </header>
-      <main>
+      <main className="marketing-container install-content-container marketing-content install-content">
         <AddressBarPicture />
         <h1>How to install the Quorvine app</h1>
         {installPrompt?.prompt && (
@@ -60,8 +60,8 @@ export function InstallPage() {
         )}
         <ol className="steps">
           {STEPS.map(({ instruction, detail }) => (
-            <li key={instruction}>
-              {instruction}
+            <li key={instruction} className="step">
+              <span className="step-instruction">{instruction}</span>
               <div className="step-detail">{detail}</div>
             </li>
           ))}

@@ -12,7 +12,7 @@ export const ElectronAppUpdateRequiredPopup = () => (
     stayOpen
   >
     <div className="warning-content" role="alert">
-      <UpdateIllustration />
+      <UpdateIllustration className="illustration-container" />
       <div className="body">
         <h3>Your Quorvine version is too old</h3>
         <p>

@@ -3,9 +3,15 @@ import { classNames } from '../../utils/classNames.ts';
 import { useAdminAction } from '../adminRequests.ts';
 import { RequestStatus } from './AdminDashboardMessageBox.tsx';
 
-type ActionButtonProps = { title: string; action: () => Promise<unknown>; destructive?: boolean; doneMessage?: string };
+type ActionButtonProps = {
+  id?: string;
+  title: string;
+  action: () => Promise<unknown>;
+  destructive?: boolean;
+  doneMessage?: string;
+};
 
-export function ActionButton({ title, action, destructive, doneMessage }: ActionButtonProps) {
+export function ActionButton({ id, title, action, destructive, doneMessage }: ActionButtonProps) {
   const { busy, done, error, run } = useAdminAction();
 
   function handleClick() {
@@ -13,7 +19,7 @@ export function ActionButton({ title, action, destructive, doneMessage }: Action
   }
 
   return (
-    <div className="action-button">
+    <div id={id} className="action-button">
       <LinkButton className={classNames({ destructive })} disabled={busy} onClick={handleClick}>
         {title}
       </LinkButton>

@@ -1,5 +1,6 @@
 import { type ComponentProps, type ReactNode, useState } from 'react';
 import { StyledButton } from '../../components/buttons/StyledButton.tsx';
+import { classNames } from '../../utils/classNames.ts';
 import { useAdminAction } from '../adminRequests.ts';
 import { RequestStatus } from './AdminDashboardMessageBox.tsx';
 
@@ -12,6 +13,7 @@ type AdminDashboardFormProps = {
   successMessage?: string;
   /** The button rests until every required field is filled in. */
   waitsForInput?: boolean;
+  className?: string;
   children: ReactNode;
 };
 
@@ -24,6 +26,7 @@ export function AdminDashboardForm({
   submitLabel = 'Submit',
   successMessage,
   waitsForInput = false,
+  className,
   children,
 }: AdminDashboardFormProps) {
   const { busy, done, error, run } = useAdminAction();
@@ -31,7 +34,7 @@ export function AdminDashboardForm({
 
   return (
     <form
-      className="AdminDashboardForm"
+      className={classNames('AdminDashboardForm AdminDashboardSimpleForm', className)}
       onInput={(event) => waitsForInput && setIsWaiting(!event.currentTarget.checkValidity())}
       onSubmit={(event) => {
         event.preventDefault();

@@ -1,14 +1,16 @@
 import type { ReactNode } from 'react';
+import { classNames } from '../../utils/classNames.ts';
 
 type AdminTableProps<Row> = {
+  className?: string;
   rows: readonly Row[];
   getKey: (row: Row) => string;
   /** By heading: what a row shows in that column. */
   columns: Record<string, (row: Row) => ReactNode>;
 };
 
-export const AdminTable = <Row,>({ rows, getKey, columns }: AdminTableProps<Row>) => (
-  <table className="AdminTable">
+export const AdminTable = <Row,>({ className, rows, getKey, columns }: AdminTableProps<Row>) => (
+  <table className={classNames('AdminTable', className)}>
     <thead>
       <tr>
         {Object.keys(columns).map((heading) => (

@@ -1,9 +1,11 @@
 import { getFullName, getUserEmail, type MaybeUser } from '#common/users/utils/userPropertyUtils.ts';
 import { SimpleUserAvatar } from '../../components/userAvatar/UserAvatar.tsx';
+import { UserName } from '../../components/userAvatar/UserName.tsx';
 import { Link } from '../../routing/Link.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { useFetchUsersOnMount } from '../../user/fetchUsers/useFetchUsersOnMount.ts';
 import { getUserFromUserIdSelector } from '../../user/usersSelector.ts';
+import { classNames } from '../../utils/classNames.ts';
 import { getAdminPath } from '../adminPaths.ts';
 
 type UserTagProps = { user: MaybeUser; userId: string; avatarSize?: number; showEmail?: boolean };
@@ -14,15 +16,15 @@ export function UserTag({ user, userId, avatarSize = 40, showEmail = true }: Use
     <div className="UserTag">
       <SimpleUserAvatar user={user} size={avatarSize} />
       <div className="name-container">
-        <div className="name">{name ?? getUserEmail(user) ?? userId}</div>
+        {user ? <UserName user={user} /> : userId}
         {name && showEmail && <div className="email">{getUserEmail(user)}</div>}
       </div>
     </div>
   );
 }
 
-export const AdminDashboardUserLink = (props: UserTagProps) => (
-  <Link className="AdminDashboardUserLink" to={getAdminPath('users', props.userId)}>
+export const AdminDashboardUserLink = ({ className, ...props }: UserTagProps & { className?: string }) => (
+  <Link className={classNames('AdminDashboardUserLink', className)} to={getAdminPath('users', props.userId)}>
     <UserTag {...props} />
   </Link>
 );
@@ -31,5 +33,13 @@ export const AdminDashboardUserLink = (props: UserTagProps) => (
 export function AdminDashboardUserFetchLink({ userId }: { userId: string }) {
   const user = useAppSelector((state) => getUserFromUserIdSelector(state, { userId }));
   useFetchUsersOnMount([userId]);
-  return <AdminDashboardUserLink user={user} userId={userId} avatarSize={24} showEmail={false} />;
+  return (
+    <AdminDashboardUserLink
+      className="AdminDashboardUserFetchLink"
+      user={user}
+      userId={userId}
+      avatarSize={24}
+      showEmail={false}
+    />
+  );
 }

@@ -26,7 +26,7 @@ export function AdminDashboardElementActions({ element: { _id, location }, refre
   return (
     <>
       <h2>Repair</h2>
-      <div className="actions">
+      <div className="AdminDashboardActionList actions">
         {isGone && (
           <ActionButton
             title="Restore it alone, in place"
@@ -57,7 +57,7 @@ export const CanvasOriginActions = ({
   <>
     <h2>Canvas origin</h2>
     <p>The fix shifts everything on the canvas until nothing lies above or left of its corner.</p>
-    <div className="actions">
+    <div className="AdminDashboardActionList actions">
       <ActionButton
         title="Fix the canvas origin"
         doneMessage="fixed"

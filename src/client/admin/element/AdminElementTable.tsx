@@ -6,6 +6,7 @@ import { Icon } from '../../components/icons/Icon.tsx';
 import { ICON_SIZES } from '../../components/icons/iconConstants.ts';
 import { isIconName } from '../../components/icons/iconSets.ts';
 import { Link } from '../../routing/Link.tsx';
+import { classNames } from '../../utils/classNames.ts';
 import { getAdminElementPath } from '../adminPaths.ts';
 import { AdminDashboardTimestamp } from '../components/AdminDashboardTimestamp.tsx';
 import { AdminTable } from '../components/AdminTable.tsx';
@@ -20,12 +21,14 @@ export function ElementKind({ element }: { element: AdminElement }) {
   const iconName = `element-${kebabCase(elementType)}`;
   const section = location?.section.toLowerCase() ?? 'root';
   return (
-    <div className="ElementKind">
-      <div className="icon">{isIconName(iconName) && <Icon name={iconName} size={ICON_SIZES.SMALL} />}</div>
+    <div className="ElementKind AdminDashboardElementDetails">
+      <div className={classNames('icon', { 'trash-context': section === 'trash' })}>
+        {isIconName(iconName) && <Icon name={iconName} size={ICON_SIZES.SMALL} />}
+      </div>
       {elementType}
-      <span className={`location-tag in-${section}`}>{section}</span>
-      {element.isFileGone && <span className="location-tag in-deleted">file is gone</span>}
-      {isAccidentalDeletion(element) && <span className="location-tag in-deleted">by accident?</span>}
+      <span className={`location-tag location ${section}`}>{section}</span>
+      {element.isFileGone && <span className="location-tag deleted">file is gone</span>}
+      {isAccidentalDeletion(element) && <span className="location-tag deleted">by accident?</span>}
     </div>
   );
 }

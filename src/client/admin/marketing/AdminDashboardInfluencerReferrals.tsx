@@ -30,6 +30,7 @@ function AdminDashboardInfluencerReferralsResults({ influencerCounts, onHide }: 
 
   return (
     <AdminTable<MonthlyCounts>
+      className="influencers monthly-totals"
       rows={rows}
       getKey={({ utmCode }) => utmCode}
       columns={{

@@ -36,6 +36,7 @@ export function AdminDashboardUserSharedBoards({ user: { _id: userId } }: UserSe
               "This board is in the trash, so there's no need to remove the user from it."
             ) : (
               <ActionButton
+                id={`shared-board-actions-${boardId}`}
                 destructive
                 title="Remove from board"
                 action={() => removeFromBoard(userId, boardId).then(() => setRemovedIds([...removedIds, boardId]))}

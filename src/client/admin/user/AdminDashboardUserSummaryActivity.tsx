@@ -46,7 +46,7 @@ export function AdminDashboardUserSummaryActivity({ user: { _id: userId } }: Use
             ),
         }}
       />
-      <RequestStatus loading={fetching} error={error} />
+      <RequestStatus className={items.length === 0 ? 'main-loader' : undefined} loading={fetching} error={error} />
       {hasMore && !fetching && <LinkButton onClick={fetchMore}>Load more</LinkButton>}
     </>
   );

@@ -11,6 +11,8 @@ import './ContextMenu.scss';
 export type MenuTrigger = { popupId: string; width: number };
 
 type ContextMenuProps = {
+  id?: string;
+  className?: string;
   position: Point;
   trigger?: MenuTrigger;
   items: ContextMenuRows;
@@ -23,7 +25,7 @@ const DRAG_DISTANCE = 8;
 const getButton = ({ target }: MouseEvent) => (target instanceof Element ? target.closest('button') : null);
 
 /** Opens at a point of the window, and stays inside that. */
-export function ContextMenu({ position: { x, y }, trigger, items, onClose }: ContextMenuProps) {
+export function ContextMenu({ id, className, position: { x, y }, trigger, items, onClose }: ContextMenuProps) {
   const isOpeningPress = useRef(true);
 
   // React would hand all of these on to whatever holds the menu's owner.
@@ -54,7 +56,7 @@ export function ContextMenu({ position: { x, y }, trigger, items, onClose }: Con
 
   return createPortal(
     <OutsideClickManager visible popupId={trigger?.popupId} closePopup={onClose}>
-      <div {...handlers}>
+      <div id={id} className={className} {...handlers}>
         <ContextMenuPanel items={items} anchor={{ left: x + (trigger?.width ?? 0), right: x, top: y }} focus="panel" />
       </div>
     </OutsideClickManager>,

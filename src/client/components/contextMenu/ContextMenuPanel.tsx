@@ -58,7 +58,10 @@ function Entry({ item, onHover }: { item: ContextMenuItem; onHover: () => void }
     <button
       type="button"
       {...role}
-      className={classNames('ContextMenuItem', { fatal: item.isFatal })}
+      className={classNames('ContextMenuItem', item.className, {
+        fatal: item.isFatal,
+        ContextMenuItemToggle: active !== undefined,
+      })}
       onClick={() => item.onSelect()}
       onMouseEnter={onHover}
     >
@@ -85,7 +88,7 @@ function SubmenuEntry({ item, isOpen, onOpen }: SubmenuEntryProps) {
       role="menuitem"
       aria-haspopup="menu"
       aria-expanded={isOpen}
-      className="ContextMenuItem"
+      className={classNames('ContextMenuItem', item.className)}
       onClick={handlePointer}
       onMouseEnter={handlePointer}
       onKeyDown={({ key, currentTarget }) => key === 'ArrowRight' && open(currentTarget, 'firstEntry')}

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import type { IconName } from '../icons/iconSets.ts';
 
-type Labelled = { label: string; icon?: IconName };
+type Labelled = { className?: string; label: string; icon?: IconName };
 
 export type ContextMenuItem = Labelled & {
   onSelect: () => void;

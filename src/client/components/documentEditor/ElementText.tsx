@@ -5,6 +5,7 @@ import { toggleChecklistBlock, toggleTaskItem } from '#common/documentEditor/jso
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { openLink } from '../../routing/navigationActions.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
+import { classNames } from '../../utils/classNames.ts';
 import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
 import { EditorSwitch } from './EditorSwitch.tsx';
 import type { TextProps } from './elementTextTypes.ts';
@@ -24,6 +25,7 @@ export type ElementTextProps = TextProps & {
   /** A plain click opens a link even while editing. */
   clickableLinksWhenEditable?: boolean;
   className: string;
+  containerClassName?: string;
   lazyEditor: LazyEditor;
 };
 
@@ -39,7 +41,7 @@ function useHasEditor(isEditing: boolean, isSingleSelected: boolean) {
 
 /** The text of an element: plain markup as a rule, an editor with the same markup while it is worked on. */
 export function ElementText(props: ElementTextProps) {
-  const { isSingleSelected, startEditing, className, lazyEditor, ...text } = props;
+  const { isSingleSelected, startEditing, className, containerClassName, lazyEditor, ...text } = props;
   const { textContent, isEditable, editorRef, saveContent, searchQuery } = text;
   const isEditing = text.isEditing && isEditable;
   const hasEditor = useHasEditor(isEditing, isSingleSelected);
@@ -85,7 +87,7 @@ export function ElementText(props: ElementTextProps) {
   return (
     // biome-ignore lint/a11y: the keyboard starts editing through the board's shortcuts
     <div
-      className="TiptapEditorContainer"
+      className={classNames('TiptapEditorContainer', containerClassName)}
       onClick={handleClick}
       onMouseDown={isEditing ? (event) => event.stopPropagation() : undefined}
     >

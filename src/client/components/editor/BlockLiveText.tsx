@@ -30,11 +30,24 @@ const MentioningEditor = (props: QuorvineEditorProps) => (
 
 function RichTextEditor(props: LiveTextProps) {
   const converterProps = useConverterProps(props.noteId, props.isEditing);
-  return <MentioningEditor {...useBlockEditorProps(props)} {...converterProps} plugins={RICH_TEXT_PLUGINS} />;
+  return (
+    <MentioningEditor
+      {...useBlockEditorProps(props)}
+      {...converterProps}
+      plugins={RICH_TEXT_PLUGINS}
+      className="RichTextEditor"
+    />
+  );
 }
 
 function SimpleTextEditor(props: LiveTextProps) {
-  return <MentioningEditor {...useBlockEditorProps(props)} plugins={SIMPLE_TEXT_PLUGINS} className="lines" />;
+  return (
+    <MentioningEditor
+      {...useBlockEditorProps(props)}
+      plugins={SIMPLE_TEXT_PLUGINS}
+      className="SimpleTextEditor lines"
+    />
+  );
 }
 
 function CommentDraftJsEditor(props: LiveTextProps) {
@@ -42,7 +55,14 @@ function CommentDraftJsEditor(props: LiveTextProps) {
 }
 
 function TitleDraftJsEditor(props: LiveTextProps) {
-  return <QuorvineEditor {...useBlockEditorProps(props)} plugins={TITLE_PLUGINS} leaveTitle={use(TitleLeaveContext)} />;
+  return (
+    <QuorvineEditor
+      {...useBlockEditorProps(props)}
+      plugins={TITLE_PLUGINS}
+      className="TitleDraftJsEditor"
+      leaveTitle={use(TitleLeaveContext)}
+    />
+  );
 }
 
 function TaskDraftJsEditor(props: LiveTextProps) {
@@ -51,7 +71,14 @@ function TaskDraftJsEditor(props: LiveTextProps) {
   const [plugins] = useState(() => getTaskPlugins(createTaskShortcutsPlugin(store, elementId)));
   const editorProps = useBlockEditorProps(props);
   const takeStartCaret = () => takeTaskCaret(elementId) ?? editorProps.takeStartCaret?.();
-  return <MentioningEditor {...editorProps} plugins={plugins} takeStartCaret={takeStartCaret} />;
+  return (
+    <MentioningEditor
+      {...editorProps}
+      plugins={plugins}
+      className="TaskDraftJsEditor"
+      takeStartCaret={takeStartCaret}
+    />
+  );
 }
 
 const EDITORS: Record<TextKind, LiveEditor> = {

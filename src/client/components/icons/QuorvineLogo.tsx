@@ -7,6 +7,7 @@ const LOGO_RATIO = 0.5;
 const LINE_THICKNESS_RATIO = 1 / 16;
 
 type QuorvineLogoProps = {
+  className?: string;
   /** In pixels, like `strokeWidth` and `logoSize`. */
   size?: number;
   fill?: string;
@@ -18,6 +19,7 @@ type QuorvineLogoProps = {
 };
 
 export function QuorvineLogo({
+  className,
   size = DEFAULT_SIZE,
   fill = LOGO_FILL,
   stroke = '#ffffff',
@@ -27,7 +29,7 @@ export function QuorvineLogo({
 }: QuorvineLogoProps) {
   const box = { width: size, height: size, viewBox: `0 0 ${size} ${size}` };
   return (
-    <div className="QuorvineLogo" style={{ width: size, height: size }}>
+    <div className={classNames('QuorvineLogo', className)} style={{ width: size, height: size }}>
       <svg className="path logo-spinner-circle" {...box} aria-hidden="true">
         <circle cx={size / 2} cy={size / 2} r={size / 2} fill={fill} />
       </svg>

@@ -13,7 +13,7 @@ export const LogoSpinner = ({ animate = true, ...fadeProps }: LogoSpinnerProps) 
       <svg viewBox="0 0 54 54" role="img" aria-label="Quorvine loading icon">
         <circle className="logo-spinner-circle" cx="27" cy="27" r="26.25" />
         <path className="logo-mark" d={MARK} />
-        {animate && <path className="logo-stroke" d={MARK} pathLength="1" />}
+        {animate && <path className="logo-stroke animation-frame" d={MARK} pathLength="1" />}
       </svg>
     </div>
   </Fade>

@@ -1,7 +1,7 @@
 import { isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Rect } from '#common/maths/geometry/geometryTypes.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
-import { WORKSPACE_SECTIONS } from '../../workspace/workspaceConstants.ts';
+import { isWorkspaceSectionCanvas } from '../../workspace/workspacePropertyUtils.ts';
 import type { MeasurementsState } from './measurementsTypes.ts';
 
 export const EMPTY_RECTANGLE: Rect = { x: 0, y: 0, top: 0, right: 0, bottom: 0, left: 0, width: 0, height: 0 };
@@ -18,7 +18,7 @@ export const getCanvasElementMeasurementsBoundingRect = createShallowSelector(ge
   let [left, top, right, bottom] = [Infinity, Infinity, 0, 0];
 
   for (const box of map.values()) {
-    if (box.get('workspaceSection') !== WORKSPACE_SECTIONS.CANVAS || isLine(box.get('elementType'))) continue;
+    if (!isWorkspaceSectionCanvas(box) || isLine(box.get('elementType'))) continue;
     left = Math.min(left, box.get('left'));
     top = Math.min(top, box.get('top'));
     right = Math.max(right, box.get('right'));

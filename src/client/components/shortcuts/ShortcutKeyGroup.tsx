@@ -12,7 +12,11 @@ function ShortcutKey({ size = 'normal', preferSymbol, children: key }: KeyLook &
   const text = (preferSymbol ? convertKeyToEnvironmentSymbol : convertKeyToEnvironment)(key, isMac);
   return (
     <kbd
-      className={classNames('ShortcutKey', `shortcut-${size}`, { char: text.length === 1, 'shift-up': shiftUp(key) })}
+      className={classNames('ShortcutKey shortcut-key', `shortcut-${size}`, {
+        char: text.length === 1,
+        'shortcut-long': text.length > 1,
+        'shift-up': shiftUp(key),
+      })}
       title={text === key ? undefined : key}
     >
       {text}
@@ -22,7 +26,7 @@ function ShortcutKey({ size = 'normal', preferSymbol, children: key }: KeyLook &
 
 export const ShortcutKeyGroup = ({ shortcut, ...look }: KeyLook & { shortcut?: readonly string[] }) =>
   shortcut && (
-    <span className="ShortcutKeyGroup">
+    <span className="ShortcutKeyGroup shortcut-key-group">
       {shortcut.map((key) => (
         <ShortcutKey key={key} {...look}>
           {key}

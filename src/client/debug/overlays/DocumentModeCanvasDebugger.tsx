@@ -22,7 +22,7 @@ type ReadingLinesProps = { lines?: ReadingLine[]; level: 'cluster' | 'column' | 
 
 const ReadingLines = ({ lines = [], level, gridSize }: ReadingLinesProps) =>
   [...lines.entries()].map(([position, { start, end }]) => (
-    <g key={position} className={`reading-line ${level}`}>
+    <g key={position} className={`DocumentModeCanvasReadingLineDebugger reading-line ${level}`}>
       <line
         x1={start.x * gridSize}
         y1={start.y * gridSize}
@@ -44,7 +44,7 @@ const Column = ({ column, color, order, gridSize }: ColumnProps) => (
     {column.children?.map(({ cluster: { id, bounds } }) => {
       const box = toBox(bounds, gridSize);
       return (
-        <g key={id} className="element">
+        <g key={id} className="DocumentModeCanvasElementDebugger element">
           <rect {...box} fill={color} />
           <text x={box.x} y={box.y} dx="0.4em" dy="1.2em">
             {order.indexOf(id) + 1} · {id.slice(-4)}
@@ -65,7 +65,7 @@ export function DocumentModeCanvasDebugger({ layout, gridSize }: { layout: Docum
         <path d="M0 0V4L6 2Z" fill="context-stroke" />
       </marker>
       {[...clusters.entries()].map(([position, cluster]) => (
-        <g key={position}>
+        <g key={position} className="DocumentModeCanvasClusterDebugger">
           {[...(cluster.children ?? []).entries()].map(([columnPosition, column]) => (
             <Column
               key={columnPosition}

@@ -15,6 +15,7 @@ import './ColorSwatch.scss';
 
 /** In grid units. */
 const MIN_WIDTH_FOR_VALUE = 15;
+const SMALL_WIDTH = 16;
 const UNREADABLE_COLOR = '#FFFFFF';
 
 /** With the view's props alone, the swatch is read-only. */
@@ -47,7 +48,10 @@ function ColorSwatchRenderer(props: ColorSwatchProps) {
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the toolbar's colour tool does the same
     <div
-      className={classNames('ColorSwatchRenderer', { 'color-target': props.isSelected })}
+      className={classNames('ColorSwatchRenderer', {
+        'color-target': props.isSelected,
+        'small-width': size.width / gridSize < SMALL_WIDTH,
+      })}
       style={{ background: css ?? UNREADABLE_COLOR }}
       onDoubleClick={props.onSwatchDoubleClick}
     >

@@ -70,7 +70,7 @@ export function Comment({ comment, thread }: { comment: CommentRecord; thread: T
         {canEdit && <CommentTools isUpdating={isEditing} onEdit={startEditing} onDelete={remove} />}
       </div>
       {/* In a selected thread, a drag over the text selects it. */}
-      <div className="editor-container" data-no-drag={isSelected || undefined}>
+      <div className="editor-container mousedown-handler" data-no-drag={isSelected || undefined}>
         <CommentEditor
           textContent={localText ?? comment.text}
           placeholder="Update your comment..."

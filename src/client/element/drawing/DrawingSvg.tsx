@@ -19,5 +19,5 @@ export function DrawingSvg({ element, viewBox, className }: DrawingSvgProps) {
   const markup = useMemo(() => svg && createMarkup(cleanDrawingSvg(getSvgString(svg, viewBox))), [svg, viewBox]);
   if (!markup) return null;
 
-  return <div className={classNames('DrawingSvg', className)} dangerouslySetInnerHTML={markup} />;
+  return <div className={classNames('DrawingSvg svg-content', className)} dangerouslySetInnerHTML={markup} />;
 }

@@ -5,6 +5,7 @@ import { isImage } from '#common/elements/utils/elementTypeUtils.ts';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import type { AppDispatch } from '../../store/storeTypes.ts';
+import { classNames } from '../../utils/classNames.ts';
 import { watchDragRest } from '../../utils/dnd/attachMode/useAttachModeHoverWatcher.ts';
 import { endReplaceMode, startReplaceMode } from '../../utils/dnd/draggingActions.ts';
 import { getIsReplaceModeHovered } from '../../utils/dnd/draggingSelector.ts';
@@ -17,7 +18,12 @@ import './ImageDropTarget.scss';
 
 type Target = Pick<ElementViewProps, 'element' | 'elementId'>;
 type TargetProps = Target & { isReplacing: boolean; dispatch: AppDispatch };
-type ImageDropTargetProps = Target & { isEditable?: boolean; replaceText?: string; children: ReactNode };
+type ImageDropTargetProps = Target & {
+  className?: string;
+  isEditable?: boolean;
+  replaceText?: string;
+  children: ReactNode;
+};
 
 function canStartReplaceMode(monitor: DropMonitor, { elementId }: Target) {
   if (isFileDrag(monitor)) return true;
@@ -67,14 +73,16 @@ function ReplaceMode({ element, elementId, replaceText = 'Replace image', nodeRe
   );
 }
 
-type ReplaceModeProps = Omit<ImageDropTargetProps, 'children'> & { nodeRef: RefObject<HTMLElement | null> };
+type ReplaceModeProps = Omit<ImageDropTargetProps, 'className' | 'children'> & {
+  nodeRef: RefObject<HTMLElement | null>;
+};
 
 /** A file or an image that rests on the picture replaces it. One that is dropped at once lands on the board. */
-export function ImageDropTarget({ children, ...props }: ImageDropTargetProps) {
+export function ImageDropTarget({ className, children, ...props }: ImageDropTargetProps) {
   const nodeRef = useRef<HTMLDivElement>(null);
 
   return (
-    <div ref={nodeRef} className="ImageDropTarget">
+    <div ref={nodeRef} className={classNames('ImageDropTarget', className)}>
       {children}
       {props.isEditable && <ReplaceMode {...props} nodeRef={nodeRef} />}
     </div>

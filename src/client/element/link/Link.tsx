@@ -4,6 +4,7 @@ import {
   getImage,
   getMedia,
   getMediaType,
+  getShowCaption,
   getShowMedia,
   getUrl,
 } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -17,6 +18,7 @@ import { Icon } from '../../components/icons/Icon.tsx';
 import { ElementImage } from '../../components/images/ElementImage.tsx';
 import { openLink } from '../../routing/navigationActions.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
+import { classNames } from '../../utils/classNames.ts';
 import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
 import { toPictureUrl } from '../../utils/storageUrls.ts';
@@ -99,7 +101,7 @@ function LinkMediaElement(props: LinkProps) {
 
 const LinkMedia = (props: LinkProps) =>
   getShowMedia(props.element) && (
-    <ImageDropTarget {...props} replaceText={getMediaComponent(props) && 'Replace preview'}>
+    <ImageDropTarget {...props} className="LinkMedia" replaceText={getMediaComponent(props) && 'Replace preview'}>
       <LinkMediaElement {...props} />
     </ImageDropTarget>
   );
@@ -111,6 +113,7 @@ function LinkMetadata({ url, ...props }: LinkProps & { url: string }) {
   return (
     <MediaTitle
       {...props}
+      className={classNames('LinkMetadata', { 'no-caption': !getShowCaption(element) })}
       initialValue={typeof title === 'string' ? title : URL.parse(toLinkUrl(url) ?? '')?.hostname}
       wrapTitleElement={props.isSingleSelected && props.isEditable ? null : <LinkAnchor url={url} />}
     />

@@ -7,6 +7,7 @@ import { useKeepWhilePlaying } from '../../canvas/layout/playingElements.ts';
 import { Button } from '../../components/buttons/Button.tsx';
 import { LinkButton } from '../../components/buttons/LinkButton.tsx';
 import { Icon } from '../../components/icons/Icon.tsx';
+import { classNames } from '../../utils/classNames.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
 import { toPictureUrl } from '../../utils/storageUrls.ts';
@@ -23,10 +24,16 @@ const OWN_EVENTS = {
   onDoubleClick: stopEventPropagation,
 };
 
-type ControlProps = { label: string; icon: ComponentProps<typeof Icon>['name']; onClick: () => void };
+type ControlProps = {
+  id?: string;
+  className?: string;
+  label: string;
+  icon: ComponentProps<typeof Icon>['name'];
+  onClick: () => void;
+};
 
-const Control = ({ label, icon, onClick }: ControlProps) => (
-  <Button className="control-button" aria-label={label} onClickFn={onClick}>
+const Control = ({ id, className, label, icon, onClick }: ControlProps) => (
+  <Button id={id} className={classNames('control-button', className)} aria-label={label} onClickFn={onClick}>
     <Icon name={icon} />
   </Button>
 );
@@ -39,13 +46,20 @@ const FileMediaPlayerDuration = ({ time, duration }: { time: number; duration: n
 
 const getVolumeIconName = (volume: number) => (volume > 0 ? 'media-player-volume-loud' : 'media-player-volume-mute');
 
-type VolumeProps = { volume: number; muted: boolean; setSound: ReturnType<typeof useMediaPlayer>['setSound'] };
+type VolumeProps = {
+  playerId: string;
+  volume: number;
+  muted: boolean;
+  setSound: ReturnType<typeof useMediaPlayer>['setSound'];
+};
 
-function FileMediaPlayerVolume({ volume, muted, setSound }: VolumeProps) {
+function FileMediaPlayerVolume({ playerId, volume, muted, setSound }: VolumeProps) {
   const heardVolume = muted ? 0 : volume;
   return (
     <div className="FileMediaPlayerVolume">
       <Control
+        id={`volume-${playerId}`}
+        className="FileMediaPlayerVolumeButton"
         label={muted ? 'Unmute' : 'Mute'}
         icon={getVolumeIconName(heardVolume)}
         onClick={() => setSound({ muted: !muted })}
@@ -106,7 +120,7 @@ export function FileMediaPlayer(props: FileMediaPlayerProps) {
         />
         <FileMediaPlayerDuration {...{ time, duration }} />
         <FileMediaScrubberBar label="Position" value={duration && time / duration} onChange={player.seek} />
-        <FileMediaPlayerVolume {...player} />
+        <FileMediaPlayerVolume {...player} playerId={playerId} />
         {isVideo && (
           <Control
             label="Full screen"

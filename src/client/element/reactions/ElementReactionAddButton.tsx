@@ -25,7 +25,7 @@ export function ElementReactionAddButton({ elementId, className }: { elementId: 
 
   return (
     <div className={classNames('ElementReactionAddButton', className)} {...HELD_BACK_EVENTS}>
-      <PopupTrigger popupId={popupId} aria-label="Add reaction" preventFocus>
+      <PopupTrigger className="add-icon" popupId={popupId} aria-label="Add reaction" preventFocus>
         {() => <Icon name="reaction-add" />}
       </PopupTrigger>
       <PopupVisible popupId={popupId}>

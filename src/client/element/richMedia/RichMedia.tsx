@@ -28,7 +28,7 @@ const shouldAutoEmbed = (element: MaybeElement) =>
   !AUTO_EMBED_BLACKLIST.includes(getContentField<{ name?: string }>(element, 'provider')?.name);
 
 const RichMediaPreviewOverlay = ({ onClick }: { onClick: () => void }) => (
-  <Button className="RichMediaPreviewOverlay" aria-label="Play" onClickFn={onClick}>
+  <Button className="RichMediaOverlay RichMediaPreviewOverlay" aria-label="Play" onClickFn={onClick}>
     <Icon name="play-arrow" />
   </Button>
 );

@@ -16,7 +16,7 @@ function subscribeToNetwork(onChange: () => void) {
 }
 
 export const RichMediaErrorOverlay = () => (
-  <div className="RichMediaErrorOverlay" role="alert">
+  <div className="RichMediaOverlay RichMediaErrorOverlay" role="alert">
     <Icon name="error-alert" />
     Sorry, this media cannot be played
   </div>
@@ -32,6 +32,7 @@ function RichMediaIFrameContent({ source }: { source: string }) {
   return (
     <>
       <iframe
+        className="RichMediaIFrameContent"
         title="Embedded media"
         src={source}
         sandbox="allow-scripts allow-same-origin allow-popups allow-presentation"

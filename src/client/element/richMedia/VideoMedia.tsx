@@ -16,6 +16,7 @@ function VideoPlayer({ element }: RichMediaContentProps) {
   return (
     // biome-ignore lint/a11y/useMediaCaption: the film is somebody else's
     <video
+      className="VideoPlayer"
       src={url}
       autoPlay
       controls

@@ -10,6 +10,7 @@ import { StaticText } from '../../components/documentEditor/static/StaticText.ts
 import { Checkbox } from '../../components/form/fields/Checkbox.tsx';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { TooltipSource } from '../../components/tooltips/TooltipSource.tsx';
+import { classNames } from '../../utils/classNames.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
 import { getCellLook } from './tableCellColors.ts';
 
@@ -50,7 +51,7 @@ const CellFormulaErrorRenderer = ({ error, text }: TableCellViewProps) => (
     triggerOnMouseEnter
     pollPosition
     className="cell-formula-error-tooltip-source"
-    tooltipText={error}
+    tooltipText={error && <span className="tooltip-cell-formula-error-content">{error}</span>}
     delay={200}
     distance={10}
   >
@@ -74,6 +75,7 @@ function CellCheckboxRenderer({ row, col, isChecked, onToggle }: TableCellViewPr
   }
   return (
     <Checkbox
+      className="CellCheckboxRenderer"
       role="checkbox"
       checked={isChecked}
       aria-checked={isChecked}
@@ -100,7 +102,9 @@ export const TableCellView = memo(function TableCellView(props: TableCellViewPro
     // biome-ignore lint/a11y/useSemanticElements: the table is a CSS grid, into which its controls are placed too
     <div
       role="cell"
-      className={`TableCell QuorvineCellRendererComponent ${className}`}
+      className={classNames('TableCell QuorvineCellRendererComponent', className, {
+        'button-cell-renderer': props.isChecked !== undefined,
+      })}
       style={style}
       data-number={props.isNumber || undefined}
     >

@@ -88,8 +88,12 @@ export function TableGrid({ table: { data, colWidthsGU }, ref, children, ...cell
   const style = useMemo(() => getColumnStyle(rows, colWidthsGU), [rows, colWidthsGU]);
 
   return (
-    <div className="TableScroller">
-      <div ref={ref} className={classNames('TableGrid', { long: data.length > LONG_TABLE_ROW_COUNT })} style={style}>
+    <div className="TableScroller HotTable">
+      <div
+        ref={ref}
+        className={classNames('TableGrid HotTableLib', { long: data.length > LONG_TABLE_ROW_COUNT })}
+        style={style}
+      >
         <TableRows rows={rows} {...cellProps} />
         {children}
       </div>

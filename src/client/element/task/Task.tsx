@@ -98,6 +98,7 @@ export function Task({
         <TaskIdContext value={elementId}>
           <ElementText
             className="TaskTiptapEditor"
+            containerClassName="TaskTiptapEditorContainer"
             kind="task"
             placeholder="Add a task..."
             textContent={getTextContent(element)}

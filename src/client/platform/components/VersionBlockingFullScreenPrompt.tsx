@@ -31,7 +31,7 @@ export function VersionBlockingFullScreenPrompt({ appType }: { appType: Applicat
   return (
     <Modal className="version-blocker platform-blocker" role="alertdialog" fillScreen={isMobile}>
       <div className="container">
-        <UpdateIllustration />
+        <UpdateIllustration className="maintenance-image" />
         <h2 className="title">Update required</h2>
         <p className="subtitle">This version of Quorvine is no longer supported</p>
         <StyledButton className="primary" onClick={handleUpdate}>

@@ -1,12 +1,17 @@
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { useBodyClass } from '../../utils/react/useBodyClass.ts';
-import { getPlatformDetailsSelector } from '../platformSelector.ts';
+import {
+  getApplicationTypeSelector,
+  getBrowserEngineSelector,
+  getIsTouchSelector,
+  getPlatformTypeSelector,
+  getQuorvineApplicationModeSelector,
+} from '../platformSelector.ts';
 
 export function usePlatformBodyClassManager() {
-  const { browserEngine, type, appType, features, appMode } = useAppSelector(getPlatformDetailsSelector);
-  useBodyClass(`browser-engine-${browserEngine}`);
-  useBodyClass(`platform-${type}`);
-  useBodyClass(`application-type-${appType}`);
-  useBodyClass(features.isTouch ? 'touch-device' : 'not-touch-device');
-  useBodyClass(`app-mode-${appMode}`);
+  useBodyClass(`browser-engine-${useAppSelector(getBrowserEngineSelector)}`);
+  useBodyClass(`platform-${useAppSelector(getPlatformTypeSelector)}`);
+  useBodyClass(`application-type-${useAppSelector(getApplicationTypeSelector)}`);
+  useBodyClass(useAppSelector(getIsTouchSelector) ? 'touch-device' : 'not-touch-device');
+  useBodyClass(`app-mode-${useAppSelector(getQuorvineApplicationModeSelector)}`);
 }

@@ -78,6 +78,7 @@ export function BoardTemplatePickerPopup({ boardId, close }: { boardId: string; 
         <h2>Start from a template</h2>
         <BoardTemplatePickerBody {...{ catalogue, selectedTemplateId, selectTemplate }} />
         <CheckboxInput
+          className="ClearTemplateTooggle"
           name="keep-example-content"
           checked={!isCleared}
           disabled={!emptyTwinId}

@@ -40,5 +40,9 @@ export function WorkspaceMenu({ menu, onClose }: { menu: OpenMenu; onClose: () =
 
   if (colorTarget) return <MenuColorPicker target={colorTarget} position={menu.position} onClose={onClose} />;
   const handleClose = () => isHandedOver.current || onClose();
-  return !isEmpty && <ContextMenu {...pick(menu, ['position', 'trigger'])} items={items} onClose={handleClose} />;
+  return (
+    !isEmpty && (
+      <ContextMenu {...pick(menu, ['id', 'className', 'position', 'trigger'])} items={items} onClose={handleClose} />
+    )
+  );
 }

@@ -103,6 +103,7 @@ export function getCanvasMenuEntries(context: MenuContext): ContextMenuRows {
     MENU_DIVIDER,
     canEdit &&
       isOnCanvas && {
+        className: 'BoardBackgroundContextMenuItems',
         label: 'Change Board Background...',
         icon: 'context-menu-background',
         items: getBackgroundEntries(context),

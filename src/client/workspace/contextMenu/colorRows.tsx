@@ -29,7 +29,7 @@ export function SelectionColorRow() {
     dispatch(areSketches ? updateSelectedElementsBackgroundColor(color) : updateSelectedElementsColor({ color }));
 
   return (
-    <div className="MenuColorRow">
+    <div className="MenuColorRow colors">
       {(areSketches ? SKETCH_BACKGROUND_COLORS_ARRAY : COLORS_ARRAY).map((preset) => (
         <ColorButton
           key={preset.name ?? 'default'}
@@ -48,10 +48,11 @@ export function BoardBackgroundColorRow() {
   const current = useAppSelector((state) => getBackground(getCurrentBoard(state))?.color);
 
   return (
-    <div className="MenuColorRow">
+    <div className="MenuColorRow CanvasColorContextMenuItem colors">
       {Object.values(BOARD_BACKGROUND_COLORS).map((preset) => (
         <ColorButton
           key={preset.name}
+          className="color-list-item"
           color={preset}
           isActive={preset.name === current}
           setColor={(color) => dispatch(updateCurrentBoardBackground({ color }))}

@@ -61,6 +61,7 @@ const MAX_DEVELOPER_ENTRIES = 10;
 /** While debugging is on: each id writes its element to the console. */
 const getDeveloperEntries = (selected: ElementLike[]): ContextMenuRows =>
   (isDebugEnabled() ? selected.slice(0, MAX_DEVELOPER_ENTRIES) : []).map((element) => ({
+    className: 'dev-detail',
     label: `${getElementType(element)} ${getElementId(element)}`,
     onSelect: () => console.info(toPlainValue(element)),
   }));

@@ -5,6 +5,8 @@ import type { MenuTrigger } from '../../components/contextMenu/ContextMenu.tsx';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 
 export type OpenMenu = {
+  id?: string;
+  className?: string;
   kind: 'board' | 'canvas' | 'element';
   /** In the window. */
   position: Point;

@@ -58,18 +58,26 @@ export const getMenuLocation =
       : dispatch(getCanvasLocationFromClientPoint(position));
   };
 
+function nameMenu(surface: Element) {
+  if (!surface.matches('.RootScrollableList')) return { id: 'canvas-menu', className: 'CanvasContextMenuManager' };
+  return surface.closest('.SidebarEntry')
+    ? { id: 'sidebar-popup-menu', className: 'SidebarPopupContextMenuManager' }
+    : { id: 'quick-notes-menu', className: 'QuickNotesContextMenuManager' };
+}
+
 /** The menu that a right click asks for. Without one the click is left to the browser. */
 export const prepareMenu =
   (event: MouseEvent): AppThunk<OpenMenu | undefined> =>
   (dispatch, getState) => {
     const { target } = event;
-    const isOnBoard = target instanceof Element && target.closest(BOARD_SURFACES);
-    if (!isOnBoard || isTyping(event) || blockTemplateInteractionSelector(getState())) return undefined;
+    const surface = target instanceof Element && target.closest(BOARD_SURFACES);
+    if (!surface || isTyping(event) || blockTemplateInteractionSelector(getState())) return undefined;
 
     const position = { x: event.clientX, y: event.clientY };
+    const menu = { ...nameMenu(surface), position };
     const ids = getElementIdsAround(target);
-    if (ids.length > 0) return dispatch(selectForMenu(ids)) ? { kind: 'element', position } : undefined;
+    if (ids.length > 0) return dispatch(selectForMenu(ids)) ? { ...menu, kind: 'element' } : undefined;
 
     const location = dispatch(getMenuLocation(target, position));
-    return location && { kind: 'canvas', position, location };
+    return location && { ...menu, kind: 'canvas', location };
   };

@@ -61,7 +61,10 @@ function PresentationModeFocusLayer({ currentBoardId }: { currentBoardId: string
 
   return (
     // biome-ignore lint/a11y: Escape does the same
-    <div className={classNames('PresentationModeFocusLayer', status.toLowerCase())} onClick={handleClick}>
+    <div
+      className={classNames('PresentationModeFocusLayer presentation-mode-focus-overlay', status.toLowerCase())}
+      onClick={handleClick}
+    >
       <FocusModeElement element={element} boardId={currentBoardId} />
     </div>
   );

@@ -105,7 +105,7 @@ export function Sidebar() {
   const favouritesRootId = useAppSelector(getCurrentUserFavoriteBoardsRootId);
 
   return (
-    <aside className="Sidebar" aria-label="Sidebar">
+    <aside className="SidebarContainer Sidebar" aria-label="Sidebar">
       {favouritesRootId && <SidebarTop rootId={favouritesRootId} />}
       <SidebarBottom />
     </aside>

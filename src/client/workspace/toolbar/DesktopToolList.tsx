@@ -1,3 +1,4 @@
+import { classNames } from '../../utils/classNames.ts';
 import { ToolbarDismissButton } from './components/dismissButton/ToolbarDismissButton.tsx';
 import { ToolbarItemsList } from './components/ToolbarItemsList.tsx';
 import { TOOL_HEIGHT } from './config/toolbarToolConfigConstants.ts';
@@ -14,7 +15,9 @@ export function DesktopToolList({ list, availableHeight, listProps }: DesktopToo
 
   return (
     <div className="tool-list-container">
-      <div className={`tool-list ${list.type}`}>
+      <div
+        className={classNames('tool-list', list.type, { SelectionToolList: list.type === ToolbarListType.SELECTED })}
+      >
         {canDismiss && <ToolbarDismissButton activeToolbar={list} />}
         <ToolbarItemsList
           {...listProps}

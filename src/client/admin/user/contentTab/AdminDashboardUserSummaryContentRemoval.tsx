@@ -45,7 +45,7 @@ export function AdminDashboardUserSummaryContentRemoval({ user }: UserSectionPro
   }
 
   return (
-    <>
+    <section className="AdminDashboardUserSummaryContentUpdate delete-elements">
       <h2>Delete elements</h2>
       <p>What lies in an element goes with it. Unless it is deleted for good, it can be restored from its own page.</p>
       <AdminDashboardForm submitLabel="Delete" onSubmit={remove}>
@@ -54,6 +54,7 @@ export function AdminDashboardUserSummaryContentRemoval({ user }: UserSectionPro
       </AdminDashboardForm>
       {results && (
         <AdminTable
+          className="delete-results-table"
           rows={Object.entries(results).map(([id, result], index) => ({ id, position: index + 1, ...result }))}
           getKey={({ id }) => id}
           columns={{
@@ -66,6 +67,6 @@ export function AdminDashboardUserSummaryContentRemoval({ user }: UserSectionPro
           }}
         />
       )}
-    </>
+    </section>
   );
 }

@@ -44,7 +44,11 @@ function AdminUserContentSearchResults({ results, userId, reason }: Access & { r
   const Status = ({ _id }: AdminElement) => getStatusMarks(elements, _id, userId).join(', ');
   const Ancestors = ({ _id }: AdminElement) =>
     ancestorIdsMap[_id]?.length ? (
-      <LinkButton onClick={() => setAncestorIds(ancestorIdsMap[_id])}>View...</LinkButton>
+      <span id={`ancestors-${_id}`}>
+        <LinkButton className="secondary" onClick={() => setAncestorIds(ancestorIdsMap[_id])}>
+          View...
+        </LinkButton>
+      </span>
     ) : (
       '-'
     );
@@ -58,7 +62,11 @@ function AdminUserContentSearchResults({ results, userId, reason }: Access & { r
       />
       {searchResults.length >= MAX_CONTENT_SEARCH_RESULTS && <p>Only the {searchResults.length} latest are shown.</p>}
       {ancestorIds && (
-        <AdminDashboardModal wide closeModal={() => setAncestorIds(undefined)}>
+        <AdminDashboardModal
+          className="AdminContentSearchResultAncestorsPopup"
+          wide
+          closeModal={() => setAncestorIds(undefined)}
+        >
           <h1>Ancestors</h1>
           <AdminElementTable elements={getElements(ancestorIds).reverse()} reason={reason} moreColumns={{ Status }} />
         </AdminDashboardModal>

@@ -24,7 +24,7 @@ function OrphanedContentGroup({
   const [outcome, setOutcome] = useState<'Restored' | 'Removed'>();
 
   return (
-    <details className="OrphanedContentGroup card" open={!outcome}>
+    <details className={`OrphanedContentGroup card ${outcome?.toLowerCase() ?? 'initial'}`} open={!outcome}>
       <summary>
         <code title={id}>{id.slice(-4)}</code>
         <span>Last update: {formatDate(lastUpdateTimestamp, 'dd/mm/yy')}</span>
@@ -33,7 +33,7 @@ function OrphanedContentGroup({
       </summary>
       <AdminElementTable elements={childrenIds.flatMap((childId) => elements[childId] ?? [])} reason={reason} />
       {!outcome && (
-        <div className="actions">
+        <div id={`actions-${id}`} className="AdminDashboardActionList actions">
           <ActionButton
             title="Restore to root board"
             action={() => restoreOrphanedContent(userId, id).then(() => setOutcome('Restored'))}

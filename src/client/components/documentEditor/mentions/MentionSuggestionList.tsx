@@ -74,7 +74,7 @@ export function MentionSuggestionList({ query, textNode, getAnchor, onPick, onDi
       role="option"
       aria-selected={mention === focused}
       aria-disabled={mention.disabled}
-      className={classNames('MentionSuggestionEntry', { focused: mention === focused })}
+      className={classNames('MentionSuggestionEntry mention-suggestion-entry', { focused: mention === focused })}
       {...(!mention.disabled && { onClick: () => onPick(mention), onMouseMove: () => setChosenId(mention.id) })}
     >
       <UserDetailsListEntry user={mention.user} />
@@ -84,7 +84,7 @@ export function MentionSuggestionList({ query, textNode, getAnchor, onPick, onDi
   const { left, top, bottom } = getAnchor();
   return (
     <FloatingPanel
-      className="MentionSuggestionList light"
+      className="MentionSuggestionList MentionSuggestions light"
       role="listbox"
       targetRect={{ left, top, width: 0, height: bottom - top }}
       alignment={TooltipAlignment.START}
@@ -94,8 +94,12 @@ export function MentionSuggestionList({ query, textNode, getAnchor, onPick, onDi
     >
       <div className="entries" ref={entriesRef}>
         {enabled.map(renderEntry)}
-        {disabled.length > 0 && <div className="heading">Not sharing this board</div>}
-        {disabled.map(renderEntry)}
+        {disabled.length > 0 && (
+          <div className="MentionSuggestionsDisabled">
+            <div className="heading section-title">Not sharing this board</div>
+            {disabled.map(renderEntry)}
+          </div>
+        )}
       </div>
     </FloatingPanel>
   );

@@ -2,6 +2,7 @@ import { type Ref, type SyntheticEvent, useImperativeHandle, useRef } from 'reac
 import { classNames } from '../../../utils/classNames.ts';
 import { copyInputText } from '../../../utils/dom/copyInputText.ts';
 import { Spinner } from '../../loaders/Spinner.tsx';
+import { StyledPopupInputContainer } from './StyledPopupInputContainer.tsx';
 import { SuccessTransitionButton } from './SuccessTransitionButton.tsx';
 import './StaticURLField.scss';
 
@@ -30,7 +31,7 @@ export function StaticURLField(props: StaticURLFieldProps) {
   }
 
   return (
-    <div className="StaticURLField">
+    <StyledPopupInputContainer className="StaticURLField" readOnly>
       <input
         ref={inputRef}
         className={classNames('static-url-input', className)}
@@ -43,6 +44,6 @@ export function StaticURLField(props: StaticURLFieldProps) {
       <SuccessTransitionButton className="solid" successText={buttonSuccessText} onClick={copy}>
         {showSpinner ? <Spinner strokeWeightMultiplier={2} /> : buttonText}
       </SuccessTransitionButton>
-    </div>
+    </StyledPopupInputContainer>
   );
 }

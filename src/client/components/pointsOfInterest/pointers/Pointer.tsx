@@ -12,7 +12,7 @@ const MARGIN = 1.8;
 const NOUNS = { [PoiType.search]: ['match', 'matches'], [PoiType.activity]: ['change', 'changes'] } as const;
 
 const PointerArrow = ({ rotation }: { rotation: number }) => (
-  <span className="PointerArrow" style={{ rotate: `${rotation}rad` }} />
+  <span className="PointerArrow pointer-rotator" style={{ rotate: `${rotation}rad` }} />
 );
 
 type PointerProps = {
@@ -38,7 +38,7 @@ export function Pointer({ pointer, layerRect, origin, gridSize, onFollow }: Poin
   return (
     <button
       type="button"
-      className={classNames('Pointer clickable', { large: isLarge })}
+      className={classNames('Pointer clickable pointer-positioner', { large: isLarge })}
       aria-label={`${data.count} ${NOUNS[poiType][data.count === 1 ? 0 : 1]} out of view`}
       style={{ left: contentPosition.left - origin.x, top: contentPosition.top - origin.y }}
       onClick={() => onFollow(targetRect)}

@@ -46,7 +46,11 @@ export function TiptapEditorDebugToolPopup() {
         />
       </DebugSection>
       <DebugSection title="Selection" open>
-        <DebugJson label="Selection" value={editor?.state.selection} />
+        <DebugJson
+          label="Selection"
+          className={classNames('editor-selection', { 'has-content': editor && !editor.state.selection.empty })}
+          value={editor?.state.selection}
+        />
       </DebugSection>
       <DebugSection title="Schema">
         <DebugJson label="Schema" value={spec && { nodes: spec.nodes.toObject(), marks: spec.marks.toObject() }} />

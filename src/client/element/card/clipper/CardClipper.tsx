@@ -25,6 +25,7 @@ export function CardClipper({ editor, noteId, isEditing }: Props) {
 
   return (
     <CardClipperButton
+      className="CardClipperTiptapContents"
       noteId={noteId}
       selectionTop={isEditing ? selectionTop : undefined}
       onClipStart={startClip}

@@ -6,6 +6,7 @@ import { TooltipSource } from '../../../components/tooltips/TooltipSource.tsx';
 import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
 import { selectIsMobileAppMode } from '../../../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
+import { classNames } from '../../../utils/classNames.ts';
 import { useIsMountedRef } from '../../../utils/react/useIsMountedRef.ts';
 import { editElement } from '../../actions/elementEditActions.ts';
 import { DraggableElementCreationTool } from '../../dnd/DraggableElementCreationTool.tsx';
@@ -21,6 +22,7 @@ export function toNoteHeight(node: Element | null | undefined, y: number) {
 }
 
 type Props = {
+  className?: string;
   noteId: string;
   /** The middle of the selection. Without one there is no handle. */
   selectionTop: number | undefined;
@@ -30,7 +32,7 @@ type Props = {
 };
 
 /** A handle beside the selected text, by which it is dragged out into a note of its own. With Alt it is copied. */
-export function CardClipperButton({ noteId, selectionTop, onClipStart, onClipEnd, onClick }: Props) {
+export function CardClipperButton({ className, noteId, selectionTop, onClipStart, onClipEnd, onClick }: Props) {
   const dispatch = useAppDispatch();
   const currentBoardId = useAppSelector(getCurrentBoardId);
   const isMobile = useAppSelector(selectIsMobileAppMode);
@@ -58,7 +60,7 @@ export function CardClipperButton({ noteId, selectionTop, onClipStart, onClipEnd
 
   return (
     // biome-ignore lint/a11y: a click only gives the text its focus back
-    <div className="CardClipper" style={{ top }} onClick={onClick}>
+    <div className={classNames('CardClipper', className)} style={{ top }} onClick={onClick}>
       <DraggableElementCreationTool
         className="CardClipperButton"
         elementType={ElementType.CARD_TYPE}
@@ -72,7 +74,7 @@ export function CardClipperButton({ noteId, selectionTop, onClipStart, onClipEnd
         onDragEnd={endClip}
       >
         <TooltipSource tooltipText="Drag out to make a new note" enabled triggerOnMouseEnter hideOnEvent="pointerdown">
-          <div>
+          <div className="draggable-shadow">
             <Icon name="element-card" />
           </div>
         </TooltipSource>

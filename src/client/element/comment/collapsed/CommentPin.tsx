@@ -31,7 +31,7 @@ export function CommentPin(props: ThreadViewProps & { children?: ReactNode }) {
     >
       {props.isRemotelySelected && <div className="CommentThreadCollapsedRemoteActivityIndicator" />}
       <IconLight name="comment-pin" />
-      <span className="comments-count">{count > 0 && Math.min(count, MAX_SHOWN_COUNT)}</span>
+      <span className="comments-count comments-count-wrapper">{count > 0 && Math.min(count, MAX_SHOWN_COUNT)}</span>
       {props.children}
     </div>
   );

@@ -27,7 +27,11 @@ export function DocumentDetailViewEditor({ textContent, query }: { textContent: 
   if (!content) return <EmptyDocumentPreview />;
 
   return (
-    <div className="DocumentDetailViewEditor DocumentDetailViewTiptapEditor TiptapEditorContainer" dir="auto" inert>
+    <div
+      className="DocumentDetailViewEditor DocumentDetailViewTiptapEditor DocumentDetailViewTiptapEditorContainer TiptapEditorContainer"
+      dir="auto"
+      inert
+    >
       <StaticText content={content} query={query} />
     </div>
   );

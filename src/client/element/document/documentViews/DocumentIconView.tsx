@@ -5,6 +5,7 @@ import { IconView } from '../../../components/displayMode/IconView.tsx';
 import { FileIcon } from '../../../components/fileIcon/FileIcon.tsx';
 import { getPaperIconGridSize } from '../../../components/paperIcon/ElementPaperIcon.tsx';
 import { PaperIcon } from '../../../components/paperIcon/PaperIcon.tsx';
+import { classNames } from '../../../utils/classNames.ts';
 import { getDomElementId } from '../../../utils/dom/domUtil.ts';
 import { getColorCssValue } from '../../utils/elementColorStyleUtils.ts';
 import { elementClassNames } from '../../utils/elementUtil.ts';
@@ -23,7 +24,10 @@ export function DocumentIconView(props: DocumentViewProps) {
   return (
     <IconView
       id={elementEvents && getDomElementId(elementId)}
-      className={elementClassNames('Document DocumentIconView document-content drag-handle', props)}
+      className={elementClassNames(
+        classNames('Document DocumentIconView document-content drag-handle', paper && `background-${iconTheme}`),
+        props,
+      )}
       style={paper ? (tint as CSSProperties) : undefined}
       {...elementEvents}
       iconElement={

@@ -9,7 +9,7 @@ export const DocumentStatus = ({ element }: { element: ImQVElement }) =>
   hasOtherInstances(element) && (
     <TooltipSource
       className="document-clone-tooltip"
-      tooltipText={MESSAGE}
+      tooltipText={<span className="document-clone-message">{MESSAGE}</span>}
       delay={300}
       distance={10}
       enabled

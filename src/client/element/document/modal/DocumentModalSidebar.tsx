@@ -31,7 +31,12 @@ export function DocumentModalSidebar({ isEditing, startEditing }: { isEditing: b
       onClick={isEditing ? undefined : startEditing}
     >
       <ToolbarMeasure setAvailableHeight={size.setToolbarHeightMeasurement} />
-      <div className="DocumentModalTools" role="toolbar" aria-label="Text tools" inert={!isEditing}>
+      <div
+        className="DocumentModalTools SubToolList RichTextToolList"
+        role="toolbar"
+        aria-label="Text tools"
+        inert={!isEditing}
+      >
         <ToolbarItemsList
           {...selection}
           {...{ currentBoardId, gridSizeName }}

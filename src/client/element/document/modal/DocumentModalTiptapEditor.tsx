@@ -55,6 +55,7 @@ export function DocumentModalTiptapEditor({ elementId, gridSize, opensForReading
       <ElementText
         {...text}
         className="DocumentModalTiptapEditor clickable-links-on-edit"
+        containerClassName="DocumentModalTiptapEditorContainer"
         placeholder={text.isEditable ? 'Start typing...' : undefined}
         editorRef={textRef}
         lazyEditor={lazyDocumentEditor}

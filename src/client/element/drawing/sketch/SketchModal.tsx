@@ -35,7 +35,10 @@ export function SketchModal({ element, elementId, gridSize, isEditable, isPrevie
         </FramedDrawingEditor>
       ) : (
         <>
-          <div className="read-only-frame" style={{ aspectRatio: frame.width / frame.height }}>
+          <div
+            className="read-only-frame DrawingEditorCanvasReadOnlyMode"
+            style={{ aspectRatio: frame.width / frame.height }}
+          >
             <DrawingSvg element={element} />
           </div>
           {caption}

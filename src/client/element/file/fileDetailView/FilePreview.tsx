@@ -51,7 +51,11 @@ function FilePreview(props: FileDetailProps) {
 export const FilePreviewWithImageHover = (props: FileDetailProps) =>
   (props.isModalView || fileIsShowingFilePreview(props.element)) && (
     <div className="FilePreview">
-      <ImageDropTarget {...props} replaceText={fileGetMediaPlayerType(props.element) && 'Replace preview'}>
+      <ImageDropTarget
+        {...props}
+        className="FilePreviewImage"
+        replaceText={fileGetMediaPlayerType(props.element) && 'Replace preview'}
+      >
         <FilePreview {...props} />
       </ImageDropTarget>
     </div>

@@ -73,7 +73,7 @@ export function ImageCropEditor({ element, picture, onSave, onCancel }: ImageCro
           ))}
         </div>
       </div>
-      <div className="ModalToolbar">
+      <div className="ModalToolbar ImageModalToolbarSecondaryTools image-secondary-tools">
         <ModalToolbarButton
           icon="modal-toolbar-rotate"
           label="Rotate"

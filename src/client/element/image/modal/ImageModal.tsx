@@ -48,7 +48,11 @@ function ImageModalViewModeContent({
   return (
     <>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the toolbar has a button for it */}
-      <div className="image-container image-wrapper" style={{ width: widthPx }} onDoubleClick={onDraw}>
+      <div
+        className="ImageModalViewModeContent image-modal-content image-container image-wrapper"
+        style={{ width: widthPx }}
+        onDoubleClick={onDraw}
+      >
         <ElementImage
           key={elementId}
           {...{ element, attachment, onAttachmentReplaced, widthPx }}

@@ -37,10 +37,10 @@ export function ImageModalNavigation({ elementId }: { elementId: string }) {
   return (
     canNavigate && (
       <div className="ImageModalNavigation">
-        <Button className="nav" aria-label="Previous" onClickFn={() => go(-1)}>
+        <Button className="nav left" aria-label="Previous" onClickFn={() => go(-1)}>
           <Icon name="chevron-left-large" />
         </Button>
-        <Button className="nav" aria-label="Next" onClickFn={() => go(1)}>
+        <Button className="nav right" aria-label="Next" onClickFn={() => go(1)}>
           <Icon name="chevron-left-large" />
         </Button>
       </div>

@@ -21,7 +21,7 @@ export function ImageModalViewToolbar({ element, elementId, onCrop, onDraw }: Vi
   const download = mayDownload && getImageDownload(getImage(element), getFile(element)?.mime);
 
   return (
-    <div className="ModalToolbar ImageModalToolbar">
+    <div className="ModalToolbar ImageModalToolbar ImageModalViewToolbar image-primary-tools">
       {download && !isPresenting && (
         <DownloadButton {...download}>
           <span className="ModalToolbarButton ModalToolbarDownloadButton">

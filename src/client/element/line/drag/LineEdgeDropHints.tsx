@@ -16,11 +16,13 @@ export function LineEdgeDropHints({ line, drag, setting }: HintsProps) {
   return (
     <>
       <div
-        className={classNames('LineEdgeTarget', { 'connect-inside': drag.newPosition.fixed })}
+        className={classNames('LineEdgeTarget line-edge-can-drop', {
+          'connect-inside line-edge-connect-inside': drag.newPosition.fixed,
+        })}
         style={{ left, top, width, height }}
       />
       {drag.snapPoints?.map(({ x, y }) => (
-        <div key={`${x} ${y}`} className="LineEdgeSnapPointGuide" style={{ left: x, top: y }} />
+        <div key={`${x} ${y}`} className="LineEdgeSnapPointGuide guide-ring" style={{ left: x, top: y }} />
       ))}
     </>
   );

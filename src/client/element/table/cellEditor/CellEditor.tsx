@@ -13,6 +13,7 @@ import { toJsonContent } from '../../../components/documentEditor/extensions/Ext
 import { useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
 import type { AppThunk } from '../../../store/storeTypes.ts';
 import { getCurrentUserLocale } from '../../../user/userLocaleSelector.ts';
+import { classNames } from '../../../utils/classNames.ts';
 import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
 import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
 import { editElement } from '../../actions/elementEditActions.ts';
@@ -139,7 +140,10 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
   return (
     <>
       <div
-        className={`CellEditor TableCell TiptapEditorContainer ${look.className}`}
+        className={classNames('CellEditor TableCell TiptapEditorContainer', look.className, {
+          'first-row': coords.row === 0,
+          'last-row': coords.row === table.data.length - 1,
+        })}
         style={{ ...look.style, gridArea: getGridArea(getBounds(toRange(coords))) }}
       >
         <div ref={nodeRef} />

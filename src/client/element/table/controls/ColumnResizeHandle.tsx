@@ -40,12 +40,14 @@ export function ColumnResizeHandle(props: ColumnResizeHandleProps) {
     dispatch(operateOnTable(elementId, (now) => ({ tableContent: resizeColumns(now.table, cols, getWidth) })));
 
   function startResize(press: MouseEvent) {
-    if (!gridRef.current || press.button !== 0) return;
+    const grid = gridRef.current;
+    if (!grid || press.button !== 0) return;
     press.preventDefault();
     press.stopPropagation();
 
-    const pixelsPerUnit = gridRef.current.getBoundingClientRect().width / sum(table.colWidthsGU);
+    const pixelsPerUnit = grid.getBoundingClientRect().width / sum(table.colWidthsGU);
     let getWidth: (() => number) | undefined;
+    grid.classList.add('col-resizing');
     followPointer({
       onMove({ clientX }) {
         const change = Math.round((clientX - press.clientX) / pixelsPerUnit);
@@ -54,6 +56,7 @@ export function ColumnResizeHandle(props: ColumnResizeHandleProps) {
         setPreview(resizeColumns(table, cols, getWidth));
       },
       onEnd(isCompleted) {
+        grid.classList.remove('col-resizing');
         setPreview(undefined);
         if (isCompleted && getWidth) save(getWidth);
       },

@@ -183,7 +183,7 @@ export function TableControls(props: TableControlsProps) {
 
   return (
     <div className="TableControls" {...keptEvents}>
-      <div className="GridSurface" {...surfaceEvents} />
+      <div className="GridSurface HotTableCover" {...surfaceEvents} />
       {isActive && <TableHeaders {...headerProps} axis="col" />}
       {isActive && <TableHeaders {...headerProps} axis="row" />}
       {/* Apart from the headers, which would all be styled anew whenever something comes or goes beside them. */}

@@ -8,6 +8,7 @@ import {
   ToolbarListType,
   type ToolListProps,
 } from '../../../workspace/toolbar/toolbarTypes.ts';
+import { getToolbarLevel } from '../mobileToolLists.ts';
 import { MobileImageTool } from '../tools/MobileImageTool.tsx';
 import { getMobileComponent } from '../tools/mobileToolViews.tsx';
 import { MobileGuestToolList, MobileTabsToolList } from './MobileTabsToolList.tsx';
@@ -29,8 +30,8 @@ function MobileToolbarItemsList({ toolList, listProps, setDefaultToolbarType }: 
   const [menu, tools] = partition(toolList.items, isElementMenu);
 
   return (
-    <div className="MobileToolbarItemsList">
-      <div className="scrollable-tool-list">
+    <div className={`MobileToolbarItemsList toolbar-level-${getToolbarLevel(toolList.type)}`}>
+      <div className="scrollable-tool-list-container scrollable-tool-list">
         <ToolbarItemsList {...listProps} items={tools} getComponent={getMobileComponent} />
       </div>
       <div className="utility-item">

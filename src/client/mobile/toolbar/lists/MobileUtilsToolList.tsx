@@ -14,13 +14,14 @@ import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
 import { getLocationQuery } from '../../../routing/routingSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { getCurrentUserQuickNotesRootId } from '../../../user/currentUserSelector.ts';
+import { classNames } from '../../../utils/classNames.ts';
 import { openSheet } from '../../structural/sheet/sheetActions.ts';
 import { SheetType } from '../../structural/sheet/sheetTypes.ts';
 
-type UtilButtonProps = { icon: IconName; label: string; onClick: () => void; children?: ReactNode };
+type UtilButtonProps = { className?: string; icon: IconName; label: string; onClick: () => void; children?: ReactNode };
 
-const UtilButton = ({ icon, label, onClick, children }: UtilButtonProps) => (
-  <Button className="mobile-util-button" onClick={onClick}>
+const UtilButton = ({ className, icon, label, onClick, children }: UtilButtonProps) => (
+  <Button className={classNames('mobile-util-button', className)} onClick={onClick}>
     <Icon name={icon} />
     <span className="label">{label}</span>
     {children}
@@ -51,11 +52,13 @@ export function MobileUtilsToolList({ currentBoardId }: { currentBoardId: string
         onClick={() => showSupportChat() || window.open(CONTACT_SUPPORT_LINK.href, '_self')}
       />
       <UtilButton
+        className="MobileSearchTool"
         icon="mobile-toolbar-search"
         label="Search"
         onClick={() => dispatch(openSheet(SheetType.SearchTool))}
       />
       <UtilButton
+        className="MobileNotificationsUtil"
         icon="mobile-toolbar-notifications"
         label="Notifications"
         onClick={() => dispatch(openSheet(SheetType.Notifications))}

@@ -38,7 +38,7 @@ export function AccountModalSheet({ location, close }: RouteViewProps & ManagedM
       <SheetContainer className="AccountModalSheet">
         <SheetHeader>
           {Page && <SheetBackButton onClick={() => dispatch(navigateToUrl(ROUTE_PATHS.ACCOUNT))} />}
-          <SheetHeading>{Page ? pageTitle : 'Settings'}</SheetHeading>
+          <SheetHeading className="AccountModalSheetHeading HeadingText">{Page ? pageTitle : 'Settings'}</SheetHeading>
           <SheetCloseButton />
         </SheetHeader>
         <SheetContent>

@@ -25,14 +25,18 @@ export function BreadcrumbEntry({ entry, isLoading }: { entry: BreadcrumbPathEnt
 
   if (isCurrentBoard) {
     return (
-      <span className="BreadcrumbEntry" aria-current="page">
+      <span className="BreadcrumbEntry Breadcrumb" aria-current="page">
         {content}
       </span>
     );
   }
 
   const link = (
-    <Link className="BreadcrumbEntry" to={buildBoardUrl({ boardId: elementId, permissionId })} draggable={false}>
+    <Link
+      className="BreadcrumbEntry Breadcrumb"
+      to={buildBoardUrl({ boardId: elementId, permissionId })}
+      draggable={false}
+    >
       {content}
     </Link>
   );

@@ -19,7 +19,7 @@ export function CurrentBoardHeaderTitle() {
   if (!board) return null;
 
   return (
-    <div className="CurrentBoardHeaderTitle">
+    <div className="CurrentBoardHeaderTitle BoardTitle">
       <EditableTitle
         key={elementId}
         element={board}

@@ -28,6 +28,7 @@ export function CurrentBoardMenuUtil() {
         <LoadableWorkspaceMenu
           menu={{
             kind: 'board',
+            className: 'CurrentBoardMenuPopupPanel',
             position: { x: button.left, y: button.bottom + GAP },
             trigger: { popupId, width: button.width },
           }}

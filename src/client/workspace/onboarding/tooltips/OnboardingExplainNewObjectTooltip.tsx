@@ -1,3 +1,4 @@
+import { capitalize } from 'es-toolkit';
 import { Button } from '../../../components/buttons/Button.tsx';
 import { Icon } from '../../../components/icons/Icon.tsx';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
@@ -11,7 +12,7 @@ type ExplanationProps = { elementType: ExplainedElementType; message: string; ti
 export function OnboardingExplainNewObjectTooltip({ elementType, message, tip }: ExplanationProps) {
   const dispatch = useAppDispatch();
   return (
-    <div className="OnboardingExplainNewObjectTooltip">
+    <div className={`OnboardingExplainNewObjectTooltip OnboardingTooltipContentExplain${capitalize(elementType)}`}>
       <Button className="OnboardingTooltipCloseButton" aria-label="Close" onClick={() => dispatch(onboardingFinish())}>
         <Icon name="close-x-small" />
       </Button>

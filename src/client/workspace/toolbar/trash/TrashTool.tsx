@@ -25,7 +25,7 @@ export function TrashTool({ currentBoardId }: { currentBoardId: string }) {
   useClosePopupOnUnmount(PopupId.TRASH);
 
   return (
-    <div ref={nodeRef} className="TrashTool toolbar-trash">
+    <div ref={nodeRef} className="TrashTool toolbar-trash Trash">
       <PopupTrigger popupId={PopupId.TRASH} stayActivePredicate={staysOpenOnBoard} preventFocus>
         {(isOpen) => (
           <ToolbarTool

@@ -1,4 +1,5 @@
 import type { EditorState } from 'draft-js';
+import { KEYS } from '../../../../utils/keyboard/keyConstants.ts';
 import {
   editorGetCurrentBlock,
   isEmptyEditor,
@@ -33,7 +34,7 @@ function getDeleteCommandForPopulatedEditor(editorState: EditorState) {
 /** Backspace and Delete in an empty editor ask its owner to remove what the text belongs to. */
 export const deleteOnEmptyPlugin: EditorPlugin = {
   keyBindingFn(event, { getEditorState }) {
-    const isBackspace = event.key === 'Backspace';
+    const isBackspace = event.key === KEYS.BACKSPACE;
     if (!isBackspace && event.key !== 'Delete') return undefined;
     const editorState = getEditorState();
     if (!isEmptyEditor(editorState)) return isBackspace ? getDeleteCommandForPopulatedEditor(editorState) : undefined;

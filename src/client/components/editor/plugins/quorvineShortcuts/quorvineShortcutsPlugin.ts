@@ -1,4 +1,4 @@
-import { hasCommandModifier } from '../../../../utils/keyboard/keyboardUtility.ts';
+import { hasAltModifier, hasCommandModifier } from '../../../../utils/keyboard/keyboardUtility.ts';
 import { HANDLER_RETURN_VALUES } from '../../draftjsConstants.ts';
 import type { EditorPlugin } from '../pluginTypes.ts';
 
@@ -7,7 +7,7 @@ export const quorvineShortcutsPlugin: EditorPlugin = {
   handleReturn(event, _editorState, { getProps }) {
     const { createNewCard, saveCurrentContent } = getProps();
     const wantsNewCard = createNewCard && (hasCommandModifier(event) || event.ctrlKey);
-    if (!wantsNewCard && !event.altKey) return undefined;
+    if (!wantsNewCard && !hasAltModifier(event)) return undefined;
     saveCurrentContent();
     if (wantsNewCard) setTimeout(createNewCard);
     return HANDLER_RETURN_VALUES.handled;

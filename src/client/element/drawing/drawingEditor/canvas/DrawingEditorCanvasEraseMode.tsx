@@ -34,7 +34,7 @@ export function DrawingEditorCanvasEraseMode(props: CanvasModeProps) {
       onDrag={handleDrag}
       onHover={(input) => setHoveredId(input && findTopId(input))}
     >
-      {hovered && <PathHalo path={hovered} canvasScale={pen.canvasScale} />}
+      {hovered && <PathHalo className="deletable-hovered" path={hovered} canvasScale={pen.canvasScale} />}
       <DrawingPathList paths={paths} />
     </DrawingEditorCanvasSvg>
   );

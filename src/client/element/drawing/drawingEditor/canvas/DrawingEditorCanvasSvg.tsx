@@ -3,6 +3,7 @@ import type { FreehandPoint } from '#common/drawings/drawingModel.ts';
 import { roundFreehandPoint } from '#common/drawings/pathGeometry.ts';
 import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { roundDecimal } from '#common/maths/roundToStep.ts';
+import { DOM_POINTER_TYPES } from '../../../../utils/domConstants.ts';
 import { getViewBox } from '../../../../utils/svgUtils.ts';
 import { POINTER_REACH } from '../drawingEditorConstants.ts';
 import type { DrawingEditor } from '../useDrawingEditor.ts';
@@ -30,7 +31,7 @@ type DrawingEditorCanvasSvgProps = CanvasModeProps & PointerHandlers & { classNa
 const GESTURE_TIME = 200;
 
 const getPointerEventPressure = ({ pointerType, pressure }: globalThis.PointerEvent) =>
-  pointerType === 'pen' ? roundDecimal(pressure, 2) : 0;
+  pointerType === DOM_POINTER_TYPES.PEN ? roundDecimal(pressure, 2) : 0;
 
 /** Measures the surface each time, so that it holds through any scroll and zoom. */
 function readInput(event: MouseEvent | PointerEvent, viewBox: Point & Size): PointerInput {

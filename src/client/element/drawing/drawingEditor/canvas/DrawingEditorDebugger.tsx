@@ -8,24 +8,39 @@ import { useAppSelector } from '../../../../store/storeHooks.ts';
 import { getViewBox } from '../../../../utils/svgUtils.ts';
 import type { CanvasModeProps } from './DrawingEditorCanvasSvg.tsx';
 
-const Dots = ({ points, color }: { points: readonly (readonly number[])[]; color: string }) => (
-  <path d={points.map(([x, y]) => `M${x} ${y}h0`).join('')} stroke={color} strokeWidth={3} strokeLinecap="round" />
+type DotsProps = { className: string; points: readonly (readonly number[])[]; color: string };
+
+const Dots = ({ className, points, color }: DotsProps) => (
+  <path
+    className={className}
+    d={points.map(([x, y]) => `M${x} ${y}h0`).join('')}
+    stroke={color}
+    strokeWidth={3}
+    strokeLinecap="round"
+  />
 );
 
 function DrawingEditorBoundingBoxDebugger({ paths, gridSize }: { paths: DrawingPaths; gridSize: number }) {
   const margin = GROUP_MARGIN * gridSize;
-  return paths.map((path) => {
+  const boxes = paths.map((path) => {
     const { x, y, width, height } = addPadding(margin, margin, getPathBoundingRect(path));
-    return <rect key={path.id} {...{ x, y, width, height }} fill="none" stroke="limegreen" />;
+    return (
+      <rect key={path.id} className="path-bounding-rect" {...{ x, y, width, height }} fill="none" stroke="limegreen" />
+    );
   });
+  return <g className="DrawingEditorBoundingBoxDebugger">{boxes}</g>;
 }
 
 const DrawingEditorPathPointsDebugger = ({ paths }: { paths: DrawingPaths }) => (
-  <Dots points={paths.flatMap((path) => path.points)} color="red" />
+  <Dots className="DrawingEditorPathPointsDebugger" points={paths.flatMap((path) => path.points)} color="red" />
 );
 
 const DrawingEditorStrokePointsDebugger = ({ paths }: { paths: DrawingPaths }) => (
-  <Dots points={paths.flatMap((path) => getPathStroke(path))} color="dodgerblue" />
+  <Dots
+    className="DrawingEditorStrokePointsDebugger"
+    points={paths.flatMap((path) => getPathStroke(path))}
+    color="dodgerblue"
+  />
 );
 
 type DrawingEditorDebuggerProps = CanvasModeProps & { gridSize: number };

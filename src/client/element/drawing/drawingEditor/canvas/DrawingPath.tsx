@@ -43,11 +43,13 @@ const HALO_WIDTH = 3;
 /** A rim around a stroke; it is drawn before the stroke, and so lies under it. */
 export const PathHalo = memo(function PathHalo({
   path,
+  className,
   canvasScale,
 }: {
   path: DrawingPathRecord;
+  className?: string;
   canvasScale: number;
 }) {
   const strokeWidth = (isCentreLine(path) ? path.size : 0) + (2 * HALO_WIDTH) / canvasScale;
-  return <path className="PathHalo" d={getPathData(path)} strokeWidth={strokeWidth} />;
+  return <path className={classNames('PathHalo outline', className)} d={getPathData(path)} strokeWidth={strokeWidth} />;
 });

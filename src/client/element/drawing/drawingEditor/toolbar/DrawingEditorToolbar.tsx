@@ -30,7 +30,7 @@ function usePalmGuard(isPenMode: () => boolean) {
 }
 
 const DrawingEditorToolbarUndoRedoTools = ({ editor: { store, canUndo, canRedo } }: { editor: DrawingEditor }) => (
-  <div className="DrawingEditorToolbarUndoRedoTools">
+  <div className="DrawingEditorToolbarUndoRedoTools DrawingEditorToolbarExtendedPanel">
     <ToolbarButton label="Undo stroke" shortcut={['cmd', 'Z']} aria-disabled={!canUndo} onClick={store.undoPath}>
       <Icon name="drawing-editor-undo" />
     </ToolbarButton>

@@ -15,6 +15,8 @@ import { classNames } from '../../../../utils/classNames.ts';
 import { preventDefault } from '../../../../utils/dom/domUtil.ts';
 import { assignTask, closePillPopup } from '../taskPillActions.ts';
 
+const getOptionId = ({ id }: MentionRecord, index: number) => `suggestion-option-${id}-${index}`;
+
 type Props = { elementId: string; assigneeId?: string };
 
 export function TaskAssignmentPopupContent({ elementId, assigneeId }: Props) {
@@ -28,10 +30,11 @@ export function TaskAssignmentPopupContent({ elementId, assigneeId }: Props) {
   const [disabled, enabled] = partition(sortBy(matches, ['name']), (person) => person.disabled);
   const focus = useListFocusManager({ listSize: enabled.length, initialFocusIndex: 0, loop: true });
   const focused = enabled.at(focus.focusedIndex);
+  const focusedOptionId = focused && getOptionId(focused, focus.focusedIndex);
 
   useLayoutEffect(() => {
-    document.getElementById(`${listId}-${focused?.id}`)?.scrollIntoView({ block: 'nearest' });
-  }, [listId, focused?.id]);
+    document.getElementById(focusedOptionId ?? '')?.scrollIntoView({ block: 'nearest' });
+  }, [focusedOptionId]);
 
   function pick(person?: MentionRecord) {
     if (!person) return;
@@ -46,7 +49,7 @@ export function TaskAssignmentPopupContent({ elementId, assigneeId }: Props) {
     // biome-ignore lint/a11y: the focus and the keys stay with the search field
     <div
       key={person.id}
-      id={`${listId}-${person.id}`}
+      id={getOptionId(person, index)}
       role="option"
       aria-selected={person === focused}
       aria-disabled={person.disabled}
@@ -69,7 +72,7 @@ export function TaskAssignmentPopupContent({ elementId, assigneeId }: Props) {
           aria-label="Search people"
           aria-expanded
           aria-controls={listId}
-          aria-activedescendant={focused && `${listId}-${focused.id}`}
+          aria-activedescendant={focusedOptionId}
           value={searchTerm}
           onChange={({ target }) => setSearchTerm(target.value)}
         />
@@ -82,8 +85,12 @@ export function TaskAssignmentPopupContent({ elementId, assigneeId }: Props) {
       </div>
       <div id={listId} className="AssignmentSuggestionResults" role="listbox" onMouseDown={preventDefault}>
         {enabled.map(renderEntry)}
-        {disabled.length > 0 && <div className="section-title">Not sharing this board</div>}
-        {disabled.map(renderEntry)}
+        {disabled.length > 0 && (
+          <div className="AssignmentSuggestionsDisabled">
+            <div className="section-title">Not sharing this board</div>
+            {disabled.map(renderEntry)}
+          </div>
+        )}
         {enabled.length + disabled.length === 0 && <div className="no-results">Nobody found</div>}
       </div>
     </div>

@@ -22,7 +22,7 @@ export function ThemeSettingsSection() {
 
   return (
     <div className="ThemeSettingsSection">
-      <SettingChoices>
+      <SettingChoices className="ThemeSettingsPreviewButtons">
         {CHOICES.map(({ theme, label, preview }) => (
           <SettingImageButton
             key={theme}

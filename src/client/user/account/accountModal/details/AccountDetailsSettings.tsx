@@ -14,12 +14,12 @@ import { UserEmailForm } from './UserEmailForm.tsx';
 import { UserNameForm } from './UserNameForm.tsx';
 import './AccountDetailsSettings.scss';
 
-type InlineSettingsFieldProps = { label: string; action: ReactNode; children: ReactNode };
+type InlineSettingsFieldProps = { className: string; label: string; action: ReactNode; children: ReactNode };
 
-const InlineSettingsField = ({ label, action, children }: InlineSettingsFieldProps) => (
-  <div className="InlineSettingsField">
+const InlineSettingsField = ({ className, label, action, children }: InlineSettingsFieldProps) => (
+  <div className={`InlineSettingsField editable-fields ${className}`}>
     <span className="secondary-text">{label}:</span>
-    <div className="value">{children}</div>
+    <div className="value field-container">{children}</div>
     {action}
   </div>
 );
@@ -50,11 +50,19 @@ export function AccountDetailsSettings() {
       {name.isEditing ? (
         <UserNameForm onDone={name.stopEditing} />
       ) : (
-        <InlineSettingsField label="Name" action={<ChangeButton subject="name" onClick={name.startEditing} />}>
+        <InlineSettingsField
+          className="EditableUserName UserNameReadOnly"
+          label="Name"
+          action={<ChangeButton subject="name" onClick={name.startEditing} />}
+        >
           {getFullName(user)}
         </InlineSettingsField>
       )}
-      <InlineSettingsField label="Email" action={<ChangeButton subject="email" onClick={email.startEditing} />}>
+      <InlineSettingsField
+        className="UserEmailReadOnly"
+        label="Email"
+        action={<ChangeButton subject="email" onClick={email.startEditing} />}
+      >
         {getUserEmail(user)}
         {!isVerified && (
           <div className="verification secondary-text">
@@ -63,14 +71,15 @@ export function AccountDetailsSettings() {
         )}
       </InlineSettingsField>
       <InlineSettingsField
+        className="password"
         label="Password"
-        action={<ResetPasswordLink className="Button LinkButton">Reset...</ResetPasswordLink>}
+        action={<ResetPasswordLink className="Button LinkButton forgotten-password">Reset...</ResetPasswordLink>}
       >
         •••••••••
       </InlineSettingsField>
       <SettingsGroup label="Danger zone!">
         <p>
-          <Link className="danger" to={ROUTE_PATHS.ACCOUNT_DELETION}>
+          <Link className="danger settings-button" to={ROUTE_PATHS.ACCOUNT_DELETION}>
             Delete your account...
           </Link>
         </p>

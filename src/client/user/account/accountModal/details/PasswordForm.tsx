@@ -27,7 +27,7 @@ type PasswordFormProps = {
 
 const NoPasswordWarning = ({ purpose, onCancel }: Pick<PasswordFormProps, 'purpose' | 'onCancel'>) => (
   <SettingsPage title="First, create a password" className="AccountModalNoPasswordWarning">
-    <p>This account uses Google Sign-In and does not have a password.</p>
+    <p className="introduction">This account uses Google Sign-In and does not have a password.</p>
     <p>Please use the 'reset password' button to create a password for this account before {purpose}.</p>
     <div className="account-form-actions">
       <CancelButton onClick={onCancel} />
@@ -42,7 +42,7 @@ export function PasswordForm({ title, submitLabel, look, purpose, onSubmit, onCa
   if (!hasPassword) return <NoPasswordWarning purpose={purpose} onCancel={onCancel} />;
 
   return (
-    <SettingsPage title={title}>
+    <SettingsPage title={title} className="AccountModalPasswordValidator">
       {children}
       <FinalForm<{ password: string }>
         fields={FIELDS}

@@ -20,7 +20,12 @@ export function UserNameForm({ onDone }: { onDone: () => void }) {
   }
 
   return (
-    <FinalForm className="UserNameForm" fields={FIELDS} initialValues={initialValues} onSubmit={save}>
+    <FinalForm
+      className="UserNameForm EditableUserName editable-fields is-editing"
+      fields={FIELDS}
+      initialValues={initialValues}
+      onSubmit={save}
+    >
       {(form) => (
         <>
           <div className="names">

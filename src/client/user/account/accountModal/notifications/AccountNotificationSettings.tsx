@@ -41,12 +41,17 @@ function ChannelCheckbox({ channel, category }: { channel: Channel; category: Co
   );
 }
 
-type SectionProps = { heading: string; categories: readonly CommunicationCategory[]; channels: readonly Channel[] };
+type SectionProps = {
+  className: string;
+  heading: string;
+  categories: readonly CommunicationCategory[];
+  channels: readonly Channel[];
+};
 
-const CommunicationSection = ({ heading, categories, channels }: SectionProps) => (
-  <table className="communication-section">
+const CommunicationSection = ({ className, heading, categories, channels }: SectionProps) => (
+  <table className={`communication-section settings-section ${className}`}>
     <thead>
-      <tr>
+      <tr className="heading-row">
         <th>{heading}</th>
         {channels.map(({ name, disabled }) => (
           <th key={name} className={disabled ? 'toggle disabled' : 'toggle'}>
@@ -57,7 +62,7 @@ const CommunicationSection = ({ heading, categories, channels }: SectionProps) =
     </thead>
     <tbody>
       {categories.map((category) => (
-        <tr key={category.value}>
+        <tr key={category.value} className="CommunicationPreferenceRow">
           <td>{category.label}</td>
           {channels.map((channel) => (
             <td key={channel.name} className="toggle">
@@ -82,11 +87,17 @@ export function AccountNotificationSettings() {
   return (
     <SettingsPage title="Emails & notifications" className="AccountNotificationSettings">
       <CommunicationSection
+        className="real-time"
         heading="We'll notify you when someone..."
         categories={REAL_TIME_COMMS_PREFERENCES}
         channels={channels}
       />
-      <CommunicationSection heading="We'll send you..." categories={DELAYED_COMMS_PREFERENCES} channels={channels} />
+      <CommunicationSection
+        className="delayed"
+        heading="We'll send you..."
+        categories={DELAYED_COMMS_PREFERENCES}
+        channels={channels}
+      />
       <PushNotificationsWarning {...push} />
     </SettingsPage>
   );

@@ -1,8 +1,10 @@
 import type { ReactNode } from 'react';
 import { Button } from '../../../../components/buttons/Button.tsx';
+import { classNames } from '../../../../utils/classNames.ts';
 import './SettingImageButton.scss';
 
 type SettingImageButtonProps = {
+  className?: string;
   label: string;
   selected: boolean;
   disabled?: boolean;
@@ -11,8 +13,8 @@ type SettingImageButtonProps = {
   children: ReactNode;
 };
 
-export const SettingImageButton = ({ label, selected, children, ...props }: SettingImageButtonProps) => (
-  <Button {...props} className="SettingImageButton" aria-pressed={selected}>
+export const SettingImageButton = ({ className, label, selected, children, ...props }: SettingImageButtonProps) => (
+  <Button {...props} className={classNames('SettingImageButton', className, { selected })} aria-pressed={selected}>
     <span className="icon-container" aria-hidden>
       {children}
     </span>
@@ -21,6 +23,6 @@ export const SettingImageButton = ({ label, selected, children, ...props }: Sett
 );
 
 /** Sets its buttons side by side, equally wide. */
-export const SettingChoices = ({ children }: { children: ReactNode }) => (
-  <div className="SettingChoices">{children}</div>
+export const SettingChoices = ({ className, children }: { className?: string; children: ReactNode }) => (
+  <div className={classNames('SettingChoices', className)}>{children}</div>
 );

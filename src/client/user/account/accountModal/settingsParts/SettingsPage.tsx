@@ -25,7 +25,7 @@ type SettingsGroupProps = { label: string; hint?: ReactNode; children: ReactNode
 
 export const SettingsGroup = ({ label, hint, children }: SettingsGroupProps) => (
   <section className="SettingsGroup settings-section" aria-label={label}>
-    <header>
+    <header className="heading-section">
       <h2>{label}</h2>
       {hint}
     </header>

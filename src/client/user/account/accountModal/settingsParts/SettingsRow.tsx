@@ -1,7 +1,9 @@
 import { ToggleInput } from '../../../../components/form/fields/ToggleInput.tsx';
+import { classNames } from '../../../../utils/classNames.ts';
 import './SettingsRow.scss';
 
 export type SettingsRowProps = {
+  className?: string;
   label: string;
   details?: string;
   active: boolean;
@@ -9,9 +11,9 @@ export type SettingsRowProps = {
 };
 
 /** A switch that a click anywhere on its row moves. */
-export const SettingsRow = ({ label, details, active, onChange }: SettingsRowProps) => (
+export const SettingsRow = ({ className, label, details, active, onChange }: SettingsRowProps) => (
   <ToggleInput
-    className="SettingsRow"
+    className={classNames('SettingsRow', className, { 'has-details': details })}
     label={
       <>
         {label} {details && <span className="details">{details}</span>}

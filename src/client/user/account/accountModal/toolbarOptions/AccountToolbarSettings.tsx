@@ -3,6 +3,7 @@ import { ElementType } from '#common/elements/elementTypes.ts';
 import { Icon } from '../../../../components/icons/Icon.tsx';
 import { type IconName, isIconName } from '../../../../components/icons/iconSets.ts';
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
+import { classNames } from '../../../../utils/classNames.ts';
 import { getCreateElementToolbarTools } from '../../../../workspace/toolbar/config/createElementToolbars.ts';
 import {
   AI_ASSISTANT_TOOL_KEY,
@@ -43,7 +44,12 @@ function ToolbarOption({ name, preferenceKey }: { name: string; preferenceKey: s
     dispatch(saveSettings({ [PRIMARY_TOOLS_SETTING]: { ...primaryTools, [preferenceKey]: !active } }));
 
   return (
-    <SettingImageButton label={name} selected={active} onClick={toggle}>
+    <SettingImageButton
+      className={classNames('ToolbarOption', { active })}
+      label={name}
+      selected={active}
+      onClick={toggle}
+    >
       {isIconName(iconName) && <Icon name={iconName} />}
     </SettingImageButton>
   );

@@ -15,7 +15,7 @@ export function SegmentPickerPanel({ className, title, onSubmit, children }: Pan
   }
 
   return (
-    <form className={`${className} SegmentPickerPanel`} onSubmit={handleSubmit}>
+    <form className={`${className} SegmentPickerPanel segment-picker-panel-content`} onSubmit={handleSubmit}>
       <h2 ref={headingRef} tabIndex={-1}>
         {title}
       </h2>

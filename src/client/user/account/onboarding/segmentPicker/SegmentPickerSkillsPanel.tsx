@@ -35,7 +35,7 @@ export function SegmentPickerSkillsPanel({ skills, companySizeOptions = [], onSu
         {skill.showTextEntry && selected ? (
           <SegmentPickerTextEntry option={skill} value={otherSkill} onChange={setOtherSkill} />
         ) : (
-          skill.title
+          <span className="skill-title">{skill.title}</span>
         )}
       </label>
     );

@@ -17,7 +17,7 @@ export function BoardEditorAvatars({
 
   return (
     <UserAvatarGroup
-      className={classNames('BoardEditorAvatars', className)}
+      className={classNames('BoardEditorAvatars user-avatar-group-container', className)}
       users={users}
       limit={shownCount}
       hiddenUserCount={users.length - shownCount}

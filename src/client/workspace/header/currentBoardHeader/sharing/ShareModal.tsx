@@ -22,7 +22,14 @@ export function ShareModal({ currentBoardId, close }: WorkspaceModalProps) {
   if (!canShare || !currentBoardId) return null;
 
   return (
-    <Modal modalName={ModalName.SHARE} className="ShareModal" overlay alignTop padding={false} close={close}>
+    <Modal
+      modalName={ModalName.SHARE}
+      className="ShareModal ShareModalContent"
+      overlay
+      alignTop
+      padding={false}
+      close={close}
+    >
       <section className="editors">
         <h2>Share this board</h2>
         <BoardEditorAddSection boardId={currentBoardId} />

@@ -33,7 +33,7 @@ function ViewLabel() {
 }
 
 export const ViewUtil = () => (
-  <div className="ViewUtil CurrentBoardHeaderUtil">
+  <div className="ViewUtil CurrentBoardHeaderUtil ScaleUtil">
     <PopupToolButton
       aria-label="View"
       popupId={PopupId.VIEW}

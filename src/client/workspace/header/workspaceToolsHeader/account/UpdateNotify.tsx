@@ -23,6 +23,7 @@ const hasUpdateToInstall = (state: RootState) =>
 export function UpdateNotify() {
   const dispatch = useAppDispatch();
   const isReady = useAppSelector(hasUpdateToInstall);
+  const isDesktopUpdate = useAppSelector(getIsUpdateReady);
   const wasReady = useRef(isReady);
 
   useEffect(() => {
@@ -32,7 +33,7 @@ export function UpdateNotify() {
 
   return (
     isReady && (
-      <span className="UpdateNotify">
+      <span className={`UpdateNotify ${isDesktopUpdate ? 'ElectronAppUpdateNotify' : 'PwaUpdateNotify'}`}>
         <span className="pulse" />
       </span>
     )

@@ -70,7 +70,7 @@ export function BoardSearchPanel({ searchState, field, onResultClick }: BoardSea
     <search className="BoardSearchPanel">
       {field ?? <SearchFormInput fieldRef={fieldRef} id={SEARCH_FIELD_ID} text={searchText} onChange={changeText} />}
       {query && (
-        <div className="search-info">
+        <div className="search-info search-form-info">
           <span role="status">{!!totalMatches && describeTotal(totalMatches)}</span>
           <button type="button" onClick={changeSort}>
             Sorted by last {searchSort}

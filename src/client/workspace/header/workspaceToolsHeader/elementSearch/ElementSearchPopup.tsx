@@ -5,6 +5,7 @@ import { SearchFormInput } from '../../../../components/search/form/SearchFormIn
 import { SearchResultsListEmpty } from '../../../../components/search/results/SearchResultsListEmpty.tsx';
 import { navigateToUrl } from '../../../../routing/navigationActions.ts';
 import { useAppDispatch, useAppStore } from '../../../../store/storeHooks.ts';
+import { classNames } from '../../../../utils/classNames.ts';
 import { preventDefault } from '../../../../utils/dom/domUtil.ts';
 import { openFoundQuickNotes } from '../boardSearch/boardSearchActions.ts';
 import { SEARCH_FIELD_ID } from '../boardSearch/searchPopupActions.ts';
@@ -58,7 +59,7 @@ export function ElementSearchPopup({ text, onTextChange }: { text: string; onTex
   return (
     <search className="ElementSearchPopup">
       <SearchFormInput fieldRef={fieldRef} id={SEARCH_FIELD_ID} text={text} onChange={changeText} />
-      <div className="search-info" role="status">
+      <div className={classNames('search-info', { SearchResultsLoading: isLoading })} role="status">
         {getInfoText(query, isLoading, results.length)}
       </div>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: only keeps the keyboard in the field */}
@@ -73,7 +74,8 @@ export function ElementSearchPopup({ text, onTextChange }: { text: string; onTex
             key={result.id}
             result={result}
             phrase={phrase}
-            isFocused={index === focusIndex}
+            index={index}
+            focusedIndex={focusIndex}
             onOpen={() => handleOpen(index)}
           />
         ))}

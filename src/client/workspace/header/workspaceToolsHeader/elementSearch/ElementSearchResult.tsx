@@ -1,10 +1,10 @@
-import { useEffect, useRef } from 'react';
 import { shallowEqual } from 'react-redux';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { branchSingular } from '#common/utils/stringUtil.ts';
 import { HighlightedText } from '../../../../components/HighlightedText.tsx';
 import { Icon } from '../../../../components/icons/Icon.tsx';
+import { useScrollOnListItemFocus } from '../../../../components/lists/useScrollOnListItemFocus.ts';
 import { BoardListItem } from '../../../../components/popupPanel/listItems/BoardListItem.tsx';
 import { ListItemBoardIcon } from '../../../../components/popupPanel/listItems/ListItemBoardIcon.tsx';
 import { getCurrentBoardId } from '../../../../currentBoard/currentBoardIdSelector.ts';
@@ -22,7 +22,8 @@ const pluralMatch = branchSingular('match', 'matches');
 type ElementSearchResultProps = {
   result: ElementSearchBoardResult;
   phrase: string;
-  isFocused: boolean;
+  index: number;
+  focusedIndex: number;
   onOpen: () => void;
 };
 
@@ -33,18 +34,14 @@ function useBoard({ id, boardTitle }: ElementSearchBoardResult) {
   return element ?? { id, elementType: ElementType.BOARD_TYPE, content };
 }
 
-export function SearchResult({ result, phrase, isFocused, onOpen }: ElementSearchResultProps) {
-  const ref = useRef<HTMLAnchorElement>(null);
+export function SearchResult({ result, phrase, index, focusedIndex, onOpen }: ElementSearchResultProps) {
+  const [isFocused, ref] = useScrollOnListItemFocus<HTMLAnchorElement>({ focusedIndex, index });
   const board = useBoard(result);
   const link = useAppSelector((state) => getElementResultLink(state, result, phrase), shallowEqual);
   const gridSize = useAppSelector(getGridSize);
   const isCurrent = useAppSelector((state) => !!result.resultType && result.id === getCurrentBoardId(state));
   const isQuickNotes = result.resultType === SEARCH_RESULT_TYPE.QUICK_NOTES;
   const count = result.matchElementIds.length;
-
-  useEffect(() => {
-    if (isFocused) ref.current?.scrollIntoView({ block: 'nearest' });
-  }, [isFocused]);
 
   return (
     <BoardListItem

@@ -14,6 +14,7 @@ export function BoardNotificationToggleSettingsRow({ boardId }: { boardId: strin
   const toggle = isSubscribed ? unsubscribeFromBoardNotification : subscribeToBoardNotification;
   return (
     <SettingsRow
+      className="BoardNotificationToggleSettingsRow"
       label="Notify me when someone edits this board"
       active={isSubscribed}
       onChange={() => dispatch(toggle({ userId, boardId }))}

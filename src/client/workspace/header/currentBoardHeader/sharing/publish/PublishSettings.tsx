@@ -26,6 +26,7 @@ function PublishBoardCommentToggle({ board }: ToggleProps) {
 
   return (
     <PublishSwitch
+      className="secondary-row"
       label="Allow comments, reactions & drawing"
       details={canEdit && 'Included in editing.'}
       active={canEdit || getIsPublishedFeedbackEnabled(board)}
@@ -37,6 +38,7 @@ function PublishBoardCommentToggle({ board }: ToggleProps) {
 
 const PublishBoardDownloadFilesToggle = ({ board, onSave }: SavingToggleProps) => (
   <PublishSwitch
+    className="secondary-row"
     label="Show download links on files"
     active={!getIsPublishedMediaDownloadDisabled(board)}
     onChange={(isOn) => onSave({ publishedMediaDownloadDisabled: !isOn })}
@@ -49,6 +51,7 @@ function PublishBoardEmbedToggle({ board, permissionId, onSave }: SavingTogglePr
 
   return (
     <PublishSwitch
+      className="secondary-row embed-settings-row"
       label="Generate HTML embed code"
       details={isProtected && "Can't embed password protected boards"}
       active={isEmbedded}

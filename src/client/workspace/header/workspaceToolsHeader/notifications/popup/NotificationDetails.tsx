@@ -57,7 +57,7 @@ const NotificationElementChangeSummary = ({ notification }: WithNotification) =>
     {getElementChangeGroups({ notification }).map(({ changeType, elementType, text }) => (
       <li key={text} className="change-summary">
         <Icon name={getElementTypeIcon(elementType)} />
-        <div>
+        <div className="change-details">
           {text}
           {changeType === ElementChangeMessage.CREATED && isBoard(elementType) && (
             <NewBoardTitleSummary notification={notification} />

@@ -17,7 +17,7 @@ export function NotificationGroupToolsOptOutUtil({ group }: { group: Notificatio
   const boardIds = uniq([group.id, ...group.notifications.map(({ elementId }) => elementId)]);
 
   return (
-    <div className="NotificationGroupToolsOptOutUtil">
+    <div className="NotificationGroupToolsOptOutUtil group-actions">
       <AnchorButton
         onClickFn={() =>
           dispatch(

@@ -1,3 +1,5 @@
+import { pascalCase } from 'es-toolkit';
+import { NotificationType } from '#common/notifications/notificationConstants.ts';
 import { describeNotification } from '#common/notifications/notificationTexts.ts';
 import { FriendlyTimestamp } from '../../../../../components/datetime/FriendlyTimestamp.tsx';
 import { useAppSelector } from '../../../../../store/storeHooks.ts';
@@ -12,6 +14,11 @@ import {
 } from './notificationEntryParts.tsx';
 import { getKindIcon } from './notificationIcons.ts';
 
+function getEntryClass(type: NotificationType, isGrouped: unknown) {
+  if (type === NotificationType.BOARD_TASKS_REMINDER) return 'NotificationEntryTaskReminder';
+  return `NotificationEntry${isGrouped ? 'Grouped' : ''}${pascalCase(type)}`;
+}
+
 type NotificationListEntryProps = NotificationEntry & { groupId: string };
 
 export function NotificationListEntry({ notification, viewedBoards, groupId }: NotificationListEntryProps) {
@@ -20,6 +27,7 @@ export function NotificationListEntry({ notification, viewedBoards, groupId }: N
   const actors = notification.actorIds?.flatMap((id) => users.get(id) ?? []);
   return (
     <BaseNotificationEntry
+      className={getEntryClass(notification.type, viewedBoards)}
       figure={
         actors ? (
           <NotificationFigureUser actors={actors} icon={getKindIcon(notification)} />

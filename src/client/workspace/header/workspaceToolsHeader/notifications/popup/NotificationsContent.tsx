@@ -30,6 +30,7 @@ import {
 import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
 import { markNotificationsChecked } from '../../../../../user/currentUserActions.ts';
 import { getCurrentUserId } from '../../../../../user/currentUserSelector.ts';
+import { classNames } from '../../../../../utils/classNames.ts';
 import { getBoardShareHelpUrl } from '../../../../../utils/linkConstants.ts';
 import { ignoreFetchFailure } from '../../../../../utils/services/http/asyncResource/asyncResource.ts';
 import { NotificationEntryLiveEditing } from './NotificationEntryLiveEditing.tsx';
@@ -127,7 +128,8 @@ export function NotificationsContent() {
       Notifications
     </Tab>,
     <Tab key={TABS.USERS} tabId={TABS.USERS} disabled={activeUserCount === 0}>
-      Online now <span className="count-indicator">{activeUserCount}</span>
+      Online now{' '}
+      <span className={classNames('count-indicator', { online: activeUserCount > 0 })}>{activeUserCount}</span>
     </Tab>,
   ];
 

@@ -5,6 +5,7 @@ import { Icon } from '../../../../../components/icons/Icon.tsx';
 import type { IconName } from '../../../../../components/icons/iconSets.ts';
 import { UserAvatarGroup } from '../../../../../components/userAvatar/UserAvatarGroup.tsx';
 import { getFirstName } from '../../../../../user/userUtil.ts';
+import { classNames } from '../../../../../utils/classNames.ts';
 
 export const NotificationFigureUser = ({ actors, icon }: { actors: object[]; icon?: IconName }) => (
   <>
@@ -17,18 +18,22 @@ export const NotificationFigureUser = ({ actors, icon }: { actors: object[]; ico
   </>
 );
 
-export const NotificationFigureReminder = () => <Icon name="notification-reminder-clock" />;
+export const NotificationFigureReminder = () => (
+  <div className="NotificationFigureReminder">
+    <Icon name="notification-reminder-clock" />
+  </div>
+);
 
 export const UserNames = ({ users }: { users: object[] }) => (
   <b className="UserNames">{formatNameList(users.map((user) => getFirstName(user, 'Someone'))) || 'Someone'}</b>
 );
 
-type BaseNotificationEntryProps = { figure: ReactNode; time: ReactNode; children: ReactNode };
+type BaseNotificationEntryProps = { className?: string; figure: ReactNode; time: ReactNode; children: ReactNode };
 
-export const BaseNotificationEntry = ({ figure, time, children }: BaseNotificationEntryProps) => (
-  <div className="BaseNotificationEntry">
+export const BaseNotificationEntry = ({ className, figure, time, children }: BaseNotificationEntryProps) => (
+  <div className={classNames('BaseNotificationEntry', className)}>
     <div className="notification-figure">{figure}</div>
-    <div className="notification-details">{children}</div>
+    <div className="notification-body notification-details">{children}</div>
     <div className="notification-time">{time}</div>
   </div>
 );

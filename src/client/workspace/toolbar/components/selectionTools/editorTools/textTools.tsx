@@ -22,8 +22,8 @@ export const TextStyleTool = ({ item: { uid, name, toolSettings }, selectedEleme
     id={uid}
     popupId={uid}
     toolName="style"
-    className="TiptapTextStyleTool"
-    toolClassName="TiptapTextStyleToolButton"
+    className="TiptapTextStyleTool TextStyleRichTextToolContainer"
+    toolClassName="TiptapTextStyleToolButton TextStyleRichTextTool"
     name={name}
     icon={<Icon name="toolbar-text-color" />}
     preventFocus
@@ -31,7 +31,7 @@ export const TextStyleTool = ({ item: { uid, name, toolSettings }, selectedEleme
     <ToolbarPopup
       popupId={uid}
       buttonSelector={`#${uid} .icon`}
-      className="TextStylePopup"
+      className="TextStylePopup TextStyleRichTextPopup"
       contentClassName={classNames('TextStylePopupContent', { 'color-only': !toolSettings?.showBlockStyleTools })}
       onMouseDown={preventDefault}
     >

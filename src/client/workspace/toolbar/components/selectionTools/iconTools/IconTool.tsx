@@ -28,6 +28,7 @@ export function IconToolPicture({ element }: { element: MaybeElement }) {
 
 export const IconTool = ({ item, selectedElements }: ToolViewProps) => (
   <ToolbarPopupTool
+    className="icon-tool-container"
     toolName={PopupId.ICON}
     name={item.name}
     icon={<IconToolPicture element={selectedElements.first()} />}

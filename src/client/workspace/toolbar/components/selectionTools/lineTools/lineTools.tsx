@@ -25,16 +25,28 @@ const WEIGHT_OPTIONS = [
 /** Of several lines, the tools show the state of the first. */
 const useFirstLine = () => useAppSelector((state) => getSelectedElements(state).first());
 
-type Toggle = { contentKey: string; on: string; off: string; icon: Parameters<typeof Icon>[0]['name'] };
+type Toggle = {
+  className?: string;
+  contentKey: string;
+  on: string;
+  off: string;
+  icon: Parameters<typeof Icon>[0]['name'];
+};
 
-const createToggleTool = ({ contentKey, on, off, icon }: Toggle) =>
+const createToggleTool = ({ className, contentKey, on, off, icon }: Toggle) =>
   function LineToggleTool({ item }: ToolViewProps) {
     const dispatch = useAppDispatch();
     const isActive = getContentField(useFirstLine(), contentKey) === on;
     const toggle = () => dispatch(updateSelectedElements({ changes: { [contentKey]: isActive ? off : on } }));
 
     return (
-      <ToolbarTool name={item.name} tooltipText={item.tooltipText} isActive={isActive} onClick={toggle}>
+      <ToolbarTool
+        className={className}
+        name={item.name}
+        tooltipText={item.tooltipText}
+        isActive={isActive}
+        onClick={toggle}
+      >
         <Icon name={icon} />
       </ToolbarTool>
     );
@@ -45,6 +57,7 @@ const ARROW = { on: LINE_MARKER_STYLE.ARROW, off: LINE_MARKER_STYLE.NONE };
 export const StartArrowTool = createToggleTool({ ...ARROW, contentKey: 'startStyle', icon: 'toolbar-arrow-left' });
 export const EndArrowTool = createToggleTool({ ...ARROW, contentKey: 'endStyle', icon: 'toolbar-arrow-right' });
 export const LineStyleTool = createToggleTool({
+  className: 'LineStyleTool',
   contentKey: 'lineStyle',
   on: LINE_STYLE.DASHED,
   off: LINE_STYLE.SOLID,
@@ -86,6 +99,7 @@ export function LineWeightTool({ item }: ToolViewProps) {
         popupId={PopupId.LINE_WEIGHT}
         buttonSelector=".LineweightTool .icon"
         className="LineWeightPopup LinePopup"
+        contentClassName="line-weight-popup-content"
       >
         {WEIGHT_OPTIONS.map(({ name, lineWeight, icon }) => (
           <Tool

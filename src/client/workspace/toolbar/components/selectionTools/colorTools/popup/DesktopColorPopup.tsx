@@ -14,6 +14,7 @@ import { closePopup } from '../../../../../../components/popupPanel/popupActions
 import { popupOpenSelector } from '../../../../../../components/popupPanel/popupOpenSelector.ts';
 import { selectIsMobileAppMode } from '../../../../../../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../../../../store/storeHooks.ts';
+import { classNames } from '../../../../../../utils/classNames.ts';
 import { ToolbarPopup } from '../../../toolbarPopup/ToolbarPopup.tsx';
 import { useColorToolState } from './hooks/useColorToolState.ts';
 
@@ -33,12 +34,13 @@ export function DesktopColorPopup(props: DesktopColorPopupProps) {
   const { popupId, buttonSelector, selectedElements } = props;
   const dispatch = useAppDispatch();
   const inputRef = useRef<CustomColorInputHandle>(null);
-  const state = useColorToolState(selectedElements, useAppSelector(popupOpenSelector(popupId)));
+  const isOpen = useAppSelector(popupOpenSelector(popupId));
+  const state = useColorToolState(selectedElements, isOpen);
   const isMobile = useAppSelector(selectIsMobileAppMode);
   const setColor = props.customColorHandler ?? state.setColor;
 
   return (
-    <div className="DesktopColorPopup">
+    <div className={classNames('DesktopColorPopup', { 'is-open': isOpen })}>
       {/* Outside the panel, which gives way to the chooser. */}
       <CustomColorInput
         ref={inputRef}

@@ -62,6 +62,7 @@ export function HyperlinkTool({ item }: ToolViewProps) {
   return (
     <div id={item.uid} className="HyperLinkRichTextToolContainer">
       <RichTextTool
+        className="link"
         {...{ item, isActive, isOpen }}
         iconName="toolbar-hyperlink"
         disabled={!canLink}

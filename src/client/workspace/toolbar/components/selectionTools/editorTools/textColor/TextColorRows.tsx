@@ -40,7 +40,7 @@ export function TextColorRows({ element }: { element?: MaybeElement }) {
   const { defaultTextColor, defaultBackgroundColor } = getElementDefaultColors(element) ?? {};
 
   return (
-    <div className="TextColorRows">
+    <div className="TextColorRows text-color-section">
       <span className="row-name">Color</span>
       <ChoiceButton {...NO_COLOR} customTextColor={defaultTextColor} customBackgroundColor={defaultBackgroundColor} />
       {TEXT_COLORS.map((choice) => (

@@ -29,7 +29,12 @@ export function MobileIconTool({ item, selectedElements }: ToolViewProps) {
 
   return (
     <>
-      <ToolbarTool className="MobileIconTool" name={item.name} isOpen={sheet.isSheetOpen} onClick={open}>
+      <ToolbarTool
+        className="MobileIconTool custom-mobile-tool"
+        name={item.name}
+        isOpen={sheet.isSheetOpen}
+        onClick={open}
+      >
         <IconToolPicture element={selectedElements.first()} />
       </ToolbarTool>
       <Sheet {...sheet} className="MobileIconSheet" defaultSnapPoint={0.5} snapPoints={SNAP_POINTS}>
