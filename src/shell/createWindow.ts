@@ -4,6 +4,7 @@ import type { AppStore } from '#client/store/createAppStore.ts';
 import { getClientConfig } from '#client/utils/getClientConfig.ts';
 import { getElectronCloseMessage } from '#common/electron/electronSelectors.ts';
 import { buildAppMenu } from './appMenu.ts';
+import { installCookieJar } from './bridge/cookieJar.ts';
 import { windowPreload } from './bridge/windowPreload.ts';
 import type { Host } from './host/hostTypes.ts';
 import { createDispatch } from './store/createDispatch.ts';
@@ -12,7 +13,7 @@ export async function createWindow(host: Host, store: AppStore, serviceProxyRoot
   const dispatch = createDispatch(store);
 
   const window = await host.openWindow({
-    bridgeScript: windowPreload,
+    bridgeScripts: [windowPreload, installCookieJar],
     launchArguments: [`--client-config=${JSON.stringify({ ...getClientConfig(), serviceProxyRoot })}`],
     onLink(address) {
       const route = getBoardRoute(address);

@@ -78,6 +78,7 @@ test('Reload keeps the last word, the user, the board and the choice about spell
   await typeLastWords(page);
   await expect(page.locator(':focus')).toHaveJSProperty('spellcheck', false);
 
+  await page.evaluate(() => void Object.assign(document, { cookie: 'visitor=7; domain=127.0.0.1' }));
   const address = page.url();
   const askingForUser = page.waitForRequest(/users\/me/);
   await page.keyboard.press('ControlOrMeta+r');
@@ -85,6 +86,7 @@ test('Reload keeps the last word, the user, the board and the choice about spell
   await expectNotes(page, ['The last word']);
   await expectNotes(tab, ['The last word']);
   expect(page.url()).toBe(address);
+  expect(await page.evaluate(() => document.cookie)).toBe('visitor=7');
   await expect(page.locator('body')).toHaveJSProperty('spellcheck', false);
   await writeNote(page, 'Afterwards', { x: 700, y: 400 });
   await expectNotes(tab, ['The last word', 'Afterwards']);

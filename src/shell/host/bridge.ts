@@ -179,7 +179,7 @@ const INSTALLERS = [
 ];
 
 /** The one function here that runs in the shell: it puts the others together. */
-export function buildBridgeSource(settings: BridgeSettings, bridgeScript: HostWindowOptions['bridgeScript']) {
+export function buildBridgeSource(settings: BridgeSettings, bridgeScripts: HostWindowOptions['bridgeScripts']) {
   const styles = readFileSync(new URL('page/overlay.css', import.meta.url), 'utf8');
   return `{
     const settings = ${JSON.stringify(settings)};
@@ -187,7 +187,8 @@ export function buildBridgeSource(settings: BridgeSettings, bridgeScript: HostWi
     if (line) {
       const overlay = (${createOverlay})(${JSON.stringify(styles)});
       for (const install of [${INSTALLERS}]) install(line, overlay);
-      (${bridgeScript})((${createScriptHost})(line, settings));
+      const host = (${createScriptHost})(line, settings);
+      for (const run of [${bridgeScripts}]) run(host);
     }
   }`;
 }

@@ -18,8 +18,8 @@ export type BridgeScriptHost = {
 };
 
 export type HostWindowOptions = {
-  /** Reaches the window as source text, so it can use nothing but its argument and the page's globals. */
-  bridgeScript(host: BridgeScriptHost): void;
+  /** Reach the window as source text, so they can use nothing but their argument and the page's globals. */
+  bridgeScripts: ((host: BridgeScriptHost) => void)[];
   launchArguments: string[];
   /** The window never leaves its origin and opens no other: an address that lies elsewhere comes here. */
   onLink(address: string): void;

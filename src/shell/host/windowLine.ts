@@ -51,14 +51,14 @@ export function createWindowLine({ page, targetId }: WindowTarget, { origin, coo
   return {
     run,
 
-    async install({ bridgeScript, launchArguments }: HostWindowOptions) {
+    async install({ bridgeScripts, launchArguments }: HostWindowOptions) {
       const settings = { origin, syncPath, bindingName: BINDING_NAME, eventName, launchArguments };
       await Promise.all([
         page.send('Page.enable'),
         page.send('Runtime.enable'),
         page.send('Runtime.addBinding', { name: BINDING_NAME }),
         page.send('Network.setCookie', cookie),
-        page.send('Page.addScriptToEvaluateOnNewDocument', { source: buildBridgeSource(settings, bridgeScript) }),
+        page.send('Page.addScriptToEvaluateOnNewDocument', { source: buildBridgeSource(settings, bridgeScripts) }),
       ]);
     },
 
