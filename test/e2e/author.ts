@@ -36,6 +36,8 @@ type AuthorOptions = {
 export class Author {
   readonly standing = new Set<string>();
   readonly takenBack = new Set<string>();
+  /** What it did and saw, for whoever looks for the cause of a failure. */
+  readonly journal: string[] = [];
   readonly #page: Page;
   readonly #options: AuthorOptions;
   #count = 0;
@@ -103,7 +105,7 @@ export class Author {
     const { name: author, filesLeft } = this.#options;
     const name = `${author.toLowerCase()}-${++this.#count}.txt`;
     const place = this.#fileCount++ % 15;
-    const [x, y] = [filesLeft + 130 * (place % 3), 130 + 110 * Math.floor(place / 3)];
+    const [x, y] = [filesLeft + 130 * (place % 3), 95 + 118 * Math.floor(place / 3)];
     await this.#leave();
     await dropFiles(this.#page, [{ name, type: 'text/plain', data: name }], x, y);
     await expect(this.#find(name)).toHaveCount(1, RECONNECTION);
@@ -125,6 +127,8 @@ export class Author {
   async act() {
     const deed = this.#choose(['write', 'write', 'write', 'undo', 'undo', 'redo', 'react', 'upload', 'trash'] as const);
     await this[deed]();
+    const time = new Date().toISOString().slice(14, 23);
+    this.journal.push(`${time} ${deed}: ${[...this.standing].join(' | ')}`);
   }
 
   #choose<Item>(items: readonly Item[]): Item {

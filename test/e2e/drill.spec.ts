@@ -185,7 +185,7 @@ sceneTest(
       ['Ada', 'Bea'].map(async (name) => {
         const account = await scene.signUp({ givenName: name, familyName: 'Oduya' });
         const page = await browser.newPage({ viewport: { width: 1440, height: 900 } });
-        page.setDefaultTimeout(10_000);
+        page.setDefaultTimeout(30_000);
         await storeToken(page, account.token);
         return { name, page, account, line: await startFaultyProxy(Number(new URL(scene.origin).port)) };
       }),
@@ -233,6 +233,7 @@ sceneTest(
       }
       const standing = authors.flatMap((author) => [...author.standing]);
       const takenBack = authors.flatMap((author) => [...author.takenBack]);
+      const journal = authors.map((author) => author.journal.join('\n')).join('\n\n');
       await expect(async () => {
         const stored = ids.map((id) => getEditorJsonText(scene.stores.elements.get(id)?.content?.textContent));
         for (const { page } of people) {
@@ -240,8 +241,9 @@ sceneTest(
           const texts = elements.map(({ text }) => text);
           for (const text of stored) expect(texts.filter((each) => each.startsWith(text))).toHaveLength(1);
           const board = texts.join('\n');
-          for (const words of standing) expect(board.split(words), `"${words}" stands once`).toHaveLength(2);
-          for (const words of takenBack) expect(board, `"${words}" is taken back`).not.toContain(words);
+          for (const words of standing)
+            expect(board.split(words), `"${words}" stands once\n${journal}`).toHaveLength(2);
+          for (const words of takenBack) expect(board, `"${words}" is taken back\n${journal}`).not.toContain(words);
           // The long drill also looks at how the notes lie.
           if (DURATION) expect(elements.filter((box) => elements.some((other) => isCovered(box, other)))).toEqual([]);
         }

@@ -17,7 +17,7 @@ import './ZoomPopupSection.scss';
 type ZoomCommandProps = { label: string; shortcut?: readonly string[]; onClick: () => void };
 
 const ZoomCommand = ({ label, shortcut, ...button }: ZoomCommandProps) => (
-  <Button {...button} className="zoom-command" aria-label={label}>
+  <Button {...button} className="zoom-command">
     {label}
     <ShortcutKeyGroup shortcut={shortcut} size="small" />
   </Button>

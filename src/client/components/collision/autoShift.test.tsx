@@ -207,6 +207,19 @@ it.each([
   expect(board.getY('n40')).toBe(y);
 });
 
+it('makes way once more where two texts in one note are longer than either of their writers could see', () => {
+  const board = renderBoard();
+  board.dispatch(startEditingElement({ id: 'n0' }));
+  board.setHeight('n0', 8);
+  board.dispatch(selectOnlyElements({ ids: ['n1'] }));
+  board.nextFrame();
+  board.dispatch({ ...typeInto('n0'), remote: true });
+  board.setHeight('n0', 12);
+  expect(board.getY('n20')).toBe(10);
+  for (let frame = 0; frame < 12; frame++) board.nextFrame();
+  expect(board.getY('n20')).toBe(13);
+});
+
 it('switches off when a selection ends the editing', () => {
   const board = renderBoard();
   board.dispatch(startEditingElement({ id: 'n0' }));

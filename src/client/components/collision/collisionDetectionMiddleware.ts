@@ -1,13 +1,10 @@
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
-import { COMMENTS_ADD, COMMENTS_DELETE, COMMENTS_UPDATE } from '#common/comments/commentConstants.ts';
 import type { ElementCreateAction, ElementMoveMultiAction } from '#common/elements/elementActionTypes.ts';
 import {
   ELEMENT_CREATE,
   ELEMENT_MOVE_MULTI,
-  ELEMENT_SET_TYPE,
-  ELEMENT_UPDATE,
   ElementCreationSource,
   ElementMoveOperation,
 } from '#common/elements/elementConstants.ts';
@@ -18,15 +15,7 @@ import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppMiddleware, RootState } from '../../store/storeTypes.ts';
 import { collisionDetectionManager } from './collisionDetectionManager.ts';
 import { createShiftSettler } from './settleShifts.ts';
-import { noteChange } from './shiftCause.ts';
-
-const HEIGHT_CHANGING_TYPES = new Set([
-  ELEMENT_UPDATE,
-  ELEMENT_SET_TYPE,
-  COMMENTS_ADD,
-  COMMENTS_UPDATE,
-  COMMENTS_DELETE,
-]);
+import { HEIGHT_CHANGING_TYPES, noteChange } from './shiftCause.ts';
 
 const isInsertion = (action: AppAction): action is AppAction & ElementCreateAction =>
   isAction<ElementCreateAction>(action, ELEMENT_CREATE) &&

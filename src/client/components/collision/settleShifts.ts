@@ -1,7 +1,7 @@
-// Two people can push the same notes at once, and neither window knows yet what the other one is typing. So a push from
-// elsewhere may lay notes on each other. Once all is at rest, the window that has made the upper one grow or give way
-// moves the lower one on.
-import { debounce, groupBy, minBy, sortBy } from 'es-toolkit';
+// Two people can push the same notes at once, and neither window knows yet what the other one is typing. So what comes
+// from elsewhere may leave notes on each other. Once all is at rest, the window that has made the upper one grow or give
+// way moves the lower one on.
+import { debounce, groupBy, isEqual, minBy, sortBy } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
@@ -15,45 +15,59 @@ import { getDraggedIds } from '../../utils/dnd/draggingSelector.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { overlaps } from './calculateCollisionMoves.ts';
 import { answeredIds, canShift, getNeighbours, makeWayFor } from './collisionActions.ts';
-import { getTypingTransactionId } from './shiftCause.ts';
+import { getTypingTransactionId, HEIGHT_CHANGING_TYPES } from './shiftCause.ts';
 
 const REST_MS = 400;
 
-/** In grid units: heights are no whole numbers, and places are. */
-const TOLERANCE = 0.5;
+/** In grid units: places are whole numbers, and heights are not. */
+const TOLERANCE = 0.1;
 
 type Cover = { upperId: string; lowerId: string };
+type Areas = ReadonlyMap<string, PlaneArea>;
 
-const isShiftFromElsewhere = (action: AppAction) =>
-  isAction<ElementMoveMultiAction>(action, ELEMENT_MOVE_MULTI) &&
-  Boolean(action.remote || action.isUndo || action.isRedo) &&
-  action.moves.some(({ autoPush }) => autoPush);
+const getHandMoves = (action: AppAction) =>
+  isAction<ElementMoveMultiAction>(action, ELEMENT_MOVE_MULTI) ? action.moves.filter(({ autoPush }) => !autoPush) : [];
+
+const isShift = (action: AppAction) =>
+  isAction<ElementMoveMultiAction>(action, ELEMENT_MOVE_MULTI) && action.moves.some(({ autoPush }) => autoPush);
 
 /** What was missed during an outage comes as a load. */
 const mayLayNotesOnEachOther = (action: AppAction) =>
-  answeredIds.size > 0 &&
-  flattenBatch(action).some((each) => each.type === ELEMENTS_LOAD || isShiftFromElsewhere(each));
+  flattenBatch(action).some(
+    (each) =>
+      each.type === ELEMENTS_LOAD ||
+      (Boolean(each.remote || each.isUndo || each.isRedo) && (isShift(each) || HEIGHT_CHANGING_TYPES.has(each.type))),
+  );
 
 const isCovering = (upper: PlaneArea, lower: PlaneArea) => upper.top <= lower.top && overlaps(lower, upper, -TOLERANCE);
 
-const getBoxes = (state: RootState) => new Map(getCanvasElementBoxes(state).map((box) => [box.id, box]));
+const isCleared = (box: PlaneArea, other: PlaneArea) =>
+  box.left < other.right && box.right > other.left && !overlaps(box, other, -TOLERANCE);
 
-function findNewCovers(before: RootState, after: RootState): Cover[] {
-  const [known, boxes] = [getBoxes(before), getBoxes(after)];
-  const isMoved = ({ id, left, top }: { id: string } & PlaneArea) => {
-    const old = known.get(id);
-    return !!old && (old.left !== left || old.top !== top);
+const getBoxes = (state: RootState) =>
+  new Map(
+    getCanvasElementBoxes(state)
+      .filter(({ isLine }) => !isLine)
+      .map((box) => [box.id, box]),
+  );
+
+/** A measurement changes the boxes themselves. */
+const copyAreas = (state: RootState): Areas => new Map([...getBoxes(state)].map(([id, box]) => [id, { ...box }]));
+
+/** What stood in one column with something of this window's, and lies under it now. What somebody has put there by hand stays. */
+function findNewCovers(state: RootState, before: Areas, idsMovedByHand: ReadonlySet<string>): Cover[] {
+  const placed = [...getBoxes(state).values()].filter(({ id }) => before.has(id) && !idsMovedByHand.has(id));
+  const wasCleared = (...ids: [string, string]) => {
+    const [upper, lower] = ids.map((id) => before.get(id));
+    return !!upper && !!lower && isCleared(upper, lower);
   };
-  const moved = new Set([...boxes.values()].filter((box) => !box.isLine && isMoved(box)));
-
-  return [...answeredIds].flatMap((upperId) => {
-    const [upper, oldUpper] = [boxes.get(upperId), known.get(upperId)];
-    if (!upper || !oldUpper) return [];
-    return [...(moved.has(upper) ? boxes.values() : moved)]
-      .filter((lower) => lower !== upper && !lower.isLine && isCovering(upper, lower))
-      .filter(({ id }) => known.has(id) && !isCovering(oldUpper, known.get(id) ?? oldUpper))
-      .map(({ id }) => ({ upperId, lowerId: id }));
-  });
+  return placed
+    .filter(({ id }) => answeredIds.has(id))
+    .flatMap((upper) =>
+      placed
+        .filter((lower) => lower !== upper && isCovering(upper, lower) && wasCleared(upper.id, lower.id))
+        .map((lower) => ({ upperId: upper.id, lowerId: lower.id })),
+    );
 }
 
 const uncover =
@@ -87,33 +101,38 @@ const settle =
   (covers: Cover[]): AppThunk =>
   (dispatch, getState) => {
     const boxes = getBoxes(getState());
-    const draggedIds = getDraggedIds(getState());
-    const atRest = covers.filter(({ lowerId }) => !draggedIds.includes(lowerId));
-    const byUpper = Object.entries(groupBy(atRest, ({ upperId }) => upperId));
+    const byUpper = Object.entries(groupBy(covers, ({ upperId }) => upperId));
     // From the top down, so that an element's own place is final before it moves others.
     for (const [upperId, group] of sortBy(byUpper, [([id]) => boxes.get(id)?.top]))
       dispatch(uncover(upperId, new Set(group.map(({ lowerId }) => lowerId))));
   };
 
-const getIdsMovedByHand = (action: AppAction) =>
-  flattenBatch(action).flatMap((each) =>
-    isAction<ElementMoveMultiAction>(each, ELEMENT_MOVE_MULTI)
-      ? each.moves.filter(({ autoPush }) => !autoPush).map(({ id }) => id)
-      : [],
-  );
+type Unrest = { before: Areas; idsMovedByHand: Set<string>; lastCovers?: Cover[] };
 
 /** To be told of every action that has been applied, with the state before it. */
 export function createShiftSettler({ dispatch, getState }: AppMiddlewareApi) {
-  let covers: Cover[] = [];
-  const settleAtRest = debounce(() => dispatch(settle(covers.splice(0))), REST_MS);
+  let unrest: Unrest | undefined;
+
+  const settleAtRest = debounce(() => {
+    if (!unrest) return;
+    const { before, idsMovedByHand, lastCovers } = unrest;
+    const draggedIds = getDraggedIds(getState());
+    const covers = findNewCovers(getState(), before, new Set([...idsMovedByHand, ...draggedIds]));
+    // What has moved on may lie on the next one. What cannot be moved stays as it is.
+    const isDone = covers.length === 0 || isEqual(covers, lastCovers);
+    if (isDone) {
+      unrest = undefined;
+      return;
+    }
+    unrest.lastCovers = covers;
+    dispatch(settle(covers));
+    settleAtRest();
+  }, REST_MS);
 
   return (action: AppAction, before: RootState) => {
-    if (covers.length > 0) {
-      const movedIds = getIdsMovedByHand(action);
-      covers = covers.filter(({ lowerId }) => !movedIds.includes(lowerId));
-    }
-    if (!mayLayNotesOnEachOther(action)) return;
-    covers.push(...findNewCovers(before, getState()));
-    if (covers.length > 0) settleAtRest();
+    if (unrest) for (const { id } of flattenBatch(action).flatMap(getHandMoves)) unrest.idsMovedByHand.add(id);
+    if (answeredIds.size === 0 || !mayLayNotesOnEachOther(action) || !canShift(getState())) return;
+    unrest ??= { before: copyAreas(before), idsMovedByHand: new Set() };
+    settleAtRest();
   };
 }

@@ -1,7 +1,17 @@
 // A shift is undone together with what caused it. That is either a change which has just been dispatched,
 // or typing, which the editor only saves later.
+import { COMMENTS_ADD, COMMENTS_DELETE, COMMENTS_UPDATE } from '#common/comments/commentConstants.ts';
+import { ELEMENT_SET_TYPE, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import { getNewTransactionId } from '../../utils/undoRedo/undoRedoTransactionManager.ts';
 import { afterDrawing } from './afterDrawing.ts';
+
+export const HEIGHT_CHANGING_TYPES = new Set([
+  ELEMENT_UPDATE,
+  ELEMENT_SET_TYPE,
+  COMMENTS_ADD,
+  COMMENTS_UPDATE,
+  COMMENTS_DELETE,
+]);
 
 type RecentChange = {
   transactionId?: number;

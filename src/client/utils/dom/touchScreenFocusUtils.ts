@@ -10,7 +10,7 @@ type FakeInputOptions = { allowAutocomplete?: boolean; readOnly?: boolean; input
 function getFakeInput() {
   const existing = document.getElementById(FAKE_INPUT_ELEMENT_ID);
   if (existing instanceof HTMLInputElement) return existing;
-  const attributes = { id: FAKE_INPUT_ELEMENT_ID, className: FAKE_INPUT_ELEMENT_ID, tabIndex: -1 };
+  const attributes = { id: FAKE_INPUT_ELEMENT_ID, className: FAKE_INPUT_ELEMENT_ID, tabIndex: -1, ariaLabel: 'Text' };
   return Object.assign(document.createElement('input'), attributes);
 }
 

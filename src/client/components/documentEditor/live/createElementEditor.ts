@@ -34,7 +34,7 @@ export const createElementEditor = (node: HTMLElement, extensions: Extensions, c
     // Nobody listens to it, and it repeats every step of every change.
     enableCoreExtensions: { delete: false },
     editorProps: {
-      attributes: { 'aria-multiline': 'true' },
+      attributes: { 'aria-multiline': 'true', 'aria-label': 'Text' },
       clipboardTextSerializer: toPlainText,
       clipboardTextParser: readPastedLines,
       transformPastedHTML: (html, { state }) => tidyPastedHtml(html, !!state.schema.nodes[JsonNodeType.codeBlock]),
