@@ -4,7 +4,7 @@ import type { Roll } from '#common/documentEditor/merge/testing/dice.ts';
 import { dropFiles } from './dropFiles.ts';
 import { expect } from './fixtures.ts';
 import { clickAway, getEditor, getNotes } from './noteJourney.ts';
-import { RECONNECTION } from './offlineFixtures.ts';
+import { getOverlay, RECONNECTION } from './offlineFixtures.ts';
 
 const ENDINGS = ['calls the printer', 'calls the plumber', 'calls the plumber and the printer', 'waters the oak'];
 
@@ -117,7 +117,10 @@ export class Author {
     const note = await this.#takeNote();
     if (!note) return;
     await this.#page.keyboard.press('Delete');
-    await expect(getNotes(this.#page)).not.toHaveCount(this.#options.noteCount);
+    const isTrashed = async () => (await getNotes(this.#page).count()) !== this.#options.noteCount;
+    await expect.poll(async () => (await isTrashed()) || getOverlay(this.#page).isVisible()).toBe(true);
+    // While the connection is away, the key deletes nothing.
+    if (!(await isTrashed())) return;
     await this.#page.keyboard.press('ControlOrMeta+z');
     await expect(getNotes(this.#page)).toHaveCount(this.#options.noteCount);
     // A redo would put it there again.

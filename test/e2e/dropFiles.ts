@@ -10,8 +10,9 @@ export function dragFiles(page: Page, samples: SampleFile[], clientX: number, cl
       const dataTransfer = new DataTransfer();
       for (const { name, type, bytes } of files)
         dataTransfer.items.add(new File([new Uint8Array(bytes)], name, { type }));
-      const target = document.elementFromPoint(point.clientX, point.clientY);
+      // The first step may lay open what is to take the files.
       for (const type of steps) {
+        const target = document.elementFromPoint(point.clientX, point.clientY);
         target?.dispatchEvent(new DragEvent(type, { ...point, dataTransfer, bubbles: true, cancelable: true }));
       }
     },
