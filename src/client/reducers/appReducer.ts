@@ -1,4 +1,5 @@
 import type { AppAction } from '#common/actions/actionTypes.ts';
+import { createFlatBatch, flattenBatch, isBatchAction } from '#common/actions/batchActions.ts';
 import { initialisationReducer } from '../app/initialisation/initialisationReducer.ts';
 import { canvasReducer } from '../canvas/store/canvasReducer.ts';
 import { cmsReducer } from '../cms/cmsReducer.ts';
@@ -28,6 +29,7 @@ import { appVisibilityReducer } from '../offline/appVisibility/appVisibilityRedu
 import { isDesktopApp, isPlatformNativeApp } from '../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../platform/platformSingleton.ts';
 import { sessionReducer } from '../session/sessionReducer.ts';
+import { enableSliceBatching } from '../store/batching.ts';
 import { combineSlices, type StateOf } from '../store/combineSlices.ts';
 import { themeReducer } from '../theme/themeReducer.ts';
 import { interfaceSettingsReducer } from '../user/account/interfaceSettings/interfaceSettingsReducer.ts';
@@ -101,8 +103,11 @@ const reducersMap = {
 
 export type AppState = StateOf<typeof reducersMap>;
 
-const appReducer = combineSlices(reducersMap);
+const appReducer = combineSlices(enableSliceBatching(reducersMap));
 
 export function clientAppReducer(state: AppState | undefined, action: AppAction): AppState {
-  return !state || reachesAppSlices(action, state) ? appReducer(state, action) : state;
+  if (!state || !isBatchAction(action))
+    return !state || reachesAppSlices(action, state) ? appReducer(state, action) : state;
+  const actions = flattenBatch(action).filter((member) => reachesAppSlices(member, state));
+  return actions.length > 0 ? appReducer(state, createFlatBatch(actions)) : state;
 }

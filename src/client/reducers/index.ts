@@ -1,4 +1,5 @@
 import type { AppAction } from '#common/actions/actionTypes.ts';
+import { createFlatBatch, flattenBatch, isBatchAction } from '#common/actions/batchActions.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
 import { oneTrustReducer } from '../app/oneTrust/oneTrustReducer.ts';
 import { isOwnLogoutAction } from '../auth/authUtils.ts';
@@ -12,7 +13,7 @@ import { localCacheReducer } from '../offline/cache/localCacheReducer.ts';
 import { platformReducer } from '../platform/platformReducer.ts';
 import { remoteActivityReducer } from '../remoteActivity/remoteActivityReducer.ts';
 import { routerReducer } from '../routing/routerReducer.ts';
-import { enableReducerBatching } from '../store/batching.ts';
+import { enableSliceBatching } from '../store/batching.ts';
 import { combineSlices, type StateOf } from '../store/combineSlices.ts';
 import { usersReducer } from '../user/usersReducer.ts';
 import { permissionsReducer } from '../utils/permissions/permissionsReducer.ts';
@@ -50,7 +51,7 @@ const rootReducersMap = {
 
 export type RootState = StateOf<typeof rootReducersMap>;
 
-const rootReducer = combineSlices(rootReducersMap);
+const rootReducer = combineSlices({ ...enableSliceBatching(rootReducersMap), app: clientAppReducer });
 
 function resettingRootReducer(state: RootState | undefined, action: AppAction): RootState {
   if (action.type !== LOGOUT) return rootReducer(state, action);
@@ -62,11 +63,9 @@ function resettingRootReducer(state: RootState | undefined, action: AppAction): 
   return electron ? fresh.update('app', (app) => app.set('electron', electron)) : fresh;
 }
 
-const batchingRootReducer = enableReducerBatching(resettingRootReducer);
-
 /** The store's reducer. The steps after the slices cost time for every element held, so a batch takes them only once. */
 export function wrappedRootReducer(state: RootState | undefined, action: AppAction): RootState {
-  const reduced = batchingRootReducer(state, action);
+  const reduced = resettingRootReducer(state, isBatchAction(action) ? createFlatBatch(flattenBatch(action)) : action);
   const next = reduced.set('asyncResources', createdElementsReducer(reduced.get('asyncResources'), action));
   return wrappedElementSummariesReducer(state, next, action);
 }

@@ -1,3 +1,4 @@
+import { mapValues } from 'es-toolkit';
 import { debounce } from 'es-toolkit/compat';
 import type { Action, AppAction } from '#common/actions/actionTypes.ts';
 import { BATCH_ACTION_TYPE, getBatchMembers, isBatchAction } from '#common/actions/batchActions.ts';
@@ -12,6 +13,11 @@ export function enableReducerBatching<State, A extends Action>(
     return getBatchMembers(action).reduce(batchingReducer, state as State);
   };
 }
+
+/** For slices that are to take a batch one after another. Going from slice to slice for each member costs far more. */
+export const enableSliceBatching = <Reducers extends Record<string, (state: never, action: never) => unknown>>(
+  reducers: Reducers,
+) => mapValues(reducers, (reducer) => enableReducerBatching(reducer as never)) as unknown as Reducers;
 
 type BulkingOptions = {
   bulkActionTypes?: readonly string[];

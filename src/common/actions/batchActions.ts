@@ -38,6 +38,9 @@ export function getBatchMembers({ payload, remote, mainProcess, clientProcess }:
 export const flattenBatch = (action: AppAction): AppAction[] =>
   isBatchAction(action) ? getBatchMembers(action).flatMap(flattenBatch) : [action];
 
+/** A batch without others in it, whose members say themselves where they come from. */
+export const createFlatBatch = (payload: AppAction[]): BatchAction => ({ type: BATCH_ACTION_TYPE, payload });
+
 /** The types that the batch's ignore marker lists. A batch that lists any travels as its members, never whole. */
 export const getIgnoredActionTypes = ({ payload }: BatchAction): string[] =>
   payload.find((member): member is BatchIgnoreAction => member.type === BATCH_ACTION_IGNORE_NEXT)?.ignoreActions ?? [];

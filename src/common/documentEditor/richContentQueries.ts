@@ -1,5 +1,7 @@
 // The queries take stored rich text of any kind: a plain text, block content or node content, plain or persistent.
+import { sumBy } from 'es-toolkit';
 import { toPlainValue } from '../utils/immutableHelper.ts';
+import { memoizeByRecord } from '../utils/memoize.ts';
 import { isRawContent, isTiptapContent } from './getEditorType.ts';
 import { isTiptapTextBlockNodeType, type JsonNode, JsonNodeType } from './jsonContent.ts';
 import type { RawContent } from './rawContent.ts';
@@ -65,4 +67,12 @@ export function getEditorJsonContentLines(stored: unknown): string[] {
 
 export const getEditorJsonText = (stored: unknown) => getEditorJsonContentLines(stored).join('\n');
 
-export const getEditorJsonWordCount = (stored: unknown) => getEditorJsonText(stored).match(/\S+/g)?.length ?? 0;
+const countWords = (text: string) => text.match(/\S+/g)?.length ?? 0;
+
+/** A long text is counted anew after each edit, which leaves most of its blocks as they are. */
+const countBlockWords = memoizeByRecord((block: JsonNode) => countWords(getTiptapContentLines(block).join('\n')));
+
+export function getEditorJsonWordCount(stored: unknown) {
+  const value = toPlainValue(stored);
+  return isTiptapContent(value) ? sumBy(value.content, countBlockWords) : countWords(getEditorJsonText(value));
+}

@@ -45,6 +45,19 @@ export function smartQuorvineMemoize<Args extends readonly unknown[], Result>(
   };
 }
 
+/** For records that are never changed in place. */
+export function memoizeByRecord<Item extends object, Result>(compute: (record: Item) => Result) {
+  const results = new WeakMap<Item, { result: Result }>();
+  return (record: Item): Result => {
+    let known = results.get(record);
+    if (!known) {
+      known = { result: compute(record) };
+      results.set(record, known);
+    }
+    return known.result;
+  };
+}
+
 /** Always calls the function, but hands out the previous result while the new one equals it. */
 export function memoizeResult<Args extends unknown[], Result>(
   compute: (...args: Args) => Result,

@@ -1,5 +1,6 @@
 import { isPlainObject } from 'es-toolkit';
 import { rawFromText } from '../../utils/editor/rawUtils.ts';
+import { memoizeByRecord } from '../../utils/memoize.ts';
 import { convertTiptapToDraft } from '../conversion/convertTiptapToDraft.ts';
 import { type ElementConversionField, toTiptapContent } from '../conversion/toTiptapContent.ts';
 import { isRawContent, isTiptapContent } from '../getEditorType.ts';
@@ -42,8 +43,14 @@ const isReadableRawContent = (text: unknown): text is RawContent =>
   text.blocks.every(isReadableBlock) &&
   (text.entityMap === undefined || isPlainObject(text.entityMap));
 
+/** An edit leaves most blocks of a long text as they are. */
+const isReadableRecord = memoizeByRecord((block) => isReadableNode(block, 1));
+
 export const isReadableJsonContent = (text: unknown): text is JsonContent =>
-  isTiptapContent(text) && isReadableNode(text);
+  isTiptapContent(text) &&
+  isReadableNode({ ...text, content: [] }) &&
+  Array.isArray(text.content) &&
+  text.content.every((block) => isPlainObject(block) && isReadableRecord(block));
 
 /** A stored text of any kind as the merge takes it: as nodes, or as what block content has in their place. */
 export function toMergeable(text: unknown, isNodes: boolean, field: ElementConversionField): JsonContent | undefined {

@@ -1,8 +1,9 @@
 import { type Editor, Extension } from '@tiptap/core';
 import type { Node } from '@tiptap/pm/model';
 import type { Transaction } from '@tiptap/pm/state';
-import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import { type JsonContent, type JsonNode, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
 import { isEqualJson } from '#common/utils/equality.ts';
+import { memoizeByRecord } from '#common/utils/memoize.ts';
 import type { SaveContent } from '../elementTextTypes.ts';
 import { createEditableDocument } from '../live/createEditableDocument.ts';
 import { createOriginTracker } from '../live/originTracker.ts';
@@ -14,8 +15,16 @@ const DEFAULT_DEBOUNCE_COUNT = 80;
 const DUE_DEBOUNCE_TIME = 250;
 const MAX_DEBOUNCE_COUNT = 2 * DEFAULT_DEBOUNCE_COUNT;
 
-/** Stored content is compared deeply, and the editor's attribute records, which have no prototype, never equal plain ones. */
-export const toJsonContent = (doc: Node): JsonContent => structuredClone(doc.toJSON());
+/**
+ * A block that stays as it is stays the same record, so that a long text is compared quickly. The editor's attribute
+ * records, which have no prototype, would never equal plain ones.
+ */
+const toJsonNode = memoizeByRecord((node: Node): JsonNode => structuredClone(node.toJSON()));
+
+export const toJsonContent = (doc: Node): JsonContent => ({
+  type: JsonNodeType.doc,
+  content: doc.children.map(toJsonNode),
+});
 
 function createSynchroniser(save: SaveContent) {
   const pausers = new Set<string>();

@@ -1,7 +1,8 @@
 import { isPlainObject, sortBy } from 'es-toolkit';
 import { isTiptapContent } from '../../../documentEditor/getEditorType.ts';
 import type { JsonContent, JsonNode } from '../../../documentEditor/jsonContent.ts';
-import { deepEqual } from '../../equality.ts';
+import { isEqualJson } from '../../equality.ts';
+import { memoizeByRecord } from '../../memoize.ts';
 
 /** Blocks of the old text that stay as they are: the index of the first, and how many. */
 type KeptRun = [start: number, count: number];
@@ -12,13 +13,27 @@ export type ContentDiff = { base: number; blocks: (KeptRun | JsonNode)[] };
 const inKeyOrder = (_key: string, value: unknown) =>
   isPlainObject(value) ? Object.fromEntries(sortBy(Object.entries(value), [([key]) => key])) : value;
 
+const write = (value: unknown) => JSON.stringify(value, inKeyOrder);
+const writeRecord = memoizeByRecord(write);
+/** An edit leaves most blocks of a long text as they are. */
+const writeBlock = (block: unknown) => (isPlainObject(block) ? writeRecord(block) : write(block));
+
 /** FNV-1a. */
-function getFingerprint(content: JsonContent) {
-  const text = JSON.stringify(content, inKeyOrder);
-  let hash = 0x811c9dc5;
-  for (let index = 0; index < text.length; index++) hash = Math.imul(hash ^ text.charCodeAt(index), 0x01000193);
-  return hash;
+function addToHash(hash: number, text: string) {
+  let sum = hash;
+  for (let index = 0; index < text.length; index++) sum = Math.imul(sum ^ text.charCodeAt(index), 0x01000193);
+  return sum;
 }
+
+/** The hash of the whole text, written out in the order of its keys. */
+const getFingerprint = memoizeByRecord((text: JsonContent) => {
+  const frame = write({ ...text, content: [] });
+  const start = frame.indexOf('"content":[') + '"content":['.length;
+  let hash = addToHash(0x811c9dc5, frame.slice(0, start));
+  for (const [index, block] of text.content.entries())
+    hash = addToHash(addToHash(hash, index > 0 ? ',' : ''), writeBlock(block));
+  return addToHash(hash, frame.slice(start));
+});
 
 const getBlockKey = (block: JsonNode, index: number) => block.attrs?.key ?? `index: ${index}`;
 
@@ -29,7 +44,7 @@ export function createContentDiff(left: JsonContent, right: JsonContent): Conten
   for (const [index, block] of right.content.entries()) {
     const oldIndex = oldIndexes.get(getBlockKey(block, index));
     const last = blocks.at(-1);
-    if (oldIndex === undefined || !deepEqual(left.content[oldIndex], block)) blocks.push(block);
+    if (oldIndex === undefined || !isEqualJson(left.content[oldIndex], block)) blocks.push(block);
     else if (Array.isArray(last) && last[0] + last[1] === oldIndex) last[1]++;
     else blocks.push([oldIndex, 1]);
   }
@@ -38,7 +53,7 @@ export function createContentDiff(left: JsonContent, right: JsonContent): Conten
 
 /** Nothing when the two are equal. */
 export const getContentDiff = (left: JsonContent, right: JsonContent) =>
-  deepEqual(left, right) ? undefined : createContentDiff(left, right);
+  isEqualJson(left, right) ? undefined : createContentDiff(left, right);
 
 const isKeptRun = (entry: unknown): entry is KeptRun =>
   Array.isArray(entry) && entry.length === 2 && entry.every((number) => Number.isInteger(number) && number >= 0);
@@ -47,7 +62,8 @@ const isBlock = (entry: unknown): entry is JsonNode => isPlainObject(entry) && t
 
 /** Nothing when the difference is malformed, or was made from another text. */
 export function patchContentWithDiff(content: unknown, delta: unknown): JsonContent | undefined {
-  if (!isTiptapContent(content) || !isPlainObject(delta) || !Array.isArray(delta.blocks)) return undefined;
+  if (!isTiptapContent(content) || !Array.isArray(content.content)) return undefined;
+  if (!isPlainObject(delta) || !Array.isArray(delta.blocks)) return undefined;
   if (delta.base !== getFingerprint(content)) return undefined;
 
   const blocks: JsonNode[] = [];
