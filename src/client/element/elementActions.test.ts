@@ -11,6 +11,7 @@ import { initialiseElementTypes } from '#server/app/components/elements/initiali
 import { createAppStore } from '../store/createAppStore.ts';
 import type { AppMiddleware } from '../store/storeTypes.ts';
 import { createThunkMiddleware } from '../store/thunkMiddleware.ts';
+import { updateElementAcl } from '../testing/elementActions.ts';
 import { applyActions, stateAfter } from '../testing/stateAfter.ts';
 import { setCurrentUser } from '../user/currentUserActions.ts';
 import {
@@ -21,7 +22,7 @@ import {
 } from './actions/elementCopyActions.ts';
 import { createElements, createNewElement, deleteElement } from './actions/elementCreateActions.ts';
 import { getNewElementId, reserveElementIds } from './actions/elementIdActions.ts';
-import { elementsPurge, loadElements, updateElementAcl } from './actions/elementLoadActions.ts';
+import { elementsPurge, loadElements } from './actions/elementLoadActions.ts';
 import { atomicMoveAndUpdate, moveElements } from './actions/elementMoveActions.ts';
 import { moveElementsToTrash } from './actions/elementTrashActions.ts';
 import { setElementType, updateElement } from './actions/elementUpdateActions.ts';

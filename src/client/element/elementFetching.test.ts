@@ -4,7 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { isAction } from '#common/actionUtils.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
-import { ELEMENT_DELETE } from '#common/elements/elementConstants.ts';
+import { ELEMENT_DELETE, ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { buildElement, onCanvas } from '#common/elements/testing/elementBuilder.ts';
@@ -25,7 +25,6 @@ import { saveCheckMiddleware } from '../utils/socket/saveCheck.ts';
 import { type SaveCheckAction, saveCheckPassed } from '../utils/socket/socketActions.ts';
 import { SOCKET_SAVE_CHECK } from '../utils/socket/socketConstants.ts';
 import { createNewElement, deleteElement } from './actions/elementCreateActions.ts';
-import { forceLoadElement } from './actions/elementLoadActions.ts';
 import { updateElement } from './actions/elementUpdateActions.ts';
 import { getBoardResource } from './board/boardSelector.ts';
 import { fetchBoard, refreshBoard } from './board/boardService.ts';
@@ -237,7 +236,7 @@ it('fetches a fresh board again when the service says that it changed in bulk', 
   const { dispatch, heldIds } = setUp();
   await dispatch(fetchBoard({ boardId: 'board' }));
   service.mockResolvedValue(answer(served({ id: 'copy' })));
-  dispatch({ ...forceLoadElement({ id: 'board' }), remote: true });
+  dispatch({ type: ELEMENT_FORCE_LOAD, id: 'board', remote: true });
   await vi.waitFor(() => expect(heldIds()).toEqual(['copy']));
 });
 

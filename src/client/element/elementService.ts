@@ -12,7 +12,7 @@ import { requestElements } from './elementRequests.ts';
 import { noteLoadedAnswer, rebaseFetchedElements } from './rebaseFetchedElements.ts';
 import { getElements } from './selectors/elementSelector.ts';
 
-export type FetchElementsOptions = TokenGroupRequest & {
+type FetchElementsOptions = TokenGroupRequest & {
   /** Also the ids that are fresh or in flight. */
   force?: boolean;
   loadAncestors?: boolean;

@@ -5,7 +5,7 @@ type Call<Options = void, Result = void> = (options: Options) => Promise<Result>
 export type NativeListenerHandle = { remove: () => unknown };
 
 /** `Events` holds the payload of each event by its name. */
-export type NativeEmitter<Events> = {
+type NativeEmitter<Events> = {
   addListener<Name extends keyof Events>(
     name: Name,
     listener: (payload: Events[Name]) => void,
@@ -20,7 +20,7 @@ export type NativeSafeArea = {
 
 export type NativeCrash = { boardId: string; elementCount?: number; zoomLevel?: number };
 export type NativeSharedFile = { uri: string; mimeType: string; fileName: string };
-export type NativeEditCommand = { action: string; lastChangedTimestamp: number };
+type NativeEditCommand = { action: string; lastChangedTimestamp: number };
 
 /** What the native phone and tablet apps may offer to the page, under the names by which they register it. */
 export type NativePlugins = {

@@ -23,7 +23,7 @@ import { getLocation, getLocationPathname, getLocationQuery, getUrlPermissionId 
 
 type HistoryOptions = { replaceUrl?: boolean };
 
-export type BoardNavigation = BoardAddress & NavigationState & HistoryOptions & { newTab?: boolean };
+type BoardNavigation = BoardAddress & NavigationState & HistoryOptions & { newTab?: boolean };
 
 /** Going to the address that is already shown does nothing, so that it leaves no step in the history. */
 export const navigateToUrl =

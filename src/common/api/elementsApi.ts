@@ -10,7 +10,7 @@ export const MAX_IDS_PER_REQUEST = 200;
 export const ELEMENTS_REQUEST_TIMEOUT = 30_000;
 
 /** The query of GET `elements`. */
-export type ElementsQuery = {
+type ElementsQuery = {
   /** Comma-joined, `MAX_IDS_PER_REQUEST` at most. */
   ids: string;
   /** The one permission token that opens these ids. */
@@ -22,7 +22,7 @@ export type ElementsQuery = {
 export type ElementFetchError = { id: string; code: string; message: string };
 
 /** Stands for an element that exists but that the asker may not read. */
-export type SkeletonElement = { _id: string; elementType: typeof ElementType.SKELETON_ELEMENT_TYPE };
+type SkeletonElement = { _id: string; elementType: typeof ElementType.SKELETON_ELEMENT_TYPE };
 
 /** The original of a clone comes without `location` when its own board is unreadable. */
 export type ServedElement = Omit<QVElement, 'id' | '_id' | 'location'> & { _id: string; location?: ElementLocation };

@@ -13,7 +13,7 @@ export type ColorValue = {
 };
 
 /** Inside an element of the store a `ColorValue` is a persistent map. */
-export type ColorValueLike = ColorValue | MapOf<ColorValue>;
+type ColorValueLike = ColorValue | MapOf<ColorValue>;
 export type ElementColor = string | ColorValueLike | ColorPreset | null | undefined;
 
 // Four digits are left out: a note that says "#2024" is not a colour.

@@ -1,9 +1,9 @@
 /** Each id with the ids it leads to: its children in a child graph, its parents in a parent graph. */
 export type IdGraph = Readonly<Record<string, readonly string[] | undefined>>;
 
-export type TraversalEntry = { id: string; depth: number };
+type TraversalEntry = { id: string; depth: number };
 
-export type TraversalOptions = {
+type TraversalOptions = {
   /** An id that fails the test is listed, but its children are not. */
   traversalPredicateFn?: (id: string) => boolean;
   /** The deepest level to list; 0 means no limit. */

@@ -1,5 +1,5 @@
 /** Each id with the id of its parent; an id without one is a root. */
-export type ParentTable = Readonly<Record<string, string | null | undefined>>;
+type ParentTable = Readonly<Record<string, string | null | undefined>>;
 
 /** Nearest first. */
 export function getAllAncestorIds(parents: ParentTable, id: string): string[] {

@@ -2,7 +2,7 @@ import type { Fragment, MarkType, Node, NodeType, ResolvedPos } from '@tiptap/pm
 import { EMPTY_NODE_SIZE, JsonNodeType } from './jsonContent.ts';
 
 type DocumentState = { doc: Node; selection: { from: number; to: number } };
-export type TextRange = { from: number; to: number; text: string };
+type TextRange = { from: number; to: number; text: string };
 
 /** Nothing, or one bare paragraph. An empty heading or checklist is something. */
 export function isTiptapEditorContentFragmentEmpty(content: Fragment | null | undefined): boolean {

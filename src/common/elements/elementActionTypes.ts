@@ -28,7 +28,7 @@ export type ElementChanges = ElementContent;
 export type VersionStamp = NonNullable<ActionFlags['meta']>;
 
 /** The boards that a change concerns; the service adds them when it relays the change. */
-export type ElementActivity = { boardId?: string; sourceBoardId?: string; destinationBoardId?: string };
+type ElementActivity = { boardId?: string; sourceBoardId?: string; destinationBoardId?: string };
 
 type ElementActionOf<Type extends string, Fields> = ActionFlags & {
   type: Type;

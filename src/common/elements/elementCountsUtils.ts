@@ -6,7 +6,7 @@ import { isBoardLike, isContentElement } from './utils/elementTypeUtils.ts';
 
 /** By element type. */
 export type ElementCountMap = Record<string, number>;
-export type ContentCountMap = { board?: number; card?: number };
+type ContentCountMap = { board?: number; card?: number };
 
 // The three reducers change the map that they are given.
 

@@ -11,7 +11,7 @@ import type { ElementContent, ElementId } from './elementModel.ts';
 export type StoredText = NonNullable<ElementContent['textContent']>;
 
 /** `id` is the element that holds the text, for a comment its thread. */
-export type WrittenText = { id: ElementId; text: StoredText };
+type WrittenText = { id: ElementId; text: StoredText };
 
 const getContentTexts = (id: ElementId, { textContent, caption }: ElementContent = {}) =>
   [textContent, caption].flatMap((text) => (text ? { id, text } : []));

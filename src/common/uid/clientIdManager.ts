@@ -2,7 +2,7 @@ import { randomInt } from 'es-toolkit';
 import { createClientId, initOffset } from './clientId.ts';
 import { CLIENT_OFFSET_MAX, TICK_MAX } from './uidConstants.ts';
 
-export type ClientIdResponse = { clientId: string; clientTick: number };
+type ClientIdResponse = { clientId: string; clientTick: number };
 
 let origin = { serverId: 0, workerId: 0 };
 

@@ -14,7 +14,7 @@ const EMAIL_IN_TEXT = String.raw`(?<![\w.%+@-])[\w.%+-]+@(?:[\p{L}\p{N}-]+\.)+\p
 const ADDRESS_REGEX = new RegExp(ADDRESS_IN_TEXT, 'giu');
 const ADDRESS_OR_EMAIL_REGEX = new RegExp(`${EMAIL_IN_TEXT}|${ADDRESS_IN_TEXT}`, 'giu');
 
-export type FoundText = { 0: string; index: number };
+type FoundText = { 0: string; index: number };
 
 /** Without a scheme or "www." only a known ending makes an address, or "Node.js" and "St.John" would be some. */
 function cutAtEnding(host: string) {

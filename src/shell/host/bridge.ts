@@ -8,7 +8,7 @@ import { drawDialogs, drawNotices } from './page/dialogView.ts';
 import { catchAccelerators, drawMenu, limitContextMenu } from './page/menuView.ts';
 import { createOverlay } from './page/overlay.ts';
 
-export type BridgeSettings = {
+type BridgeSettings = {
   origin: string;
   syncPath: string;
   bindingName: string;

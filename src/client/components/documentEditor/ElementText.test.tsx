@@ -9,10 +9,10 @@ import { createAppStore } from '../../store/createAppStore.ts';
 import { createThunkMiddleware } from '../../store/thunkMiddleware.ts';
 import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import { ElementText, type ElementTextProps } from './ElementText.tsx';
-import { typeText } from './extensions/behaviours.ts';
 import { createLazyEditor } from './lazyEditor.ts';
 import { configureTiptapEditorStore } from './store/configureTiptapEditorStore.ts';
 import { TiptapEditorStoreProvider } from './store/TiptapEditorStoreProvider.tsx';
+import { typeText } from './testing/typeText.ts';
 
 /** A selected text whose editor has not arrived yet. */
 function show(initial: Partial<ElementTextProps>) {

@@ -5,9 +5,9 @@ import { withOrigin } from '#common/documentEditor/merge/textOrigin.ts';
 import { splitOffSelection } from '../../element/card/clipper/splitOffSelection.ts';
 import { getCardTiptapExtensions } from '../../element/card/editor/cardTiptapExtensions.ts';
 import type { TextProps } from './elementTextTypes.ts';
-import { typeText } from './extensions/behaviours.ts';
 import { createElementEditor } from './live/createElementEditor.ts';
 import { renderTextHtml } from './static/renderTextHtml.ts';
+import { typeText } from './testing/typeText.ts';
 
 const text = (value: string, ...marks: JsonMark[]): JsonNode => ({ type: 'text', text: value, marks });
 const node =

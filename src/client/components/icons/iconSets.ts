@@ -10,7 +10,7 @@ export type IconName = keyof typeof lightLargeIcons;
 /** For names that are put together at run time, such as the picture of an element type. */
 export const isIconName = (name: string): name is IconName => Object.hasOwn(lightLargeIcons, name);
 
-export type IconSet = {
+type IconSet = {
   /** Absent until the set has arrived. */
   index?: IconSetIndex;
   preload: () => void;

@@ -17,7 +17,7 @@ import { getSelectedRenderedElements } from '../selection/selectedElementsSelect
 import { updateMultipleElements } from './elementUpdateActions.ts';
 
 /** A preset's name or a colour text; null for no colour. */
-export type StoredColor = string | null;
+type StoredColor = string | null;
 
 /** The store's selection when not given. */
 type Elements = Iterable<ImQVElement> | undefined;

@@ -1,11 +1,8 @@
 import { isImmutable } from 'immutable';
-import type { ElementForceLoadAction, ElementUpdateAclAction } from '#common/elements/elementActionTypes.ts';
-import { ELEMENT_FORCE_LOAD, ELEMENT_UPDATE_ACL } from '#common/elements/elementConstants.ts';
-import type { ElementAcl, ElementLike, QVElement } from '#common/elements/elementModel.ts';
+import type { ElementLike, QVElement } from '#common/elements/elementModel.ts';
 import { toPlainElement } from '#common/elements/elementRecord.ts';
 import { ELEMENTS_LOAD, ELEMENTS_PURGE } from '#common/elements/elementsConstants.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { getCurrentTime } from '#common/utils/timeUtil.ts';
 
 /** A list or a map by id, plain or persistent. */
 type ElementCollection = { values(): Iterable<ElementLike> } | Record<string, ElementLike>;
@@ -30,18 +27,3 @@ export const elementsPurge = (elementIds: string[], boardIds: string[]) =>
 type ElementsPurgeAction = ReturnType<typeof elementsPurge>;
 
 export type ElementLoadAction = ElementsLoadAction | ElementsPurgeAction;
-
-/** Has a board fetched anew: here, and with `sync` in every client that shows it. */
-export const forceLoadElement = ({ id, sync = false }: { id: string; sync?: boolean }): ElementForceLoadAction => ({
-  type: ELEMENT_FORCE_LOAD,
-  id,
-  sync,
-});
-
-/** Takes over an access list that the service has answered. Never sent: access is changed by HTTP. */
-export const updateElementAcl = ({ id, acl }: { id: string; acl: ElementAcl }): ElementUpdateAclAction => ({
-  type: ELEMENT_UPDATE_ACL,
-  id,
-  acl,
-  timestamp: getCurrentTime(),
-});

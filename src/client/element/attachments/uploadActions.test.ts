@@ -5,11 +5,11 @@ import { ELEMENT_DELETE, ELEMENT_MOVE_MULTI } from '#common/elements/elementCons
 import { getImage, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { createNetworkError } from '#common/utils/http/HttpError.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
+import { updateElementAcl } from '../../testing/elementActions.ts';
 import { type ImageFileData, imageFileLoader } from '../../utils/services/image/imageFileLoader.ts';
 import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { createElements } from '../actions/elementCreateActions.ts';
-import { updateElementAcl } from '../actions/elementLoadActions.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { getAttachment, hasUploads } from './attachmentsSelector.ts';
 import { uploadFileToS3 } from './attachmentsService.ts';

@@ -69,7 +69,7 @@ function ColorSwatchRenderer(props: ColorSwatchProps) {
 }
 
 export const ColorSwatch = ({ children, ...props }: ColorSwatchProps) => (
-  <ElementSheet {...props} baseClass="ColorSwatch">
+  <ElementSheet {...props} baseClass="ColorSwatch ColorSwatchContainer">
     <ColorSwatchRenderer {...props} />
     <Caption {...props} />
     {children}

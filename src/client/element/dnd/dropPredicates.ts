@@ -12,13 +12,13 @@ import { DragSnapMode } from './dndConstants.ts';
 import type { DropMonitor } from './dndTypes.ts';
 import { dragAndDropState } from './dragAndDropStateSingleton.ts';
 
-export type DropPredicate<Props = unknown> = (drag: { props: Props; monitor: DropMonitor }) => boolean;
+type DropPredicate<Props = unknown> = (drag: { props: Props; monitor: DropMonitor }) => boolean;
 
 /** An element or a bare element type. */
 type Dragged = MaybeElement | string;
 type TypeTest = (dragged: Dragged) => boolean;
 
-export type DropPermissions = {
+type DropPermissions = {
   /** On the board in view, and on the element that takes the drop. */
   permissions: PermissionValue;
   elementPermissions: PermissionValue;

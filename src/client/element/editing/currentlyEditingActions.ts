@@ -4,7 +4,7 @@ import type { AppThunk } from '../../store/storeTypes.ts';
 import { setElementLocalData } from '../local/elementLocalDataActions.ts';
 import { getCurrentlyEditingId } from './currentlyEditingSelector.ts';
 
-export type EditingStart = {
+type EditingStart = {
   id: string;
   editorId?: string;
   editorKey?: string;

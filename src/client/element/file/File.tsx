@@ -20,7 +20,7 @@ export function File({ children, ...props }: FileViewProps & { children?: ReactN
 
   if (!fileData) {
     return (
-      <ElementSheet {...props} baseClass="File">
+      <ElementSheet {...props} baseClass="File FileContainer">
         <MissingUpload {...props} />
       </ElementSheet>
     );
@@ -28,7 +28,7 @@ export function File({ children, ...props }: FileViewProps & { children?: ReactN
 
   // In a list an icon is a row: the card without what stands above and below its details.
   return (
-    <ElementSheet {...props} baseClass="File">
+    <ElementSheet {...props} baseClass="File FileContainer">
       <FileDetailViewContent
         {...props}
         {...{ fileData, attachment }}

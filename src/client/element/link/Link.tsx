@@ -101,7 +101,11 @@ function LinkMediaElement(props: LinkProps) {
 
 const LinkMedia = (props: LinkProps) =>
   getShowMedia(props.element) && (
-    <ImageDropTarget {...props} className="LinkMedia" replaceText={getMediaComponent(props) && 'Replace preview'}>
+    <ImageDropTarget
+      {...props}
+      className="LinkMedia LinkImage"
+      replaceText={getMediaComponent(props) && 'Replace preview'}
+    >
       <LinkMediaElement {...props} />
     </ImageDropTarget>
   );
@@ -140,7 +144,7 @@ export function Link({ children, ...props }: LinkProps & { children?: ReactNode 
   const isCurrent = hasCurrentPreview(element);
 
   return (
-    <ElementSheet {...props} baseClass="Link">
+    <ElementSheet {...props} baseClass="Link LinkContainer">
       {url && isCurrent && <LinkMedia {...props} />}
       {url && !isEditingUrl ? (
         <>

@@ -50,6 +50,3 @@ export function getScrollIntoViewOffsets(element: HTMLElement, target: Sides, op
   const dy = getShiftIntoView(target.top, target.bottom, view.top, view.bottom);
   return dx || dy ? { scrollLeft: view.x + dx, scrollTop: view.y + dy } : null;
 }
-
-export const isRectOutsideScrollViewport = (element: HTMLElement, target: Sides, options?: ViewportOptions) =>
-  getScrollIntoViewOffsets(element, target, options) !== null;

@@ -31,7 +31,7 @@ export const getPermissionToken = (state: RootState, { permissionId }: { permiss
   permissionId ? getHeldTokens(state).get(permissionId)?.get('token') : undefined;
 
 /** The current user and their links, as the resolver takes them. */
-export const getPermissionHolder = createShallowSelector(
+const getPermissionHolder = createShallowSelector(
   getSignedInUserId,
   getHeldTokens,
   (userId, tokens): PermissionHolder => ({

@@ -2,7 +2,7 @@ import { debounce, throttle } from 'es-toolkit/compat';
 import { type DependencyList, useEffect, useRef, useState } from 'react';
 
 type Callback<Args extends unknown[]> = (...args: Args) => unknown;
-export type RateLimited<Args extends unknown[]> = { (...args: Args): void; cancel(): void; flush(): void };
+type RateLimited<Args extends unknown[]> = { (...args: Args): void; cancel(): void; flush(): void };
 
 function useRateLimitedCallback<Args extends unknown[]>(
   limit: (run: Callback<Args>) => RateLimited<Args>,

@@ -11,7 +11,7 @@ export type Emission = PreparedServerAction & { emissionId: string; wholeText?: 
 /** `setAside` marks an entry that kept breaking the connection: it stays stored, but is not sent. */
 export type SendBufferEntry = { id: number; eventName: string; action: Emission; setAside?: boolean };
 
-export type StoredSendBuffer = Record<number, SendBufferEntry>;
+type StoredSendBuffer = Record<number, SendBufferEntry>;
 
 /** Where the stored copy lives. Several buffers may share one, and both functions may throw. */
 export type SendBufferStorage = { read(): unknown; write(entries: StoredSendBuffer): void };

@@ -31,7 +31,7 @@ import { getClipboardCutIds } from './clipboardSelectors.ts';
 
 type Pasted = Pick<QVElement, 'elementType' | 'location' | 'content'>;
 
-export type PasteRequest = {
+type PasteRequest = {
   elements: readonly Pasted[];
   /** Where those of them stood that come from a canvas. */
   savedRect?: Rect;

@@ -2,9 +2,9 @@ import { expect, it } from 'vitest';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getLinkTo, getScore } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getShownRows, MENU_DIVIDER } from '../../components/contextMenu/contextMenuTypes.ts';
-import { updateElementAcl } from '../../element/actions/elementLoadActions.ts';
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
+import { updateElementAcl } from '../../testing/elementActions.ts';
 import { getElementMenuEntries } from './elementMenuEntries.tsx';
 
 function openMenu(ids: string[], permission = 31) {

@@ -2,7 +2,6 @@ import { fireEvent } from '@testing-library/react';
 import { expect, it, onTestFinished } from 'vitest';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getParentId, getPosition, getScore, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
-import { updateElementAcl } from '../../element/actions/elementLoadActions.ts';
 import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
 import { setElementFilter } from '../../element/elementFilter/elementFilterActions.ts';
 import { getIsElementFilterActive } from '../../element/elementFilter/elementFilterSelector.ts';
@@ -10,6 +9,7 @@ import { selectOnlyElements } from '../../element/selection/selectionActions.ts'
 import { getElementChildIdsSorted } from '../../element/selectors/elementChildrenSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
+import { updateElementAcl } from '../../testing/elementActions.ts';
 import { typesCharacter } from '../../utils/keyboard/keyBindings.ts';
 import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import { bindShortcuts } from './keyboardShortcuts.ts';

@@ -10,7 +10,7 @@ const getText: ReadSign = ({ content }) => (content.length > 0 ? getIdentity(con
 const getOrigin: ReadSign = ({ ids }) => (ids.length > 0 ? [ids[0], ids.at(-1), ids.length].join() : undefined);
 
 /** Where each sign stands that stands there once. */
-export function findSingles(signs: readonly (string | undefined)[]): Map<string, number> {
+function findSingles(signs: readonly (string | undefined)[]): Map<string, number> {
   const places = new Map<string, number>();
   const repeated = new Set<string>();
   for (const [index, sign] of signs.entries()) {

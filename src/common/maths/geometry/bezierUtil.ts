@@ -5,7 +5,7 @@ import { getSides, type Sides } from './rect/rectLineUtils.ts';
 /** `controlPoint` is a point that the curve passes through; without one the curve is straight. */
 type CurveThrough = { start: Point; controlPoint?: Point | null; end: Point };
 
-export type CurveCrossing = Point & { t: number };
+type CurveCrossing = Point & { t: number };
 
 /** Where on its curve a line's stored control point lies. */
 export const DEFAULT_BEZIER_T = 0.5;

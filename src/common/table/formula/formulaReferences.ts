@@ -63,7 +63,7 @@ function rearrangeSpan({ first, last }: Span, { count, getNewIndex, isMoved }: R
 }
 
 /** The formula with its references following their cells. */
-export const rearrangeFormula = (formula: string, rearrangement: Rearrangement) =>
+const rearrangeFormula = (formula: string, rearrangement: Rearrangement) =>
   rewriteReferences(formula, (reference) => {
     const { axis } = rearrangement;
     const indexes = reference.flatMap((corner) => corner[axis]?.index ?? []);

@@ -8,7 +8,7 @@ import { type Expression, parseFormula } from './parseFormula.ts';
 
 const VOLATILE_FUNCTIONS = ['NOW', 'TODAY'];
 
-export type Formula = {
+type Formula = {
   cell: CellCoords;
   expression: Expression | FormulaError;
   /** The cells that it refers to. */

@@ -4,12 +4,7 @@ import { Plugin, PluginKey } from '@tiptap/pm/state';
 import { Decoration, DecorationSet } from '@tiptap/pm/view';
 import { DEFAULT_TIPTAP_EXTENSION_PRIORITY } from '#common/documentEditor/jsonContent.ts';
 import { pressNatively } from '../../../utils/keyboard/contentEditable.ts';
-import {
-  isCharacter,
-  type PressedKey,
-  toPressedKeys,
-  typingBufferSingleton,
-} from '../../../utils/keyboard/typingBufferSingleton.ts';
+import { isCharacter, type PressedKey, typingBufferSingleton } from '../../../utils/keyboard/typingBufferSingleton.ts';
 import { readCaret } from '../live/freshCaret.ts';
 import { getPlaceholderAttributes } from '../textMarkup.ts';
 
@@ -34,7 +29,7 @@ export const KeyboardShortcuts = Extension.create<{ keyboardShortcuts: Record<st
 });
 
 /** As if the key were pressed now: a space after "-" starts a list. */
-function pressKey({ view }: Editor, pressed: PressedKey) {
+export function pressKey({ view }: Editor, pressed: PressedKey) {
   if (!isCharacter(pressed)) {
     const event = new KeyboardEvent('keydown', pressed);
     if (view.someProp('handleKeyDown', (handle) => handle(view, event))) return;
@@ -46,11 +41,6 @@ function pressKey({ view }: Editor, pressed: PressedKey) {
   const insert = () => view.state.tr.insertText(pressed.key);
   if (!view.someProp('handleTextInput', (handle) => handle(view, from, to, pressed.key, insert)))
     view.dispatch(insert());
-}
-
-/** Key by key; a line feed is Enter. */
-export function typeText(editor: Editor, text: string) {
-  for (const pressed of toPressedKeys(text)) pressKey(editor, pressed);
 }
 
 export const TypingBuffer = Extension.create({

@@ -5,7 +5,7 @@ import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts'
 import { readPastedTask } from '#common/tasks/taskText.ts';
 import { KEY_CODES } from '../../../utils/keyboard/keyConstants.ts';
 import { createElementEditor } from '../live/createElementEditor.ts';
-import { typeText } from './behaviours.ts';
+import { typeText } from '../testing/typeText.ts';
 import { getCommonTiptapExtensions } from './commonExtensions.ts';
 import { SubmitOnDone } from './SubmitOnDone.ts';
 import { AppUndo, OneLineDocument, TaskPaste } from './taskExtensions.ts';

@@ -2,9 +2,9 @@ import type { Editor } from '@tiptap/core';
 import { Document } from '@tiptap/extension-document';
 import { expect, it, onTestFinished } from 'vitest';
 import type { JsonNode } from '#common/documentEditor/jsonContent.ts';
-import { typeText } from '../extensions/behaviours.ts';
 import { getCommonTiptapExtensions } from '../extensions/commonExtensions.ts';
 import { createElementEditor } from '../live/createElementEditor.ts';
+import { typeText } from '../testing/typeText.ts';
 import { findSuggestionMatch, getMentionMark } from './mentionQueries.ts';
 
 /** Mentions stand in brackets. The caret is counted in characters, without them. */

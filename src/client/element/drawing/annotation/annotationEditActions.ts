@@ -19,7 +19,7 @@ import { moveElementsToTrash } from '../../actions/elementTrashActions.ts';
 import { setElementType } from '../../actions/elementUpdateActions.ts';
 import { getElementByIdSelector } from '../../selectors/elementSelector.ts';
 
-export type AnnotationTarget = { boardId: string; elementId?: string; gridSize: number };
+type AnnotationTarget = { boardId: string; elementId?: string; gridSize: number };
 
 /** Nothing once somebody has taken it off the board or made something else of it. */
 export function editedAnnotationElementSelector(state: RootState, { boardId, elementId }: AnnotationTarget) {

@@ -19,7 +19,7 @@ import { type DraggedEdge, getDraggedControl, getDraggedEdge } from './draggedEd
 import { createEdgeTargetWatcher } from './edgeTargetWatcher.ts';
 import { trackLinePointDrag } from './trackLinePointDrag.ts';
 
-export type LinePointDrag = (DraggedEdge & { grip: LineEdgeName }) | { grip: 'control'; control: Point | null };
+type LinePointDrag = (DraggedEdge & { grip: LineEdgeName }) | { grip: 'control'; control: Point | null };
 
 type Drops = {
   onDropEdge: (edge: LineEdgeName, newPosition: LineEdge) => void;

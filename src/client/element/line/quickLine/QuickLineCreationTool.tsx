@@ -22,7 +22,7 @@ import './QuickLineCreationTool.scss';
 /** In grid units: the line that a click on the handle makes. */
 const CLICKED_LINE_REACH = { x: 10, y: 0 };
 
-export type QuickLineProps = { elementId: string; currentBoardId: string };
+type QuickLineProps = { elementId: string; currentBoardId: string };
 
 /** A line from the element that is in no store. It stands at the plane's zero, so its points are those of the plane. */
 const buildDraft = ({ elementId, currentBoardId }: QuickLineProps): ImQVElement =>

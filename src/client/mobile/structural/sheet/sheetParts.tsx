@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useId } from 'react';
 import { Button } from '../../../components/buttons/Button.tsx';
 import { Icon } from '../../../components/icons/Icon.tsx';
 import { ModalErrorBoundary } from '../../../components/modal/ModalErrorBoundary.tsx';
+import { PageContent } from '../../../components/modal/PageContent.tsx';
 import { classNames } from '../../../utils/classNames.ts';
 import { useSheetContext } from './SheetContext.ts';
 
@@ -73,5 +74,5 @@ export const SheetContent = ({ className, children }: PartProps) => (
 
 /** Sets the headings and paragraphs of a modal's content as the modal would. */
 export const SheetPage = ({ className, children }: PartProps) => (
-  <div className={classNames('SheetPage StyledPageContent', className)}>{children}</div>
+  <PageContent className={classNames('SheetPage', className)}>{children}</PageContent>
 );

@@ -18,7 +18,7 @@ import { OnboardingTooltipContent } from '../tooltips/OnboardingTooltipContents.
 import { createEntryStep, createSegmentPickerStep, isEditing } from './onboardingStepsUtils.ts';
 
 export const MOBILE_SEGMENT_PICKER = 'qx-segment-picker';
-export const MOBILE_DONE = 'qx-5-intro-done';
+const MOBILE_DONE = 'qx-5-intro-done';
 export const MOBILE_ADD_CONTENT = 'qx-1-add-content';
 
 export const NEW_ELEMENT_BUTTON = '#mobile-new-element-button';

@@ -1,7 +1,7 @@
 /** `shortcuts` are shown side by side, as alternatives or as a family; a gesture is told in words after its keys. */
 export type ShortcutRow = { name: string; shortcuts?: string[][]; gesture?: string };
 
-export type ShortcutSection = { title: string; rows: ShortcutRow[] };
+type ShortcutSection = { title: string; rows: ShortcutRow[] };
 
 /** "cmd alt H" is one shortcut of three keys. */
 const keys = (name: string, ...shortcuts: string[]): ShortcutRow => ({

@@ -21,7 +21,7 @@ import { getDescendants, saveNew } from '../elementChanges/elementWrites.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { getPermission, requireReadRight } from '../permissions/rights.ts';
 
-export type CopyRequest = Omit<ElementDuplication, 'elementType'>;
+type CopyRequest = Omit<ElementDuplication, 'elementType'>;
 
 /** Copying is one transaction, during which the service answers nobody else. */
 export const MAX_COPIES = 10_000;

@@ -24,7 +24,7 @@ const MAX_PAGE_SIZE = 100;
 const MAX_ELEMENT_HITS = 500;
 const MAX_INNER_HITS = 20;
 
-export type SearchStores = Pick<Stores, 'db' | 'elements' | 'users' | 'history' | 'permissions'>;
+type SearchStores = Pick<Stores, 'db' | 'elements' | 'users' | 'history' | 'permissions'>;
 export type SearchRequest = { userId: string; text: string };
 export type BoardSearchRequest = SearchRequest & { sort: 'modified' | 'viewed'; offset: number; size?: number };
 

@@ -8,7 +8,7 @@ import { fold } from './searchIndex.ts';
 type Query = ReturnType<typeof parseElementQuery>;
 
 /** A board is a match on itself, not on the board that it stands on. */
-export type Match = { id: ElementId; elementType: ElementType; boardId: ElementId };
+type Match = { id: ElementId; elementType: ElementType; boardId: ElementId };
 type MatchedBoard = { boardId: ElementId; count: number; score: number };
 
 const TITLE_SCORE = 5;

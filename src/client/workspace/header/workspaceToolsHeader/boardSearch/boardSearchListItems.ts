@@ -3,7 +3,7 @@ import { humanTime } from '#common/utils/humanTime.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 
 type BoardSearchResultDate = { _id: string; type: 'date'; description: string };
-export type BoardSearchResultEntryItem = { _id: string; type: 'entry'; result: BoardSearchResult };
+type BoardSearchResultEntryItem = { _id: string; type: 'entry'; result: BoardSearchResult };
 type BoardSearchFetchMore = { _id: 'fetch_more'; type: 'fetch_more' };
 export type BoardSearchListItem = BoardSearchResultDate | BoardSearchResultEntryItem | BoardSearchFetchMore;
 
