@@ -1,8 +1,9 @@
 import { type Browser, expect, type Page } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { drag, drop, moveDrag, startDrag } from './dragging.ts';
-import { getNote, type Scene, test, visitBoard } from './scene.ts';
+import { getNote, type Scene, storeToken, test, visitBoard } from './scene.ts';
 
 async function join(browser: Browser, scene: Scene, givenName: string, permissions: number) {
   const account = await scene.signUp({ givenName, familyName: 'Oduya' });
@@ -73,6 +74,18 @@ test('a long thread opens at its end beside its pin, and shows what is sent', as
   await mira.keyboard.type('The last\n');
   await expect(getTexts(mira).last()).toHaveText('The last');
   await expect(getTexts(mira).last()).toBeInViewport();
+});
+
+test('a board drawn for an export names those who have commented on it', async ({ page, scene }) => {
+  const { seed, boardId, stores, owner, origin } = scene;
+  const { userId } = await scene.signUp({ givenName: 'Ravi', familyName: 'Oduya' });
+  const threadId = seed.add('COMMENT_THREAD', boardId, { location: onCanvas(boardId, 50, 10) });
+  const comment = { _id: `cm_${stores.ids.nextElementId()}`, threadId, userId, createdAt: 1 };
+  stores.comments.save({ comment: { ...comment, text: convertSimpleStringToTiptapContent('Oak') }, isDeleted: false });
+
+  await storeToken(page, owner.token);
+  await page.goto(`${origin}/preview/${boardId}`);
+  await expect(page.locator('.CommentThread')).toContainText('Ravi Oduya');
 });
 
 test('a thread that rests on a note becomes its pin, and a draft is not lost unasked', async ({ browser, scene }) => {

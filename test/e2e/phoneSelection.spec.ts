@@ -1,4 +1,5 @@
 import { devices, expect } from '@playwright/test';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { addNote, getNote, getSelectedNotes, test, visitBoard } from './scene.ts';
 
 const { defaultBrowserType: _, ...phone } = devices['Pixel 7'];
@@ -44,4 +45,15 @@ test('taps pick several notes, which a finger that rests carries into another bo
   await expect(tree).toBeVisible();
   await page.getByRole('button', { name: 'Done' }).tap();
   await expectSelected(0);
+});
+
+test('the tab of the inbox gives way to a note that is selected, in a column too', async ({ page, scene }) => {
+  const column = scene.seed.add('COLUMN', scene.boardId, { location: onCanvas(scene.boardId, 4, 14) });
+  scene.seed.add('CARD', column, { location: { parentId: column, section: 'INBOX', position: { score: 0 } } });
+  await visitBoard(page, scene);
+  const tab = page.getByRole('button', { name: 'Unsorted' });
+
+  await expect(tab).toBeVisible();
+  await page.locator('.Column .Card').tap();
+  await expect(tab).toBeHidden();
 });

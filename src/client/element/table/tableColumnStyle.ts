@@ -1,49 +1,64 @@
 // All sizes are in grid units.
-import { sum } from 'es-toolkit';
+import { range, sum } from 'es-toolkit';
 import type { CSSProperties } from 'react';
 import type { CellDisplay } from '#common/table/tableCellFormattingUtils.ts';
 import { TABLE_MIN_COLUMN_WIDTH } from '#common/table/tableConstants.ts';
 
-/** With the space after a word, which a cell keeps. */
-const CELL_PADDING = 2.8;
+const CELL_PADDING = 2.2;
+/** Of the space after a word, which a cell keeps. */
+const SPACE_WIDTH = 0.5;
+/** A date with its weekday or time may well take two lines. */
+const LONGEST_LINE = 14;
 
 /** Near enough: a digit is wider than most letters, and much wider than a separator. */
-const getWordWidth = (word: string) =>
-  0.9 * word.length - 0.2 * (word.match(/\p{Ll}/gu)?.length ?? 0) - 0.4 * (word.match(/[.,:/]/g)?.length ?? 0);
+const getTextWidth = (text: string) =>
+  0.9 * text.length - 0.2 * (text.match(/\p{Ll}/gu)?.length ?? 0) - 0.4 * (text.match(/[.,:/ ]/g)?.length ?? 0);
 
-/** So that no word or number breaks in the middle. A text that has long ones gets no more than its column's own width. */
-const getNeededWidth = ({ text, format }: CellDisplay, width: number) => {
-  const needed = CELL_PADDING + Math.max(...text.split(/[ \n]/).map(getWordWidth));
-  return format ? needed : Math.min(needed, width);
-};
+/** So that no word or number breaks in the middle, and then also no date. */
+type Needs = { words: number[]; dates: number[] };
+
+function getCellNeeds({ text, format }: CellDisplay, width: number) {
+  const word = CELL_PADDING + Math.max(...text.split(/[ \n]/).map(getTextWidth));
+  if (format) return { word, date: Math.max(word, CELL_PADDING + Math.min(getTextWidth(text), LONGEST_LINE)) };
+  // A long word is no reason to take room from the other columns.
+  const least = Math.min(word + SPACE_WIDTH, width);
+  return { word: least, date: least };
+}
 
 /** By the cells of a row, which an edit elsewhere leaves as they are. */
-const neededWidths = new WeakMap<CellDisplay[], { widths: number[]; needed: number[] }>();
+const rowNeeds = new WeakMap<CellDisplay[], { widths: number[]; needs: Needs }>();
 
-function getNeededWidths(cells: CellDisplay[], widths: number[]) {
-  const known = neededWidths.get(cells);
-  if (known?.widths === widths) return known.needed;
-  const needed = cells.map((cell, col) => getNeededWidth(cell, widths[col]));
-  neededWidths.set(cells, { widths, needed });
-  return needed;
+function getRowNeeds(cells: CellDisplay[], widths: number[]) {
+  const known = rowNeeds.get(cells);
+  if (known?.widths === widths) return known.needs;
+  const each = cells.map((cell, col) => getCellNeeds(cell, widths[col]));
+  const needs = { words: each.map(({ word }) => word), dates: each.map(({ date }) => date) };
+  rowNeeds.set(cells, { widths, needs });
+  return needs;
 }
+
+const getMost = (rows: number[][], columnCount: number) =>
+  range(columnCount).map((col) => Math.max(TABLE_MIN_COLUMN_WIDTH, ...rows.map((row) => row[col])));
+
+/** Turns from 0 to what the column needs as soon as the table has room for what all of them need. */
+const getClaim = (needed: number[], col: number, otherwise: string) =>
+  `clamp(${otherwise}, (100% - ${sum(needed) - 0.1}rem) * 9999, ${needed[col]}rem)`;
 
 /** Columns share the width as they were set, but one gives what it can spare to a number beside it. */
 export function getColumnStyle(rows: CellDisplay[][], widths: number[]) {
-  const needed = rows
-    .map((cells) => getNeededWidths(cells, widths))
-    .reduce(
-      (most, row) => most.map((width, col) => Math.max(width, row[col])),
-      widths.map(() => TABLE_MIN_COLUMN_WIDTH),
-    );
-  const least = sum(needed);
-  // In a table too narrow for all of them, no column has a claim.
-  const hasRoom = `(100% - ${least - 0.1}rem) * 9999`;
+  const needs = rows.map((cells) => getRowNeeds(cells, widths));
+  const [words, dates] = (['words', 'dates'] as const).map((key) =>
+    getMost(
+      needs.map((row) => row[key]),
+      widths.length,
+    ),
+  );
+  const tracks = widths.map(
+    (width, col) => `minmax(${getClaim(dates, col, getClaim(words, col, '0rem'))}, ${Number(width)}fr)`,
+  );
   return {
-    '--columns': widths
-      .map((width, col) => `minmax(clamp(0rem, ${hasRoom}, ${needed[col]}rem), ${Number(width)}fr)`)
-      .join(' '),
+    '--columns': tracks.join(' '),
     '--natural-width': `${sum(widths)}rem`,
-    '--least-width': `${least}rem`,
+    '--least-width': `${sum(dates)}rem`,
   } as CSSProperties;
 }

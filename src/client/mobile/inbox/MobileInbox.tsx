@@ -18,7 +18,7 @@ import { HeadedSheet } from '../structural/sheet/HeadedSheet.tsx';
 import { useSheet } from '../structural/sheet/hooks/useSheet.ts';
 import { getIsSheetOpen } from '../structural/sheet/sheetSelectors.ts';
 import { SheetType } from '../structural/sheet/sheetTypes.ts';
-import { isCanvasElementSelected, useManageElementSelectionChanges } from './useManageElementSelectionChanges.ts';
+import { useManageElementSelectionChanges } from './useManageElementSelectionChanges.ts';
 import '../../inbox/Inbox.scss';
 import './MobileInbox.scss';
 
@@ -36,7 +36,8 @@ const isInboxNeeded = (state: RootState) =>
   Boolean(getPlainElementFilter(state).ids?.some((id) => getInboxElementIds(state).includes(id)));
 
 /** The tab would lie over the element and its handles, but what is dragged can be dropped on it. */
-const isTabInTheWay = (state: RootState) => isCanvasElementSelected(state) && !isDraggingSelector(state);
+const isTabInTheWay = (state: RootState) =>
+  getSelectedElementIdSet(state).size > 0 && !isInboxElementSelected(state) && !isDraggingSelector(state);
 
 /** The sheet has no backdrop: elements are dragged between it and the canvas above. */
 export function MobileInbox({ currentBoardId }: { currentBoardId: string }) {

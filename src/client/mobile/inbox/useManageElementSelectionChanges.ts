@@ -5,7 +5,7 @@ import { getSelectedElements } from '../../element/selection/selectedElementsSel
 import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 
-export const isCanvasElementSelected = (state: RootState) => getSelectedElements(state).some(isElementOnCanvas);
+const isCanvasElementSelected = (state: RootState) => getSelectedElements(state).some(isElementOnCanvas);
 
 /** Keeps the selection to one side: the open inbox, or the canvas. */
 export function useManageElementSelectionChanges(

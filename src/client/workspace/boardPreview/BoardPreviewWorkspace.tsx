@@ -13,6 +13,7 @@ import type { RouteViewProps } from '../../routing/matchRoutes.ts';
 import { ROUTE_QUERY_KEYS } from '../../routing/routingConstants.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
+import { useTrackedUserRecords } from '../../utils/collaboration/collaborationHooks.ts';
 import { setGridSize } from '../../utils/grid/gridActions.ts';
 import { GRID } from '../../utils/grid/gridConstants.ts';
 import { readPermissionToken } from '../../utils/permissions/permissionTokenUtils.ts';
@@ -73,6 +74,7 @@ export function BoardPreviewWorkspace({
   const isError = useAppSelector(isCurrentBoardError);
   const viewportRef = useRef<HTMLDivElement>(null);
   usePreviewedBoard(boardId, query[ROUTE_QUERY_KEYS.PERMISSION_TOKENS]);
+  useTrackedUserRecords();
 
   useLayoutEffect(() => {
     if (viewportRef.current) measurementsRegistry.registerCanvasViewport(viewportRef.current);
