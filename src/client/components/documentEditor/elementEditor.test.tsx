@@ -1,7 +1,9 @@
 import type { Editor } from '@tiptap/core';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { JsonContent, JsonMark, JsonNode } from '#common/documentEditor/jsonContent.ts';
+import { mergeTexts } from '#common/documentEditor/merge/mergeTexts.ts';
 import { withOrigin } from '#common/documentEditor/merge/textOrigin.ts';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { splitOffSelection } from '../../element/card/clipper/splitOffSelection.ts';
 import { getCardTiptapExtensions } from '../../element/card/editor/cardTiptapExtensions.ts';
 import type { TextProps } from './elementTextTypes.ts';
@@ -489,6 +491,26 @@ it.each<[string, () => void, unknown[]]>([
   act();
   const { origin } = editor.storage.externalStoreSynchroniser.readContent(editor.state.tr);
   expect(origin?.runs.map((run) => (run[0] === 'old' ? run : run[2]))).toEqual(expected);
+});
+
+it('makes one word of the same correction by two people, which either can take back', () => {
+  const before = withOrigin(doc(p('Plant teh oak')), 'root', [['old', 0, 13]]);
+  const [own, others] = [
+    () => editor.chain().deleteRange({ from: 8, to: 10 }).insertContentAt(8, 'he').run(),
+    () => editor.chain().insertContentAt({ from: 7, to: 11 }, 'the ').insertContentAt(14, ' tree').run(),
+  ].map((correct) => {
+    open(before);
+    correct();
+    return editor.storage.externalStoreSynchroniser.readContent(editor.state.tr);
+  });
+  const merged = mergeTexts(before, own, others);
+  const undone = mergeTexts(own, before, merged, true);
+  const redone = mergeTexts(before, own, undone, true);
+  expect([merged, undone, redone].map(getEditorJsonText)).toEqual([
+    'Plant the oak tree',
+    'Plant teh oak tree',
+    'Plant the oak tree',
+  ]);
 });
 
 it.each([

@@ -3,13 +3,11 @@
 import { isEqualJson } from '../../utils/equality.ts';
 import { type Match, matchSequences } from '../../utils/matchSequences.ts';
 import { findMoves } from './followMoves.ts';
-import { getLineText, type TracedLine } from './textOrigin.ts';
+import { nameReplacements } from './nameReplacements.ts';
+import { getLineText, type SignIds, type TracedLine } from './textOrigin.ts';
+import { WORD_PATTERN } from './wordPattern.ts';
 
-/** Scripts that put no blanks between words are taken sign by sign. */
-const LETTER =
-  '(?:(?![\\p{sc=Han}\\p{sc=Hira}\\p{sc=Kana}\\p{sc=Thai}\\p{sc=Lao}\\p{sc=Khmr}\\p{sc=Mymr}])[\\p{L}\\p{M}\\p{N}_])';
-const SIGN = '\\p{RI}{2}|[^\\s](?:[\\p{M}\\p{EMod}\\ufe0f]|\\u200d[^\\s])*';
-const WORD = new RegExp(`(${LETTER}+|${SIGN}|^)(\\s*)`, 'gu');
+const WORD = new RegExp(`(${WORD_PATTERN}|^)(\\s*)`, 'gu');
 
 /** A word or a sign, with the blanks behind it. */
 type Word = { text: string; blanks: string; line: TracedLine; start: number };
@@ -73,7 +71,7 @@ function countShared(lines: readonly TracedLine[], others: readonly TracedLine[]
 }
 
 /** Takes the words that a text has in common with the base for the same ones. All others keep their ids. */
-export function adoptIds(base: readonly TracedLine[], side: TracedLine[]): TracedLine[] {
+export function adoptIds(base: readonly TracedLine[], side: TracedLine[], ids: SignIds): TracedLine[] {
   const start = countShared(base, side);
   const end = countShared(base.slice(start).reverse(), side.slice(start).reverse());
   for (let index = 0; index < start; index++) side[index].ids = base[index].ids;
@@ -87,5 +85,6 @@ export function adoptIds(base: readonly TracedLine[], side: TracedLine[]): Trace
     before.filter((_line, index) => !moves.has(index)),
     own.filter((_line, index) => !places.has(index)),
   );
+  nameReplacements(before, own, ids);
   return side;
 }

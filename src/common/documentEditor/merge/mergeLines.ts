@@ -185,7 +185,7 @@ function mergeTokens([base, edited, stored]: Token[][], isSeen: boolean): Placed
 }
 
 /** Most edits touch a few lines: how many the texts have in common, from the first on. */
-function countShared([lines, ...others]: TracedLine[][]): number {
+export function countShared([lines, ...others]: TracedLine[][]): number {
   const end = lines.findIndex((line, index) => others.some((each) => !isEqualJson(line, each[index])));
   return end < 0 ? lines.length : end;
 }

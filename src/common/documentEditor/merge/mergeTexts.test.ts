@@ -29,6 +29,13 @@ describe('two edits of one text', () => {
     ['a word that both replaced', 'a red tree', 'a blue tree', 'a green tree', 'a green blue tree'],
     ['a removed word beside a new one', 'a very old tree', 'a old tree', 'a very old oak tree', 'a old oak tree'],
     ['the same correction', 'teh tree', 'the tree', 'the tree', 'the tree'],
+    [
+      'the same correction among other edits',
+      'a teh tree',
+      'plant a the tree',
+      'a the tree here',
+      'plant a the tree here',
+    ],
     ['first words', '', 'Oak', 'Ash', 'Ash Oak'],
     [
       'a sentence like one that was removed',

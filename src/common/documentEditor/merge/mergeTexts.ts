@@ -53,7 +53,7 @@ export function mergeTexts(
     const lines = toLines(text.content);
     const origin = readOrigin(text, lines);
     if (origin.root === root) return ids.trace(lines, origin.runs);
-    return adoptIds(old, ids.trace(lines, createOwnRuns(lines, UNKNOWN)));
+    return adoptIds(old, ids.trace(lines, createOwnRuns(lines, UNKNOWN)), ids);
   });
   const lines = mergeLines([old, own, others], ids, isSeen);
   const blocks = fromLines(lines);

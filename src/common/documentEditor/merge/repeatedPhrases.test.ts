@@ -4,8 +4,10 @@ import { expect, it } from 'vitest';
 import type { JsonContent } from '../jsonContent.ts';
 import { getEditorJsonText } from '../richContentQueries.ts';
 import { mergeTexts } from './mergeTexts.ts';
+import { getNamedRuns } from './nameReplacements.ts';
 import { createDice, type Roll } from './testing/dice.ts';
 import { toTracedText } from './testing/tracedText.ts';
+import { toLines } from './textLines.ts';
 
 const COUNT = Number(process.env.QUORVINE_RANDOM_TEXTS ?? 2000);
 const VOCABULARY = ['a', 'b', 'a.', 'the'];
@@ -35,6 +37,16 @@ function toSigns(text: JsonContent): Sign[] {
   );
 }
 
+/** As an editor saves it: what replaces words is named by them. */
+function withNamedReplacements(before: readonly Sign[], after: readonly Sign[]): Sign[] {
+  const [old, text] = [before, after].map(toText);
+  const [known, now] = [old, text].map(({ content, origin }) => ({
+    lines: toLines(content),
+    runs: origin?.runs ?? [],
+  }));
+  return toSigns({ ...text, origin: text.origin && { ...text.origin, runs: getNamedRuns(known, now) } });
+}
+
 const choosePhrase = (roll: Roll) =>
   Array.from({ length: 1 + roll(3) }, () => VOCABULARY[roll(VOCABULARY.length)]).join(' ');
 
@@ -62,7 +74,7 @@ function edit(signs: readonly Sign[], roll: Roll, name: string): Sign[] {
     if (words.length > 0 && roll(2)) removePhrase(text, words, roll);
     else addPhrase(text, words, roll, `${name}${count}`);
   }
-  return text;
+  return withNamedReplacements(signs, text);
 }
 
 /** The phrases that somebody has added before each of the words that stay, and at the end. */
@@ -103,7 +115,10 @@ it('keeps what one has added, once and unbroken, and nothing of what one has rem
     const [old, ...written] = [before, ...sides].map(readWords);
     const ids = new Set(old.map(({ id }) => id));
     const kept = old.filter(({ id }) => written.every((words) => words.some((word) => word.id === id)));
-    const gaps = written.map((words) => listAdded(words, ids, kept));
+    // The same correction by both counts once.
+    const [own, others] = written;
+    const ownAlone = own.filter(({ id }) => ids.has(id) || !others.some((word) => word.id === id));
+    const gaps = [ownAlone, others].map((words) => listAdded(words, ids, kept));
     const isSound = isJoined(merged.split(' ').filter(Boolean), kept, gaps);
     const texts = [before, ...sides].map((signs) => signs.map(({ sign }) => sign).join(''));
     if (!isSound || /^ | {2}/.test(merged)) expect.fail(`seed ${seed}: "${texts.join('", "')}" became "${merged}"`);
@@ -131,7 +146,7 @@ it('leaves three windows and the service with one text, and undo and redo each w
     }));
     type Window = (typeof windows)[number];
     /** Who wrote each word, and who has removed it. */
-    const authors = new Map(readWords(toSigns(start)).map(({ id }) => [id, 'old']));
+    const authors = new Map(readWords(toSigns(start)).map(({ id }) => [id, ['old']]));
     const removers = new Map<string, string[]>();
     const undone = new Map<string, boolean>();
 
@@ -145,7 +160,7 @@ it('leaves three windows and the service with one text, and undo and redo each w
       const before = window.text;
       const after = toText(edit(toSigns(before), roll, name));
       const [old, words] = [before, after].map((text) => readWords(toSigns(text)).map(({ id }) => id));
-      for (const id of words) if (!old.includes(id)) authors.set(id, name);
+      for (const id of words) if (!old.includes(id)) authors.set(id, [...(authors.get(id) ?? []), name]);
       for (const id of old) if (!words.includes(id)) removers.set(id, [...(removers.get(id) ?? []), name]);
       change(window, after);
       window.stacks.undo.push({ name, before, after });
@@ -187,12 +202,16 @@ it('leaves three windows and the service with one text, and undo and redo each w
 
     for (const { text } of windows) expect(text, `seed ${seed}`).toEqual(stored);
     const found = readWords(toSigns(stored)).map(({ id }) => id);
-    for (const [id, author] of authors) {
-      const by = removers.get(id) ?? [];
-      // Of two who have removed a word, one may bring it back.
-      if (by.length + (undone.has(author) ? 1 : 0) > 1) continue;
-      const isGone = undone.get(author) || by.some((name) => !undone.get(name));
-      expect(found.filter((each) => each === id).length, `${id} in seed ${seed}`).toBe(isGone ? 0 : 1);
+    for (const [id, names] of authors) {
+      const [count, by] = [found.filter((each) => each === id).length, removers.get(id) ?? []];
+      const changes = by.length + names.filter((name) => undone.has(name)).length;
+      // Of two who have written or removed a word, one may take it away or bring it back.
+      if (changes > 1 || (changes > 0 && names.length > 1)) {
+        expect(count, `${id} in seed ${seed}`).toBeLessThan(2);
+        continue;
+      }
+      const isGone = names.some((name) => undone.get(name)) || by.some((name) => !undone.get(name));
+      expect(count, `${id} in seed ${seed}`).toBe(isGone ? 0 : 1);
     }
   }
 });

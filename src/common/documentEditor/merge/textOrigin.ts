@@ -116,6 +116,10 @@ export function createSignIds() {
       }
       return runs;
     },
+    listIds(writing: string, count: number): number[] {
+      const first = getFirstId(writing);
+      return Array.from({ length: count }, (_, offset) => first + offset);
+    },
     /** For a blank that the merge puts before a sign: the same in every process, and not one of those given. */
     createBlankId(next: number, taken: ReadonlySet<number>) {
       let writing = writings[Math.floor(next / WRITING_SIZE)];

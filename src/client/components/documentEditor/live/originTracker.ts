@@ -1,9 +1,10 @@
 import type { Node } from '@tiptap/pm/model';
 import type { Transaction } from '@tiptap/pm/state';
 import type { StepMap } from '@tiptap/pm/transform';
-import { once } from 'es-toolkit';
+import { once, sumBy } from 'es-toolkit';
 import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
-import { toLines } from '#common/documentEditor/merge/textLines.ts';
+import { getNamedRuns } from '#common/documentEditor/merge/nameReplacements.ts';
+import { type Line, toLines } from '#common/documentEditor/merge/textLines.ts';
 import { type OriginRun, readOrigin, withOrigin } from '#common/documentEditor/merge/textOrigin.ts';
 import { randomString } from '#common/uid/randomString.ts';
 
@@ -16,6 +17,8 @@ type TextBlock = { node: Node; from: number; to: number };
 export type ReadSigns = (block: Node) => readonly string[] | undefined;
 
 const WRITING_LENGTH = 8;
+
+const countRuns = (runs: readonly OriginRun[]) => sumBy(runs, ([, , length]) => length);
 
 function getTextBlocks(doc: Node): TextBlock[] {
   const blocks: TextBlock[] = [];
@@ -90,21 +93,22 @@ function groupByBlock(blocks: readonly TextBlock[], stretches: readonly Stretch[
 }
 
 /** A text whose signs have all been traced. */
-type KnownText = { root: string; blocks: TextBlock[]; stretches: Stretch[] };
+type KnownText = { root: string; lines: Line[]; runs: OriginRun[]; blocks: TextBlock[]; stretches: Stretch[] };
 
 /** Follows the editor's own steps, so that a text can say of each sign whether it was there or was written here. */
 export function createOriginTracker() {
   const writing = randomString(WRITING_LENGTH);
   let writtenCount = 0;
+  let savedCount = 0;
   let known: KnownText | undefined;
   /** Those since the known text. */
   let steps: StepMap[] = [];
   const knownSteps = new WeakSet<StepMap>();
   let reached: Node | undefined;
 
-  function know({ doc, mapping }: Transaction, root: string, runs: readonly OriginRun[]) {
+  function know({ doc, mapping }: Transaction, text: Pick<KnownText, 'root' | 'lines' | 'runs'>) {
     const blocks = getTextBlocks(doc);
-    known = { root, blocks, stretches: toStretches(blocks, runs) };
+    known = { ...text, blocks, stretches: toStretches(blocks, text.runs) };
     steps = [];
     reached = doc;
     // The transaction may be dispatched only later.
@@ -126,6 +130,13 @@ export function createOriginTracker() {
       const signs = old?.content.eq(content) ? groups.get(old) : undefined;
       return signs && followSteps(signs, since).length === 0 ? signs : undefined;
     };
+  }
+
+  /** Most saves only add something, or only take it away. */
+  function hasReplaced(before: readonly OriginRun[], after: readonly OriginRun[]) {
+    const newCount = writtenCount - savedCount;
+    savedCount = writtenCount;
+    return newCount > 0 && countRuns(before) + newCount > countRuns(after);
   }
 
   function listRuns(doc: Node, known: KnownText, since: readonly StepMap[]): OriginRun[] {
@@ -160,8 +171,9 @@ export function createOriginTracker() {
   return {
     /** The document is a text from elsewhere now. */
     start(tr: Transaction, text: Pick<JsonContent, 'origin'>) {
-      const { root, runs } = readOrigin(text, toLines(tr.doc.toJSON().content));
-      know(tr, root, runs);
+      const lines = toLines(tr.doc.toJSON().content);
+      const { root, runs } = readOrigin(text, lines);
+      know(tr, { root, lines, runs });
     },
     note({ doc, mapping }: Transaction) {
       for (const step of mapping.maps) if (!knownSteps.has(step)) steps.push(step);
@@ -172,9 +184,10 @@ export function createOriginTracker() {
       const since = listSteps(tr);
       if (!known || !since) return content;
       const { root } = known;
-      const runs = listRuns(tr.doc, known, since);
-      know(tr, root, runs);
-      return withOrigin(content, root, runs);
+      const text = { root, lines: toLines(content.content), runs: listRuns(tr.doc, known, since) };
+      if (hasReplaced(known.runs, text.runs)) text.runs = getNamedRuns(known, text);
+      know(tr, text);
+      return withOrigin(content, root, text.runs);
     },
     /** Tells the signs of the document, and of the one that is to take its place, by where they come from. */
     createSignReader(tr: Transaction, after: Node, text: Pick<JsonContent, 'origin'>): ReadSigns | undefined {
