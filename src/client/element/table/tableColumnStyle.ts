@@ -10,19 +10,21 @@ const SPACE_WIDTH = 0.5;
 /** A date with its weekday or time may well take two lines. */
 const LONGEST_LINE = 14;
 
-/** Near enough: a digit is wider than most letters, and much wider than a separator. */
-const getTextWidth = (text: string) =>
-  0.9 * text.length - 0.2 * (text.match(/\p{Ll}/gu)?.length ?? 0) - 0.4 * (text.match(/[.,:/ ]/g)?.length ?? 0);
-
 /** So that no word or number breaks in the middle, and then also no date. */
 type Needs = { words: number[]; dates: number[] };
 
+// Near enough, and much quicker than to measure.
+const getWordWidth = (word: string) => 0.75 * word.length;
+const getNumberWidth = (text: string) => 0.9 * text.length - 0.4 * (text.match(/[.,:/ ]/g)?.length ?? 0);
+
 function getCellNeeds({ text, format }: CellDisplay, width: number) {
-  const word = CELL_PADDING + Math.max(...text.split(/[ \n]/).map(getTextWidth));
-  if (format) return { word, date: Math.max(word, CELL_PADDING + Math.min(getTextWidth(text), LONGEST_LINE)) };
+  const longest = text.split(/[ \n]/).reduce((found, word) => (word.length > found.length ? word : found));
   // A long word is no reason to take room from the other columns.
-  const least = Math.min(word + SPACE_WIDTH, width);
-  return { word: least, date: least };
+  const word = format
+    ? CELL_PADDING + getNumberWidth(longest)
+    : Math.min(CELL_PADDING + SPACE_WIDTH + getWordWidth(longest), width);
+  const date = format ? CELL_PADDING + Math.min(getNumberWidth(text), LONGEST_LINE) : 0;
+  return { word, date: Math.max(word, date) };
 }
 
 /** By the cells of a row, which an edit elsewhere leaves as they are. */
