@@ -37,7 +37,7 @@ export function AdminDashboardUserSummary({ params: { userId = '' } }: RouteView
     <>
       <AdminDashboardHeader>
         <UserTag user={user} userId={userId} avatarSize={60} />
-        <code>{userId}</code>
+        <code className="user-id">{userId}</code>
       </AdminDashboardHeader>
       <Tabs tabs={TABS} initialActiveTab="account">
         {(tabId) => SECTIONS.map(({ id, View }) => id === tabId && <View key={id} user={user} loadUser={reload} />)}

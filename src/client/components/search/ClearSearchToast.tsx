@@ -7,7 +7,9 @@ export function ClearSearchToast({ query }: { query: string }) {
   const dispatch = useAppDispatch();
   return (
     <Toast className="ClearSearchToast" onClick={() => dispatch(clearElementFilter())}>
-      <span>Showing results for&nbsp;‘{query}’</span>
+      <span className="verb">
+        Showing results for&nbsp;<span className="query">‘{query}’</span>
+      </span>
       <ToastDismissButton />
     </Toast>
   );

@@ -118,7 +118,7 @@ export function Task({
             elementId={elementId}
             reactions={reactions}
             canReact={canReact}
-            pillClassName="TaskReactionPill"
+            pillClassName="TaskReactionPill task-reaction-pill-container"
             addButtonClassName="TaskAddReactionButton"
           />
         )}

@@ -18,7 +18,7 @@ export function MobileQuickNotesPage({ rootId }: { rootId: string }) {
     <main className="MobileQuickNotesPage">
       <RootList
         title="Quick notes"
-        listClassName="MobilePageBody"
+        listClassName="MobilePageBody QuickNotesScrollableList quick-notes-scrollable-list-container"
         rootId={rootId}
         childIds={childIds}
         canDrop={quickNotesCanDrop}

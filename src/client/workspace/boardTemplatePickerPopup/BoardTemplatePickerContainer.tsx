@@ -25,7 +25,7 @@ const BoardTemplatePickerPublicParentPopup = ({ templateId }: { templateId: stri
   <aside className="BoardTemplatePickerPublicParentPopup BoardTemplatePickerPopup">
     <h2>Public template</h2>
     <label htmlFor="template-id">Template id (for the catalogue):</label>
-    <FormInput name="template-id" readOnly value={templateId} />
+    <FormInput className="template-id" name="template-id" readOnly value={templateId} />
   </aside>
 );
 

@@ -17,7 +17,7 @@ export const ReactionPopupRow = memo(function ReactionPopupRow(props: ReactionPo
   const { row, skinTone, selectedCodes, onPick } = props;
 
   return (
-    <div className="emoji-list-row" style={{ top: row.top, height: ROW_HEIGHT }}>
+    <div className={`emoji-list-row ${row.emojis ? 'emojis' : 'title'}`} style={{ top: row.top, height: ROW_HEIGHT }}>
       {row.emojis?.map((emoji) => {
         const emojiCode = getCompleteEmojiCode(emoji, skinTone);
         return (

@@ -140,7 +140,7 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
   return (
     <>
       <div
-        className={classNames('CellEditor TableCell TiptapEditorContainer', look.className, {
+        className={classNames('CellEditor TableCellEditor TableCell TiptapEditorContainer', look.className, {
           'first-row': coords.row === 0,
           'last-row': coords.row === table.data.length - 1,
         })}

@@ -33,7 +33,7 @@ const OWN_EVENTS = {
 export function TaskPill(props: TaskPillProps) {
   const { kind, elementId, isEditable, isOpen, populated, children } = props;
   const dispatch = useAppDispatch();
-  const className = classNames('TaskPill', props.className, { populated, active: isOpen });
+  const className = classNames('TaskPill task-pill-container', props.className, { populated, active: isOpen });
 
   if (!isEditable) {
     return (

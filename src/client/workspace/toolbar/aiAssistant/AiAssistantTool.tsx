@@ -47,7 +47,7 @@ const AiAssistantToolIcon = () => (
 const AiPopup = ({ currentBoardId }: Pick<ToolViewProps, 'currentBoardId'>) => (
   <ToolbarPopup
     popupId={PopupId.AI_ASSISTANT}
-    className="no-padding"
+    className="ai-assistant no-padding"
     buttonSelector={`.${getPopupIdTriggerClass(PopupId.AI_ASSISTANT)} .AiAssistantToolIcon`}
     ignoredClicksSelector=".FullScreenModal"
     distance={12}

@@ -8,9 +8,9 @@ import { BoardEditorPermissionUtil } from './BoardEditorPermissionUtil.tsx';
 import type { BoardEditorEntry } from './boardEditorsSelector.ts';
 
 function PermissionBadge({ permission }: { permission: number }) {
-  if (isOwner(permission)) return <Badge>Owner</Badge>;
-  if (isFeedbackOnlyAccess(permission)) return <Badge>Comment only</Badge>;
-  return isReadOnly(permission) && <Badge>Read only</Badge>;
+  if (isOwner(permission)) return <Badge className="owner">Owner</Badge>;
+  if (isFeedbackOnlyAccess(permission)) return <Badge className="comment">Comment only</Badge>;
+  return isReadOnly(permission) && <Badge className="read">Read only</Badge>;
 }
 
 type BoardEditorListEntryProps = { boardId: string; editor: BoardEditorEntry; times?: BoardEditorTimes };
