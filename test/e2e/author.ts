@@ -65,6 +65,7 @@ export class Author {
       .catch(noop);
     // Somebody else has got hold of the note.
     if (isAtEnd === undefined) return;
+    this.#canRedo = false;
     await keyboard.insertText(isAtEnd ? ` ${sentence}` : `${sentence} `);
     const isTaken = (await note.textContent())?.includes(sentence);
     await this.#leave();
@@ -115,16 +116,21 @@ export class Author {
   /** Puts a note into the trash, with whatever the others write there, and takes it out again. */
   async trash() {
     const note = await this.#takeNote();
-    if (!note) return;
-    await this.#page.keyboard.press('Delete');
-    const isTrashed = async () => (await getNotes(this.#page).count()) !== this.#options.noteCount;
-    await expect.poll(async () => (await isTrashed()) || getOverlay(this.#page).isVisible()).toBe(true);
-    // While the connection is away, the key deletes nothing.
-    if (!(await isTrashed())) return;
-    await this.#page.keyboard.press('ControlOrMeta+z');
-    await expect(getNotes(this.#page)).toHaveCount(this.#options.noteCount);
+    if (!note || !(await this.#pressOnBoard('Delete', 'takes away'))) return;
+    while (!(await this.#pressOnBoard('ControlOrMeta+z', 'gives back')));
     // A redo would put it there again.
     this.#canRedo = false;
+  }
+
+  /** Answers whether the key has reached the board. Without a connection that takes none. */
+  async #pressOnBoard(keys: string, effect: 'takes away' | 'gives back') {
+    const overlay = getOverlay(this.#page);
+    const isDone = async () =>
+      ((await getNotes(this.#page).count()) === this.#options.noteCount) === (effect === 'gives back');
+    if (effect === 'gives back') await expect(overlay).toHaveCount(0, RECONNECTION);
+    await this.#page.keyboard.press(keys);
+    await expect.poll(async () => (await isDone()) || overlay.isVisible(), RECONNECTION).toBe(true);
+    return isDone();
   }
 
   async act() {

@@ -1,7 +1,7 @@
 // Two people can push the same notes at once, and neither window knows yet what the other one is typing. So what comes
 // from elsewhere may leave notes on each other. Once all is at rest, the window that has made the upper one grow or give
 // way moves the lower one on.
-import { debounce, groupBy, isEqual, minBy, sortBy } from 'es-toolkit';
+import { debounce, groupBy, isEqual, minBy, partition, sortBy } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
@@ -51,12 +51,16 @@ const getBoxes = (state: RootState) =>
       .map((box) => [box.id, box]),
   );
 
+/** From the first change that comes from elsewhere until all lies still. */
+type Unrest = { before: Areas; idsMovedByHand: Set<string> };
+
 /** A measurement changes the boxes themselves. */
 const copyAreas = (state: RootState): Areas => new Map([...getBoxes(state)].map(([id, box]) => [id, { ...box }]));
 
-/** What stood in one column with something of this window's, and lies under it now. What somebody has put there by hand stays. */
-function findNewCovers(state: RootState, before: Areas, idsMovedByHand: ReadonlySet<string>): Cover[] {
-  const placed = [...getBoxes(state).values()].filter(({ id }) => before.has(id) && !idsMovedByHand.has(id));
+/** What stood in one column with something of this window's, and lies under it now. What a hand has put there stays. */
+function findNewCovers(state: RootState, { before, idsMovedByHand }: Unrest): Cover[] {
+  const inHand = new Set([...idsMovedByHand, ...getDraggedIds(state)]);
+  const placed = [...getBoxes(state).values()].filter(({ id }) => before.has(id) && !inHand.has(id));
   const wasCleared = (...ids: [string, string]) => {
     const [upper, lower] = ids.map((id) => before.get(id));
     return !!upper && !!lower && isCleared(upper, lower);
@@ -107,31 +111,40 @@ const settle =
       dispatch(uncover(upperId, new Set(group.map(({ lowerId }) => lowerId))));
   };
 
-type Unrest = { before: Areas; idsMovedByHand: Set<string>; lastCovers?: Cover[] };
-
 /** To be told of every action that has been applied, with the state before it. */
 export function createShiftSettler({ dispatch, getState }: AppMiddlewareApi) {
   let unrest: Unrest | undefined;
+  let lastCovers: Cover[] = [];
 
   const settleAtRest = debounce(() => {
-    if (!unrest) return;
-    const { before, idsMovedByHand, lastCovers } = unrest;
-    const draggedIds = getDraggedIds(getState());
-    const covers = findNewCovers(getState(), before, new Set([...idsMovedByHand, ...draggedIds]));
+    const covers = unrest ? findNewCovers(getState(), unrest) : [];
     // What has moved on may lie on the next one. What cannot be moved stays as it is.
     const isDone = covers.length === 0 || isEqual(covers, lastCovers);
+    lastCovers = isDone ? [] : covers;
     if (isDone) {
       unrest = undefined;
       return;
     }
-    unrest.lastCovers = covers;
     dispatch(settle(covers));
     settleAtRest();
   }, REST_MS);
 
+  /** Answers whether something is back from the trash, where others may have grown over its place. */
+  function noteHandMoves(action: AppAction, { before, idsMovedByHand }: Unrest) {
+    const boxes = getBoxes(getState());
+    const movedIds = flattenBatch(action)
+      .flatMap(getHandMoves)
+      .filter(({ id }) => boxes.has(id))
+      .map(({ id }) => id);
+    const isBack = (id: string) => before.get(id)?.top === boxes.get(id)?.top && !idsMovedByHand.has(id);
+    const [back, placed] = partition(movedIds, isBack);
+    for (const id of placed) idsMovedByHand.add(id);
+    return back.length > 0;
+  }
+
   return (action: AppAction, before: RootState) => {
-    if (unrest) for (const { id } of flattenBatch(action).flatMap(getHandMoves)) unrest.idsMovedByHand.add(id);
-    if (answeredIds.size === 0 || !mayLayNotesOnEachOther(action) || !canShift(getState())) return;
+    const hasReturned = unrest && noteHandMoves(action, unrest);
+    if (answeredIds.size === 0 || !(hasReturned || mayLayNotesOnEachOther(action)) || !canShift(getState())) return;
     unrest ??= { before: copyAreas(before), idsMovedByHand: new Set() };
     settleAtRest();
   };
