@@ -14,6 +14,10 @@ test('a note is put among the quick notes, shows in a second window, and is carr
   const button = page.getByRole('button', { name: 'Quick notes' });
   const list = page.getByRole('region', { name: 'From your phone' });
 
+  await button.click();
+  await expect(list.getByRole('link', { name: 'How to install it' })).toHaveAttribute('href', /\/install$/);
+  await button.click();
+
   await drag(page, getNote(page, 'One tree'), button);
   await expect(second.getByRole('button', { name: 'Quick notes' })).toHaveText('1');
   await second.close();

@@ -1,6 +1,6 @@
 import type { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import type { UserSettings } from '#common/users/userModel.ts';
-import { getUserSetting, isFeatureEnabledForUser } from '#common/users/utils/userPropertyUtils.ts';
+import { getUsedPlatforms, getUserSetting, isFeatureEnabledForUser } from '#common/users/utils/userPropertyUtils.ts';
 import { length } from '#common/utils/immutableHelper.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { isPlatformIos } from '../platform/platformDetailsUtils.ts';
@@ -29,6 +29,9 @@ export const getInitialisationLastViewedBoardId = (state: RootState) =>
 
 export const currentUserHasSegment = (state: RootState) =>
   length(getCurrentUser(state).get('segments')) > 0 || Boolean(getCurrentUser(state).get('userSegment'));
+
+/** Those on which the user has made something. */
+export const currentUserUsedPlatforms = (state: RootState) => getUsedPlatforms(getCurrentUser(state));
 
 export const makeGetCurrentUserSetting = <Key extends keyof UserSettings>(key: Key) =>
   createShallowSelector(getCurrentUser, (user) => getUserSetting(user, key));

@@ -1,5 +1,9 @@
 import { ApplicationPlatform } from './platformTypes.ts';
 
+const PLATFORMS: readonly unknown[] = Object.values(ApplicationPlatform);
+
+export const isApplicationPlatform = (label: unknown): label is ApplicationPlatform => PLATFORMS.includes(label);
+
 const PHONE_PLATFORMS = new Set<string | undefined>([
   ApplicationPlatform.IPHONE_DEPRECATED,
   ApplicationPlatform.iphoneApp,

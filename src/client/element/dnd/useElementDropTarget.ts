@@ -23,6 +23,8 @@ export type DropTargetConfig<Props> = {
   hoverType?: DropHoverType;
   /** When the view counts as hovered. It is drawn again whenever the answer changes. */
   isHovered?: (monitor: DropMonitor, props: Props) => boolean;
+  /** Has the view drawn again when a drag begins or ends that it would take. */
+  showsCanDrop?: boolean;
 };
 
 const TEXT_TYPES: string[] = [NativeTypes.HTML, NativeTypes.URL, NativeTypes.TEXT];
@@ -59,7 +61,7 @@ export function useElementDropTarget<Props>(
   const propsRef = useUpdatedRef(props);
   const dispatch = useAppDispatch();
 
-  const [collected, connect] = useDrop<DragItem, ElementDropResult, { isHovered: boolean }>(() => {
+  const [collected, connect] = useDrop<DragItem, ElementDropResult, { isHovered: boolean; canDrop: boolean }>(() => {
     const { drop, acceptDropTypes = [], takesFiles, canDrop, hover, hoverType, isHovered = isHoveredItself } = config;
     return {
       accept: [ELEMENT_DND_TYPE, ...acceptDropTypes, ...(takesFiles ? [NativeTypes.FILE, ...TEXT_TYPES] : [])],
@@ -74,7 +76,10 @@ export function useElementDropTarget<Props>(
         setHoveredType(monitor, hoverType);
         if (nodeRef.current) hover?.(propsRef.current, monitor, nodeRef.current);
       },
-      collect: (monitor) => ({ isHovered: isHovered(monitor, propsRef.current) }),
+      collect: (monitor) => ({
+        isHovered: isHovered(monitor, propsRef.current),
+        canDrop: !!config.showsCanDrop && monitor.canDrop(),
+      }),
     };
   }, [config, dispatch]);
 

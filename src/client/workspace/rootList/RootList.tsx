@@ -91,7 +91,7 @@ export function RootList({
                 isEditable={canSave(permissions)}
                 listCanDropFn={canDrop}
                 placeholders={placeholders}
-                placeholderComponent={<p className="root-list-placeholder">{placeholder}</p>}
+                placeholderComponent={<div className="root-list-placeholder">{placeholder}</div>}
                 createShortcutCard={(card) =>
                   unlessRefused(() => dispatch(createAndEditElement({ ...card, elementType: ElementType.CARD_TYPE })))
                 }

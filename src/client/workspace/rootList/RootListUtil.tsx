@@ -27,12 +27,12 @@ const IGNORED_CLICKS = '.Toolbar, .ToolbarPopup, .BreadcrumbEntry, .Board, .Alia
 export function RootListUtil(props: RootListUtilProps) {
   const { label, popupId, rootId, count } = props;
   const targetRef = useRef<HTMLDivElement>(null);
-  const { isHovered } = useElementDropTarget(props.dropTarget, { rootId }, targetRef);
+  const { isHovered, canDrop } = useElementDropTarget(props.dropTarget, { rootId }, targetRef);
   useRootBoardFetch(rootId);
   useClosePopupWhenEmptied(popupId, count);
 
   return (
-    <HeaderUtil className={classNames('RootListUtil', props.className, { hovered: isHovered })}>
+    <HeaderUtil className={classNames('RootListUtil', props.className, { 'can-drop': canDrop, hovered: isHovered })}>
       <div ref={targetRef} className="drop-target-wrapper">
         <HeaderUtilPopupButton
           className="button-quick-notes"

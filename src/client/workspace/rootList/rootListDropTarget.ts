@@ -18,6 +18,7 @@ export function makeRootListDropTarget(accepts: (element: ElementLike) => boolea
   return {
     hoverType: DropHoverType.BOARD,
     takesFiles: true,
+    showsCanDrop: true,
     canDrop: (_props, monitor) => isNativeDrag(monitor) || Boolean(getAcceptedIds(monitor)?.length),
     drop({ rootId }, monitor, node) {
       const result = inboxDropResultFn({ element: { id: rootId } }, monitor, node);

@@ -51,6 +51,7 @@ export const getCommunicationPreferences = (user: MaybeUser, channel: Communicat
 export const wantsCommunication = (user: MaybeUser, channel: CommunicationChannel, category: number) =>
   (getCommunicationPreferences(user, channel) & category) !== 0;
 
+export const getUsedPlatforms = (user: MaybeUser): string[] => toArray<string>(prop('usedPlatforms', user)) ?? [];
 export const getUserExperiments = (user: MaybeUser): string[] => toArray<string>(prop('experiments', user)) ?? [];
 
 /** The user's own switch decides; without one, the experiments that the service has switched on for the user. */

@@ -2,6 +2,7 @@ import { isEqual, isUndefined, omitBy, pick } from 'es-toolkit';
 import { ELEMENT_FORCE_LOAD, ELEMENT_UPDATE_ACL } from '#common/elements/elementConstants.ts';
 import type { ElementMeta } from '#common/elements/elementModel.ts';
 import { isBoard, isClone, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
+import { isApplicationPlatform } from '#common/platform/applicationPlatformUtils.ts';
 import { isElementId } from '#common/uid/idValidator.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { badRequest, forbidden } from '../../http/refusals.ts';
@@ -80,7 +81,7 @@ function revive(
 }
 
 export const handleCreate: ActionHandler = (action, context) => {
-  const { elements, session } = context;
+  const { elements, users, session } = context;
   const creation = parseCreate(action);
   const { id, elementType, creationSource } = creation;
 
@@ -99,6 +100,7 @@ export const handleCreate: ActionHandler = (action, context) => {
       : saveNew(context, requested, creation.meta);
   refreshOriginalsOf(context, [element]);
   passOnDeletedOriginalOf(context, element);
+  if (isApplicationPlatform(creation.meta?.platform)) users.notePlatform(session.userId, creation.meta.platform);
 
   if (element.acl && !isEqual(element.acl, action.acl)) {
     context.announce(({ isSender, getReader }) => {

@@ -1,3 +1,4 @@
+import type { ApplicationPlatform } from '#common/platform/platformTypes.ts';
 import type { UserRecord } from '#common/users/userModel.ts';
 import type { Database } from '../../../database/database.ts';
 
@@ -21,8 +22,26 @@ function toColumns(user: Partial<StoredUser>) {
 export function createUserStore(db: Database) {
   const get = (id: string) => parseUser(db.get('SELECT record FROM users WHERE id = ?', id));
 
+  /** Each given key is replaced whole. */
+  function update(id: string, changes: Partial<StoredUser>) {
+    const user = { ...get(id), ...changes };
+    db.run('UPDATE users SET email = ?, invited_email = ?, record = ? WHERE id = ?', ...toColumns(user), id);
+  }
+
+  const notedPlatforms = new Set<string>();
+
   return {
     get,
+    update,
+
+    /** Called for each new element, so it looks only once whether the record names the platform already. */
+    notePlatform(id: string, platform: ApplicationPlatform) {
+      const key = `${id} ${platform}`;
+      if (notedPlatforms.has(key)) return;
+      notedPlatforms.add(key);
+      const { usedPlatforms = [] } = get(id) ?? {};
+      if (!usedPlatforms.includes(platform)) update(id, { usedPlatforms: [...usedPlatforms, platform] });
+    },
 
     /** Accounts only, not people who are merely invited. */
     getByEmail: (email: string) => parseUser(db.get('SELECT record FROM users WHERE email = ?', email.toLowerCase())),
@@ -54,12 +73,6 @@ export function createUserStore(db: Database) {
 
     add(user: StoredUser) {
       db.run('INSERT INTO users (id, email, invited_email, record) VALUES (?, ?, ?, ?)', user._id, ...toColumns(user));
-    },
-
-    /** Each given key is replaced whole. */
-    update(id: string, changes: Partial<StoredUser>) {
-      const user = { ...get(id), ...changes };
-      db.run('UPDATE users SET email = ?, invited_email = ?, record = ? WHERE id = ?', ...toColumns(user), id);
     },
 
     /** Leaves only the id, by which boards and comments name the user. */

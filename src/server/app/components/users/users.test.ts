@@ -1,7 +1,9 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import type { AppInitResponse, HistoryResponse, UsersResponse } from '#common/api/usersApi.ts';
+import type { AppInitResponse, CurrentUserResponse, HistoryResponse, UsersResponse } from '#common/api/usersApi.ts';
 import type { TestAccount } from '../../../testing/apiClient.ts';
+import { create } from '../../../testing/sharedBoard.ts';
 import { startTestService, type TestService } from '../../../testing/testService.ts';
+import { connectSocket } from '../../../testing/testSocket.ts';
 
 let service: TestService;
 let ada: TestAccount;
@@ -52,4 +54,15 @@ it('lists the boards that are still readable, newest view first', async () => {
   const { history, elements } = (await service.request<HistoryResponse>('users/me/history?limit=2', contact)).body;
   expect(history).toMatchObject([{ elementId: shared, viewCount: 2 }, { elementId: contact.homeId }]);
   expect(Object.keys(elements)).toEqual([shared, contact.homeId]);
+});
+
+it('notes on which platforms somebody has made something', async () => {
+  const { send, socket } = await connectSocket(service.origin, ada, [shared]);
+  for (const platform of ['iPhone web', 'iPhone web', 'Toaster'])
+    expect(await send({ ...create(service.stores.ids.nextElementId(), shared), meta: { platform } })).toEqual({
+      status: 200,
+    });
+  socket.close();
+  const { user } = (await service.request<CurrentUserResponse>('users/me', ada)).body;
+  expect(user.usedPlatforms).toEqual(['iPhone web']);
 });

@@ -1,15 +1,31 @@
+import { isApplicationPlatformMobile } from '#common/platform/applicationPlatformUtils.ts';
 import { selectIsMobileAppMode } from '../../../../platform/platformSelector.ts';
+import { lazyView } from '../../../../routing/lazyView.tsx';
 import { useAppSelector } from '../../../../store/storeHooks.ts';
+import { currentUserUsedPlatforms } from '../../../../user/currentUserSelector.ts';
 
-export const QuickNotesEmptyPlaceholder = () =>
-  useAppSelector(selectIsMobileAppMode) ? (
-    <>
-      Notes you add here will be synced to
-      <br /> Quorvine on your desktop computer
-    </>
-  ) : (
+const QuickNotesDownloadMobileAppPlaceholder = lazyView(
+  () => import('./QuickNotesDownloadMobileAppPlaceholder.tsx'),
+  'QuickNotesDownloadMobileAppPlaceholder',
+);
+
+export function QuickNotesEmptyPlaceholder() {
+  const isMobile = useAppSelector(selectIsMobileAppMode);
+  const hasUsedPhone = useAppSelector((state) => currentUserUsedPlatforms(state).some(isApplicationPlatformMobile));
+
+  if (isMobile) {
+    return (
+      <>
+        Notes you add here will be synced to
+        <br /> Quorvine on your desktop computer
+      </>
+    );
+  }
+  if (!hasUsedPhone) return <QuickNotesDownloadMobileAppPlaceholder />;
+  return (
     <>
       Anything you add to Quick Notes
       <br /> on your phone will appear here
     </>
   );
+}

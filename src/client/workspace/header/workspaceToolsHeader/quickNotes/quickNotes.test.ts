@@ -11,7 +11,7 @@ import { createBoardStore } from '../../../../testing/boardStore.ts';
 import { setCurrentUser } from '../../../../user/currentUserActions.ts';
 import { deleteSelectedElements } from '../../../shortcuts/elementShortcutActions.ts';
 import { quickNotesButtonTarget, quickNotesCanDrop } from './quickNotesDrop.ts';
-import { getNewQuickNotesCountSelector, getQuickNotesMatchIds } from './quickNotesSelector.ts';
+import { getNewQuickNotesCountSelector, getQuickNotesChildIds, getQuickNotesMatchIds } from './quickNotesSelector.ts';
 
 function storeWithQuickNotes(...notes: Partial<QVElement>[]) {
   const store = createBoardStore(
@@ -34,6 +34,15 @@ it.each([
     expect(getNewQuickNotesCountSelector(store.getState())).toBe(count);
   },
 );
+
+it('lists a picture once its file is stored', () => {
+  const store = storeWithQuickNotes(
+    { id: 'uploading', elementType: 'IMAGE' },
+    { id: 'stored', elementType: 'IMAGE', content: { image: { original: 'https://files.test/tree.png' } } },
+    { id: 'note' },
+  );
+  expect(getQuickNotesChildIds(store.getState()).toSorted()).toEqual(['note', 'stored']);
+});
 
 it('finds a phrase among the quick notes and their comments only', () => {
   const says = (text: string) => ({ textContent: convertSimpleStringToTiptapContent(text) });

@@ -1,20 +1,34 @@
 import { compact } from 'es-toolkit';
-import { getCreatedTime, getCreationPlatform } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isTask } from '#common/elements/utils/elementTypeUtils.ts';
+import {
+  getCreatedTime,
+  getCreationPlatform,
+  getElementId,
+  getImage,
+} from '#common/elements/utils/elementPropertyUtils.ts';
+import { isImage, isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import { isApplicationPlatformMobile } from '#common/platform/applicationPlatformUtils.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { contentSearch } from '../../../../components/search/contentSearch/contentSearch.ts';
 import { getCommentsByThread } from '../../../../element/comment/store/commentsSelector.ts';
-import { getElementChildIdsSorted } from '../../../../element/selectors/elementChildrenSelector.ts';
+import { getElementChildrenSorted } from '../../../../element/selectors/elementChildrenSelector.ts';
 import { boardVisibleElementGraphSelector } from '../../../../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../../../../element/selectors/elementSelector.ts';
 import type { RootState } from '../../../../store/storeTypes.ts';
 import { getCurrentUserQuickNotesRootId, getLastCheckedQuickNotes } from '../../../../user/currentUserSelector.ts';
 
-const getChildIds = getElementChildIdsSorted();
+const getChildren = getElementChildrenSorted();
 
-export const getQuickNotesChildIds = (state: RootState) =>
-  getChildIds(state, { elementId: getCurrentUserQuickNotesRootId(state) });
+/** A picture has its place only once its file is stored. */
+export const getQuickNotesChildIds = createShallowSelector(
+  (state: RootState) => getChildren(state, { elementId: getCurrentUserQuickNotesRootId(state) }),
+  (children) =>
+    compact(
+      children
+        .filter((element) => !isImage(element) || getImage(element))
+        .map(getElementId)
+        .toArray(),
+    ),
+);
 
 const getQuickNotesElementsDeep = createShallowSelector(
   getElements,
