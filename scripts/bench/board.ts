@@ -83,7 +83,7 @@ export async function openBoard({ browser, service }: { browser: Browser; servic
   const countMovedNotes = () =>
     notes.filter(({ id, x }) => service.stores.elements.get(id)?.location?.position?.x !== x).length;
 
-  return { browser, page, devTools, notes, responses, openingTime, countMovedNotes };
+  return { browser, page, devTools, homeId, notes, responses, openingTime, countMovedNotes };
 }
 
 export type BenchBoard = Awaited<ReturnType<typeof openBoard>>;

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { noop } from 'es-toolkit';
-import type { Roll } from '#common/documentEditor/merge/testing/dice.ts';
+import type { Roll } from '#common/testing/dice.ts';
 import { dropFiles } from './dropFiles.ts';
 import { expect } from './fixtures.ts';
 import { clickAway, getEditor, getNotes } from './noteJourney.ts';

@@ -1,9 +1,9 @@
 // Every fault strikes once. QUORVINE_DRILL_SECONDS has them go round for at least that long.
 import { setTimeout as wait } from 'node:timers/promises';
 import type { Page } from '@playwright/test';
-import { createDice } from '#common/documentEditor/merge/testing/dice.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
+import { createDice } from '#common/testing/dice.ts';
 import { signUp } from '#server/testing/apiClient.ts';
 import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { seedNotes } from '../support/seedNotes.ts';

@@ -4,30 +4,14 @@ import { drop, startDrag, waitForPaint } from '../../../test/e2e/dragging.ts';
 import type { SampleNote } from '../../lib/sampleNotes.ts';
 import { defineBench } from '../bench.ts';
 import { type BenchBoard, getViewport, openBoard, revealNote, WINDOW_SIZE } from '../board.ts';
+import { measureFrames } from '../mainThread.ts';
 import { measureScripts } from '../scripts.ts';
 
-const FRAMES = 60;
 const SCROLL_STEP = { x: 20, y: 15 };
 const ZOOM_STEP = 4;
 const DRAG_STEP = { x: 4, y: 3 };
 const TYPED_TEXT = ' and the gate needs a new hinge';
 const KEY_INTERVAL = 50;
-
-async function getMainThreadTime({ devTools }: BenchBoard) {
-  const { metrics } = await devTools.send('Performance.getMetrics');
-  const read = (name: string) => metrics.find((metric) => metric.name === name)?.value ?? 0;
-  return (read('TaskDuration') - read('DevToolsCommandDuration')) * 1000;
-}
-
-/** All work of the page's main thread, painting included, for one step of input and the frame that shows it. */
-async function measureFrames(board: BenchBoard, step: (frame: number) => Promise<void>) {
-  const before = await getMainThreadTime(board);
-  for (let frame = 1; frame <= FRAMES; frame++) {
-    await step(frame);
-    await board.page.evaluate(() => new Promise(requestAnimationFrame));
-  }
-  return ((await getMainThreadTime(board)) - before) / FRAMES;
-}
 
 /** The notes that make the smallest square in the board's top left corner. */
 function getCornerNotes({ notes }: BenchBoard, count: number) {

@@ -1,6 +1,6 @@
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
-import { difference, scale, translate } from '#common/maths/geometry/point.ts';
-import { asRect } from '#common/maths/geometry/rect/rectPropertyUtils.ts';
+import { difference, scale } from '#common/maths/geometry/point.ts';
+import { translate } from '#common/maths/geometry/rect/rectTransformationUtils.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
@@ -27,9 +27,8 @@ export const revealOnBoard =
     const corner = difference(MARGIN, { x: box.left, y: box.top });
     if (boardId !== getCurrentBoardId(state)) return saveCanvasReturnState(boardId, { canvasOrigin: corner });
 
-    const shown = dispatch(getVisibleCanvasWindowRectInGridUnitsThunk());
-    const view = { ...shown, ...translate(getCurrentBoardCanvasOrigin(state), shown) };
-    if (areasMeet(box, asRect({ x: view.x, y: view.y, width: view.width, height: view.height }))) return;
+    const view = translate(getCurrentBoardCanvasOrigin(state), dispatch(getVisibleCanvasWindowRectInGridUnitsThunk()));
+    if (areasMeet(box, view)) return;
     const { x: left, y: top } = scale(getGridSize(state) * getCanvasZoom(state).scale, difference(view, corner));
     document.getElementById(CANVAS_VIEWPORT_ID)?.scrollBy({ left, top, behavior: 'smooth' });
   };

@@ -67,9 +67,9 @@ export function ColorChooser({ initialColor, onChange, onDone }: ColorChooserPro
   const isUnreadable = !parseTypedColor(text);
 
   useEffect(() => {
-    // The panel is hidden until it has been placed.
     // It would raise a keyboard that the finger has no use for.
     if (platformSingleton.features.isTouch) return;
+    // The panel is hidden until it has been placed.
     const frame = requestAnimationFrame(() => fieldRef.current?.select());
     return () => cancelAnimationFrame(frame);
   }, []);

@@ -56,7 +56,7 @@ function DisconnectedOverlay() {
   useEffect(() => {
     if (!isInTextField(document.activeElement)) ref.current?.focus();
     return () => {
-      // The service may have been away for an update. Who is writing gets the new build when he needs code of the old one.
+      // The service may have been away for an update. Whoever is writing gets the new build once code of the old one is missing.
       if (!isInTextField(document.activeElement) && !hasUploadsRef.current) void reloadIfOutdated();
     };
   }, [hasUploadsRef]);

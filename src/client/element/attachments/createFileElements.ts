@@ -27,7 +27,8 @@ import { getElementByIdSelector, getElements } from '../selectors/elementSelecto
 import { getAttachment } from './attachmentsSelector.ts';
 import { layOutInRows } from './layOutInRows.ts';
 import { toUploadableFile } from './toUploadableFile.ts';
-import { showAttachmentErrors, uploadElementFile, uploadElementImage } from './uploadActions.ts';
+import { showAttachmentErrors } from './upload.ts';
+import { uploadElementFile, uploadElementImage } from './uploadActions.ts';
 import { readUrlFromFile } from './urlFileParsers.ts';
 
 /** In grid units. Of a card whose preview is still to come, the height is a guess. */

@@ -1,15 +1,6 @@
 import type { ElementUpdate } from '#common/elements/elementActionTypes.ts';
 import type { ElementImage, ImQVElement } from '#common/elements/elementModel.ts';
-import { isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
-import {
-  getContentField,
-  getElementType,
-  getFile,
-  getImage,
-  getLocation,
-} from '#common/elements/utils/elementPropertyUtils.ts';
-import { validateElementTypeSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
-import { ATTACHMENT_ERROR } from '#common/error/errorConstants.ts';
+import { getContentField, getElementType, getFile, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { ATTACHMENT_FILE_TYPES } from '#common/files/fileConstants.ts';
 import { FileType } from '#common/files/fileKinds.ts';
 import { getFileType, getMimeTypeSupportsMediaPlayer } from '#common/files/fileTypeUtils.ts';
@@ -17,130 +8,20 @@ import { validateFile, validateImageFile } from '#common/files/fileValidator.ts'
 import { getImageTypeForElementType } from '#common/media/getImageTypeForElementType.ts';
 import { IMAGE_TYPES, type ImageType } from '#common/media/mediaConstants.ts';
 import { randomString } from '#common/uid/randomString.ts';
-import { getCurrentTime, MINUTE } from '#common/utils/timeUtil.ts';
-import { manuallyReportError } from '../../analytics/errorReporting.ts';
-import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
-import type { AppThunk, RootState } from '../../store/storeTypes.ts';
-import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
-import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { getCurrentTime } from '#common/utils/timeUtil.ts';
+import type { AppThunk } from '../../store/storeTypes.ts';
 import { imageFileLoader } from '../../utils/services/image/imageFileLoader.ts';
-import { waitForEditsSaved } from '../../utils/socket/saveCheck.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { getNewTransactionId } from '../../utils/undoRedo/undoRedoTransactionManager.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
-import {
-  type AttachmentData,
-  attachmentSetData,
-  attachmentUploadComplete,
-  attachmentUploadFailed,
-  attachmentUploadProgress,
-  attachmentUploadStart,
-  cleanElementAttachment,
-} from './attachmentActions.ts';
-import type { UploadTarget } from './attachmentsService.ts';
+import { cleanElementAttachment } from './attachmentActions.ts';
 import { addFilmPoster } from './filmPoster.ts';
-import { registerUpload } from './runningUploads.ts';
-import { sendFile } from './sendFile.ts';
 import { toUploadableFile } from './toUploadableFile.ts';
+import { maySend, showAttachmentErrors, type Upload, upload } from './upload.ts';
 
 /** Names in an element's content the upload that is to replace its picture. */
 const UPLOAD_MARK = 'replacingUpload';
-
-export const showAttachmentErrors = (attachmentErrors: string[]) =>
-  openErrorNotice({ errorNoticeId: ATTACHMENT_ERROR.GENERAL_ERROR, data: { attachmentErrors } });
-
-function maySend(state: RootState, { elementId, imageType }: UploadTarget) {
-  if (getCurrentUserIsGuest(state)) return false;
-  if (imageType === IMAGE_TYPES.AVATAR) return true;
-  const element = getElementByIdSelector(state, { elementId });
-  return validateElementTypeSavePermission(getElementPermissions(state, { elementId }), element);
-}
-
-type Upload<Data> = {
-  key: string;
-  file: File;
-  target: UploadTarget;
-  readData: () => Promise<Data>;
-  failureMessage: string;
-  /** Whether the element, being there, has room for this file. */
-  isWanted?: (element: ImQVElement) => boolean;
-};
-
-/** Undefined when it was stopped. */
-const attemptUpload =
-  <Data extends AttachmentData>(
-    { key, file, target, readData }: Upload<Data>,
-    { setStop, isRepeat }: { setStop: (stop?: () => void) => void; isRepeat: boolean },
-  ): AppThunk<Promise<{ data: Data; url?: string } | undefined>> =>
-  async (dispatch, getState) => {
-    const control = new AbortController();
-    const { signal } = control;
-    setStop(() => {
-      setStop(undefined);
-      control.abort();
-      dispatch(attachmentUploadFailed(key));
-    });
-
-    try {
-      const isSent = maySend(getState(), target);
-      if (isSent) dispatch(attachmentUploadStart(key, file.size));
-      const showing = readData().then((data) => {
-        signal.throwIfAborted();
-        dispatch(attachmentSetData(key, data));
-        return data;
-      });
-      if (!isSent) return { data: await showing };
-
-      const onProgress = (loaded: number) => signal.aborted || dispatch(attachmentUploadProgress(key, loaded));
-      const send = async () => {
-        // The service must have heard that the element is back.
-        if (isRepeat) await dispatch(waitForEditsSaved(MINUTE));
-        return dispatch(sendFile(file, target, { signal, onProgress }));
-      };
-      const [data, url] = await Promise.all([showing, send()]);
-      dispatch(attachmentUploadComplete(key));
-      return { data, url };
-    } catch (error) {
-      if (signal.aborted) return undefined;
-      throw error;
-    } finally {
-      setStop(undefined);
-      // Of the two halves, one may have failed before the other was through.
-      control.abort();
-    }
-  };
-
-/**
- * Shows the file at once and sends it, unless the user cannot save: then it only stays on show. An undo that takes the
- * element away stops the upload, and the redo begins it anew.
- * Answers the data with the stored address, or nothing. A failure is told to the user; a stopped upload is not.
- */
-const upload =
-  <Data extends AttachmentData>(options: Upload<Data>): AppThunk<Promise<(Data & { url: string }) | undefined>> =>
-  async (dispatch, getState) => {
-    const { key, target, failureMessage, isWanted = () => true } = options;
-    function isAwaited() {
-      if (target.imageType === IMAGE_TYPES.AVATAR) return true;
-      const element = getElementByIdSelector(getState(), target);
-      return !!element && !isLocationInTrash(getLocation(element)) && isWanted(element);
-    }
-    const { waitUntilAwaited, setStop, end } = registerUpload(key, isAwaited);
-
-    try {
-      for (let isRepeat = false; await waitUntilAwaited(); isRepeat = true) {
-        const outcome = await dispatch(attemptUpload(options, { setStop, isRepeat }));
-        if (outcome) return outcome.url ? { ...outcome.data, url: outcome.url } : undefined;
-      }
-    } catch (error) {
-      manuallyReportError({ errorMessage: failureMessage, error });
-      dispatch(attachmentUploadFailed(key));
-      dispatch(showAttachmentErrors([failureMessage]));
-    } finally {
-      end();
-    }
-    return undefined;
-  };
 
 const describeFile = (file: File) => ({ filename: file.name, size: file.size, ...getFileType(file) });
 
@@ -228,11 +109,9 @@ export const uploadElementFile =
 
     const target = { elementId: id, fileType: ATTACHMENT_FILE_TYPES.FILE };
     const readData = async () => describeFile(file);
+    const isWanted = (element: ImQVElement) => !getFile(element);
     const stored = await dispatch(
-      upload({
-        ...{ key: id, file, target, readData, failureMessage: `"${file.name}" failed to upload` },
-        isWanted: (element) => !getFile(element),
-      }),
+      upload({ key: id, file, target, readData, isWanted, failureMessage: `"${file.name}" failed to upload` }),
     );
     if (!stored) return;
 

@@ -105,12 +105,6 @@ const releaseCrossedEdges =
     dispatch(releaseLostEdges(lines, saved, IGNORE_UNDO_REDO_TRANSACTION_ID));
   };
 
-function getJoinedLineIds(action: AppAction): string[] {
-  if (isAction<ElementCreateAction>(action, ELEMENT_CREATE)) return isLine(action.elementType) ? [action.id] : [];
-  if (!isAction<ElementUpdateAction>(action, ELEMENT_UPDATE)) return [];
-  return action.updates.filter(({ changes }) => LINE_EDGES.some((edge) => edge in changes)).map(({ id }) => id);
-}
-
 /**
  * The same, when the other edit came while this window was offline: then an answer brings the news, and not the action.
  * `before` are the elements as they were without that answer.
@@ -119,6 +113,12 @@ export const releaseEdgesLostMeanwhile =
   (before: ImQVElementMap, boardIds: string[]): AppThunk =>
   (dispatch, getState) =>
     dispatch(releaseLostEdges(getLinesOn(getState(), boardIds), before, IGNORE_UNDO_REDO_TRANSACTION_ID));
+
+function getJoinedLineIds(action: AppAction): string[] {
+  if (isAction<ElementCreateAction>(action, ELEMENT_CREATE)) return isLine(action.elementType) ? [action.id] : [];
+  if (!isAction<ElementUpdateAction>(action, ELEMENT_UPDATE)) return [];
+  return action.updates.filter(({ changes }) => LINE_EDGES.some((edge) => edge in changes)).map(({ id }) => id);
+}
 
 /**
  * Frees the end of a line when it and its element part ways, and trashes a line that is left with nothing to join.

@@ -18,7 +18,7 @@ type ElementUserTagProps = {
   forceLeave?: boolean;
 };
 
-/** To whoever tries to work on an element that is held: the tag shows all it has to say, and takes his keys. */
+/** For somebody who tries to work on a held element: its tag shows all that it has to say, and takes the keys. */
 export const showHolder = (element: Element | null | undefined) =>
   element?.querySelector<HTMLElement>(':scope > .ElementUserTag > .holder')?.focus();
 

@@ -6,6 +6,7 @@ import { ElementType } from '#common/elements/elementTypes.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { buildListLocation, isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
 import { getContent, getElementType, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import { createDice, type Roll } from '#common/testing/dice.ts';
 import { createDuplicates } from '../../element/actions/elementCopyActions.ts';
 import { createNewElement, deleteElement } from '../../element/actions/elementCreateActions.ts';
 import { createAndEditElement } from '../../element/actions/elementEditActions.ts';
@@ -21,17 +22,6 @@ import { createBoardStore } from '../../testing/boardStore.ts';
 import { redoAction, undoAction } from './undoRedoActions.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from './undoRedoConstants.ts';
 import { getUndoRedoState, selectCanRedo, selectCanUndo } from './undoRedoSelector.ts';
-
-/** Numbers between 0 and 1, the same for the same seed. */
-function createRandom(seed: number) {
-  let state = seed;
-  return () => {
-    state = (state + 0x6d2b79f5) | 0;
-    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
-    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
-  };
-}
 
 type Store = ReturnType<typeof createBoardStore>;
 
@@ -54,20 +44,20 @@ const NEW_TYPES = [
 
 type Picture = ReturnType<typeof takePicture>;
 
-function createGestures(store: Store, random: () => number, pictures: Map<number, Picture>) {
+function createGestures(store: Store, roll: Roll, pictures: Map<number, Picture>) {
   const { dispatch, getState } = store;
-  const pick = <Item>(items: readonly Item[]) => items[Math.floor(random() * items.length)];
+  const pick = <Item>(items: readonly Item[]) => items[roll(items.length)];
   const getIds = (...types: ElementType[]) =>
     [...getElements(getState()).entries()]
       .filter(([id, each]) => id !== 'board' && !isElementInTrashSection(each))
       .filter(([, each]) => types.length === 0 || types.includes(getElementType(each) as ElementType))
       .map(([id]) => id);
-  const spot = () => onCanvas('board', Math.floor(random() * 100), Math.floor(random() * 100));
+  const spot = () => onCanvas('board', roll(100), roll(100));
   const place = (): ElementLocation => {
-    const columnId = random() < 0.4 && pick(getIds(ElementType.COLUMN_TYPE));
+    const columnId = roll(5) < 2 && pick(getIds(ElementType.COLUMN_TYPE));
     return columnId ? buildListLocation({ listId: columnId, index: 0 }) : spot();
   };
-  const word = () => `word ${Math.floor(random() * 1000)}`;
+  const word = () => `word ${roll(1000)}`;
   const withElement = (types: ElementType[], run: (id: string) => unknown) => {
     const id = pick(getIds(...types));
     if (id) run(id);
@@ -92,7 +82,7 @@ function createGestures(store: Store, random: () => number, pictures: Map<number
       ),
     moveAndResize: () =>
       withElement(['CARD'], (id) =>
-        dispatch(atomicMoveAndUpdate({ id, location: spot(), changes: { width: 10 + random() } })),
+        dispatch(atomicMoveAndUpdate({ id, location: spot(), changes: { width: 10 + roll(100) / 100 } })),
       ),
     trash: () => withElement([], (elementId) => dispatch(moveElementsToTrash({ currentBoardId: 'board', elementId }))),
     delete: () => withElement([], (id) => dispatch(deleteElement({ id }))),
@@ -102,12 +92,12 @@ function createGestures(store: Store, random: () => number, pictures: Map<number
       const threadIds = getIds('COMMENT_THREAD');
       const comments = Object.values(getAllComments(getState())).filter(({ threadId }) => threadIds.includes(threadId));
       const _id = pick(comments)?._id;
-      if (_id) dispatch(random() < 0.5 ? updateComment({ _id, text: toText(word()) }) : deleteComment({ _id }));
+      if (_id) dispatch(roll(2) === 0 ? updateComment({ _id, text: toText(word()) }) : deleteComment({ _id }));
     },
     collapse: () =>
       withElement(['COMMENT_THREAD'], (id) => {
         dispatch(selectOnlyElements({ ids: [id] }));
-        dispatch(toggleCollapseSelectedCommentThreads(random() < 0.5));
+        dispatch(toggleCollapseSelectedCommentThreads(roll(2) === 0));
       }),
     retype: () =>
       withElement(['CARD'], (id) =>
@@ -137,11 +127,11 @@ const ROUNDS = 60;
 
 it('gives back every state of random gestures, all the way to the first and to the last', () => {
   for (let seed = 1; seed <= ROUNDS; seed++) {
-    const random = createRandom(seed);
+    const roll = createDice(seed);
     const store = createBoardStore();
     const getDepth = () => getUndoRedoState(store.getState()).get('undoStack').size;
     const pictures = new Map([[0, takePicture(store)]]);
-    const gestures = Object.entries(createGestures(store, random, pictures));
+    const gestures = Object.entries(createGestures(store, roll, pictures));
     const log: string[] = [];
     const expectPicture = () => {
       const expected = pictures.get(getDepth());
@@ -149,7 +139,7 @@ it('gives back every state of random gestures, all the way to the first and to t
     };
 
     for (let count = 0; count < 25; count++) {
-      const [name, make] = gestures[Math.floor(random() * gestures.length)] ?? [];
+      const [name, make] = gestures[roll(gestures.length)] ?? [];
       make?.();
       log.push(`${name} ${getDepth()}`);
       pictures.set(getDepth(), takePicture(store));

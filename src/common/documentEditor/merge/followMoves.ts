@@ -39,18 +39,18 @@ function findLines(base: readonly Line[], side: readonly Line[], readContent: Re
   return found;
 }
 
-/** Which of the lines that were found, in the order of the base, have left their place among the others. */
-function listMoved(found: ReadonlyMap<number, number>): number[] {
+/** The lines that were found, in their old and in their new order, and those that have left their place among the others. */
+function readOrder(found: ReadonlyMap<number, number>) {
   const before = [...found.keys()].sort((a, b) => a - b);
   const after = before.toSorted((a, b) => (found.get(a) ?? 0) - (found.get(b) ?? 0));
   const still = new Set(matchSequences(before, after).map(([place]) => before[place]));
-  return before.filter((index) => !still.has(index));
+  return { before, after, moved: before.filter((index) => !still.has(index)) };
 }
 
 /** The lines that stand elsewhere in a text that does not say where it comes from, and their places there. */
 export function findMoves(base: readonly Line[], side: readonly Line[]): Map<number, number> {
   const found = findLines(base, side, getText);
-  return new Map(listMoved(found).map((index) => [index, found.get(index) ?? 0]));
+  return new Map(readOrder(found).moved.map((index) => [index, found.get(index) ?? 0]));
 }
 
 /** The lines in a new order: those that moved stand behind the line that they now follow. */
@@ -93,12 +93,10 @@ type Texts = { base: Line[]; mover: Line[]; other: Line[] };
  */
 export function followMoves({ base, mover, other }: Texts): Texts {
   const inMover = findLines(base, mover, getOrigin);
-  const moved = listMoved(inMover);
+  const { before, after, moved } = readOrder(inMover);
   if (moved.length === 0) return { base, mover, other };
 
-  const before = [...inMover.keys()].sort((a, b) => a - b);
   const getPlace = (index: number) => inMover.get(index) ?? 0;
-  const after = before.toSorted((a, b) => getPlace(a) - getPlace(b));
   const inOther = findLines(base, other, getOrigin);
   const torn = [...findTorn(base, other, inOther), ...findTorn(base, mover, inMover)];
   const hasPassed = (index: number, passed: number) => index > passed !== getPlace(index) > getPlace(passed);

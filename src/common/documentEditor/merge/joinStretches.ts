@@ -5,6 +5,7 @@ import { type JsonNode, JsonNodeType } from '../jsonContent.ts';
 import type { Placed } from './mergeLines.ts';
 import { countSigns, type SignIds, type TracedLine } from './textOrigin.ts';
 import { isEnd, type Token } from './textTokens.ts';
+import { UNSPACED_SCRIPTS } from './wordPattern.ts';
 
 type Stretch = Placed & { id: number; node: JsonNode };
 
@@ -12,10 +13,8 @@ type CreateBlank = (left: Stretch, right: Stretch) => Stretch;
 
 const getText = ({ node }: Pick<Token, 'node'>) => (node?.type === JsonNodeType.text ? (node.text ?? '') : '\n');
 
-/** Scripts that put no blanks between words. */
-const UNSPACED = '\\p{sc=Han}\\p{sc=Hira}\\p{sc=Kana}\\p{sc=Thai}\\p{sc=Lao}\\p{sc=Khmr}\\p{sc=Mymr}';
-const STICKS_TO_NEXT = new RegExp(`[\\s\\p{Ps}\\p{Pi}${UNSPACED}]$`, 'u');
-const STICKS_TO_LAST = new RegExp(`^[\\s\\p{Pe}\\p{Pf}.,;:!?…%${UNSPACED}]`, 'u');
+const STICKS_TO_NEXT = new RegExp(`[\\s\\p{Ps}\\p{Pi}${UNSPACED_SCRIPTS}]$`, 'u');
+const STICKS_TO_LAST = new RegExp(`^[\\s\\p{Pe}\\p{Pf}.,;:!?…%${UNSPACED_SCRIPTS}]`, 'u');
 
 function withoutFirstSign({ id, node, ...stretch }: Stretch): Stretch[] {
   const text = node.text?.slice(1);

@@ -200,6 +200,6 @@ export function mergeLines(texts: TracedLine[][], ids: SignIds, isSeen = false):
   const theirs = followMoves({ base: mine.base, mover: mine.other, other: mine.mover });
   const tokens = tokenize([theirs.base, theirs.other, theirs.mover]);
   const merged = joinStretches(mergeTokens(tokens, isSeen), tokens.slice(1), ids);
-  const [lines] = texts.slice(2);
-  return [...lines.slice(0, start), ...merged, ...lines.slice(lines.length - end)];
+  const [, , whole] = texts;
+  return [...whole.slice(0, start), ...merged, ...whole.slice(whole.length - end)];
 }

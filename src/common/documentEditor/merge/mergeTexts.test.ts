@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest';
+import { createDice } from '../../testing/dice.ts';
 import type { JsonContent, JsonNode } from '../jsonContent.ts';
 import { getEditorJsonText } from '../richContentQueries.ts';
 import { mergeTexts } from './mergeTexts.ts';
-import { createDice } from './testing/dice.ts';
 
 const paragraph = (text: string, key?: string): JsonNode => ({
   type: 'paragraph',

@@ -1,11 +1,11 @@
 // Texts of so few words that phrases repeat all the time, written in windows that know where their signs come from.
 // QUORVINE_RANDOM_TEXTS has that many of them merged.
 import { expect, it } from 'vitest';
+import { createDice, type Roll } from '../../testing/dice.ts';
 import type { JsonContent } from '../jsonContent.ts';
 import { getEditorJsonText } from '../richContentQueries.ts';
 import { mergeTexts } from './mergeTexts.ts';
 import { getNamedRuns } from './nameReplacements.ts';
-import { createDice, type Roll } from './testing/dice.ts';
 import { toTracedText } from './testing/tracedText.ts';
 import { toLines } from './textLines.ts';
 

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
+import { createDice, type Roll } from '../../testing/dice.ts';
 import type { JsonContent, JsonNode } from '../jsonContent.ts';
 import { createRawBlock, type RawContent } from '../rawContent.ts';
 import { mergeRichTexts } from './mergeRichTexts.ts';
-import { createDice, type Roll } from './testing/dice.ts';
 import { type OriginRun, withOrigin } from './textOrigin.ts';
 
 type Line = { key: string; type: 'paragraph' | 'heading' | 'item'; words: string[] };

@@ -50,20 +50,21 @@ function getBoards(call: GuestCall) {
   const errors: ElementFetchError[] = [];
   const boardIds = new Set<string>();
 
-  function isRefused(id: string, boardId: string | null | undefined) {
+  /** Answers the reason for which the board of an element is withheld, and reports it. */
+  function reportRefusal(id: string, boardId: string | null | undefined) {
     const refusal = boardId ? findBoardRefusal(answer.reader, boardId) : BOARD_REFUSALS.notFound;
     if (refusal) errors.push({ id, code: refusal.code, message: refusal.message });
-    return Boolean(refusal);
+    return refusal;
   }
 
   for (const id of readIds(query)) {
     const boardId = elements.getNearestBoardId(id);
-    if (!isRefused(id, boardId) && boardId) boardIds.add(boardId);
+    if (!reportRefusal(id, boardId) && boardId) boardIds.add(boardId);
   }
 
   for (const board of [...boardIds].flatMap((id) => elements.getRow(id) ?? [])) loader.load(board);
   // The tiles of their shortcuts say why they cannot be opened.
-  for (const id of loader.getDeletedTargetIds()) isRefused(id, id);
+  for (const id of loader.getDeletedTargetIds()) reportRefusal(id, id);
   for (const id of boardIds) countGuestView(call, id);
   if (readFlag(query, 'excludeSelf')) boardIds.forEach(answer.remove);
 

@@ -73,7 +73,7 @@ function getPath(elements: ElementStore, element: StoredElement) {
   return path;
 }
 
-/** Every right is looked up as far as the root, so nothing may lie all too deep. Answers the path. */
+/** Every right is looked up as far as the root, so nothing may lie too deep. Answers the path. */
 export function requireRoomInside(elements: ElementStore, parent: StoredElement, contentsOf: ElementId) {
   const path = getPath(elements, parent);
   if (path.length + elements.getHeight(contentsOf, MAX_DEPTH) > MAX_DEPTH)
@@ -91,7 +91,7 @@ export function requirePlace(
   const parent = findElement(context.elements, getBoardIdFromTrashId(location.parentId));
   requireBits(context, parent._id, getRequiredSavePermission(elementType));
   if (!mayHold(parent, elementType, location)) throw badRequest('The element cannot be put there.');
-  const isElsewhere = location.parentId !== element.location?.parentId;
+  const isElsewhere = location.parentId !== formerPlace?.parentId;
   if (isElsewhere && requireRoomInside(context.elements, parent, _id).includes(_id))
     throw badRequest('An element cannot be put inside itself.');
   if (!isLocationInTrash(location)) return location;

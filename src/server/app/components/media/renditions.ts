@@ -1,3 +1,4 @@
+import { partition } from 'es-toolkit';
 import type { ElementImage } from '#common/elements/elementModel.ts';
 import { IMAGE_TYPE_CONFIGS, type ImageType } from '#common/media/mediaConstants.ts';
 import type { FileStorage } from '../storage/fileStorage.ts';
@@ -13,8 +14,7 @@ type RenditionOrder = {
 /** Stores the copies that a kind of picture has, and answers its record. */
 export async function createImageRecord(storage: FileStorage, data: Buffer, order: RenditionOrder) {
   const { imageType, filesOrigin, original } = order;
-  const presets = IMAGE_TYPE_CONFIGS[imageType].sizes;
-  const copied = presets.filter((preset) => !preset.original);
+  const [originals, copied] = partition(IMAGE_TYPE_CONFIGS[imageType].sizes, (preset) => !!preset.original);
   const { width, height, format, contentType, transparent, thumb, copies } = await runPictureJob(
     'createCopies',
     data,
@@ -22,11 +22,10 @@ export async function createImageRecord(storage: FileStorage, data: Buffer, orde
   );
   const image: ElementImage & { small?: string } = { width, height, transparent, thumb };
 
-  for (const [index, { name }] of copied.entries()) {
-    const copy = copies[index] ?? data;
+  for (const { name, copy } of copies) {
     image[name] = await storage.add(copy, { filesOrigin, name: `${name}.webp`, contentType: 'image/webp' });
   }
-  if (copied.length < presets.length) {
+  if (originals.length > 0) {
     image.original = original ?? (await storage.add(data, { filesOrigin, name: `original.${format}`, contentType }));
   }
   return image;

@@ -89,7 +89,7 @@ export function createBoardNews() {
       const boards = [...changesByBoard.values()].map((changes) => [...changes.values()]);
       changesByBoard.clear();
       return boards.flatMap((changes) =>
-        getFollowerIds(stores, changes[0]?.boardId ?? '').map((userId) => () => draftFor(userId, changes)),
+        getFollowerIds(stores, changes[0].boardId).map((userId) => () => draftFor(userId, changes)),
       );
     },
   };

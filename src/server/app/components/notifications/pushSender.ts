@@ -3,6 +3,7 @@ import type { DesktopNotification } from '#common/notifications/desktopNotificat
 import { attempt } from '../../backgroundWork.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { safePost } from '../media/safeFetch.ts';
+import { createTurns } from '../socket/turns.ts';
 
 /** Some push services take no sender without one, nor one on this machine. */
 const CONTACT = 'mailto:support@quorvine.example';
@@ -11,7 +12,7 @@ const GONE: (number | undefined)[] = [404, 410];
 
 /** Hands messages to the push services of the browsers in which people are signed in. */
 export function createPushSender({ db, pushKeys }: Pick<Stores, 'db' | 'pushKeys'>) {
-  const lastSendings = new Map<string, Promise<unknown>>();
+  const turns = createTurns();
 
   /** Throws for a subscription that nothing can be encrypted for. */
   async function encrypt(subscription: PushSubscription, message: DesktopNotification) {
@@ -42,8 +43,7 @@ export function createPushSender({ db, pushKeys }: Pick<Stores, 'db' | 'pushKeys
       );
       if (subscriptions.length === 0) return;
       const sendTo = async ({ record }: { record: string }) => post(await encrypt(JSON.parse(record), message));
-      const send = () => Promise.allSettled(subscriptions.map(sendTo));
-      lastSendings.set(userId, (lastSendings.get(userId) ?? Promise.resolve()).then(send));
+      turns.take(userId, async () => void (await Promise.allSettled(subscriptions.map(sendTo))));
     },
   };
 }

@@ -83,7 +83,7 @@ export function createEmissionRounds(stores: Stores, presence: PresenceRegistry,
     const start = performance.now();
     connections.deliverTogether((deliver) => {
       for (const [index, { connection, acknowledge, end }] of emissions.entries()) {
-        const acknowledgement = announce(results[index] ?? {}, connection, deliver);
+        const acknowledgement = announce(results[index], connection, deliver);
         if (acknowledgement) acknowledge(acknowledgement);
         end();
       }

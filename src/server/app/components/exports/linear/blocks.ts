@@ -59,6 +59,9 @@ export const toPictureText = (block: PictureBlock): TextBlock => ({
 
 export const MAX_HEADING_LEVEL = 6;
 
+/** Of what was written without a colour. */
+export const INK = { onLight: '#1b2536', onDark: '#ffffff' };
+
 /** Links are stored as they were typed. */
 const completeAddress = (address: string) =>
   toLinkUrl(address) ?? address.replace(/^[^\s@/:]+@[^\s@/:]+$/, 'mailto:$&');

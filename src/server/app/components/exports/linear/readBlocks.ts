@@ -1,8 +1,7 @@
 import { compact, partition } from 'es-toolkit';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import { getIsLightElementColor } from '#common/colors/colorComparisonUtil.ts';
-import { BACKGROUND_COLORS } from '#common/colors/colorConstants.ts';
-import { getColorDefaultHexValue, getElementColorHexValue } from '#common/colors/elementColorFormatUtil.ts';
+import { getColorDefaultHexValue } from '#common/colors/elementColorFormatUtil.ts';
 import { getDrawingColor } from '#common/drawings/drawingColors.ts';
 import { createDrawing } from '#common/drawings/drawingContent.ts';
 import { getDrawing, readPaths } from '#common/drawings/drawingModel.ts';
@@ -12,10 +11,6 @@ import { sortBy2dPosition, sortByScoreProperty } from '#common/elements/utils/el
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { isAppError } from '#common/error/AppError.ts';
 import { relocateStoredFileUrl } from '#common/files/storedFileUrls.ts';
-import { getRawTextFromCellContentString } from '#common/table/tableCellContentStringUtils.ts';
-import { isCellTypeCheckbox, readTable } from '#common/table/tableCellDataPropertyUtils.ts';
-import { type CellDisplay, getTableDisplay } from '#common/table/tableCellFormattingUtils.ts';
-import { getCellDocument } from '#common/table/tableCellTextUtils.ts';
 import { getIsTaskComplete, getShowAssignments, getTaskAssignment, getTaskDueDate } from '#common/tasks/taskContent.ts';
 import { prop } from '#common/utils/immutableHelper.ts';
 import type { GuestCall } from '../../../http/route.ts';
@@ -25,23 +20,20 @@ import { requireWithinLimit } from '../exportRefusals.ts';
 import {
   asListItem,
   type Block,
-  type CellBlock,
-  getMarkerSymbol,
+  INK,
   MAX_HEADING_LEVEL,
   type Run,
   readRichText,
-  type TableBlock,
   type TextBlock,
   toSafeLink,
 } from './blocks.ts';
+import { readTableBlock } from './readTableBlock.ts';
 
 type StoredType = Exclude<ElementType, 'SKELETON' | 'UNKNOWN'>;
 
 type Options = { includeChildBoards: boolean; locale: string; timezone?: string };
 
 const HEADED_TYPES = new Set<string>([ElementType.BOARD_TYPE, ElementType.COLUMN_TYPE, ElementType.DOCUMENT_TYPE]);
-
-const INK = { onLight: '#1b2536', onDark: '#ffffff' };
 
 const paragraph = (text: unknown, style?: Partial<Run>): TextBlock[] =>
   typeof text === 'string' && text.trim() ? [{ type: 'text', runs: [{ text, ...style }] }] : [];
@@ -53,31 +45,6 @@ function readPicture({ content }: StoredElement): Block[] {
   const { regular, large, original } = content?.image ?? {};
   const url = toSafeLink(large ?? regular ?? original);
   return url ? [{ type: 'picture', url, originalUrl: toSafeLink(original) ?? url }] : [];
-}
-
-function readCellRuns({ cell, result, text }: CellDisplay) {
-  if (isCellTypeCheckbox(cell) && typeof result === 'boolean')
-    return [{ text: getMarkerSymbol(result ? 'done' : 'open') }];
-  const isPlain = text === getRawTextFromCellContentString(cell.value);
-  const blocks = readRichText(getCellDocument(cell, isPlain ? undefined : text), 0);
-  return blocks.flatMap(({ runs }) => runs);
-}
-
-function readCell(display: CellDisplay): CellBlock {
-  const { cell, text, alignment } = display;
-  const background = cell.background ? getElementColorHexValue(cell.background, BACKGROUND_COLORS) : undefined;
-  const color = background && !getIsLightElementColor(background) ? INK.onDark : undefined;
-  return {
-    text,
-    runs: readCellRuns(display).map((run) => ({ color, ...run })),
-    align: alignment === 'LEFT' ? undefined : alignment === 'RIGHT' ? 'right' : 'center',
-    background: background ?? undefined,
-  };
-}
-
-function readTableBlock(element: StoredElement, locale: string): TableBlock {
-  const { data, colWidthsGU: widths } = readTable(element);
-  return { type: 'table', widths, rows: getTableDisplay(data, locale).map((row) => row.map(readCell)) };
 }
 
 /** Drawn anew from the strokes, since stored markup is only as its author sent it. */

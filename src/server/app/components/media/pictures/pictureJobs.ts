@@ -1,6 +1,6 @@
 import sharp from 'sharp';
 import { IMAGE_WIDTH_THUMB } from '#common/images/imageConstants.ts';
-import type { ImageSizePreset } from '#common/media/mediaConstants.ts';
+import type { ImageSizeName, ImageSizePreset } from '#common/media/mediaConstants.ts';
 
 /** A small file can unpack to a picture that fills the memory. All frames of an animation count. */
 const MAX_PIXELS = 250e6;
@@ -44,11 +44,12 @@ async function createCopies(data: Buffer, presets: readonly ImageSizePreset[]) {
   const transparent = facts.hasAlpha && !(await open(data, options).stats()).isOpaque;
   const thumb = await createThumb(data, options);
 
-  const copies: Buffer[] = [];
-  for (const { width, height, quality, enlargeIfRequired } of presets) {
+  const copies: { name: ImageSizeName; copy: Buffer }[] = [];
+  for (const { name, width, height, quality, enlargeIfRequired } of presets) {
     const picture = open(data, { ...options, animated: facts.isAnimated });
     const withoutEnlargement = !enlargeIfRequired && !isDrawing;
-    copies.push(await picture.resize({ width, height, withoutEnlargement }).webp({ quality }).toBuffer());
+    const copy = await picture.resize({ width, height, withoutEnlargement }).webp({ quality }).toBuffer();
+    copies.push({ name, copy });
   }
   return { ...facts, transparent, thumb, copies };
 }

@@ -1,6 +1,6 @@
 import { type ChildProcess, fork } from 'node:child_process';
 import { once } from 'node:events';
-import { Semaphore } from 'es-toolkit';
+import { remove, Semaphore } from 'es-toolkit';
 import { MINUTE } from '#common/utils/timeUtil.ts';
 import { badRequest } from '../../../http/refusals.ts';
 import type { PictureJobs } from './pictureJobs.ts';
@@ -31,10 +31,7 @@ function takeProcess() {
 
 function keepProcess(child: ChildProcess) {
   const timer = setTimeout(() => {
-    idle.splice(
-      idle.findIndex((held) => held.child === child),
-      1,
-    );
+    remove(idle, (held) => held.child === child);
     child.kill();
   }, IDLE_TIME).unref();
   idle.push({ child, timer });

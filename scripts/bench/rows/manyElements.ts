@@ -1,44 +1,27 @@
 import { expect, type WebSocketRoute } from '@playwright/test';
+import { sum } from 'es-toolkit';
 import { drop, startDrag, waitForPaint } from '../../../test/e2e/dragging.ts';
 import { defineBench } from '../bench.ts';
 import { type BenchBoard, openBoard, revealNote, WINDOW_SIZE } from '../board.ts';
+import { getMainThreadTime, measureFrames } from '../mainThread.ts';
 
 type Context = Parameters<typeof openBoard>[0];
 
-const FRAMES = 60;
 const MIDDLE = { x: WINDOW_SIZE.width / 2, y: WINDOW_SIZE.height / 2 };
 /** Enough for what follows a step a moment later. */
 const REST_MS = 700;
 
-async function getMainThreadTime({ devTools }: BenchBoard) {
-  const { metrics } = await devTools.send('Performance.getMetrics');
-  const read = (name: string) => metrics.find((metric) => metric.name === name)?.value ?? 0;
-  return (read('TaskDuration') - read('DevToolsCommandDuration')) * 1000;
-}
-
-async function measureWork(board: BenchBoard, step: () => Promise<unknown>) {
-  const before = await getMainThreadTime(board);
-  await step();
-  return (await getMainThreadTime(board)) - before;
-}
-
-const measureFrames = async (board: BenchBoard, step: (frame: number) => Promise<void>) =>
-  (await measureWork(board, async () => {
-    for (let frame = 1; frame <= FRAMES; frame++) {
-      await step(frame);
-      await board.page.evaluate(() => new Promise(requestAnimationFrame));
-    }
-  })) / FRAMES;
-
-/** How long the page was busy at a stretch, in milliseconds, from now on. */
-const recordTasks = ({ page }: BenchBoard) =>
-  page.evaluateHandle(() => {
-    const tasks: number[] = [];
-    new PerformanceObserver((list) => tasks.push(...list.getEntries().map(({ duration }) => duration))).observe({
+/** Answers the function that tells how long the page has been busy at a stretch since, in milliseconds. */
+async function watchTasks({ page }: BenchBoard) {
+  const tasks = await page.evaluateHandle(() => {
+    const durations: number[] = [];
+    new PerformanceObserver((list) => durations.push(...list.getEntries().map(({ duration }) => duration))).observe({
       type: 'longtask',
     });
-    return tasks;
+    return durations;
   });
+  return async () => Math.max(0, ...(await tasks.jsonValue()));
+}
 
 async function press({ page }: BenchBoard, keys: string) {
   await page.keyboard.press(keys);
@@ -47,13 +30,12 @@ async function press({ page }: BenchBoard, keys: string) {
 
 async function openBoardWithLines({ browser, service }: Context) {
   const board = await openBoard({ browser, service }, 1000);
-  const { elements, db } = service.stores;
-  const parentId = elements.get(board.notes[0]?.id ?? '')?.location?.parentId ?? '';
-  db.transaction(() => {
-    for (const [index, { id, x, y }] of board.notes.slice(0, 950).entries())
+  const { homeId: parentId, notes } = board;
+  service.stores.db.transaction(() => {
+    for (const [index, { id, x, y }] of notes.slice(0, 950).entries())
       service.seed.add('LINE', parentId, {
         location: { parentId, section: 'CANVAS', position: { x, y, score: 0 } },
-        content: { start: { elementId: id }, end: { elementId: board.notes[index + 1]?.id } },
+        content: { start: { elementId: id }, end: { elementId: notes[index + 1].id } },
       });
   });
   await board.page.reload();
@@ -73,7 +55,7 @@ const lines = defineBench({
     await page.mouse.move(MIDDLE.x, MIDDLE.y);
     const scroll = await measureFrames(board, () => page.mouse.wheel(20, 15));
 
-    const from = await revealNote(page, notes[34] ?? notes[0]);
+    const from = await revealNote(page, notes[34]);
     await startDrag(page, from);
     await page.mouse.move(from.x, from.y, { steps: 2 });
     await waitForPaint(page);
@@ -93,35 +75,34 @@ const many = defineBench({
   async measure({ browser, service }) {
     const few = await openBoard({ browser, service }, 300);
     await press(few, 'ControlOrMeta+a');
-    const connecting = await recordTasks(few);
+    const getConnectTime = await watchTasks(few);
     await few.page.locator('.ConnectTool').click();
     await few.page.waitForTimeout(REST_MS);
-    const connect = Math.max(0, ...(await connecting.jsonValue()));
+    const connect = await getConnectTime();
     await few.page.close();
 
     const thousand = await openBoard({ browser, service }, 1000);
     await press(thousand, 'ControlOrMeta+a');
     await press(thousand, 'ArrowRight');
     await expect.poll(thousand.countMovedNotes, { timeout: 20_000 }).toBe(1000);
-    const undoing = await recordTasks(thousand);
+    const getUndoTime = await watchTasks(thousand);
     await press(thousand, 'ControlOrMeta+z');
     await expect.poll(thousand.countMovedNotes, { timeout: 20_000 }).toBe(0);
-    const undo = Math.max(0, ...(await undoing.jsonValue()));
+    const undo = await getUndoTime();
     await thousand.page.close();
 
     const board = await openBoard({ browser, service }, 2000);
-    const parentId = service.stores.elements.get(board.notes[0]?.id ?? '')?.location?.parentId ?? '';
     await press(board, 'ControlOrMeta+a');
     await press(board, 'ControlOrMeta+c');
-    const pasting = await recordTasks(board);
+    const getPasteHold = await watchTasks(board);
     const start = performance.now();
     await board.page.keyboard.press('ControlOrMeta+v');
     await expect
-      .poll(() => service.stores.elements.getChildren(parentId).length, { intervals: [20], timeout: 20_000 })
+      .poll(() => service.stores.elements.getChildren(board.homeId).length, { intervals: [20], timeout: 20_000 })
       .toBeGreaterThanOrEqual(4000);
     const paste = (performance.now() - start) / 1000;
     await board.page.waitForTimeout(REST_MS);
-    return { connect, undo, paste, pasteHold: Math.max(0, ...(await pasting.jsonValue())) };
+    return { connect, undo, paste, pasteHold: await getPasteHold() };
   },
 });
 
@@ -197,15 +178,11 @@ const zooming = defineBench({
       requestAnimationFrame(follow);
       return lengths;
     });
-    const before = await getMainThreadTime(board);
     for (const delta of [8, -8]) for (let turn = 0; turn < 60; turn++) await page.mouse.wheel(0, delta);
-    const work = (await getMainThreadTime(board)) - before;
     const lengths = (await frames.jsonValue()).slice(1).sort((a, b) => a - b);
     await page.keyboard.up('Control');
-    expect(work).toBeGreaterThan(0);
-    const total = lengths.reduce((sum, length) => sum + length, 0);
     return {
-      fps: (1000 * lengths.length) / total,
+      fps: (1000 * lengths.length) / sum(lengths),
       slow: lengths[Math.floor(lengths.length * 0.95)],
       step: lengths.at(-1),
     };

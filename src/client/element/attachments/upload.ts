@@ -1,0 +1,120 @@
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
+import { getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import { validateElementTypeSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
+import { ATTACHMENT_ERROR } from '#common/error/errorConstants.ts';
+import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
+import { MINUTE } from '#common/utils/timeUtil.ts';
+import { manuallyReportError } from '../../analytics/errorReporting.ts';
+import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { getCurrentUserIsGuest } from '../../user/currentUserSelector.ts';
+import { getElementPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { waitForEditsSaved } from '../../utils/socket/saveCheck.ts';
+import { getElementByIdSelector } from '../selectors/elementSelector.ts';
+import {
+  type AttachmentData,
+  attachmentSetData,
+  attachmentUploadComplete,
+  attachmentUploadFailed,
+  attachmentUploadProgress,
+  attachmentUploadStart,
+} from './attachmentActions.ts';
+import type { UploadTarget } from './attachmentsService.ts';
+import { registerUpload } from './runningUploads.ts';
+import { sendFile } from './sendFile.ts';
+
+export const showAttachmentErrors = (attachmentErrors: string[]) =>
+  openErrorNotice({ errorNoticeId: ATTACHMENT_ERROR.GENERAL_ERROR, data: { attachmentErrors } });
+
+export function maySend(state: RootState, { elementId, imageType }: UploadTarget) {
+  if (getCurrentUserIsGuest(state)) return false;
+  if (imageType === IMAGE_TYPES.AVATAR) return true;
+  const element = getElementByIdSelector(state, { elementId });
+  return validateElementTypeSavePermission(getElementPermissions(state, { elementId }), element);
+}
+
+export type Upload<Data> = {
+  key: string;
+  file: File;
+  target: UploadTarget;
+  readData: () => Promise<Data>;
+  failureMessage: string;
+  /** Whether the element, being there, has room for this file. */
+  isWanted?: (element: ImQVElement) => boolean;
+};
+
+/** Undefined when it was stopped. */
+const attemptUpload =
+  <Data extends AttachmentData>(
+    { key, file, target, readData }: Upload<Data>,
+    { setStop, isRepeat }: { setStop: (stop?: () => void) => void; isRepeat: boolean },
+  ): AppThunk<Promise<{ data: Data; url?: string } | undefined>> =>
+  async (dispatch, getState) => {
+    const control = new AbortController();
+    const { signal } = control;
+    setStop(() => {
+      setStop(undefined);
+      control.abort();
+      dispatch(attachmentUploadFailed(key));
+    });
+
+    try {
+      const isSent = maySend(getState(), target);
+      if (isSent) dispatch(attachmentUploadStart(key, file.size));
+      const showing = readData().then((data) => {
+        signal.throwIfAborted();
+        dispatch(attachmentSetData(key, data));
+        return data;
+      });
+      if (!isSent) return { data: await showing };
+
+      const onProgress = (loaded: number) => signal.aborted || dispatch(attachmentUploadProgress(key, loaded));
+      const send = async () => {
+        // The service must have heard that the element is back.
+        if (isRepeat) await dispatch(waitForEditsSaved(MINUTE));
+        return dispatch(sendFile(file, target, { signal, onProgress }));
+      };
+      const [data, url] = await Promise.all([showing, send()]);
+      dispatch(attachmentUploadComplete(key));
+      return { data, url };
+    } catch (error) {
+      if (signal.aborted) return undefined;
+      throw error;
+    } finally {
+      setStop(undefined);
+      // Of the two halves, one may have failed before the other was through.
+      control.abort();
+    }
+  };
+
+/**
+ * Shows the file at once and sends it, unless the user cannot save: then it only stays on show. An undo that takes the
+ * element away stops the upload, and the redo begins it anew.
+ * Answers the data with the stored address, or nothing. A failure is told to the user; a stopped upload is not.
+ */
+export const upload =
+  <Data extends AttachmentData>(options: Upload<Data>): AppThunk<Promise<(Data & { url: string }) | undefined>> =>
+  async (dispatch, getState) => {
+    const { key, target, failureMessage, isWanted = () => true } = options;
+    function isAwaited() {
+      if (target.imageType === IMAGE_TYPES.AVATAR) return true;
+      const element = getElementByIdSelector(getState(), target);
+      return !!element && !isLocationInTrash(getLocation(element)) && isWanted(element);
+    }
+    const { waitUntilAwaited, setStop, end } = registerUpload(key, isAwaited);
+
+    try {
+      for (let isRepeat = false; await waitUntilAwaited(); isRepeat = true) {
+        const outcome = await dispatch(attemptUpload(options, { setStop, isRepeat }));
+        if (outcome) return outcome.url ? { ...outcome.data, url: outcome.url } : undefined;
+      }
+    } catch (error) {
+      manuallyReportError({ errorMessage: failureMessage, error });
+      dispatch(attachmentUploadFailed(key));
+      dispatch(showAttachmentErrors([failureMessage]));
+    } finally {
+      end();
+    }
+    return undefined;
+  };
