@@ -15,6 +15,7 @@ import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { CanvasElement } from '../../canvas/CanvasElement.tsx';
 import { useCanvasSize } from '../../canvas/useCanvasSize.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
+import { moveElements } from '../../element/actions/elementMoveActions.ts';
 import { moveElementsToTrash } from '../../element/actions/elementTrashActions.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { Card } from '../../element/card/Card.tsx';
@@ -218,6 +219,22 @@ it('makes way once more where two texts in one note are longer than either of th
   expect(board.getY('n20')).toBe(10);
   for (let frame = 0; frame < 12; frame++) board.nextFrame();
   expect(board.getY('n20')).toBe(13);
+});
+
+it('leaves a note where this user had put it when an undo lets another one grow over it again', () => {
+  const board = renderBoard();
+  board.dispatch(startEditingElement({ id: 'n0' }));
+  board.setHeight('n0', 12);
+  board.dispatch(moveElements({ moves: [{ id: 'n20', location: onCanvas('board', 0, 7) }] }));
+  board.setHeight('n0', 5);
+  board.dispatch(selectOnlyElements({ ids: ['n1'] }));
+  for (let frame = 0; frame < 12; frame++) board.nextFrame();
+
+  const place = board.getY('n20');
+  board.dispatch({ ...typeInto('n0'), isUndo: true });
+  board.setHeight('n0', 12);
+  for (let frame = 0; frame < 12; frame++) board.nextFrame();
+  expect(board.getY('n20')).toBe(place);
 });
 
 it('switches off when a selection ends the editing', () => {

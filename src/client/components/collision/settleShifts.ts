@@ -12,6 +12,7 @@ import { getCanvasElementBoxes, type PlaneArea } from '../../canvas/layout/eleme
 import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
 import type { AppMiddlewareApi, AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getDraggedIds } from '../../utils/dnd/draggingSelector.ts';
+import { getEditedElementIds } from '../../utils/socket/editedElementIds.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { overlaps } from './calculateCollisionMoves.ts';
 import { answeredIds, canShift, getNeighbours, makeWayFor } from './collisionActions.ts';
@@ -52,7 +53,7 @@ const getBoxes = (state: RootState) =>
   );
 
 /** From the first change that comes from elsewhere until all lies still. */
-type Unrest = { before: Areas; idsMovedByHand: Set<string> };
+type Unrest = { before: Areas; idsMovedByHand: Set<string>; isOwnReplay: boolean };
 
 /** A measurement changes the boxes themselves. */
 const copyAreas = (state: RootState): Areas => new Map([...getBoxes(state)].map(([id, box]) => [id, { ...box }]));
@@ -111,13 +112,24 @@ const settle =
       dispatch(uncover(upperId, new Set(group.map(({ lowerId }) => lowerId))));
   };
 
+/** An undo alone gives back notes that lay on each other as they lay. */
+const isOwnReplay = (action: AppAction) => flattenBatch(action).every(({ isUndo, isRedo }) => isUndo || isRedo);
+
 /** To be told of every action that has been applied, with the state before it. */
 export function createShiftSettler({ dispatch, getState }: AppMiddlewareApi) {
+  const idsChangedElsewhere = new Set<string>();
   let unrest: Unrest | undefined;
   let lastCovers: Cover[] = [];
 
+  function findAccidents(): Cover[] {
+    if (!unrest) return [];
+    const covers = findNewCovers(getState(), unrest);
+    if (!unrest.isOwnReplay) return covers;
+    return covers.filter(({ upperId, lowerId }) => [upperId, lowerId].some((id) => idsChangedElsewhere.has(id)));
+  }
+
   const settleAtRest = debounce(() => {
-    const covers = unrest ? findNewCovers(getState(), unrest) : [];
+    const covers = findAccidents();
     // What has moved on may lie on the next one. What cannot be moved stays as it is.
     const isDone = covers.length === 0 || isEqual(covers, lastCovers);
     lastCovers = isDone ? [] : covers;
@@ -143,9 +155,11 @@ export function createShiftSettler({ dispatch, getState }: AppMiddlewareApi) {
   }
 
   return (action: AppAction, before: RootState) => {
+    if (action.remote) for (const id of getEditedElementIds(action)) idsChangedElsewhere.add(id);
     const hasReturned = unrest && noteHandMoves(action, unrest);
     if (answeredIds.size === 0 || !(hasReturned || mayLayNotesOnEachOther(action)) || !canShift(getState())) return;
-    unrest ??= { before: copyAreas(before), idsMovedByHand: new Set() };
+    unrest ??= { before: copyAreas(before), idsMovedByHand: new Set(), isOwnReplay: true };
+    unrest.isOwnReplay &&= isOwnReplay(action);
     settleAtRest();
   };
 }
