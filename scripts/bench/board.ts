@@ -69,12 +69,12 @@ export async function openPage(page: Page, address: string) {
 
 /** A board with this many notes, opened with an empty cache. */
 export async function openBoard({ browser, service }: { browser: Browser; service: TestService }, count: number) {
-  const { token, homeId, notes } = await addNotesBoard(service, count);
-  const context = await signInAt(browser, service.origin, token);
+  const { notes, ...account } = await addNotesBoard(service, count);
+  const context = await signInAt(browser, service.origin, account.token);
   const page = await context.newPage();
   const responses: Response[] = [];
   page.on('response', (response) => responses.push(response));
-  const openingTime = await openPage(page, `${service.origin}/${homeId}`);
+  const openingTime = await openPage(page, `${service.origin}/${account.homeId}`);
 
   const devTools = await context.newCDPSession(page);
   // By the thread's own clock, so that other programs on the machine count as little as possible.
@@ -83,7 +83,7 @@ export async function openBoard({ browser, service }: { browser: Browser; servic
   const countMovedNotes = () =>
     notes.filter(({ id, x }) => service.stores.elements.get(id)?.location?.position?.x !== x).length;
 
-  return { browser, page, devTools, homeId, notes, responses, openingTime, countMovedNotes };
+  return { browser, page, devTools, account, notes, responses, openingTime, countMovedNotes };
 }
 
 export type BenchBoard = Awaited<ReturnType<typeof openBoard>>;

@@ -2,19 +2,51 @@ import type { BenchBoard } from './board.ts';
 
 const FRAMES = 60;
 
-/** In milliseconds, since the page was opened. */
+// All times are by the thread's own clock, so that other programs on the machine count as little as possible.
+
 export async function getMainThreadTime({ devTools }: BenchBoard) {
   const { metrics } = await devTools.send('Performance.getMetrics');
   const read = (name: string) => metrics.find((metric) => metric.name === name)?.value ?? 0;
   return (read('TaskDuration') - read('DevToolsCommandDuration')) * 1000;
 }
 
-/** All work of the page's main thread, painting included, for one step of input and the frame that shows it. */
-export async function measureFrames(board: BenchBoard, step: (frame: number) => Promise<void>) {
+/** All work of the page's main thread, painting included, in milliseconds. */
+export async function measureWork(board: BenchBoard, step: () => Promise<unknown>) {
   const before = await getMainThreadTime(board);
-  for (let frame = 1; frame <= FRAMES; frame++) {
-    await step(frame);
-    await board.page.evaluate(() => new Promise(requestAnimationFrame));
-  }
-  return ((await getMainThreadTime(board)) - before) / FRAMES;
+  await step();
+  return (await getMainThreadTime(board)) - before;
+}
+
+/** The same for one step of input and the frame that shows it. */
+export async function measureFrames(board: BenchBoard, step: (frame: number) => Promise<void>) {
+  const work = await measureWork(board, async () => {
+    for (let frame = 1; frame <= FRAMES; frame++) {
+      await step(frame);
+      await board.page.evaluate(() => new Promise(requestAnimationFrame));
+    }
+  });
+  return work / FRAMES;
+}
+
+type TraceEvent = {
+  name: string;
+  pid: number;
+  tid: number;
+  /** In microseconds of the thread's clock. */
+  tdur?: number;
+  args: { name?: string; data?: { frames?: { url: string; processId: number }[] } };
+};
+
+/** The longest time, in milliseconds, for which the page could not answer because of its own work. */
+export async function measureLongestTask({ browser, page }: BenchBoard, step: () => Promise<unknown>) {
+  await browser.startTracing(page, { categories: ['-*', 'disabled-by-default-devtools.timeline'] });
+  await step();
+  const { traceEvents }: { traceEvents: TraceEvent[] } = JSON.parse(String(await browser.stopTracing()));
+  const frame = traceEvents.flatMap(({ args }) => args.data?.frames ?? []).find(({ url }) => url === page.url());
+  const thread = traceEvents.find(({ pid, args }) => pid === frame?.processId && args.name === 'CrRendererMain');
+  const tasks = traceEvents.filter(
+    ({ name, pid, tid }) => name === 'RunTask' && pid === thread?.pid && tid === thread.tid,
+  );
+  if (tasks.length === 0) throw new Error("The trace does not hold the page's tasks.");
+  return tasks.reduce((longest, { tdur = 0 }) => Math.max(longest, tdur), 0) / 1000;
 }

@@ -30,7 +30,8 @@ async function press({ page }: BenchBoard, keys: string) {
 
 async function openBoardWithLines({ browser, service }: Context) {
   const board = await openBoard({ browser, service }, 1000);
-  const { homeId: parentId, notes } = board;
+  const { notes } = board;
+  const { homeId: parentId } = board.account;
   service.stores.db.transaction(() => {
     for (const [index, { id, x, y }] of notes.slice(0, 950).entries())
       service.seed.add('LINE', parentId, {
@@ -98,7 +99,10 @@ const many = defineBench({
     const start = performance.now();
     await board.page.keyboard.press('ControlOrMeta+v');
     await expect
-      .poll(() => service.stores.elements.getChildren(board.homeId).length, { intervals: [20], timeout: 20_000 })
+      .poll(() => service.stores.elements.getChildren(board.account.homeId).length, {
+        intervals: [20],
+        timeout: 20_000,
+      })
       .toBeGreaterThanOrEqual(4000);
     const paste = (performance.now() - start) / 1000;
     await board.page.waitForTimeout(REST_MS);
