@@ -14,6 +14,14 @@ const appears = (locator: Locator) =>
     () => false,
   );
 
+const disappears = (locator: Locator) =>
+  expect(locator)
+    .toHaveCount(0, { timeout: 1500 })
+    .then(
+      () => true,
+      () => false,
+    );
+
 /** Answers whether it has left it at the end. */
 function putCaretBetweenSentences(root: Node, choice: number) {
   const text = document.createTreeWalker(root, NodeFilter.SHOW_TEXT).nextNode();
@@ -76,7 +84,7 @@ export class Author {
   async undo() {
     const last = (await this.#listShown(this.standing)).at(-1);
     await this.#replay('ControlOrMeta+z');
-    this.#canRedo = !!last && (await this.#listShown([last])).length === 0;
+    this.#canRedo = !!last && (await disappears(this.#find(last)));
     if (!last || !this.#canRedo) return;
     this.standing.delete(last);
     this.takenBack.add(last);

@@ -221,6 +221,16 @@ it('makes way once more where two texts in one note are longer than either of th
   expect(board.getY('n20')).toBe(13);
 });
 
+it('moves on a note that somebody takes out of the trash where another one has grown meanwhile', () => {
+  const board = renderBoard();
+  board.dispatch(moveElementsToTrash({ currentBoardId: 'board', elementIds: ['n20'] }));
+  board.dispatch(startEditingElement({ id: 'n0' }));
+  board.setHeight('n0', 12);
+  board.dispatch(moveFromElsewhere('n20', 7, false));
+  for (let frame = 0; frame < 12; frame++) board.nextFrame();
+  expect(board.getY('n20')).toBe(13);
+});
+
 it('leaves a note where this user had put it when an undo lets another one grow over it again', () => {
   const board = renderBoard();
   board.dispatch(startEditingElement({ id: 'n0' }));

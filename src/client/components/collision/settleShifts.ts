@@ -1,11 +1,11 @@
 // Two people can push the same notes at once, and neither window knows yet what the other one is typing. So what comes
 // from elsewhere may leave notes on each other. Once all is at rest, the window that has made the upper one grow or give
 // way moves the lower one on.
-import { debounce, groupBy, isEqual, minBy, partition, sortBy } from 'es-toolkit';
+import { debounce, groupBy, isEqual, minBy, sortBy } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
-import type { ElementMoveMultiAction } from '#common/elements/elementActionTypes.ts';
+import type { ElementMove, ElementMoveMultiAction } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import { ELEMENTS_LOAD } from '#common/elements/elementsConstants.ts';
 import { getCanvasElementBoxes, type PlaneArea } from '../../canvas/layout/elementBoxes.ts';
@@ -44,6 +44,9 @@ const isCovering = (upper: PlaneArea, lower: PlaneArea) => upper.top <= lower.to
 
 const isCleared = (box: PlaneArea, other: PlaneArea) =>
   box.left < other.right && box.right > other.left && !overlaps(box, other, -TOLERANCE);
+
+const isSamePlace = (area: PlaneArea | undefined, other: PlaneArea | undefined) =>
+  !!area && area.left === other?.left && area.top === other.top;
 
 const getBoxes = (state: RootState) =>
   new Map(
@@ -118,6 +121,8 @@ const isOwnReplay = (action: AppAction) => flattenBatch(action).every(({ isUndo,
 /** To be told of every action that has been applied, with the state before it. */
 export function createShiftSettler({ dispatch, getState }: AppMiddlewareApi) {
   const idsChangedElsewhere = new Set<string>();
+  /** How all stood when something went into the trash, by its id. Others may grow over its place meanwhile. */
+  const whenTrashed = new Map<string, Areas>();
   let unrest: Unrest | undefined;
   let lastCovers: Cover[] = [];
 
@@ -141,25 +146,38 @@ export function createShiftSettler({ dispatch, getState }: AppMiddlewareApi) {
     settleAtRest();
   }, REST_MS);
 
-  /** Answers whether something is back from the trash, where others may have grown over its place. */
-  function noteHandMoves(action: AppAction, { before, idsMovedByHand }: Unrest) {
-    const boxes = getBoxes(getState());
-    const movedIds = flattenBatch(action)
-      .flatMap(getHandMoves)
-      .filter(({ id }) => boxes.has(id))
-      .map(({ id }) => id);
-    const isBack = (id: string) => before.get(id)?.top === boxes.get(id)?.top && !idsMovedByHand.has(id);
-    const [back, placed] = partition(movedIds, isBack);
-    for (const id of placed) idsMovedByHand.add(id);
-    return back.length > 0;
+  const begin = (before: RootState): Unrest =>
+    (unrest ??= { before: copyAreas(before), idsMovedByHand: new Set(), isOwnReplay: true });
+
+  /** Answers whether something is back from the trash where it was. */
+  function noteHandMoves(moves: readonly ElementMove[], before: RootState) {
+    const [old, now] = [before, getState()].map(getBoxes);
+    let isBack = false;
+    for (const { id } of moves) {
+      const [box, areas] = [now.get(id), whenTrashed.get(id)];
+      if (!box) {
+        if (old.has(id)) whenTrashed.set(id, copyAreas(before));
+        continue;
+      }
+      whenTrashed.delete(id);
+      if (areas && isSamePlace(areas.get(id), box)) {
+        const present = begin(before).before;
+        const unmoved = [...areas].filter(([each, area]) => each === id || isSamePlace(area, present.get(each)));
+        begin(before).before = new Map([...present, ...unmoved]);
+        isBack = true;
+      } else unrest?.idsMovedByHand.add(id);
+    }
+    return isBack;
   }
 
   return (action: AppAction, before: RootState) => {
     if (action.remote) for (const id of getEditedElementIds(action)) idsChangedElsewhere.add(id);
-    const hasReturned = unrest && noteHandMoves(action, unrest);
-    if (answeredIds.size === 0 || !(hasReturned || mayLayNotesOnEachOther(action)) || !canShift(getState())) return;
-    unrest ??= { before: copyAreas(before), idsMovedByHand: new Set(), isOwnReplay: true };
-    unrest.isOwnReplay &&= isOwnReplay(action);
+    const moves = flattenBatch(action).flatMap(getHandMoves);
+    const mayCover = answeredIds.size > 0 && mayLayNotesOnEachOther(action);
+    if (!(mayCover || moves.length > 0) || !canShift(getState())) return;
+    const isBack = moves.length > 0 && noteHandMoves(moves, before);
+    if (!mayCover && !isBack) return;
+    begin(before).isOwnReplay &&= isOwnReplay(action);
     settleAtRest();
   };
 }
