@@ -1,7 +1,7 @@
 // Two people can push the same notes at once, and neither window knows yet what the other one is typing. So what comes
 // from elsewhere may leave notes on each other. Once all is at rest, the window that has made the upper one grow or give
 // way moves the lower one on.
-import { debounce, groupBy, isEqual, minBy, sortBy } from 'es-toolkit';
+import { debounce, groupBy, isEqual, minBy, once, sortBy } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
@@ -152,11 +152,12 @@ export function createShiftSettler({ dispatch, getState }: AppMiddlewareApi) {
   /** Answers whether something is back from the trash where it was. */
   function noteHandMoves(moves: readonly ElementMove[], before: RootState) {
     const [old, now] = [before, getState()].map(getBoxes);
+    const copyBefore = once(() => copyAreas(before));
     let isBack = false;
     for (const { id } of moves) {
       const [box, areas] = [now.get(id), whenTrashed.get(id)];
       if (!box) {
-        if (old.has(id)) whenTrashed.set(id, copyAreas(before));
+        if (old.has(id)) whenTrashed.set(id, copyBefore());
         continue;
       }
       whenTrashed.delete(id);
