@@ -4,6 +4,7 @@ import { WorkspaceModalManager, type WorkspaceModals } from '../components/modal
 import { LoadableClearSearchToast } from '../components/search/LoadableClearSearchToast.tsx';
 import { LoadableWorkspaceDebugTools } from '../debug/loadableDebugViews.tsx';
 import { UploadManager } from '../element/attachments/UploadManager.tsx';
+import { usePreloadCardEditor } from '../element/card/editor/usePreloadCardEditor.ts';
 import { UnsavedCommentWindowCloseBlocker } from '../element/comment/UnsavedCommentWindowCloseBlocker.ts';
 import { EarlyTypingCatcher } from '../element/editing/EarlyTypingCatcher.tsx';
 import { ElementFilterFocusedManager } from '../element/elementFilter/ElementFilterFocusedManager.tsx';
@@ -28,7 +29,6 @@ import { LoadableShortcutsModal } from './shortcuts/shortcutsModal/loadableShort
 import { WorkspaceKeyboardShortcutHandler } from './shortcuts/WorkspaceKeyboardShortcutHandler.tsx';
 import { getIsSidebarShown } from './sidebar/sidebarSelector.ts';
 import { LoadableAiFeedbackModal } from './toolbar/aiAssistant/LoadableAiFeedbackModal.ts';
-import { usePreloadForWriters } from './usePreloadForWriters.ts';
 import { WorkspaceSwitch } from './WorkspaceSwitch.tsx';
 import { WorkspaceWelcomeMessageModal } from './welcomeMessage/WorkspaceWelcomeMessageModal.tsx';
 import { pageTitleSelector } from './workspaceSelector.ts';
@@ -68,7 +68,7 @@ export const WorkspaceContainer = memo(function WorkspaceContainer({ currentBoar
   const expectsTouch = useAppSelector((state) => getIsTouchSelector(state) || selectIsMobileAppMode(state));
   const wrapperRef = useRef<HTMLDivElement>(null);
   usePageTitle();
-  usePreloadForWriters(canSave(permissions) || canGiveFeedback(permissions));
+  usePreloadCardEditor(canSave(permissions) || canGiveFeedback(permissions));
 
   // Set on the node, so that a drag redraws nothing.
   function setIsDragging(isDragging: boolean, itemType: DragType) {
