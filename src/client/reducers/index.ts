@@ -63,9 +63,18 @@ function resettingRootReducer(state: RootState | undefined, action: AppAction): 
   return electron ? fresh.update('app', (app) => app.set('electron', electron)) : fresh;
 }
 
+function batchingRootReducer(state: RootState | undefined, action: AppAction): RootState {
+  if (!isBatchAction(action)) return resettingRootReducer(state, action);
+  const members = flattenBatch(action);
+  // A sign-out is about all slices at once.
+  return members.some(({ type }) => type === LOGOUT)
+    ? members.reduce(resettingRootReducer, state ?? rootReducer(undefined, createFlatBatch([])))
+    : resettingRootReducer(state, createFlatBatch(members));
+}
+
 /** The store's reducer. The steps after the slices cost time for every element held, so a batch takes them only once. */
 export function wrappedRootReducer(state: RootState | undefined, action: AppAction): RootState {
-  const reduced = resettingRootReducer(state, isBatchAction(action) ? createFlatBatch(flattenBatch(action)) : action);
+  const reduced = batchingRootReducer(state, action);
   const next = reduced.set('asyncResources', createdElementsReducer(reduced.get('asyncResources'), action));
   return wrappedElementSummariesReducer(state, next, action);
 }

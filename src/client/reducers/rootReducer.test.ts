@@ -37,6 +37,12 @@ describe('signing out', () => {
     expect(getCurrentUser(state).toJS()).toMatchObject({ _id: 'guest', isGuest: true });
   });
 
+  it('starts the store anew in a batch too', () => {
+    const state = applyActions(signedIn, createBatchAction({ actions: [{ type: LOGOUT, force: true }] }));
+    expect(getElements(state).size).toBe(0);
+    expect(getCurrentUser(state).get('isGuest')).toBe(true);
+  });
+
   it('leaves a downloaded update on offer', async () => {
     vi.resetModules();
     vi.stubGlobal('qvSession', { sessionId: 'shell' });
