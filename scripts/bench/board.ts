@@ -14,6 +14,10 @@ type WindowWithDrawTimes = Window & { drawTimes?: Map<string, number> };
 
 /** Runs in the page. A task that is queued in a frame runs after that frame's paint, as a click would. */
 function recordDrawTimes() {
+  // Nobody ends the recording after a reload, and its own work in each frame would count as the page's.
+  const [navigation] = performance.getEntriesByType('navigation');
+  if (navigation instanceof PerformanceNavigationTiming && navigation.type === 'reload') return;
+
   const drawTimes = new Map<string, number>();
   Object.assign(window, { drawTimes });
 

@@ -139,6 +139,9 @@ test('rows of a long table that are out of view follow an edit by the time they 
   await expect(getCell(page, 1, 1)).toHaveText('102');
   await page.keyboard.press('Control+End');
   await expect(getCell(page, 119, 1)).toHaveText('220');
+  const rowNumbers = page.locator('.row-header');
+  await expect(rowNumbers.last()).toHaveText('120');
+  await expect(rowNumbers.first(), 'rows far away have none').not.toHaveText('1');
 
   await page.keyboard.press('Control+Home');
   await page.keyboard.type('1\n');

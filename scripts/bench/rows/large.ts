@@ -1,6 +1,7 @@
 import { range } from 'es-toolkit';
 import { ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
+import { getTableWidth } from '#common/table/tableDataUtils.ts';
 import { SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
 import { waitForPaint } from '../../../test/e2e/dragging.ts';
@@ -62,7 +63,7 @@ const largeTable = defineBench({
   async measure(context) {
     const data = range(500).map((row) => range(52).map((column) => ({ value: `${row * column}` })));
     const tableContent = { data, colWidthsGU: range(52).map(() => 10) };
-    const board = await openBoardWith(context, 'TABLE', { tableContent, width: 40 });
+    const board = await openBoardWith(context, 'TABLE', { tableContent, width: getTableWidth(tableContent) });
     const { page, account } = board;
     const other = await connectSocket(context.service.origin, account, [account.homeId]);
     const cell = page.locator('.TableRow').nth(2).getByRole('cell').nth(1);

@@ -1,5 +1,4 @@
 import { InboxState } from '#common/boards/boardConstants.ts';
-import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { isElementInList, isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getElementId, getInboxState, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
@@ -9,8 +8,7 @@ import { isCurrentBoardFetched } from '../element/board/boardSelector.ts';
 import { getCurrentlyEditingElement } from '../element/editing/currentlyEditingSelector.ts';
 import { getHoldsFilterHit, getIsElementFilterActive } from '../element/elementFilter/elementFilterSelector.ts';
 import { getSelectedElements } from '../element/selection/selectedElementsSelector.ts';
-import { getCurrentBoardChildIds } from '../element/selectors/currentBoardSelector.ts';
-import { getElements } from '../element/selectors/elementSelector.ts';
+import { getCurrentBoardInboxElements } from '../element/selectors/currentBoardSelector.ts';
 import { getCurrentFocus } from '../focus/focusSelector.ts';
 import { getIsSheetOpen } from '../mobile/structural/sheet/sheetSelectors.ts';
 import { selectIsMobileAppMode } from '../platform/platformSelector.ts';
@@ -22,12 +20,8 @@ export function isEditingInInbox(state: RootState) {
   return isElementInList(element) && getParentId(element) === getCurrentBoardId(state);
 }
 
-const getInboxElements = createShallowSelector(getElements, getCurrentBoardChildIds, (elements, childIds = []) =>
-  childIds.map((id) => elements.get(id)).filter((element): element is ImQVElement => isElementInList(element)),
-);
-
 /** Of the current board, from the top. */
-export const getInboxElementIds = createShallowSelector(getInboxElements, (elements) =>
+export const getInboxElementIds = createShallowSelector(getCurrentBoardInboxElements, (elements) =>
   elements.toSorted(sortByScoreProperty).flatMap((element) => getElementId(element) ?? []),
 );
 

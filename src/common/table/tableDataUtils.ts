@@ -1,7 +1,7 @@
 import { sum } from 'es-toolkit';
 import { shiftFormula } from './formula/formulaReferences.ts';
 import { isFormula } from './tableCellDataPropertyUtils.ts';
-import { type Bounds, getBounds, getSpanLength, isInBounds, type Span } from './tableCellSelectionUtils.ts';
+import { type Bounds, getBounds, getSpanLength, isInBounds, isInSpan, type Span } from './tableCellSelectionUtils.ts';
 import type { CellCoords, CellSelectionRange, TableCell, TableContent } from './tableTypes.ts';
 
 /** Rows and cells outside the ranges keep their identity. */
@@ -12,6 +12,7 @@ export function updateCells(
 ): TableContent {
   const areas = ranges.map(getBounds);
   const data = content.data.map((cells, row) => {
+    if (!areas.some((area) => isInSpan(area.row, row))) return cells;
     const updated = cells.map((cell, col) =>
       areas.some((area) => isInBounds(area, { row, col })) ? update(cell, { row, col }) : cell,
     );

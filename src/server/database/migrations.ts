@@ -137,4 +137,19 @@ export const MIGRATIONS: readonly string[] = [
    CREATE INDEX push_subscriptions_by_user ON push_subscriptions (user_id);
    CREATE TRIGGER push_session_ended AFTER DELETE ON sessions
      BEGIN DELETE FROM push_subscriptions WHERE session_id = old.sid; END;`,
+
+  `CREATE TABLE found_texts (
+     element_id TEXT PRIMARY KEY, element_type TEXT NOT NULL, board_id TEXT NOT NULL, changed_at INTEGER NOT NULL,
+     folded TEXT NOT NULL, texts TEXT NOT NULL
+   ) STRICT;
+   INSERT INTO found_texts
+     SELECT id, element_type, iif(element_type = 'BOARD', id, board_id), changed_at, folded, texts
+     FROM search_texts JOIN elements ON id = element_id
+     WHERE state = 'PRESENT' AND (element_type = 'BOARD' OR board_id IS NOT NULL) ORDER BY search_texts.rowid;
+   DROP TABLE search_texts;
+   ALTER TABLE found_texts RENAME TO search_texts;
+   CREATE INDEX search_texts_by_board ON search_texts (board_id, changed_at);
+
+   DROP INDEX elements_by_board;
+   CREATE INDEX elements_by_board ON elements (board_id, state, element_type, changed_at);`,
 ];

@@ -2,6 +2,8 @@ import { compact } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
 import type { ElementLike, ImQVElement, ImQVElementMap } from '#common/elements/elementModel.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { smartQuorvineMemoize } from '#common/utils/memoize.ts';
+import { countSharedEnds } from '#common/utils/sharedEnds.ts';
 import {
   type AddElementsOperation,
   type CacheOperation,
@@ -30,24 +32,17 @@ export const buildClearElementsCacheOperation = (): ClearElementsOperation => ({
   type: CacheOperationType.ClearElements,
 });
 
-/** Two lists without the items that they share at their start and at their end. */
-function trimSharedEnds<Item>(first: Item[], second: Item[]): [Item[], Item[]] {
-  const shortest = Math.min(first.length, second.length);
-  let head = 0;
-  while (head < shortest && first[head] === second[head]) head++;
-  let tail = 0;
-  while (head + tail < shortest && first[first.length - 1 - tail] === second[second.length - 1 - tail]) tail++;
-  return [first.slice(head, first.length - tail), second.slice(head, second.length - tail)];
-}
-
-function diffElements(before: ImQVElementMap, after: ImQVElementMap) {
+/** The window's own summaries and the worker ask for the same one after every action. */
+const diffElements = smartQuorvineMemoize((before: ImQVElementMap, after: ImQVElementMap) => {
   // Both maps list their records in nearly the same order, and walking them is far cheaper than looking each one up.
-  const [oldRecords, newRecords] = trimSharedEnds(before.valueSeq().toArray(), after.valueSeq().toArray());
+  const lists = [before, after].map((elements) => elements.valueSeq().toArray());
+  const { head, tail } = countSharedEnds(lists[0], lists[1]);
+  const [oldRecords, newRecords] = lists.map((records) => records.slice(head, records.length - tail));
   const gone = new Set(oldRecords);
   const changed = newRecords.filter((record) => !gone.delete(record));
   const removedIds = getIds([...gone]).filter((id) => !after.has(id));
   return { changed, removedIds };
-}
+});
 
 /**
  * The operation that brings a mirror of the elements from before an action to after it, or null when no record

@@ -1,6 +1,4 @@
-import { compact, takeWhile } from 'es-toolkit';
 import type { ImQVElement, ImQVElementMap } from '#common/elements/elementModel.ts';
-import { getBranchElements } from '#common/elements/utils/elementBranchUtils.ts';
 import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getConnectingElementIds } from '#common/lines/elementConnectionsUtils.ts';
 import type { LineEdgeName } from '#common/lines/lineConstants.ts';
@@ -33,8 +31,13 @@ const courses = new WeakMap<ImQVElement, Course>();
 
 /** The id, loaded or not, and those of what holds its element, short of the board. */
 function getIdsBelow(elements: ImQVElementMap, id: string, boardId?: string) {
-  const holderIds = getBranchElements(elements, id).map(getParentId);
-  return [id, ...compact(takeWhile(holderIds, (holderId) => holderId !== boardId))];
+  const ids = new Set([id]);
+  // An id that is added on the way is visited too; one that is there already ends it.
+  for (const each of ids) {
+    const holderId = getParentId(elements.get(each));
+    if (holderId && holderId !== boardId) ids.add(holderId);
+  }
+  return [...ids];
 }
 
 function getCourse(elements: ImQVElementMap, line: ImQVElement): Course {

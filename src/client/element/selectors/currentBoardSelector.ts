@@ -1,10 +1,11 @@
-import type { ImQVElement } from '#common/elements/elementModel.ts';
-import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { compact, groupBy } from 'es-toolkit';
+import { BoardSection } from '#common/boards/boardConstants.ts';
 import { DEFAULT_CANVAS_ORIGIN } from '#common/elements/utils/elementPositionUtils.ts';
 import { getCanvasOrigin, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { asPoint, scale } from '#common/maths/geometry/point.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getCurrentBoard, getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
+import { getElementSummariesSelector } from '../../reducers/cache/cacheSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { globalGridSizeSelector } from '../../utils/grid/gridSizeSelector.ts';
 import { elementGraphSelector } from './elementGraphSelector.ts';
@@ -13,13 +14,23 @@ import { getElements } from './elementSelector.ts';
 export const getCurrentBoardChildIds = (state: RootState) =>
   elementGraphSelector(state)[getCurrentBoardId(state) ?? ''];
 
-/** In no particular order. */
-export const getCurrentBoardCanvasElements = createShallowSelector(
-  getElements,
+/** By section. They stay the same until something comes, goes or changes its section. */
+const getCurrentBoardSections = createShallowSelector(
+  getElementSummariesSelector,
   getCurrentBoardChildIds,
-  (elements, childIds = []) =>
-    childIds.map((id) => elements.get(id)).filter((element): element is ImQVElement => isElementOnCanvas(element)),
+  (summaries, childIds = []) => groupBy(childIds, (id) => summaries.get(id)?.location.section ?? ''),
 );
+
+const createSectionSelector = (section: BoardSection) =>
+  createShallowSelector(
+    getElements,
+    (state: RootState) => getCurrentBoardSections(state)[section],
+    (elements, ids = []) => compact(ids.map((id) => elements.get(id))),
+  );
+
+/** In no particular order. */
+export const getCurrentBoardCanvasElements = createSectionSelector(BoardSection.CANVAS);
+export const getCurrentBoardInboxElements = createSectionSelector(BoardSection.INBOX);
 
 export const getCurrentBoardCanvasElementIds = createShallowSelector(getCurrentBoardCanvasElements, (elements) =>
   elements.flatMap((element) => getElementId(element) ?? []),

@@ -30,6 +30,7 @@ export function Table({ preview, gridRef, controls, onToggle, children, ...props
       <TableGrid
         ref={gridRef}
         table={table}
+        inList={props.inList}
         isEditing={props.isEditing}
         filterQuery={props.filterQuery}
         onToggle={onToggle}

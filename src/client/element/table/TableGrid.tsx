@@ -1,5 +1,6 @@
 // biome-ignore-all lint/a11y/useSemanticElements lint/a11y/useFocusableInteractive: a CSS grid, into which the controls are placed too
 import { memo, type ReactNode, type Ref, type RefObject, useEffect, useMemo, useRef, useState } from 'react';
+import type { InListMode } from '#common/inList/listTypes.ts';
 import { isError } from '#common/table/formula/formulaValues.ts';
 import { isCellTypeCheckbox, isFormulaCell } from '#common/table/tableCellDataPropertyUtils.ts';
 import { type CellDisplay, getTableDisplay } from '#common/table/tableCellFormattingUtils.ts';
@@ -76,16 +77,17 @@ const TableRows = memo(function TableRows({ rows, ...rowProps }: TableRowsProps)
 
 type TableGridProps = CellProps & {
   table: TableContent;
+  inList?: InListMode;
   isEditing?: boolean;
   ref?: Ref<HTMLDivElement>;
   /** Placed by rows and columns, like the cells. */
   children?: ReactNode;
 };
 
-export function TableGrid({ table: { data, colWidthsGU }, ref, children, ...cellProps }: TableGridProps) {
+export function TableGrid({ table: { data, colWidthsGU }, inList, ref, children, ...cellProps }: TableGridProps) {
   const locale = useAppSelector(getCurrentUserLocale);
   const rows = getTableDisplay(data, locale);
-  const style = useMemo(() => getColumnStyle(rows, colWidthsGU), [rows, colWidthsGU]);
+  const style = useMemo(() => getColumnStyle(rows, colWidthsGU, !!inList), [rows, colWidthsGU, inList]);
 
   return (
     <div className="TableScroller HotTable">

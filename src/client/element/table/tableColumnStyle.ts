@@ -1,5 +1,5 @@
 // All sizes are in grid units.
-import { range, sum } from 'es-toolkit';
+import { sum } from 'es-toolkit';
 import type { CSSProperties } from 'react';
 import type { CellDisplay } from '#common/table/tableCellFormattingUtils.ts';
 import { TABLE_MIN_COLUMN_WIDTH } from '#common/table/tableConstants.ts';
@@ -39,15 +39,28 @@ function getRowNeeds(cells: CellDisplay[], widths: number[]) {
   return needs;
 }
 
-const getMost = (rows: number[][], columnCount: number) =>
-  range(columnCount).map((col) => Math.max(TABLE_MIN_COLUMN_WIDTH, ...rows.map((row) => row[col])));
+/** The most that any row needs in each column. */
+function getMost(rows: number[][], columnCount: number) {
+  const most = Array<number>(columnCount).fill(TABLE_MIN_COLUMN_WIDTH);
+  for (const row of rows) {
+    for (let col = 0; col < columnCount; col++) most[col] = Math.max(most[col], row[col]);
+  }
+  return most;
+}
 
 /** Turns from 0 to what the column needs as soon as the table has room for what all of them need. */
 const getClaim = (needed: number[], col: number, otherwise: string) =>
   `clamp(${otherwise}, (100% - ${sum(needed) - 0.1}rem) * 9999, ${needed[col]}rem)`;
 
-/** Columns share the width as they were set, but one gives what it can spare to a number beside it. */
-export function getColumnStyle(rows: CellDisplay[][], widths: number[]) {
+/** It fills the list, unless that would squeeze it by more than 10 grid units or break its numbers: then it scrolls. */
+const getWidthInList = (natural: number, least: number) =>
+  `max(${least}rem, clamp(100%, (${natural - 10}rem - 100%) * 9999, ${natural}rem))`;
+
+/**
+ * Columns share the width as they were set, but one gives what it can spare to a number beside it. On a canvas the table
+ * has all that was set, and as long as that is enough an edit changes nothing here.
+ */
+export function getColumnStyle(rows: CellDisplay[][], widths: number[], inList: boolean): CSSProperties {
   const needs = rows.map((cells) => getRowNeeds(cells, widths));
   const [words, dates] = (['words', 'dates'] as const).map((key) =>
     getMost(
@@ -55,12 +68,10 @@ export function getColumnStyle(rows: CellDisplay[][], widths: number[]) {
       widths.length,
     ),
   );
-  const tracks = widths.map(
-    (width, col) => `minmax(${getClaim(dates, col, getClaim(words, col, '0rem'))}, ${Number(width)}fr)`,
-  );
-  return {
-    '--columns': tracks.join(' '),
-    '--natural-width': `${sum(widths)}rem`,
-    '--least-width': `${sum(dates)}rem`,
-  } as CSSProperties;
+  const isEnough = !inList && dates.every((needed, col) => needed <= widths[col]);
+  const tracks = widths.map((width, col) => {
+    const claim = isEnough ? 0 : getClaim(dates, col, getClaim(words, col, '0rem'));
+    return `minmax(${claim}, ${Number(width)}fr)`;
+  });
+  return { gridTemplateColumns: tracks.join(' '), width: inList ? getWidthInList(sum(widths), sum(dates)) : undefined };
 }

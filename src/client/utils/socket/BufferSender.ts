@@ -1,6 +1,8 @@
 import { omit } from 'es-toolkit';
 import { type AppAction, MonitoringField } from '#common/actions/actionTypes.ts';
 import { monitorLogAction } from '#common/actions/monitoringActions.ts';
+import { getActionSize } from '#common/actions/splitAction.ts';
+import { isTiptapContent } from '#common/documentEditor/getEditorType.ts';
 import { getWrittenTexts, type StoredText } from '#common/elements/writtenTexts.ts';
 import { delay } from '#common/utils/lib/delay.ts';
 import { INSUFFICIENT_STORAGE, SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
@@ -9,6 +11,7 @@ import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import { mapElementUpdates } from '../../element/actions/mapElementUpdates.ts';
 import { logger } from '../../logger/logger.ts';
 import type { AppDispatch } from '../../store/storeTypes.ts';
+import { nextTask } from '../nextTask.ts';
 import { getEditedElementIds } from './editedElementIds.ts';
 import type { SocketClient } from './socketClient.ts';
 import { socketClientActionCounter } from './socketClientActionCounter.ts';
@@ -37,6 +40,13 @@ type BufferSenderOptions = {
   /** Even the last retry went unanswered. The entry is still in the buffer. */
   onUnanswered(): void;
 };
+
+/** So many changes, or paragraphs, take as long to write out as to draw. */
+const BULKY_SIZE = 100;
+
+const isBulky = (emission: Emission) =>
+  getActionSize(emission) > BULKY_SIZE ||
+  getWrittenTexts(emission).some(({ text }) => isTiptapContent(text) && text.content.length > BULKY_SIZE);
 
 const getRetryDelay = (attempt: number) => 100 * (attempt + 1) ** 2;
 
@@ -79,6 +89,8 @@ export class BufferSender {
     this.#isBusy = true;
     try {
       for (let next = buffer.getNextAction(userId); next && !this.#isStopped; next = buffer.getNextAction(userId)) {
+        if (isBulky(next)) await nextTask();
+        if (this.#isStopped) break;
         await this.#deliver(this.isFlushing ? withResendMarks(next, 'bufferFlush', { bufferFlush: true }) : next);
       }
     } finally {

@@ -75,7 +75,10 @@ export function getLinePoints(aims: LineAims, control: Point | undefined, gridSi
     end,
     controlPoint: bend ?? getMidpoint(start, end),
     bezier: curve.getSection(from, to),
-    ghosts: [...(from > 0 ? [curve.getSection(0, from)] : []), ...(to < 1 ? [curve.getSection(to, 1)] : [])],
+    // Only a selected line shows them.
+    get ghosts() {
+      return [...(from > 0 ? [curve.getSection(0, from)] : []), ...(to < 1 ? [curve.getSection(to, 1)] : [])];
+    },
   };
 }
 

@@ -17,11 +17,14 @@ import {
 } from '#common/table/tableCellSelectionUtils.ts';
 import { TABLE_EDITOR_KEYS, TABLE_MAX_COLUMN_COUNT, TABLE_MAX_ROW_COUNT } from '#common/table/tableConstants.ts';
 import type { CellCoords, TableContent } from '#common/table/tableTypes.ts';
+import { getLocalNumberFormattingSymbols } from '#common/utils/localLanguageUtils.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { Toast } from '../../../structural/toast/Toast.tsx';
+import { getCurrentUserLocale } from '../../../user/userLocaleSelector.ts';
 import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
 import { typingBufferSingleton } from '../../../utils/keyboard/typingBufferSingleton.ts';
 import { markEventAsHandled } from '../../../utils/react/handledEvents.ts';
+import { cancelIC, rIC } from '../../../utils/rIC.ts';
 import { TABLE_CELL_TOOLS } from '../../../workspace/toolbar/config/toolDefinitions/toolbarTableToolConfig.ts';
 import { useHoldGestureRecognizer } from '../../../workspace/touchGestures/useHoldGestureRecognizer.ts';
 import type { ElementContainerProps } from '../../elementViewTypes.ts';
@@ -71,6 +74,13 @@ export function TableControls(props: TableControlsProps) {
   useEffect(() => {
     for (const { component } of TABLE_CELL_TOOLS) void component.preload();
   }, []);
+
+  // What the browser knows of a language is slow to load, and the first number typed would have to wait for it.
+  const locale = useAppSelector(getCurrentUserLocale);
+  useEffect(() => {
+    const request = rIC(() => getLocalNumberFormattingSymbols(locale));
+    return () => cancelIC(request);
+  }, [locale]);
 
   const hasGridFocus = currentEditorKey === TABLE_EDITOR_KEYS.GRID;
   const isCellOpen = currentEditorKey === TABLE_EDITOR_KEYS.CELL;

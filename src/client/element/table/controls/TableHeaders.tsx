@@ -1,5 +1,5 @@
 import { range } from 'es-toolkit';
-import { type MouseEvent, memo, type ReactNode, type RefObject, useState } from 'react';
+import { type MouseEvent, memo, type ReactNode, type RefObject, useEffect, useState } from 'react';
 import { getColName } from '#common/table/formula/cellNames.ts';
 import { getTableSize } from '#common/table/tableCellDataPropertyUtils.ts';
 import {
@@ -51,6 +51,29 @@ const TableHeader = memo(function TableHeader({ axis, index, area, pressRef, chi
   );
 });
 
+const withChange = (rows: ReadonlySet<number>, row: number, isAdded: boolean) => {
+  const changed = new Set(rows);
+  if (isAdded) changed.add(row);
+  else changed.delete(row);
+  return changed;
+};
+
+/** The rows of a long table that the browser leaves out for now. Their numbers would cost as much as those in view. */
+function useSkippedRows(axis: TableAxis, gridRef: RefObject<Element | null>) {
+  const [skipped, setSkipped] = useState<ReadonlySet<number>>(new Set());
+  useEffect(() => {
+    if (axis === 'col') return;
+    const listening = new AbortController();
+    const follow = (event: Event) => {
+      const row = Number((event.target as HTMLElement).style.gridRowStart) - 1;
+      setSkipped((rows) => withChange(rows, row, (event as ContentVisibilityAutoStateChangeEvent).skipped));
+    };
+    gridRef.current?.addEventListener('contentvisibilityautostatechange', follow, { signal: listening.signal });
+    return () => listening.abort();
+  }, [axis, gridRef]);
+  return skipped;
+}
+
 type TableHeadersProps = ColumnResizeProps & { axis: TableAxis; selections: CellSelectionRange[] };
 
 /** The names of the columns, or the numbers of the rows. A drag selects lines, or moves those that are selected. */
@@ -59,6 +82,8 @@ export function TableHeaders({ axis, selections, ...props }: TableHeadersProps) 
   const dispatch = useAppDispatch();
   const [landing, setLanding] = useState<{ index: number; side: 'before' | 'after' }>();
   const size = getTableSize(table.data);
+  const skippedRows = useSkippedRows(axis, gridRef);
+  const shownLines = range(size[axis]).filter((index) => !skippedRows.has(index));
 
   const current = getCurrentRange(selections);
   const getLineBounds = (index: number) => getBounds(getWholeLinesRange(axis, index, index, size));
@@ -108,7 +133,7 @@ export function TableHeaders({ axis, selections, ...props }: TableHeadersProps) 
   return (
     <>
       <div className={`TableHeaders ${axis}-headers`} style={{ gridRow: `1 / ${size.row + 1}` }}>
-        {range(size[axis]).map((index) => (
+        {shownLines.map((index) => (
           <TableHeader
             key={index}
             axis={axis}

@@ -9,6 +9,7 @@ import {
   type WorkerAnswer,
 } from '../utils/persistenceLayerCommunicationTypes.ts';
 import { buildPersistenceLayerActionMessage } from '../utils/persistenceLayerMessageBuilders.ts';
+import { createRecordShortener } from '../utils/recordDelta.ts';
 
 type MessageListener = (message: MessageToWindow) => void;
 
@@ -20,6 +21,7 @@ const IDLE_TIMEOUT = 200;
 /** The window's end of the worker. Messages leave in their order, a few at a time, while the page is idle. */
 class PersistenceLayerWorkerInstance {
   readonly #callbacks = new Set<MessageListener>();
+  readonly #shorten = createRecordShortener();
   readonly #openRequests = new Map<string, (answer?: WorkerAnswer) => void>();
   #outbox: Iterator<MessageToWorker>[] = [];
   #worker: Worker | undefined;
@@ -98,7 +100,7 @@ class PersistenceLayerWorkerInstance {
   #post(message: MessageToWorker) {
     try {
       this.#worker ??= this.#startWorker();
-      this.#worker.postMessage(message);
+      this.#worker.postMessage(this.#shorten(message));
     } catch (error) {
       this.#giveUp(error);
     }

@@ -3,7 +3,7 @@ import { type BatchAction, isBatchAction } from '#common/actions/batchActions.ts
 import { isAction } from '#common/actionUtils.ts';
 import { isCommentChange } from '#common/comments/commentActions.ts';
 import type { ElementDiffUpdateAction } from '#common/elements/elementActionTypes.ts';
-import { ELEMENT_DIFF_UPDATE } from '#common/elements/elementConstants.ts';
+import { ELEMENT_CREATE, ELEMENT_DIFF_UPDATE } from '#common/elements/elementConstants.ts';
 import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
 import { updateElement } from '../../../element/actions/elementUpdateActions.ts';
@@ -39,16 +39,21 @@ function toReplayable(after: RootState, action: AppAction): AppAction {
 /** The members of a batch make one step, and each is reverted to what the members before it have left. */
 function enrichAction(stateBefore: RootState, dispatched: AppAction): AppAction {
   let state = stateBefore;
+  /** Not in `state` yet: only a member that changes something needs to see them. */
+  const created: AppAction[] = [];
   let sharedId = dispatched.transactionId || getUndoOperation(state)?.transactionId;
 
   function enrich(action: AppAction): AppAction | BatchAction {
     if (!isOwnDoing(action)) return action;
     if (isBatchAction(action)) return { ...action, payload: action.payload.map(enrich) };
 
+    const isCreation = action.type === ELEMENT_CREATE;
+    if (!isCreation) state = created.splice(0).reduce(previewElementChange, state);
     const before = state;
-    state = previewElementChange(before, action);
+    if (isCreation) created.push(action);
+    else state = previewElementChange(before, action);
     if (makesUndoStep(action)) {
-      if (!isCommentChange(action) && !changesElements(before, state, action)) return action;
+      if (!isCreation && !isCommentChange(action) && !changesElements(before, state, action)) return action;
       sharedId ??= action.transactionId || getGestureTransactionId(before);
     }
 

@@ -17,7 +17,14 @@ import { createElementAnswer } from '../boards/elementAnswer.ts';
 import { parseElement, type StoredElement } from '../elementStore/elementStore.ts';
 import { getFollowedLinks } from '../permissions/followedLinks.ts';
 import { getVisibleAcl } from '../permissions/rights.ts';
-import { gatherMatches, getBestMatches, getBestMatchesOn, getMatchedBoards, getScore } from './searchMatches.ts';
+import {
+  gatherMatches,
+  getBestMatches,
+  getBestMatchesOn,
+  getMatchedBoards,
+  getScore,
+  type Query,
+} from './searchMatches.ts';
 
 const PAGE_SIZE = 20;
 const MAX_PAGE_SIZE = 100;
@@ -42,11 +49,7 @@ function createScope(stores: SearchStores, userId: string) {
 type Scope = ReturnType<typeof createScope>;
 
 /** The boards with matches that the user can read and would look on. */
-function findSearchedBoards(
-  { db, elements }: SearchStores,
-  { answer }: Scope,
-  query: ReturnType<typeof parseElementQuery>,
-) {
+function findSearchedBoards({ db, elements }: SearchStores, { answer }: Scope, query: Query) {
   if (!query.phrase && query.types.length === 0) return [];
   const isPublicTemplate = memoize((id: ElementId) => isTemplatePublicParentBoard(elements.get(id)));
 
@@ -107,14 +110,14 @@ const withVisibleAcl = ({ reader }: Scope['answer'], board: StoredElement) => ({
   acl: getVisibleAcl(reader, board),
 });
 
-function describeBoard(stores: SearchStores, scope: Scope, phrase: string, found: FoundBoard): BoardSearchResult {
+function describeBoard(stores: SearchStores, scope: Scope, query: Query, found: FoundBoard): BoardSearchResult {
   const { answer } = scope;
   const board = answer.reader.lookup(found._id);
   const ancestors = getReadableAncestors(answer, found._id)
     .filter(({ elementType }) => isBoard(elementType))
     .map(parseElement);
   const people = getPersonEntries(compact([board, ...ancestors]).map((each) => withVisibleAcl(answer, each)));
-  const records = getBestMatchesOn(stores.db, found._id, MAX_INNER_HITS).map(({ id, elementType, texts }) => ({
+  const records = getBestMatchesOn(stores.db, query, found._id, MAX_INNER_HITS).map(({ id, elementType, texts }) => ({
     _id: id,
     elementType,
     content: JSON.parse(texts) as string[],
@@ -124,7 +127,7 @@ function describeBoard(stores: SearchStores, scope: Scope, phrase: string, found
     ...found,
     board: { ...(board && withVisibleAcl(answer, board)), id: found._id },
     permissionId: scope.getPermissionId(found._id),
-    innerHits: prepareInnerHits(found._id, records, phrase),
+    innerHits: prepareInnerHits(found._id, records, query.phrase),
     elementCounts: countElements(stores, found._id),
     ancestors: ancestors.map((ancestor) => ({ _id: ancestor._id, title: getTitle(ancestor) ?? '' })),
     ownerId: board?.meta?.creator,
@@ -148,6 +151,6 @@ export function searchBoards(stores: SearchStores, request: BoardSearchRequest):
   });
 
   const page = orderBy(boards, [`${sort}Time`, 'modifiedTime', '_id'], ['desc']).slice(offset, offset + size);
-  const results = page.map((found) => describeBoard(stores, scope, query.phrase, found));
+  const results = page.map((found) => describeBoard(stores, scope, query, found));
   return { results, offset, size: results.length, total: boards.length, sort, timestamp: Date.now() };
 }

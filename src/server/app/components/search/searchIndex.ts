@@ -1,6 +1,7 @@
 import { setImmediate as letOthersRun } from 'node:timers/promises';
 import { getEditorJsonContentLines } from '#common/documentEditor/richContentQueries.ts';
 import type { ElementId } from '#common/elements/elementModel.ts';
+import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getSearchableTexts } from '#common/search/searchableTexts.ts';
 import { getTableContent } from '#common/table/tableCellDataPropertyUtils.ts';
 import { getTableTexts } from '#common/table/tableCellFormattingUtils.ts';
@@ -48,6 +49,21 @@ function tryReadTexts(stores: IndexStores, id: ElementId) {
   }
 }
 
+/** With all that a search asks of an element: to look up each of many thousands elsewhere takes far longer. */
+function indexElement(stores: IndexStores, id: ElementId) {
+  const { db, elements } = stores;
+  const row = elements.getRow(id);
+  // A board is a match on itself, not on the board that it stands on.
+  const boardId = isBoard(row?.elementType) ? id : row?.boardId;
+  if (row?.state !== 'PRESENT' || !boardId) return void db.run('DELETE FROM search_texts WHERE element_id = ?', id);
+
+  const texts = tryReadTexts(stores, id);
+  db.run(
+    'INSERT OR REPLACE INTO search_texts VALUES (?, ?, ?, ?, ?, ?)',
+    ...[id, row.elementType, boardId, row.changedAt, fold(texts.join('\n')), JSON.stringify(texts)],
+  );
+}
+
 /** Answers whether all is done. */
 function indexSlice(stores: IndexStores) {
   const { db } = stores;
@@ -56,8 +72,7 @@ function indexSlice(stores: IndexStores) {
 
   return db.transaction(() => {
     for (const { id } of pending) {
-      const texts = tryReadTexts(stores, id);
-      db.run('INSERT OR REPLACE INTO search_texts VALUES (?, ?, ?)', id, fold(texts.join('\n')), JSON.stringify(texts));
+      indexElement(stores, id);
       db.run('DELETE FROM search_pending WHERE element_id = ?', id);
       if (performance.now() > deadline) return false;
     }

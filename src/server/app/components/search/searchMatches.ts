@@ -5,9 +5,9 @@ import type { parseElementQuery } from '#common/search/tokenizeQuery.ts';
 import type { Database } from '../../../database/database.ts';
 import { fold } from './searchIndex.ts';
 
-type Query = ReturnType<typeof parseElementQuery>;
+export type Query = ReturnType<typeof parseElementQuery>;
 
-/** A board is a match on itself, not on the board that it stands on. */
+/** A board is a match on itself. */
 type Match = { id: ElementId; elementType: ElementType; boardId: ElementId };
 type MatchedBoard = { boardId: ElementId; count: number; score: number };
 
@@ -19,21 +19,20 @@ export const getScore = ({ elementType }: Match) => (isBoard(elementType) ? TITL
 export const createMatchesTable = (db: Database) =>
   db.run('CREATE TEMP TABLE matches (id, elementType, boardId, time)');
 
+const IS_MATCH = `instr(folded, ?1) AND (?2 = '[]' OR element_type IN (SELECT value FROM json_each(?2)))`;
+const getValues = ({ phrase, types }: Query) => [fold(phrase), JSON.stringify(types)];
+
 /**
  * Gathers the matches of all users, for the functions below: a single letter has tens of thousands, and to hand each of
  * them over takes several times longer than to find them. The latest stand last in the index and come first here, where
  * the best are then found soonest.
  */
-export function gatherMatches(db: Database, { phrase, types }: Query) {
+export function gatherMatches(db: Database, query: Query) {
   db.run('DELETE FROM temp.matches');
   db.run(
-    `INSERT INTO temp.matches
-     SELECT id, element_type, iif(element_type = 'BOARD', id, board_id) AS boardId, changed_at
-     FROM search_texts CROSS JOIN elements ON id = element_id
-     WHERE instr(folded, ?1) AND state = 'PRESENT' AND boardId IS NOT NULL
-       AND (?2 = '[]' OR element_type IN (SELECT value FROM json_each(?2)))
-     ORDER BY search_texts.rowid DESC`,
-    ...[fold(phrase), JSON.stringify(types)],
+    `INSERT INTO temp.matches SELECT element_id, element_type, board_id, changed_at
+     FROM search_texts NOT INDEXED WHERE ${IS_MATCH} ORDER BY rowid DESC`,
+    ...getValues(query),
   );
 }
 
@@ -53,11 +52,12 @@ export const getBestMatches = (db: Database, boardIds: ElementId[], limit: numbe
   );
 
 /** The same on one board, with their texts. */
-export const getBestMatchesOn = (db: Database, boardId: ElementId, limit: number) =>
+export const getBestMatchesOn = (db: Database, query: Query, boardId: ElementId, limit: number) =>
   db.all<Match & { texts: string }>(
-    `SELECT id, elementType, boardId, texts
-     FROM (SELECT * FROM temp.matches WHERE boardId = ? ORDER BY elementType = 'BOARD' DESC, time DESC LIMIT ?)
-       JOIN search_texts ON element_id = id
-     ORDER BY elementType = 'BOARD' DESC, time DESC`,
-    ...[boardId, limit],
+    `SELECT element_id AS id, element_type AS elementType, board_id AS boardId, texts
+     FROM (SELECT * FROM search_texts WHERE element_id = ?3 AND ${IS_MATCH} UNION ALL
+       SELECT * FROM (SELECT * FROM search_texts WHERE board_id = ?3 AND element_id != ?3 AND ${IS_MATCH}
+         ORDER BY changed_at DESC LIMIT ?4))
+     ORDER BY element_type = 'BOARD' DESC, changed_at DESC LIMIT ?4`,
+    ...[...getValues(query), boardId, limit],
   );
