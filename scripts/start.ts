@@ -57,6 +57,5 @@ async function end(status: number) {
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => end(0));
 
 if (await shell?.hasOpenedWindow) void shell?.ended.then(end);
-else if (wantsWindow && !isEnding)
-  console.log(`No window was opened. Use Quorvine in a browser instead: ${service.origin}`);
+else if (wantsWindow && !isEnding) console.log('No window was opened. Use Quorvine in a browser instead.');
 if (!isEnding) console.log(`Quorvine is ready at ${service.origin}`);
