@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { noop } from 'es-toolkit';
+import { difference, noop } from 'es-toolkit';
 import type { Roll } from '#common/testing/dice.ts';
 import { dropFiles } from './dropFiles.ts';
 import { expect } from './fixtures.ts';
@@ -13,14 +13,6 @@ const appears = (locator: Locator) =>
     () => true,
     () => false,
   );
-
-const disappears = (locator: Locator) =>
-  expect(locator)
-    .toHaveCount(0, { timeout: 1500 })
-    .then(
-      () => true,
-      () => false,
-    );
 
 /** Answers whether it has left it at the end. */
 function putCaretBetweenSentences(root: Node, choice: number) {
@@ -80,14 +72,8 @@ export class Author {
     if (isTaken) this.#add(sentence);
   }
 
-  /** What it takes back, if that can be read, is the last of what still stands there. */
   async undo() {
-    const last = (await this.#listShown(this.standing)).at(-1);
-    await this.#replay('ControlOrMeta+z');
-    this.#canRedo = !!last && (await disappears(this.#find(last)));
-    if (!last || !this.#canRedo) return;
-    this.standing.delete(last);
-    this.takenBack.add(last);
+    this.#canRedo = await this.#noteTakenBack(() => this.#replay('ControlOrMeta+z'), 1500);
   }
 
   async redo() {
@@ -124,8 +110,11 @@ export class Author {
   /** Puts a note into the trash, with whatever the others write there, and takes it out again. */
   async trash() {
     const note = await this.#takeNote();
-    if (!note || !(await this.#pressOnBoard('Delete', 'takes away'))) return;
-    while (!(await this.#pressOnBoard('ControlOrMeta+z', 'gives back')));
+    if (!note) return;
+    await this.#noteTakenBack(async () => {
+      if (!(await this.#pressOnBoard('Delete', 'takes away'))) return;
+      while (!(await this.#pressOnBoard('ControlOrMeta+z', 'gives back')));
+    }, 200);
     // A redo would put it there again.
     this.#canRedo = false;
   }
@@ -161,9 +150,38 @@ export class Author {
     return this.#page.locator('#canvas-viewport .CanvasElement').filter({ hasText: words });
   }
 
-  async #listShown(words: Iterable<string>) {
-    const texts = await this.#page.locator('#canvas-viewport .CanvasElement').allTextContents();
-    return [...words].filter((each) => texts.some((text) => text.includes(each)));
+  /**
+   * An undo may take back another step than the last: it passes over what lies in somebody else's trash at that moment.
+   * Answers whether something of this author's has gone.
+   */
+  async #noteTakenBack(undo: () => Promise<void>, timeout: number) {
+    const missing = await this.#listMissing();
+    await undo();
+    await expect
+      .poll(() => this.#listMissing(), { timeout })
+      .not.toEqual(missing)
+      .catch(noop);
+    const gone = difference(await this.#listMissing(), missing);
+    for (const words of gone) {
+      this.standing.delete(words);
+      this.takenBack.add(words);
+    }
+    return gone.length > 0;
+  }
+
+  /** What ought to stand there. Waits for notes that somebody else has put into the trash, and will take out again. */
+  async #listMissing() {
+    let texts: string[] = [];
+    await expect(async () => {
+      const elements = await this.#page
+        .locator('#canvas-viewport .CanvasElement')
+        .evaluateAll((nodes) =>
+          nodes.map((node) => ({ text: node.textContent, isNote: !!node.querySelector('.Card') })),
+        );
+      expect(elements.filter(({ isNote }) => isNote)).toHaveLength(this.#options.noteCount);
+      texts = elements.map(({ text }) => text);
+    }).toPass(RECONNECTION);
+    return [...this.standing].filter((words) => !texts.some((text) => text.includes(words)));
   }
 
   async #replay(keys: string) {

@@ -4,11 +4,12 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { isAction } from '#common/actionUtils.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
-import { ELEMENT_DELETE, ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
+import { ELEMENT_DELETE, ELEMENT_FORCE_LOAD, ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { buildElement, onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { getContent } from '#common/elements/utils/elementPropertyUtils.ts';
+import { buildTrashLocation } from '#common/elements/utils/elementLocationUtils.ts';
+import { getContent, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
 import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
 import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
 import { logger } from '../logger/logger.ts';
@@ -29,6 +30,7 @@ import { updateElement } from './actions/elementUpdateActions.ts';
 import { getBoardResource } from './board/boardSelector.ts';
 import { fetchBoard, refreshBoard } from './board/boardService.ts';
 import { fetchElements, fetchElementsForceSkeletons } from './elementService.ts';
+import { remoteWritesMiddleware } from './remoteWrites.ts';
 import { getElements } from './selectors/elementSelector.ts';
 
 vi.mock('../utils/services/http/http.ts');
@@ -53,6 +55,7 @@ function setUp(...held: Partial<QVElement>[]) {
   const { dispatch, getState } = createAppStore([
     createThunkMiddleware({} as never),
     saveCheckMiddleware,
+    remoteWritesMiddleware,
     send,
     forceElementLoadMiddleware,
   ]);
@@ -111,6 +114,26 @@ it('does not undo what happened while the answer was under way', async () => {
 
   expect(heldIds()).toEqual(['note']);
   expect(getContent(getElements(getState()).get('note'))).toEqual({ title: 'mine', color: 'theirs' });
+});
+
+it('shows a note that somebody takes out of the trash while the answer with its trashing is under way', async () => {
+  const note = { id: 'note', location: onCanvas('board', 4), content: { title: 'old', color: 'old' } };
+  const { dispatch, getState } = setUp(note);
+  const trashed = {
+    ...note,
+    location: buildTrashLocation({ currentBoardId: 'board', addedDate: 1 }),
+    content: { title: 'new' },
+  };
+  service.mockResolvedValue(answer(served(trashed)));
+
+  const request = dispatch(fetchBoard({ boardId: 'board' }));
+  dispatch({ ...updateElement({ id: 'note', changes: { color: 'old' } }), remote: true });
+  dispatch({ type: ELEMENT_MOVE_MULTI, moves: [{ id: 'note', location: note.location }], remote: true });
+  await request;
+
+  const shown = getElements(getState()).get('note');
+  expect(getLocation(shown)).toEqual(note.location);
+  expect(getContent(shown)).toEqual({ title: 'new', color: 'old' });
 });
 
 it('keeps what was edited before the request, but has not been answered yet', async () => {

@@ -10,6 +10,7 @@ import { loadFetchedComments } from './comment/store/commentLoadActions.ts';
 import { getAllComments } from './comment/store/commentsSelector.ts';
 import { requestElements } from './elementRequests.ts';
 import { noteLoadedAnswer, rebaseFetchedElements } from './rebaseFetchedElements.ts';
+import { collectRemoteWrites } from './remoteWrites.ts';
 import { getElements } from './selectors/elementSelector.ts';
 
 type FetchElementsOptions = TokenGroupRequest & {
@@ -25,12 +26,14 @@ export const fetchElements =
       const savedState = getSavedState(getState);
       const heldBefore = getElements(savedState);
       const commentsBefore = getAllComments(savedState);
-      const { elements, errors, expiry, fetchedTime, ...answer } = await dispatch(
-        requestElements(ELEMENTS_ROUTE, { elementIds: dueIds, permissionIdsOverride }, { loadAncestors }),
+      const { answer: fetched, writes } = await collectRemoteWrites(
+        getState,
+        dispatch(requestElements(ELEMENTS_ROUTE, { elementIds: dueIds, permissionIdsOverride }, { loadAncestors })),
       );
+      const { elements, errors, expiry, fetchedTime, ...answer } = fetched;
       if (isAbandoned()) return undefined;
 
-      const records = rebaseFetchedElements(elements, heldBefore, getElements(getState()), fetchedTime);
+      const records = rebaseFetchedElements(elements, heldBefore, getElements(getState()), fetchedTime, writes);
       if (records.length > 0) dispatch(loadElements(records));
       noteLoadedAnswer(elements, records, getElements(getState()), fetchedTime);
       const commentsLoad = loadFetchedComments(answer, commentsBefore, getAllComments(getState()));

@@ -1,10 +1,11 @@
-import { pickBy } from 'es-toolkit';
+import { groupBy, pick, pickBy } from 'es-toolkit';
 import type { ElementsResponse } from '#common/api/elementsApi.ts';
 import type { ImQVElement, ImQVElementMap, QVElement } from '#common/elements/elementModel.ts';
 import { toPlainElement } from '#common/elements/elementRecord.ts';
 import { getElementType, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isSkeleton } from '#common/elements/utils/elementTypeUtils.ts';
 import { deepEqual } from '#common/utils/equality.ts';
+import type { Write } from './remoteWrites.ts';
 
 type FetchedElement = Partial<QVElement>;
 
@@ -41,6 +42,17 @@ export function noteLoadedAnswer(
   }
 }
 
+/** Whatever else of the element the answer brings, these fields are newer in the store. */
+function withWrites(fetched: FetchedElement, nowRecord: ImQVElement, writes: readonly Write[]): FetchedElement {
+  const now = toPlainElement(nowRecord);
+  const keys = writes.flatMap(({ changes }) => Object.keys(changes ?? {}));
+  return {
+    ...fetched,
+    ...(writes.some(({ location }) => location) && { location: now.location }),
+    content: { ...fetched.content, ...pick(now.content ?? {}, keys) },
+  };
+}
+
 /**
  * An answer shows the elements as they were when the service read them. What happened to them in the store while the
  * request was under way is newer and will not come again, so it is laid over the answer.
@@ -50,10 +62,14 @@ export function rebaseFetchedElements(
   heldBefore: ImQVElementMap,
   heldNow: ImQVElementMap,
   fetchedTime = 0,
+  remoteWrites: readonly Write[] = [],
 ): FetchedElement[] {
-  return Object.entries(fetched).flatMap(([id, element]) => {
+  const writesById = groupBy(remoteWrites, ({ id }) => id);
+  return Object.entries(fetched).flatMap(([id, answered]) => {
     const before = heldBefore.get(id);
     const now = heldNow.get(id);
+    const writes = writesById[id];
+    const element = writes && now && isWhole(now) ? withWrites(answered, now, writes) : answered;
     if (before === now || isSkeleton(element.elementType)) return element;
     if (!now) return [];
     if (!isWhole(now) || (readTimes.get(now) ?? fetchedTime) < fetchedTime) return element;

@@ -6,6 +6,7 @@ import { isGlobalDebugEnabled } from '../debug/debugUtil.ts';
 import { cloneActionMiddleware } from '../element/clone/cloneActionMiddleware.ts';
 import { selectUnsavedCommentsOnCurrentBoardCount } from '../element/comment/store/commentsInputSelector.ts';
 import { lineConnectionMiddleware } from '../element/line/lineConnectionMiddleware.ts';
+import { remoteWritesMiddleware } from '../element/remoteWrites.ts';
 import { LoggerChannel } from '../logger/loggerConstants.ts';
 import { getStoreLogMiddleware } from '../logger/storeLogging.ts';
 import { notificationsDataFetchMiddleware } from '../notifications/notificationsDataFetchMiddleware.ts';
@@ -77,6 +78,7 @@ export const getMiddleware = ({ socketManager, thunkArg }: MiddlewareOptions = {
     analyticsMiddleware,
     cancelAttachmentUploadMiddleware,
     saveCheckMiddleware,
+    remoteWritesMiddleware,
     socketManager && createSocketMiddleware(socketManager),
     bulkingMiddleware(),
     elementContentDiffUpdateActionMiddleware,

@@ -7,8 +7,10 @@ import type { AppAction } from '#common/actions/actionTypes.ts';
 import { registerCard } from '#common/cards/index.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
+import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { plainViews } from '#common/elements/testing/plainViews.ts';
+import { buildTrashLocation } from '#common/elements/utils/elementLocationUtils.ts';
 import { getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
@@ -54,10 +56,10 @@ function buildNote(index: number) {
 const typeInto = (id: string) =>
   updateElement({ id, changes: { textContent: convertSimpleStringToTiptapContent('Longer') } });
 
-const moveFromElsewhere = (id: string, y: number, autoPush = true) => ({
+const moveFromElsewhere = (id: string, y: number, autoPush = true, from?: ElementLocation) => ({
   type: ELEMENT_MOVE_MULTI,
   remote: true,
-  moves: [{ id, autoPush, location: onCanvas('board', 0, y) }],
+  moves: [{ id, autoPush, from, location: onCanvas('board', 0, y) }],
 });
 
 function renderBoard({ count = DRAWN_COUNT, experiments = [ExperimentId.disableAutoShiftLimit] as string[] } = {}) {
@@ -229,6 +231,28 @@ it('moves on a note that somebody takes out of the trash where another one has g
   board.dispatch(moveFromElsewhere('n20', 7, false));
   for (let frame = 0; frame < 12; frame++) board.nextFrame();
   expect(board.getY('n20')).toBe(13);
+});
+
+it('moves on a note that comes back from the trash to where it stood before it was pushed here', () => {
+  const board = renderBoard();
+  board.dispatch(startEditingElement({ id: 'n0' }));
+  board.setHeight('n0', 12);
+  board.dispatch(moveElementsToTrash({ currentBoardId: 'board', elementIds: ['n20'] }));
+  const trash = buildTrashLocation({ currentBoardId: 'board', addedDate: 1 });
+  board.dispatch(moveFromElsewhere('n20', 7, false, trash));
+  for (let frame = 0; frame < 12; frame++) board.nextFrame();
+  expect(board.getY('n20')).toBe(13);
+});
+
+it('moves a note on again that is pushed back under another one as soon as it has made way', () => {
+  const board = renderBoard();
+  board.dispatch(startEditingElement({ id: 'n0' }));
+  board.setHeight('n0', 12);
+  for (let push = 0; push < 2; push++) {
+    board.dispatch(moveFromElsewhere('n20', 7));
+    for (let frame = 0; frame < 9; frame++) board.nextFrame();
+    expect(board.getY('n20')).toBe(13);
+  }
 });
 
 it('leaves a note where this user had put it when an undo lets another one grow over it again', () => {

@@ -19,6 +19,7 @@ import { getIsFeatureEnabledForCurrentUser, makeGetCurrentUserSetting } from '..
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { type BoxChange, calculateCollisionMoves, type Neighbour, type Shift } from './calculateCollisionMoves.ts';
+import { answerFor, MAX_ANSWERED_MOVES } from './clearNeighbours.ts';
 import { collisionDetectionManager } from './collisionDetectionManager.ts';
 import { getCollisionElementOriginalLocationY } from './collisionSelector.ts';
 import { getRecentChange, getTypingTransactionId } from './shiftCause.ts';
@@ -65,9 +66,6 @@ function toMove(state: RootState, { id, top, saveOriginalLocation }: Shift): Ele
   return [{ id, from, location, autoPush, saveOriginalLocation, ...(top === from.position?.y && { noSync: true }) }];
 }
 
-/** Elements that this user's changes have made grow or give way. This window sees to it that they cover nothing. */
-export const answeredIds = new Set<string>();
-
 type ShiftOptions = { neighbours?: readonly Neighbour[]; transactionId?: number; isLocal?: boolean };
 
 /** The moves are no undo step: they join the given one. */
@@ -75,15 +73,17 @@ export const makeWayFor =
   (change: BoxChange, { neighbours, transactionId, isLocal }: ShiftOptions): AppThunk =>
   (dispatch, getState) => {
     const state = getState();
+    const boxes = neighbours ?? getNeighbours(state);
     const shifts = calculateCollisionMoves(change, {
-      neighbours: neighbours ?? getNeighbours(state),
+      neighbours: boxes,
       gridSize: getGridSize(state),
       minTop: getCurrentBoardCanvasOrigin(state).y,
     });
     const moves = shifts.flatMap((shift) => toMove(state, shift));
     const sync = !isLocal && moves.some(({ noSync }) => !noSync);
+    const answeredIds = new Set(moves.slice(0, MAX_ANSWERED_MOVES).map(({ id }) => id));
+    for (const box of boxes) if (answeredIds.has(box.id)) answerFor(box, boxes);
     for (const { id } of moves) {
-      answeredIds.add(id);
       if (isLocal) idsShiftedHereOnly.add(id);
       else idsShiftedHereOnly.delete(id);
     }
@@ -127,8 +127,9 @@ export const shiftNeighbours =
     // A new element grows out of the lower edge of the one above it.
     const before = previousSize ? toArea(previousSize) : { ...after, top: top - 2, bottom: top - 1 };
 
-    answeredIds.add(elementId);
-    dispatch(makeWayFor({ id: elementId, before, after }, options));
+    const neighbours = getNeighbours(state);
+    answerFor({ id: elementId, ...before }, neighbours);
+    dispatch(makeWayFor({ id: elementId, before, after }, { neighbours, ...options }));
   };
 
 function isOrHolds(state: RootState, elementId: string, innerId: string) {

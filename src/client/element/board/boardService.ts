@@ -21,6 +21,7 @@ import { getAllComments } from '../comment/store/commentsSelector.ts';
 import { type MergedAnswer, requestElements } from '../elementRequests.ts';
 import { releaseEdgesLostMeanwhile } from '../line/lineConnectionMiddleware.ts';
 import { noteLoadedAnswer, rebaseFetchedElements } from '../rebaseFetchedElements.ts';
+import { collectRemoteWrites, type Write } from '../remoteWrites.ts';
 import { boardVisibleElementGraphSelector } from '../selectors/elementGraphSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { getBoardResource } from './boardSelector.ts';
@@ -47,7 +48,7 @@ const loadAnswer =
   (
     boardIds: string[],
     answer: MergedAnswer,
-    before: { atRequest: RootState; saved: RootState },
+    before: { atRequest: RootState; saved: RootState; remoteWrites: Write[] },
     addSummaries: boolean,
   ): AppThunk =>
   (dispatch, getState) => {
@@ -55,7 +56,13 @@ const loadAnswer =
     const heldAtRequest = getElements(before.atRequest);
     const held = getElements(getState());
     const savedElements = getElements(before.saved);
-    const records = rebaseFetchedElements(answer.elements, savedElements, held, answer.fetchedTime);
+    const records = rebaseFetchedElements(
+      answer.elements,
+      savedElements,
+      held,
+      answer.fetchedTime,
+      before.remoteWrites,
+    );
     const boards = records.filter((record) => isBoard(record));
     // One that a redo has brought back is still deleted for the service.
     const removedIds = answer.removedIds.filter(
@@ -120,12 +127,17 @@ export const fetchBoards =
         (id) => (afterTimestamp ?? 0) <= (getBoardResource(state, id)?.meta?.completeTime ?? BEGINNING_OF_TIME),
       );
 
-      const answer = await dispatch(
-        requestElements(BOARDS_ROUTE, { elementIds: dueIds, permissionIdsOverride }, { ...query, afterTimestamp }),
+      const { answer, writes: remoteWrites } = await collectRemoteWrites(
+        getState,
+        dispatch(
+          requestElements(BOARDS_ROUTE, { elementIds: dueIds, permissionIdsOverride }, { ...query, afterTimestamp }),
+        ),
       );
       if (isAbandoned()) return undefined;
 
-      dispatch(loadAnswer(dueIds, answer, { atRequest: state, saved: savedState }, addLoadedBoardSummaries));
+      dispatch(
+        loadAnswer(dueIds, answer, { atRequest: state, saved: savedState, remoteWrites }, addLoadedBoardSummaries),
+      );
       if (query.loadNextBoards) dispatch(markNextBoardsAsFetched(dueIds, answer));
 
       // A refresh builds on this time, and asks only for the changes on the boards that stand on this one, too.

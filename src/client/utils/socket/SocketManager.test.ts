@@ -5,9 +5,10 @@ import { convertSimpleStringToTiptapContent as toText } from '#common/documentEd
 import { getTextBases } from '#common/documentEditor/merge/textBases.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import type { ElementUpdate } from '#common/elements/elementActionTypes.ts';
+import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { getTextContent, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getTextContent, getTitle, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { describeTableEdit } from '#common/table/tableExcerpt.ts';
 import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { getErrorNoticeData } from '../../components/error/errorNoticeSelector.ts';
@@ -17,7 +18,7 @@ import { fetchBoard } from '../../element/board/boardService.ts';
 import { fetchElements } from '../../element/elementService.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { loadTestElements } from '../../testing/elementActions.ts';
-import { fetchingAsyncResource } from '../services/http/asyncResource/asyncResourceActions.ts';
+import { fetchedAsyncResource, fetchingAsyncResource } from '../services/http/asyncResource/asyncResourceActions.ts';
 import { channelsUpdated, saveCheckAsked, saveCheckPassed } from './socketActions.ts';
 import { selectSocketConnection, selectSocketConnectionStatus } from './socketConnectionSelector.ts';
 import { createMemoryStorage, createSocketHarness } from './testing/socketHarness.ts';
@@ -329,6 +330,17 @@ describe('reading the board again', () => {
     expect(fetchBoard).toHaveBeenCalledTimes(2);
   });
 
+  it('follows an answer during which something was edited', async () => {
+    const client = start();
+    client.connect();
+    client.store.dispatch(fetchingAsyncResource('boards', ['board']));
+    client.edit();
+    await client.answer();
+    expect(fetchBoard).not.toHaveBeenCalled();
+    client.store.dispatch(fetchedAsyncResource('boards', ['board'], {}));
+    expect(fetchBoard).toHaveBeenCalledOnce();
+  });
+
   it.each([
     ['note', 1],
     ['other', 0],
@@ -359,6 +371,22 @@ it('shows somebody else’s text with the own words in it that are still on thei
   const note = getElements(client.store.getState()).get('note');
   expect(getEditorJsonText(getTextContent(note))).toBe('one tall green tree here');
   expect(getTitle(note)).toBe('one tall green tree');
+});
+
+it.each([
+  ['a hand', 'a push', false, true, 20],
+  ['a push', 'a hand', true, false, 30],
+])('leaves a note that %s here and %s elsewhere have moved where the service will', (_own, _their, own, their, y) => {
+  const client = start();
+  client.connect();
+  const move = (autoPush: boolean, top: number) => ({
+    type: ELEMENT_MOVE_MULTI,
+    moves: [{ id: 'note', from: onCanvas('board'), location: onCanvas('board', 0, top), autoPush }],
+    sync: true,
+  });
+  client.store.dispatch(move(own, 20));
+  client.lines[0]?.onAction({ ...move(their, 30), remote: true });
+  expect(getYPosition(getElements(client.store.getState()).get('note'))).toBe(y);
 });
 
 it('sends a text whole that was made from a refused one, over a new connection too, and the next as made from that', async () => {

@@ -36,6 +36,7 @@ import {
 } from './socketConstants.ts';
 import { openSocketErrorNotice, reportMissingChannels } from './socketErrorActions.ts';
 import type { Emission, SendBuffer } from './socketSendBuffer.ts';
+import { withUnansweredMoves } from './withUnansweredMoves.ts';
 import { withUnansweredTexts } from './withUnansweredTexts.ts';
 
 /** idle → connecting ⇄ online. Any of them goes back to idle by a destroy; nothing leads out of blocked. */
@@ -61,7 +62,11 @@ export class SocketManager {
 
   readonly #options: Required<SocketManagerOptions>;
   readonly #catchUp = createBoardCatchUp({
-    refetch: () => this.#store.dispatch(refetchCurrentBoard()),
+    refetch: () => {
+      // Else the answer is taken to be older than the last edits, and they are laid over it.
+      this.#passSaveChecks();
+      return this.#store.dispatch(refetchCurrentBoard());
+    },
     isInStep: () => this.#link.phase === 'online' && !this.#hasUnansweredEdits(),
   });
   #subscribedStore: AppMiddlewareApi | undefined;
@@ -71,6 +76,7 @@ export class SocketManager {
   #refusedIds = new Set<string>();
   readonly #lostTexts = new Map<string, StoredText>();
   #saveCheckIds: string[] = [];
+  #hasEditedSinceFetch = false;
   #lastKnownConnectionTime = 0;
   #disconnectionTimer: ReturnType<typeof setTimeout> | undefined;
   /** How the line has fared since the last answer. */
@@ -138,13 +144,22 @@ export class SocketManager {
     // Kept in the buffer, a sign-out would be replayed at the next sign-in.
     if (action.type === LOGOUT) return this.#emitIfOnline(SOCKET_EVENT_NAMES.ACTION, action);
 
+    this.#hasEditedSinceFetch ||= isElementEdit(action);
     this.sendBuffer.addActionToBuffer(action);
     if (this.#link.phase === 'online') void this.#link.sender.sendWaiting();
   }
 
   /** A board that is read while edits are on their way may come back without them, and nobody is sent their own. */
   noteBoardFetch() {
+    this.#hasEditedSinceFetch = false;
     if (this.#hasUnansweredEdits()) this.#catchUp.markDue();
+  }
+
+  /** An edit made meanwhile was laid over the answer, which may hold other people's words for the same text. */
+  noteBoardAnswer() {
+    if (!this.#hasEditedSinceFetch) return;
+    this.#catchUp.markDue();
+    void this.#catchUp.runIfDue();
   }
 
   /** The check passes as soon as no edit is unanswered, be it from this tab or from another one of the same user. */
@@ -267,7 +282,7 @@ export class SocketManager {
     this.#noteSignOfLife();
     const waiting = this.#getWaiting();
     this.#catchUp.noteRemoteEdit(action, waiting);
-    this.#store.dispatch(withUnansweredTexts(action, waiting));
+    this.#store.dispatch(withUnansweredMoves(withUnansweredTexts(action, waiting), waiting));
   }
 
   #handleDisconnection(reason: string) {

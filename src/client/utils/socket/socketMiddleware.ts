@@ -11,7 +11,11 @@ import type { AppMiddleware, RootState } from '../../store/storeTypes.ts';
 import { CURRENT_USER_GET_FAILURE, CURRENT_USER_SET, GUEST_USER_ID } from '../../user/currentUserConstants.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { isBoardPreviewEnabledSelector } from '../../workspace/boardPreview/boardPreviewSelector.ts';
-import { AsyncResourceType, RESOURCES_FETCHING } from '../services/http/asyncResource/asyncResourceConstants.ts';
+import {
+  AsyncResourceType,
+  RESOURCES_FETCHED,
+  RESOURCES_FETCHING,
+} from '../services/http/asyncResource/asyncResourceConstants.ts';
 import { prepareActionForServer, shouldSyncAction } from './prepareActionForServer.ts';
 import type { SocketManager } from './SocketManager.ts';
 import type { ChannelsUpdatedAction, SaveCheckQuestion } from './socketActions.ts';
@@ -30,16 +34,18 @@ const travelsAsMembers = (action: AppAction) => isBatchAction(action) && getIgno
 const isOutgoing = (state: RootState, action: AppAction) =>
   !action.remote && shouldSyncAction(action) && isUserKnown(state) && !travelsAsMembers(action);
 
-const isBoardFetchStart = (action: AppAction & { resource?: string }) =>
-  action.type === RESOURCES_FETCHING && action.resource === AsyncResourceType.boards;
+const isOfBoards = (action: AppAction & { resource?: string }) => action.resource === AsyncResourceType.boards;
 
 function informManager(manager: SocketManager, action: AppAction, state: RootState) {
   if (isOwnLogoutAction(action)) return manager.disconnectAndDestroySocket();
   if (isAction<ChannelsUpdatedAction>(action, CHANNELS_UPDATED)) return manager.updateChannels(action);
   if (isAction<SaveCheckQuestion>(action, SOCKET_SAVE_CHECK)) return manager.checkSaved(action);
-  if (isBoardFetchStart(action)) return manager.noteBoardFetch();
 
   switch (action.type) {
+    case RESOURCES_FETCHING:
+      return isOfBoards(action) && manager.noteBoardFetch();
+    case RESOURCES_FETCHED:
+      return isOfBoards(action) && manager.noteBoardAnswer();
     case CURRENT_USER_SET:
       return manager.connectSocket(getUserIdFromAction(action));
     case CURRENT_USER_GET_FAILURE:

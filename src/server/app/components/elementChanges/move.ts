@@ -1,8 +1,9 @@
-import { isEqual, pick } from 'es-toolkit';
+import { pick } from 'es-toolkit';
 import { ELEMENT_CREATE, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import type { ElementId, ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { isAlias, isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { isOvertakenPush } from '#common/elements/utils/overtakenPush.ts';
 import { resolvePermission } from '#common/permissions/permissionResolver.ts';
 import { canSave } from '#common/permissions/permissionUtil.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
@@ -123,19 +124,13 @@ const parseMove = record({
   autoPush: lenient(flag),
 });
 
-const getPlace = ({ parentId, section, position }: ElementLocation) => [parentId, section, position?.x, position?.y];
-
-/** Somebody has moved the element before the push arrived, which knew it elsewhere. Then it is not in the way there. */
-const isPushFromOldPlace = (stored: ElementLocation | undefined, { from, autoPush }: ReturnType<typeof parseMove>) =>
-  !!autoPush && !!from && !!stored && !isEqual(getPlace(from), getPlace(stored));
-
 export const handleMove: ActionHandler = (action, context) => {
   const moves = listOf(anyFields)(action.moves)
     .filter(({ noSync }) => !noSync)
     .map(parseMove);
   const applyMove = (move: ReturnType<typeof parseMove>): EntryRelay | undefined => {
     const { id, location, autoPush } = move;
-    if (isPushFromOldPlace(context.elements.get(id)?.location, move)) return undefined;
+    if (isOvertakenPush(move, context.elements.get(id)?.location)) return undefined;
     const relay = storeMove(context, id, location);
     return (receiver) => {
       const seen = relay?.(receiver);

@@ -1,0 +1,41 @@
+import type { AppAction } from '#common/actions/actionTypes.ts';
+import { flattenBatch } from '#common/actions/batchActions.ts';
+import type { ElementContent, ElementLocation } from '#common/elements/elementModel.ts';
+import type { AppMiddleware, GetState } from '../store/storeTypes.ts';
+import { isElementEdit } from '../utils/socket/editedElementIds.ts';
+
+/** The fields that an edit has written into an element. */
+export type Write = { id: string; location?: ElementLocation; changes?: ElementContent };
+
+/** By store: what has come since each request that is under way. */
+const waiting = new WeakMap<GetState, Set<Write[]>>();
+
+const listWrites = (action: AppAction & { moves?: Write[]; updates?: Write[] }) =>
+  action.moves ?? action.updates ?? [action as AppAction & Write];
+
+/**
+ * Other people's edits that arrive before the answer does. They need not show in the store: an answer that was read before a
+ * note came back from the trash meets a store that has never heard of either.
+ */
+export async function collectRemoteWrites<Answer>(getState: GetState, request: Promise<Answer>) {
+  const writes: Write[] = [];
+  const lists = waiting.get(getState) ?? new Set();
+  waiting.set(getState, lists.add(writes));
+  try {
+    return { answer: await request, writes };
+  } finally {
+    lists.delete(writes);
+  }
+}
+
+export const remoteWritesMiddleware: AppMiddleware =
+  ({ getState }) =>
+  (next) =>
+  (action) => {
+    const lists = waiting.get(getState);
+    if (action.remote && lists?.size) {
+      const writes = flattenBatch(action).filter(isElementEdit).flatMap(listWrites);
+      for (const list of lists) list.push(...writes);
+    }
+    return next(action);
+  };
