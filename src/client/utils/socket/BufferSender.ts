@@ -88,9 +88,9 @@ export class BufferSender {
 
     this.#isBusy = true;
     try {
+      const first = buffer.getNextAction(userId);
+      if (first && isBulky(first)) await nextTask();
       for (let next = buffer.getNextAction(userId); next && !this.#isStopped; next = buffer.getNextAction(userId)) {
-        if (isBulky(next)) await nextTask();
-        if (this.#isStopped) break;
         await this.#deliver(this.isFlushing ? withResendMarks(next, 'bufferFlush', { bufferFlush: true }) : next);
       }
     } finally {
