@@ -8,9 +8,11 @@ import { isAction } from '#common/actionUtils.ts';
 import type { ElementMove, ElementMoveMultiAction } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_MOVE_MULTI } from '#common/elements/elementConstants.ts';
 import { ELEMENTS_LOAD } from '#common/elements/elementsConstants.ts';
-import { isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
-import { getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
-import { getCanvasElementBoxes } from '../../canvas/layout/elementBoxes.ts';
+import { isElementOnCanvas, isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
+import { getLocation, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { isLine } from '#common/elements/utils/elementTypeUtils.ts';
+import { getCanvasElementBoxes, getElementBox } from '../../canvas/layout/elementBoxes.ts';
+import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { ElementsLoadAction } from '../../element/actions/elementLoadActions.ts';
 import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
@@ -42,6 +44,13 @@ const getBoxes = (state: RootState) =>
       .filter(({ isLine }) => !isLine)
       .map((box) => [box.id, box]),
   );
+
+/** Without the boxes of a whole board, which are worked out anew for each state. */
+function getBox(state: RootState, id: string) {
+  const element = getElements(state).get(id);
+  const isPlaced = isElementOnCanvas(element) && getParentId(element) === getCurrentBoardId(state);
+  return element && isPlaced && !isLine(element) ? getElementBox(element) : undefined;
+}
 
 function findAccidents(state: RootState, isChangedElsewhere: (id: string) => boolean): Cover[] {
   const boxes = getBoxes(state);
@@ -131,19 +140,25 @@ export function createShiftSettler({ dispatch, getState }: AppMiddlewareApi) {
   }, REST_MS);
 
   function noteHandMoves(moves: readonly ElementMove[], isRemote: boolean, before: RootState) {
-    const [old, now] = [before, getState()].map(getBoxes);
-    const placed = moves.filter(({ id, from = getLocation(getElements(before).get(id)) }) => {
-      const [box, oldBox] = [now.get(id), old.get(id)];
+    const places = moves.map(({ id, from = getLocation(getElements(before).get(id)) }) => ({
+      ...{ id, from },
+      ...{ oldBox: getBox(before, id), box: getBox(getState(), id) },
+    }));
+    const placed = places.filter(({ from, oldBox, box }) => {
       const hasMoved = box?.left !== oldBox?.left || box?.top !== oldBox?.top;
       // Back from the trash it stands where it stood, whatever has grown over that place.
       return box && hasMoved && !isLocationInTrash(from);
     });
     forgetClearNeighbours(placed.map(({ id }) => id));
     if (isRemote) return;
-    for (const { id } of moves.slice(0, MAX_ANSWERED_MOVES)) {
-      const [box, oldBox] = [now.get(id), old.get(id)];
-      if (oldBox) answerFor(oldBox, old.values());
-      if (box) noteClearNeighbours(box, now.values());
+
+    const boxes = getBoxes(getState());
+    const now = [...boxes.values()];
+    for (const { id } of moves) boxes.delete(id);
+    const old = [...boxes.values(), ...places.flatMap(({ oldBox }) => oldBox ?? [])];
+    for (const { oldBox, box } of places.slice(0, MAX_ANSWERED_MOVES)) {
+      if (oldBox) answerFor(oldBox, old);
+      if (box) noteClearNeighbours(box, now);
     }
   }
 
