@@ -26,7 +26,7 @@ function updateDeepChildrenMod(
 
   // A second change within one millisecond must still give a new map.
   const mark = containerIds.reduce((latest, id) => Math.max(latest, cache.get(id, 0) + 1), time);
-  return cache.merge(containerIds.map((id): [string, number] => [id, mark]));
+  return containerIds.reduce((marked, id) => marked.set(id, mark), cache);
 }
 
 const isMoveRelevant = ({ location, from }: ElementMove) => from?.parentId !== location.parentId;
