@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { difference, noop } from 'es-toolkit';
+import { noop } from 'es-toolkit';
 import type { Roll } from '#common/testing/dice.ts';
 import { dropFiles } from './dropFiles.ts';
 import { expect } from './fixtures.ts';
@@ -155,13 +155,20 @@ export class Author {
    * Answers whether something of this author's has gone.
    */
   async #noteTakenBack(undo: () => Promise<void>, timeout: number) {
-    const missing = await this.#listMissing();
+    const options = { ...RECONNECTION, message: `what ought to stand there\n${this.journal.join('\n')}` };
+    await expect.poll(() => this.#listMissing(), options).toEqual([]);
     await undo();
+    let gone: string[] = [];
     await expect
-      .poll(() => this.#listMissing(), { timeout })
-      .not.toEqual(missing)
+      .poll(
+        async () => {
+          gone = await this.#listMissing();
+          return gone.length;
+        },
+        { timeout },
+      )
+      .toBeGreaterThan(0)
       .catch(noop);
-    const gone = difference(await this.#listMissing(), missing);
     for (const words of gone) {
       this.standing.delete(words);
       this.takenBack.add(words);
