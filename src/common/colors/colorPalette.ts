@@ -1,6 +1,6 @@
 import { mapValues } from 'es-toolkit';
 
-export type ColorToken = { hex: string; rgba: string; css: string };
+type ColorToken = { hex: string; rgba: string; css: string };
 
 const readByte = (hex: string, index: number) => Number.parseInt(hex.slice(1 + index * 2, 3 + index * 2), 16);
 

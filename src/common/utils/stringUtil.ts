@@ -16,14 +16,14 @@ export const formatNameList = (names: readonly string[]) =>
 
 export const splitEmailAddresses = (text: string) => text.split(/[\s,;]+/).filter(Boolean);
 
-/** The words in lower case, Latin letters without their accents. Other scripts stay as they are. */
-export function slugify(text: string, separator = '-'): string {
+/** The words in lower case, joined by hyphens, Latin letters without their accents. Other scripts stay as they are. */
+export function slugify(text: string): string {
   const plain = text
     .normalize('NFD')
     .replace(/(?<=[a-z])\p{M}+|['’]/giu, '')
     .normalize('NFC')
     .toLowerCase();
-  return (plain.match(/[\p{L}\p{N}][\p{L}\p{N}\p{M}]*/gu) ?? []).join(separator);
+  return (plain.match(/[\p{L}\p{N}][\p{L}\p{N}\p{M}]*/gu) ?? []).join('-');
 }
 
 /** At most `maxLength` UTF-16 units, cut between characters as a reader sees them: never inside an emoji or before an accent. */

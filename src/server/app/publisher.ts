@@ -23,3 +23,14 @@ export type Publisher = {
   /** Sends an action of the service's own, marked `remote`, once to each connection that may receive one of the channels. */
   publish(channels: readonly string[], action: { type: string } & Record<string, unknown>): void;
 };
+
+/** For work within a transaction: what it publishes is kept back until `release`. */
+export function holdBack({ publish }: Publisher) {
+  const held: Parameters<Publisher['publish']>[] = [];
+  return {
+    publish: (...announcement: Parameters<Publisher['publish']>) => void held.push(announcement),
+    release() {
+      for (const announcement of held) publish(...announcement);
+    },
+  };
+}

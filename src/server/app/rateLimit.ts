@@ -1,14 +1,15 @@
-/** Allows `count` turns for each key within any stretch of `period` milliseconds. */
-export function createRateLimit(count: number, period: number) {
+import { tooManyRequests } from './http/refusals.ts';
+
+/** Allows `count` turns for each key within any stretch of `period` milliseconds. The next one is refused with the message. */
+export function createRateLimit(count: number, period: number, message: string) {
   const turnsByKey = new Map<string, number[]>();
 
   return {
-    takeTurn(key: string) {
+    requireTurn(key = '') {
       const now = Date.now();
       const turns = (turnsByKey.get(key) ?? []).filter((time) => now - time < period);
-      if (turns.length >= count) return false;
+      if (turns.length >= count) throw tooManyRequests(message);
       turnsByKey.set(key, [...turns, now]);
-      return true;
     },
   };
 }

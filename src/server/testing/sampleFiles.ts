@@ -1,7 +1,7 @@
 import sharp from 'sharp';
 
-export const createPng = (width: number, height: number, background = 'teal') =>
-  sharp({ create: { width, height, channels: 3, background } })
+export const createPng = (width: number, height: number) =>
+  sharp({ create: { width, height, channels: 3, background: 'teal' } })
     .png()
     .toBuffer();
 

@@ -5,8 +5,8 @@ import type { RegisterRequest } from '#common/api/authApi.ts';
 import type { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import type { StoredElement } from '../app/components/elementStore/elementStore.ts';
-import { createSecretId } from '../app/components/ids/idSource.ts';
 import type { StoredPermission } from '../app/components/permissions/permissionStore.ts';
+import { createLinkIds } from '../app/components/sharing/publication.ts';
 import type { Stores } from '../app/serviceContext.ts';
 import { startService } from '../service.ts';
 import { readSettings, type Settings } from '../settings.ts';
@@ -38,8 +38,7 @@ function createSeeder({ ids, elements, permissions }: Stores) {
 
     publish(boardId: string, fields: Partial<StoredPermission> = {}) {
       const permission: StoredPermission = {
-        id: createSecretId(11),
-        aclId: `p_${createSecretId(14)}`,
+        ...createLinkIds(),
         boardId,
         value: 1,
         status: 'ACTIVE',

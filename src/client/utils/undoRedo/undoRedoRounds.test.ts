@@ -1,4 +1,4 @@
-import { omitBy } from 'es-toolkit';
+import { omitBy, range } from 'es-toolkit';
 import { expect, it } from 'vitest';
 import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import type { ElementContent, ElementLocation } from '#common/elements/elementModel.ts';
@@ -123,39 +123,35 @@ function createGestures(store: Store, roll: Roll, pictures: Map<number, Picture>
   };
 }
 
-const ROUNDS = 60;
+it.each(range(1, 61))('gives back every state of random gestures, to the first and to the last: seed %i', (seed) => {
+  const roll = createDice(seed);
+  const store = createBoardStore();
+  const getDepth = () => getUndoRedoState(store.getState()).get('undoStack').size;
+  const pictures = new Map([[0, takePicture(store)]]);
+  const gestures = Object.entries(createGestures(store, roll, pictures));
+  const log: string[] = [];
+  const expectPicture = () => {
+    const expected = pictures.get(getDepth());
+    if (expected) expect(takePicture(store), `step ${getDepth()} of ${log}`).toEqual(expected);
+  };
 
-it('gives back every state of random gestures, all the way to the first and to the last', () => {
-  for (let seed = 1; seed <= ROUNDS; seed++) {
-    const roll = createDice(seed);
-    const store = createBoardStore();
-    const getDepth = () => getUndoRedoState(store.getState()).get('undoStack').size;
-    const pictures = new Map([[0, takePicture(store)]]);
-    const gestures = Object.entries(createGestures(store, roll, pictures));
-    const log: string[] = [];
-    const expectPicture = () => {
-      const expected = pictures.get(getDepth());
-      if (expected) expect(takePicture(store), `seed ${seed}, step ${getDepth()} of ${log}`).toEqual(expected);
-    };
+  for (let count = 0; count < 25; count++) {
+    const [name, make] = gestures[roll(gestures.length)] ?? [];
+    make?.();
+    log.push(`${name} ${getDepth()}`);
+    pictures.set(getDepth(), takePicture(store));
+  }
+  const last = getDepth();
 
-    for (let count = 0; count < 25; count++) {
-      const [name, make] = gestures[roll(gestures.length)] ?? [];
-      make?.();
-      log.push(`${name} ${getDepth()}`);
-      pictures.set(getDepth(), takePicture(store));
+  for (let round = 0; round < 2; round++) {
+    while (selectCanUndo(store.getState())) {
+      store.dispatch(undoAction());
+      expectPicture();
     }
-    const last = getDepth();
-
-    for (let round = 0; round < 2; round++) {
-      while (selectCanUndo(store.getState())) {
-        store.dispatch(undoAction());
-        expectPicture();
-      }
-      while (selectCanRedo(store.getState())) {
-        store.dispatch(redoAction());
-        expectPicture();
-      }
-      expect(getDepth(), `seed ${seed}: ${log}`).toBe(last);
+    while (selectCanRedo(store.getState())) {
+      store.dispatch(redoAction());
+      expectPicture();
     }
+    expect(getDepth(), `${log}`).toBe(last);
   }
 });

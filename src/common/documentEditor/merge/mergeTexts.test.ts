@@ -244,8 +244,8 @@ it('loses no new word of either side, and adds none twice', () => {
 describe('a very long paragraph', () => {
   it('keeps thousands of words that each has changed', () => {
     const rewrite = (...places: number[]) =>
-      `a: ${Array.from({ length: 100_000 }, (_, index) => (places.includes(index % 50) ? 'new' : `w${(index * 7919) % 5000}`)).join(' ')}`;
-    expect(`a: ${mergeWritten(rewrite(), rewrite(0), rewrite(25))}` === rewrite(0, 25)).toBe(true);
+      `a: ${Array.from({ length: 20_000 }, (_, index) => (places.includes(index % 10) ? 'new' : `w${(index * 7919) % 5000}`)).join(' ')}`;
+    expect(`a: ${mergeWritten(rewrite(), rewrite(0), rewrite(5))}` === rewrite(0, 5)).toBe(true);
   });
 
   it('is not searched anew from every word for what the other has written', () => {

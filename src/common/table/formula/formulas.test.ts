@@ -1,4 +1,6 @@
+import { range } from 'es-toolkit';
 import { describe, expect, it, vi } from 'vitest';
+import { createDice } from '../../testing/dice.ts';
 import { createNewCellData } from '../cellTypes/tableCellTypeUtils.ts';
 import { getTableSize } from '../tableCellDataPropertyUtils.ts';
 import { getTableDisplay, getTableTexts } from '../tableCellFormattingUtils.ts';
@@ -104,7 +106,7 @@ it('calculates an edited table anew only where the edit reaches', () => {
   expect(after.map(([cell], row) => cell === before[row][0])).toEqual([false, false, true, true]);
 });
 
-it('shows after any edits what a table shows that is calculated from scratch', () => {
+it.each(range(5))('shows after any edits what a table shows that is calculated from scratch: seed %i', (seed) => {
   const VALUES = [
     '',
     '3',
@@ -118,14 +120,10 @@ it('shows after any edits what a table shows that is calculated from scratch', (
     '=ROWS(A:A)',
     '=1/A2',
   ];
-  let seed = 1;
-  const pick = (count: number) => {
-    seed = (seed * 48_271) % 2_147_483_647;
-    return seed % count;
-  };
+  const pick = createDice(seed);
   let table: TableContent = { data: [[{ value: '1' }]], colWidthsGU: [10] };
 
-  for (let step = 0; step < 1000; step++) {
+  for (let step = 0; step < 200; step++) {
     const size = getTableSize(table.data);
     const axis = pick(2) ? 'row' : 'col';
     const [line, other] = [pick(size[axis]), pick(size[axis])];

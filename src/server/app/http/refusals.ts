@@ -13,6 +13,9 @@ export const forbidden = (message = "You don't have permission to do that.") =>
 export const notFound = (message = 'There is nothing at this address.') =>
   new AppError({ status: 404, code: 'NOT_FOUND', message });
 
+export const noSuchUser = () =>
+  new AppError({ status: 404, code: 'USER_NOT_FOUND', message: 'There is no such user.' });
+
 /** Says that the stored text or table is not the one that a difference was made to. */
 export const refuseDifference = (message: string, code?: string) =>
   new AppError({ status: 409, name: ELEMENT_ERROR.DIFF_UPDATE_ERROR, code, message });

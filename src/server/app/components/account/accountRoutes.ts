@@ -2,7 +2,6 @@ import { EMAIL_CHANGE_ROUTE, type EmailChangeResponse, PASSWORD_VERIFY_ROUTE } f
 import { CURRENT_USER_ROUTE } from '#common/api/usersApi.ts';
 import { ValidationError } from '#common/error/ValidationError.ts';
 import { USER_UPDATE } from '#common/users/userConstants.ts';
-import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { readText } from '../../http/input.ts';
 import { credentialsRequired } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
@@ -11,8 +10,9 @@ import { getConversations } from '../ai/conversationStore.ts';
 import { isPasswordRight } from '../auth/passwords.ts';
 import { readNewEmail, requireFreeEmail } from '../auth/registration.ts';
 import { getAccountKey } from '../auth/signInLimit.ts';
-import { sendVerificationMail } from '../auth/verification.ts';
+import { replaceEmail } from '../auth/verification.ts';
 import { endSessions } from '../sessions/endSessions.ts';
+import { tellOwnWindows } from '../users/tellOwnWindows.ts';
 import { toOwnView } from '../users/userViews.ts';
 import { leaveAllBoards } from './leftBoards.ts';
 
@@ -36,23 +36,20 @@ async function verifyPassword(call: UserCall) {
 }
 
 async function changeEmail(call: UserCall): Promise<EmailChangeResponse> {
-  const { user, session, origin, db, users, sessions, codes, publisher } = call;
+  const { user, session, origin, db, users, sessions } = call;
   const userId = user._id;
   await requirePassword(call);
   const email = readNewEmail(call.body);
   if (email === user.email) return { user: toOwnView(user, call.experiments) };
   requireFreeEmail(users, email);
 
-  const changes = { email, isEmailVerified: false };
   const otherSessions = sessions.getAllOfUser(userId).filter(({ sid }) => sid !== session.sid);
-  db.transaction(() => {
-    users.update(userId, changes);
-    codes.revokeAll('RESET', userId);
-    sendVerificationMail(call, { ...user, ...changes });
+  const changes = db.transaction(() => {
     sessions.logActivity(userId, 'EMAIL_CHANGE', session.deviceId, origin);
     endSessions(call, otherSessions, origin);
+    return replaceEmail(call, user, email);
   });
-  publisher.publish([getPersonalUserChannel(userId)], { type: USER_UPDATE, userId, changes, personal: true });
+  tellOwnWindows(call, userId, changes);
   return { user: toOwnView({ ...user, ...changes }, call.experiments) };
 }
 

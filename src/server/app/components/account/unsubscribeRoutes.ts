@@ -1,13 +1,14 @@
 import { EMAIL_PREFERENCES_ROUTE } from '#common/api/accountApi.ts';
-import { COMMUNICATION_PREFERENCES, USER_UPDATE } from '#common/users/userConstants.ts';
+import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
 import { getCommunicationPreferences } from '#common/users/utils/userPropertyUtils.ts';
-import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { readNumber, readText } from '../../http/input.ts';
 import { badRequest, forbidden } from '../../http/refusals.ts';
 import type { GuestCall, Route } from '../../http/route.ts';
 import { readEmail } from '../auth/registration.ts';
+import { tellOwnWindows } from '../users/tellOwnWindows.ts';
 
-function unsubscribe({ body, user: caller, users, unsubscribeLinks, publisher }: GuestCall) {
+function unsubscribe(call: GuestCall) {
+  const { body, user: caller, users, unsubscribeLinks } = call;
   const email = readEmail(body);
   const category = Object.values(COMMUNICATION_PREFERENCES).find((bit) => bit === readNumber(body, 'unsubscribeType'));
   if (!category) throw badRequest('There is no such kind of email.');
@@ -23,12 +24,7 @@ function unsubscribe({ body, user: caller, users, unsubscribeLinks, publisher }:
   const userId = user._id;
   const settings = { emailPreferences: getCommunicationPreferences(user, 'emailPreferences') & ~category };
   users.update(userId, { settings: { ...user.settings, ...settings } });
-  publisher.publish([getPersonalUserChannel(userId)], {
-    type: USER_UPDATE,
-    userId,
-    changes: { settings },
-    personal: true,
-  });
+  tellOwnWindows(call, userId, { settings });
   return {};
 }
 

@@ -1,12 +1,11 @@
 import { ACTIVITY_PAGE_SIZE, ADMIN_USERS_ROUTE, type AdminUser, type UserActivityEntry } from '#common/api/adminApi.ts';
-import { USER_UPDATE } from '#common/users/userConstants.ts';
-import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { readCount, readText } from '../../http/input.ts';
 import { badRequest } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
 import { readNewEmail } from '../auth/registration.ts';
-import { sendVerificationMail } from '../auth/verification.ts';
+import { replaceEmail } from '../auth/verification.ts';
 import { endSessions } from '../sessions/endSessions.ts';
+import { tellOwnWindows } from '../users/tellOwnWindows.ts';
 import type { StoredUser } from '../users/userStore.ts';
 import { toOwnView } from '../users/userViews.ts';
 import { requireNamedUser, staffRoute } from './staffRoute.ts';
@@ -58,21 +57,17 @@ function unlockAccount(call: UserCall) {
 }
 
 function changeEmail(call: UserCall) {
-  const { db, users, sessions, codes, publisher, origin } = call;
+  const { db, users, sessions, origin } = call;
   const user = requireAccount(call);
-  const userId = user._id;
   const email = readNewEmail(call.body);
   if (email === user.email) return {};
   if (users.getByEmail(email)) throw badRequest('An account with this email already exists.', 409);
 
-  const changes = { email, isEmailVerified: false };
-  db.transaction(() => {
-    users.update(userId, changes);
-    codes.revokeAll('RESET', userId);
-    sendVerificationMail(call, { ...user, ...changes });
-    sessions.logActivity(userId, 'EMAIL_CHANGE', null, origin, { staffId: call.user._id });
+  const changes = db.transaction(() => {
+    sessions.logActivity(user._id, 'EMAIL_CHANGE', null, origin, { staffId: call.user._id });
+    return replaceEmail(call, user, email);
   });
-  publisher.publish([getPersonalUserChannel(userId)], { type: USER_UPDATE, userId, changes, personal: true });
+  tellOwnWindows(call, user._id, changes);
   return {};
 }
 

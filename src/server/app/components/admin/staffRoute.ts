@@ -1,6 +1,7 @@
 import { AppError } from '#common/error/AppError.ts';
 import { isStaffUser } from '#common/users/utils/userPropertyUtils.ts';
 import { readText } from '../../http/input.ts';
+import { noSuchUser } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
 
 export const staffRoute = (method: Route['method'], path: string, handle: (call: UserCall) => unknown): Route => ({
@@ -16,7 +17,7 @@ export const staffRoute = (method: Route['method'], path: string, handle: (call:
 /** The user whom the address names, not the caller. */
 export function requireNamedUser({ users, params }: UserCall, id = params.userId ?? '') {
   const user = users.get(id);
-  if (!user) throw new AppError({ status: 404, code: 'USER_NOT_FOUND', message: 'There is no such user.' });
+  if (!user) throw noSuchUser();
   return user;
 }
 

@@ -19,7 +19,7 @@ import {
   CONVERSATION_HISTORY_LIMIT,
 } from '#common/api/aiApi.ts';
 import { isStaffUser } from '#common/users/utils/userPropertyUtils.ts';
-import { badRequest, tooManyRequests } from '../../http/refusals.ts';
+import { badRequest } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
 import { anyFields, flag, listOf, oneOf, optional, record, text } from '../../parsers.ts';
 import { createObjectId } from '../ids/idSource.ts';
@@ -114,7 +114,7 @@ function streamAnswer(call: UserCall) {
 }
 
 function addFeedbackReport({ db, user, body, reportLimit }: UserCall) {
-  if (!reportLimit.takeTurn(user._id)) throw tooManyRequests('Too many reports. Please try again in a minute.');
+  reportLimit.requireTurn(user._id);
   const request = parseFeedback(body);
   if (JSON.stringify(request).length > MAX_REQUEST_LENGTH) throw badRequest('The report is too long.');
 

@@ -1,19 +1,27 @@
 import { AUTH_PAGES, REQUEST_VERIFICATION_ROUTE, VERIFY_EMAIL_ROUTE } from '#common/api/authApi.ts';
 import { EMAIL_VERIFICATION_ERRORS } from '#common/users/emailVerificationConstants.ts';
-import { USER_UPDATE } from '#common/users/userConstants.ts';
-import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { readText } from '../../http/input.ts';
 import { tooManyRequests } from '../../http/refusals.ts';
 import { type GuestCall, Redirect, type Route, type UserCall } from '../../http/route.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
 import { mergeInvitedUser } from '../invitations/invitedUsers.ts';
 import { verificationMail } from '../mail/accountMails.ts';
+import { tellOwnWindows } from '../users/tellOwnWindows.ts';
 import type { StoredUser } from '../users/userStore.ts';
 
 const { CODE_REQUIRED, CODE_INVALID, USER_NO_LONGER_EXISTS } = EMAIL_VERIFICATION_ERRORS;
 
 export function sendVerificationMail({ codes, mailer }: ServiceContext, { _id, email, isEmailVerified }: StoredUser) {
   if (email && !isEmailVerified) mailer.send(email, verificationMail(codes.issue('VERIFICATION', _id, email)));
+}
+
+/** Within a transaction. Answers what has changed about the user. */
+export function replaceEmail(context: ServiceContext, user: StoredUser, email: string) {
+  const changes = { email, isEmailVerified: false };
+  context.users.update(user._id, changes);
+  context.codes.revokeAll('RESET', user._id);
+  sendVerificationMail(context, { ...user, ...changes });
+  return changes;
 }
 
 /** For a user who has shown that mail to the address reaches them. */
@@ -23,7 +31,7 @@ export function confirmEmail(context: ServiceContext, userId: string, email: str
     context.users.update(userId, changes);
     mergeInvitedUser(context, email, userId);
   });
-  context.publisher.publish([getPersonalUserChannel(userId)], { type: USER_UPDATE, userId, changes, personal: true });
+  tellOwnWindows(context, userId, changes);
 }
 
 function requestVerification(call: UserCall) {

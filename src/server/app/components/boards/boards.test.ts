@@ -1,3 +1,4 @@
+import { uniq } from 'es-toolkit';
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import type { BoardsResponse } from '#common/api/elementsApi.ts';
 import type { PermissionTokenResponse, PermissionTokensResponse } from '#common/api/permissionsApi.ts';
@@ -123,14 +124,13 @@ describe("another user's board", () => {
     const ownLink = seed.publish(other.homeId);
     const tokens = await service.stores.permissionTokens.issue(ownLink);
     const claims = `userId=${owner.userId}&email=${owner.email}&tokens=${tokens}`;
-    const query = `ids=${[board, note, other.homeId]}&elementId=${note}&loadAncestors=true&loadNextBoards=true&${claims}`;
+    const query = `ids=${[board, note, other.homeId]}&elementId=${note}&query=classified&loadAncestors=true&loadNextBoards=true&${claims}`;
+    const paths = ROUTES.filter(({ method, path }) => method === 'GET' && path !== 'auth/clear-session').flatMap(
+      ({ path }) => [board, ownLink.id].map((id) => path.replace(/:\w+/g, id)),
+    );
+    const routes = uniq(paths).flatMap((path) => [`${path}?${query}`, `${path}?${query}&afterTimestamp=1`]);
     const askEveryRoute = (token?: string) =>
-      Promise.all(
-        ROUTES.filter(({ method, path }) => method === 'GET' && path !== 'auth/clear-session')
-          .flatMap(({ path }) => [board, ownLink.id].map((id) => `${path.replace(/:\w+/g, id)}?${query}`))
-          .flatMap((route) => [route, `${route}&afterTimestamp=1`])
-          .map(async (route) => (await service.request(route, { token })).body),
-      ).then(JSON.stringify);
+      Promise.all(routes.map(async (route) => (await service.request(route, { token })).body)).then(JSON.stringify);
 
     expect(await askEveryRoute(other.token)).not.toContain('classified');
     expect(await askEveryRoute()).not.toContain('classified');

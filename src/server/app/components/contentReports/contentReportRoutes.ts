@@ -8,7 +8,7 @@ import {
 } from '#common/api/contentReportsApi.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { EMAIL_REGEX } from '#common/validation/validationConstants.ts';
-import { badRequest, notFound, tooManyRequests } from '../../http/refusals.ts';
+import { badRequest, notFound } from '../../http/refusals.ts';
 import type { GuestCall, Route } from '../../http/route.ts';
 import { flag, oneOf, optional, record, text } from '../../parsers.ts';
 import { createObjectId } from '../ids/idSource.ts';
@@ -31,7 +31,7 @@ const parseReport = record<ContentReportRequest>({
 });
 
 function addReport({ db, elements, reportLimit, origin, body, user }: GuestCall) {
-  if (!reportLimit.takeTurn(origin.ip ?? '')) throw tooManyRequests('Too many reports. Please try again in a minute.');
+  reportLimit.requireTurn(origin.ip);
   const request = parseReport(body);
   if (!isBoard(elements.get(request.boardId))) throw notFound('This board does not exist.');
   if (request.email && !EMAIL_REGEX.test(request.email)) throw badRequest('This is not a valid email address.');

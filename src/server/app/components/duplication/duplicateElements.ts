@@ -111,7 +111,6 @@ export function duplicateElements(context: ChangeContext, requests: readonly Cop
     return plan;
   });
   const allCopyIds = plans.flatMap(({ copyIds }) => [...copyIds]);
-
   const anyCopyIds = new Map(allCopyIds);
 
   const created = plans.flatMap(({ copies, copyIds }) => {

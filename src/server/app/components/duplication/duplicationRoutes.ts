@@ -11,7 +11,7 @@ import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import type { Route, UserCall } from '../../http/route.ts';
 import { listOf, optional, record, text } from '../../parsers.ts';
-import type { Publisher } from '../../publisher.ts';
+import { holdBack } from '../../publisher.ts';
 import { getHomeBoardIds } from '../elementChanges/audience.ts';
 import type { ChangeContext } from '../elementChanges/elementChecks.ts';
 import { parseLocation } from '../elementChanges/elementParsers.ts';
@@ -58,18 +58,14 @@ function duplicate(call: UserCall): DuplicateElementsResponse {
   const requests = parseRequests(body.elements);
   const elementIds = requests.map(({ newElementId }) => newElementId);
   const ownChannel = getPersonalUserChannel(user._id);
-  const announcements: Parameters<Publisher['publish']>[] = [];
-  const context = {
-    ...call,
-    publish: (...announcement: Parameters<Publisher['publish']>) => announcements.push(announcement),
-  };
+  const { publish, release } = holdBack(publisher);
 
   // The boards hear of it only once the right to write to them has been shown.
   let channels = [ownChannel];
   let created: StoredElement[];
   publisher.publish(channels, { type: ELEMENT_DUPLICATION_PROCESSING, elementIds, loading: true });
   try {
-    created = db.transaction(() => duplicateElements(context, requests));
+    created = db.transaction(() => duplicateElements({ ...call, publish }, requests));
     channels = [ownChannel, ...uniq(elementIds.flatMap((id) => getHomeBoardIds(elements, id)))];
   } finally {
     // Also after a failure, or the copy stays in its loading state.
@@ -77,7 +73,7 @@ function duplicate(call: UserCall): DuplicateElementsResponse {
   }
 
   publishCopies({ ...call, publish: publisher.publish }, elementIds, created);
-  for (const announcement of announcements) publisher.publish(...announcement);
+  release();
   return {};
 }
 

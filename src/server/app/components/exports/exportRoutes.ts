@@ -1,7 +1,7 @@
 import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { ExportFormat, ExportMimeType, ExportQuality } from '#common/export/exportConstants.ts';
-import { badRequest, notFound, tooManyRequests } from '../../http/refusals.ts';
+import { badRequest, notFound } from '../../http/refusals.ts';
 import type { GuestCall, Route, UserCall } from '../../http/route.ts';
 import { flag, lenient, oneOf, optional, record, text } from '../../parsers.ts';
 import { staffRoute } from '../admin/staffRoute.ts';
@@ -34,17 +34,14 @@ function requireReadable({ elements, holder, params: { elementId = '' } }: Guest
   return element;
 }
 
-function takeTurn({ exportLimit, user, origin }: GuestCall) {
-  if (!exportLimit.takeTurn(user?._id ?? origin.ip ?? ''))
-    throw tooManyRequests('Please wait 20 seconds between exports.');
-}
+const requireTurn = ({ exportLimit, user, origin }: GuestCall) => exportLimit.requireTurn(user?._id ?? origin.ip);
 
 function exportAsLaidOut(call: GuestCall, board: StoredElement, { fileType, quality, permissionId }: ExportRequest) {
   const isPdf = fileType === ExportMimeType.PDF;
   if (!isBoard(board) || !(isPdf || fileType === ExportMimeType.PNG))
     throw badRequest('Only a board has a canvas, and it is exported as PDF or PNG.');
   requireWithinLimit(call.elements.getRowsOnBoard(board._id).length);
-  takeTurn(call);
+  requireTurn(call);
   return exportCanvas(call, { boardId: board._id, isPdf, isSharp: quality === ExportQuality.high, permissionId });
 }
 
@@ -52,7 +49,7 @@ async function exportAsDocument(call: GuestCall, element: StoredElement, request
   const { fileType, quality, includeChildBoards = false, locale = 'en', timezone } = request;
   if (fileType === ExportMimeType.PNG) throw badRequest('A document cannot be exported as a picture.');
   const blocks = readBlocks(call, element, { includeChildBoards, locale, timezone });
-  takeTurn(call);
+  requireTurn(call);
   return writeDocument(call, blocks, fileType, quality);
 }
 
@@ -70,7 +67,7 @@ function exportBoardMedia(call: UserCall) {
   const board = requireReadable(call);
   if (!isBoard(board)) throw badRequest('Only the files of a board can be exported.');
   requireDownloadRight(call, board._id);
-  takeTurn(call);
+  requireTurn(call);
   sendMediaArchive(call, board, sessionId).catch((error) => console.error('Failed to build an archive', error));
   return {};
 }

@@ -3,7 +3,7 @@ import { toLinkUrl } from '#common/links/linkUtils.ts';
 import { MEDIA_TYPES } from '#common/links/richMediaConstants.ts';
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
 import { readText } from '../../http/input.ts';
-import { badRequest, tooManyRequests } from '../../http/refusals.ts';
+import { badRequest } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
 import { runPictureJob } from '../media/pictures/runPictureJob.ts';
 import { createImageRecord } from '../media/renditions.ts';
@@ -54,9 +54,7 @@ async function describeLink(call: UserCall) {
   const url = toLinkUrl(readText(call.body, 'url'));
   const host = url && URL.parse(url)?.hostname.replace(/^www\./, '');
   if (!url || !host) throw badRequest('This is no web address.');
-  if (!call.fetchLimit.takeTurn(call.origin.ip ?? '')) {
-    throw tooManyRequests('Too many addresses were fetched. Please try again in a minute.');
-  }
+  call.fetchLimit.requireTurn(call.origin.ip);
 
   const { title = host, description, siteName = host, pageUrl = url, ...page } = await readPage(call, url);
   const { imageUrl, iconUrl, playerType } = page;

@@ -2,7 +2,7 @@ import { SAFE_MEDIA_ROUTE } from '#common/api/attachmentsApi.ts';
 import { MAX_IMAGE_SIZE } from '#common/files/fileConstants.ts';
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
 import { type Fields, readFields } from '../../http/input.ts';
-import { badRequest, tooManyRequests } from '../../http/refusals.ts';
+import { badRequest } from '../../http/refusals.ts';
 import { Binary, type GuestCall, type Route } from '../../http/route.ts';
 import { oneOf, optional, text } from '../../parsers.ts';
 import { runPictureJob } from './pictures/runPictureJob.ts';
@@ -26,9 +26,7 @@ function readPicture({ file, dataUri }: Fields) {
 }
 
 async function fetchPicture({ storage, fetchLimit, origin }: GuestCall, url: unknown) {
-  if (!storage.find(url) && !fetchLimit.takeTurn(origin.ip ?? '')) {
-    throw tooManyRequests('Too many addresses were fetched. Please try again in a minute.');
-  }
+  if (!storage.find(url)) fetchLimit.requireTurn(origin.ip);
   return (await safeFetch(storage, text(url), { maxSize: MAX_IMAGE_SIZE })).data;
 }
 

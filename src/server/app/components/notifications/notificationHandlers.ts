@@ -1,12 +1,7 @@
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
-import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
-import type { Fields } from '../../http/input.ts';
 import { flag, listOf, optional, record, text, time } from '../../parsers.ts';
 import { requirePermission } from '../permissions/rights.ts';
-import { type ActionContext, type ActionHandler, toChannels } from '../socket/actionHandler.ts';
-
-const toOwnDevices = ({ session: { userId } }: ActionContext, fields: Fields) =>
-  toChannels([getPersonalUserChannel(userId)], { ...fields, userId });
+import { type ActionHandler, toOwnDevices } from '../socket/actionHandler.ts';
 
 export const handleMarkSeen: ActionHandler = (action, context) => {
   const { notifications, session } = context;

@@ -1,7 +1,7 @@
 import { generateKeyPairSync } from 'node:crypto';
 import { readSecretFile } from '../../../database/secretFile.ts';
 
-export type PushKeys = { publicKey: string; privateKey: string };
+type PushKeys = { publicKey: string; privateKey: string };
 
 const decode = (text = '') => Buffer.from(text, 'base64url');
 

@@ -8,7 +8,6 @@ import {
 } from '#common/api/permissionsApi.ts';
 import { AppError } from '#common/error/AppError.ts';
 import { readList, readText } from '../../http/input.ts';
-import { tooManyRequests } from '../../http/refusals.ts';
 import type { GuestCall, Route } from '../../http/route.ts';
 import { isPasswordRight } from '../auth/passwords.ts';
 import { BOARD_REFUSALS } from '../boards/boardRefusals.ts';
@@ -55,7 +54,7 @@ async function validatePassword(call: GuestCall): Promise<ValidatePasswordRespon
   if (!permission || !liesOnOrUnder(elements.get, params.boardId ?? '', permission.boardId)) {
     throw new AppError(BOARD_REFUSALS.denied);
   }
-  if (!boardPasswordLimit.takeTurn(permission.id)) throw tooManyRequests('Too many attempts. Try again in a minute.');
+  boardPasswordLimit.requireTurn(permission.id);
 
   const { passwordHash, passwordVersion } = permission;
   const isRight = passwordHash === null || (await isPasswordRight(readText(body, 'password') ?? '', passwordHash));

@@ -7,13 +7,12 @@ import {
   getShareRoute,
 } from '#common/api/sharingApi.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
-import { AppError } from '#common/error/AppError.ts';
 import { getPersonEntries } from '#common/permissions/boardSharing.ts';
 import { ACCESS_BITS, PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { canRead, isFullAccess } from '#common/permissions/permissionUtil.ts';
 import { readList, readText } from '../../http/input.ts';
-import { badRequest, forbidden } from '../../http/refusals.ts';
+import { badRequest, forbidden, noSuchUser } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
 import { oneOf, optional } from '../../parsers.ts';
 import { getOwnerId } from '../elementChanges/elementWrites.ts';
@@ -27,8 +26,6 @@ import { sendShareMail } from './shareMail.ts';
 
 const { READ_ONLY, READ_AND_FEEDBACK, FULL_ACCESS } = PERMISSION_VALUES;
 const parseValue = optional(oneOf([READ_ONLY, READ_AND_FEEDBACK, FULL_ACCESS]));
-
-const noSuchUser = () => new AppError({ status: 404, code: 'USER_NOT_FOUND', message: 'There is no such user.' });
 
 function requirePerson({ users }: UserCall, userId: string | undefined) {
   const person = users.get(userId ?? '');

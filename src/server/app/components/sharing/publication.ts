@@ -31,7 +31,7 @@ export const toBoardPermission = ({ passwordHash, ...link }: StoredPermission): 
   passwordProtected: passwordHash !== null,
 });
 
-const createLinkIds = () => ({ id: createSecretId(11), aclId: `p_${createSecretId(14)}` });
+export const createLinkIds = () => ({ id: createSecretId(11), aclId: `p_${createSecretId(14)}` });
 
 function getLinkValue(canEdit: boolean, canComment: boolean) {
   if (canEdit) return PERMISSION_VALUES.FULL_ACCESS;

@@ -14,7 +14,7 @@ import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
 import { canEditPermissions } from '#common/permissions/permissionUtil.ts';
 import { readText } from '../../http/input.ts';
-import { notFound, tooManyRequests } from '../../http/refusals.ts';
+import { notFound } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
 import { flag, optional } from '../../parsers.ts';
 import { hashPassword, isPasswordRight } from '../auth/passwords.ts';
@@ -78,7 +78,7 @@ function removePassword(call: UserCall) {
 
 async function validatePreviewPassword(call: UserCall) {
   const { id, passwordHash } = requireLink(call).link;
-  if (!call.boardPasswordLimit.takeTurn(id)) throw tooManyRequests('Too many attempts. Try again in a minute.');
+  call.boardPasswordLimit.requireTurn(id);
   const password = readText(call.body, 'password') ?? '';
   return { success: passwordHash === null || (await isPasswordRight(password, passwordHash)) };
 }

@@ -1,5 +1,5 @@
 import type { PermissionHolder } from '#common/permissions/permissionResolver.ts';
-import type { SocketChannel } from '#common/utils/socket/socketChannels.ts';
+import { getPersonalUserChannel, type SocketChannel } from '#common/utils/socket/socketChannels.ts';
 import type { Fields } from '../../http/input.ts';
 import type { Publisher } from '../../publisher.ts';
 import type { Stores } from '../../serviceContext.ts';
@@ -38,3 +38,6 @@ export const toChannels =
   (channels: readonly SocketChannel[], fields: Fields): Relay =>
   (receiver) =>
     channels.some(receiver.hears) ? fields : undefined;
+
+export const toOwnDevices = ({ session: { userId } }: ActionContext, fields?: Fields) =>
+  toChannels([getPersonalUserChannel(userId)], { ...fields, userId });

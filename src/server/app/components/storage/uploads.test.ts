@@ -130,10 +130,10 @@ it('never puts the copies of an earlier picture beside a later one', async () =>
   expect(stores.elements.get(id)?.content?.image).toMatchObject({ original, width: 30 });
 });
 
-function postPicture(data: string | Buffer, imageType = 'BOARD') {
+function postPicture(data: string | Buffer) {
   const body = new FormData();
   body.append('file', new Blob([new Uint8Array(Buffer.from(data))]));
-  body.append('options', JSON.stringify({ imageType }));
+  body.append('options', JSON.stringify({ imageType: 'BOARD' }));
   const headers = { Authorization: `Bearer ${owner.token}` };
   return fetch(`${service.origin}/media/image`, { method: 'POST', body, headers });
 }

@@ -9,7 +9,7 @@ import { isAlias, isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { readFlag, readNumber } from '../../http/input.ts';
 import type { Route, UserCall } from '../../http/route.ts';
-import type { Publisher } from '../../publisher.ts';
+import { holdBack } from '../../publisher.ts';
 import { createElementAnswer, type ElementAnswer } from '../boards/elementAnswer.ts';
 import { passOnDeletedOriginals } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
@@ -86,11 +86,8 @@ function publishDeletions({ elements, publisher, user }: UserCall, trashed: Stor
 
 function emptyTrash(call: UserCall) {
   const { db, elements, publisher } = call;
-  const announcements: Parameters<Publisher['publish']>[] = [];
-  const context = {
-    ...call,
-    publish: (...announcement: Parameters<Publisher['publish']>) => announcements.push(announcement),
-  };
+  const { publish, release } = holdBack(publisher);
+  const context = { ...call, publish };
 
   const trashed = getTrashEntries(call, 'own').flatMap(({ id }) => elements.get(id) ?? []);
   const deleted = db.transaction(() => {
@@ -105,7 +102,7 @@ function emptyTrash(call: UserCall) {
   });
 
   publishDeletions(call, trashed, deleted);
-  for (const announcement of announcements) publisher.publish(...announcement);
+  release();
   return {};
 }
 

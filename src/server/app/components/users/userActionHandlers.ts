@@ -2,7 +2,7 @@ import { pick } from 'es-toolkit';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { REGISTRATION_FIELDS } from '#common/validation/validationConstants.ts';
 import { anyFields, anyList, clearable, lenient, number, optional, record, text, time } from '../../parsers.ts';
-import { type ActionHandler, toChannels } from '../socket/actionHandler.ts';
+import { type ActionHandler, toOwnDevices } from '../socket/actionHandler.ts';
 
 /** A given name, a blank and a family name. */
 const MAX_NAME_LENGTH = REGISTRATION_FIELDS.givenName.maxLength + 1 + REGISTRATION_FIELDS.familyName.maxLength;
@@ -37,16 +37,17 @@ export const handleUserUpdate: ActionHandler = (action, { users, session: { user
 
 export const handleChecked =
   (field: 'lastCheckedNotifications' | 'lastCheckedQuickNotes'): ActionHandler =>
-  (action, { users, session: { userId } }) => {
-    users.update(userId, { [field]: time(action.timestamp) });
-    return toChannels([getPersonalUserChannel(userId)], { userId });
+  (action, context) => {
+    context.users.update(context.session.userId, { [field]: time(action.timestamp) });
+    return toOwnDevices(context);
   };
 
-export const handleLogout: ActionHandler = (action, { sessions, session }) => {
+export const handleLogout: ActionHandler = (action, context) => {
+  const { sessions, session } = context;
   // A sign-out that was left in the send buffer must not end the session of the next sign-in.
   const isLeftOver = action.replay && (lenient(time)(action.timestamp) ?? 0) < session.createdAt;
   if (isLeftOver) return undefined;
 
   sessions.end(session);
-  return toChannels([getPersonalUserChannel(session.userId)], { userId: session.userId });
+  return toOwnDevices(context);
 };
