@@ -198,11 +198,13 @@ test('a desktop window that starts while the service is away comes back by itsel
   await service.stop();
 
   const { page } = await startDesktop();
-  await expect(page.getByRole('alertdialog')).toContainText('The application failed to load.');
+  const notice = page.getByRole('alertdialog');
+  await expect(notice).toContainText('The application failed to load.');
+  await notice.getByRole('button', { name: 'Close' }).click();
   await service.start();
 
   await expect(page.locator('#canvas-viewport')).toBeVisible(RECONNECTION);
-  await expect(page.getByRole('alertdialog')).toBeHidden();
+  await expect(notice).toBeHidden();
   await writeNote(page, 'Back', { x: 300, y: 200 });
   await expectWrittenOnceInOrder(database, account.homeId, 'Back');
 });

@@ -1,5 +1,6 @@
+import { useEffect } from 'react';
 import { branchSingular, pluralise } from '#common/utils/stringUtil.ts';
-import { useReloadWhenServiceReturns } from '../../../offline/useReloadWhenServiceReturns.ts';
+import { reloadWhenServiceReturns } from '../../../offline/reloadWhenServiceReturns.ts';
 import {
   AccountActions,
   ErrorActions,
@@ -20,7 +21,8 @@ const LoadFailure = ({ text }: { text: string }) => (
 );
 
 export function AppInitialisationErrorContent() {
-  useReloadWhenServiceReturns();
+  // Goes on after the notice is closed: nothing else would start what lies under it.
+  useEffect(() => void reloadWhenServiceReturns(), []);
   return <LoadFailure text="The application failed to load." />;
 }
 
