@@ -47,7 +47,7 @@ initialiseDebugSettingsFromLocalStorage();
 checkImportantFeaturePlatformSupport();
 initialiseElementTypes();
 
-// Not awaited at the top level: a bundle that is loaded on demand imports from this one, and would wait for it for ever.
+// Not awaited at the top level: a bundle that is loaded on demand imports this one, and would wait for it for ever.
 async function start(container: HTMLElement) {
   await loadStoreLoggers();
   const nodeEditorStore = configureTiptapEditorStore();

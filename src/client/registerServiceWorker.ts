@@ -16,7 +16,7 @@ const SERVICE_WORKER_PATH = '/service-worker.js';
 
 const log = logger.createChannel(LoggerChannel.SERVICE_WORKER_REGISTRATION);
 
-/** The desktop window gets its page from the shell, a frame may be denied one, and the development server builds no worker. */
+/** The desktop window gets its page from the shell, a frame may be denied a worker, and `npm run dev` builds none. */
 const getIsServiceWorkerAvailable = () =>
   platformSingleton.features.supportsServiceWorker &&
   !isHashHistoryPlatform(platformSingleton) &&

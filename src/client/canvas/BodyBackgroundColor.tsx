@@ -6,7 +6,7 @@ import { getBackgroundColorCssValue, getIsCustomBackgroundColor } from './backgr
 
 export const BACKGROUND_VARIABLE = '--ws-canvas-background';
 
-/** Returns the function that gives the page its theme's colour back. A named colour follows the theme and needs no class. */
+/** Returns the function that brings the theme's colour back. A named colour follows the theme and needs no class. */
 function applyBackgroundColor(color: string, isCustom: boolean) {
   const { style, classList } = document.body;
   const className = getIsLightColor(color) ? 'custom-bg-light' : 'custom-bg-dark';

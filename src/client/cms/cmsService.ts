@@ -1,9 +1,10 @@
 import { mapValues } from 'es-toolkit';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { asyncResource } from '../utils/services/http/asyncResource/asyncResource.ts';
 import { AsyncResourceType } from '../utils/services/http/asyncResource/asyncResourceConstants.ts';
 import { http } from '../utils/services/http/http.ts';
 
-const TIMEOUT = 15_000;
+const TIMEOUT = 15 * SECOND;
 const RETRIES = 3;
 
 type CmsQuery = Record<string, string | number | boolean | string[] | undefined>;

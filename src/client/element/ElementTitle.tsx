@@ -1,6 +1,6 @@
 import { EditableTitle, type EditableTitleProps } from '../components/editableTitle/EditableTitle.tsx';
 import { markEventAsHandled } from '../utils/react/handledEvents.ts';
-import { getMainEditorId, getMainEditorKey } from './editing/elementEditorUtils.ts';
+import { getMainEditor } from './editing/elementEditorUtils.ts';
 import type { ElementContainerProps, ElementViewProps } from './elementViewTypes.ts';
 
 export type ElementTitleProps = Pick<ElementViewProps, 'element' | 'elementId'> &
@@ -10,7 +10,7 @@ export type ElementTitleProps = Pick<ElementViewProps, 'element' | 'elementId'> 
 /** The title of an element that a double click edits. The element's view hands it its own props. */
 export function ElementTitle(props: ElementTitleProps) {
   const { element, elementId, isEditable = false, filterQuery, initialValue, maxLength, wrapTitleElement } = props;
-  const editor = { editorId: getMainEditorId({ element }), editorKey: getMainEditorKey({ element }) };
+  const editor = getMainEditor({ element });
   const isEditing = Boolean(props.isEditing) && props.currentEditorKey === editor.editorKey;
 
   // A press that reached the element would end the edit.

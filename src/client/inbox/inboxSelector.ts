@@ -1,6 +1,6 @@
 import { InboxState } from '#common/boards/boardConstants.ts';
 import { isElementInList, isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
-import { getElementId, getInboxState, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementIds, getInboxState, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getCurrentBoard, getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
@@ -22,7 +22,7 @@ export function isEditingInInbox(state: RootState) {
 
 /** Of the current board, from the top. */
 export const getInboxElementIds = createShallowSelector(getCurrentBoardInboxElements, (elements) =>
-  elements.toSorted(sortByScoreProperty).flatMap((element) => getElementId(element) ?? []),
+  getElementIds(elements.toSorted(sortByScoreProperty)),
 );
 
 export const getIsFilterHitInInbox = (state: RootState) =>

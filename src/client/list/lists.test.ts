@@ -1,9 +1,9 @@
 import { describe, expect, it, vi } from 'vitest';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { buildElementRecord, inList } from '#common/elements/testing/elementBuilder.ts';
+import { getElementIds } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import type { DragItem } from '../element/dnd/dndTypes.ts';
-import { toIds } from '../element/dnd/draggedElements.ts';
 import { buildDropMonitor } from '../element/dnd/testing/dropMonitor.ts';
 import { handleSingleSelectElement } from '../element/selection/elementSelectionActions.ts';
 import { selectElements } from '../element/selection/selectionActions.ts';
@@ -66,7 +66,7 @@ describe('the place under a drag', () => {
 describe('a drop on a list', () => {
   function dropOn(owner: QVElement['elementType'], types: QVElement['elementType'][], didDrop = false) {
     const draggedElements = types.map((elementType) => buildElementRecord({ id: elementType, elementType }));
-    const item = { element: draggedElements[0], draggedElements, draggedElementIds: toIds(draggedElements) };
+    const item = { element: draggedElements[0], draggedElements, draggedElementIds: getElementIds(draggedElements) };
     const props = { listId: 'list', childElementIds: ['a', 'b'], element: buildElementRecord({ elementType: owner }) };
     return listDropLocationFn(props, buildDropMonitor(item, { didDrop: () => didDrop }), listNode);
   }

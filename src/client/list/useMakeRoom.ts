@@ -25,7 +25,7 @@ function slideRows(list: HTMLElement, before: DropPlace, after: DropPlace) {
   }
 }
 
-/** Lets the rows slide aside for the drop place. The layout changes at once, so the drag aims at rows that stand still. */
+/** Lets the rows slide aside for the drop place. The layout changes at once, so the drag aims at still rows. */
 export function useMakeRoom(
   listRef: RefObject<HTMLElement | null>,
   previewRef: RefObject<HTMLElement | null>,

@@ -9,7 +9,7 @@ import { getClientConfig } from '../utils/getClientConfig.ts';
 import { createActionLogger, DEFAULT_LOG_STYLE } from './actionLogger.ts';
 import { LoggerChannel } from './loggerConstants.ts';
 
-/** Actions that come with every key press or move of a pointer. They are logged only when the configuration's `debugLevel` is above their rank. */
+/** They come with every key or move of a pointer, and are logged only with a `debugLevel` above their rank. */
 const LOG_FILTER_ACTIONS: Partial<Record<string, number>> = {
   COMPOSE_EMAIL_SET_EDITOR_STATE: DEBUG_LEVEL.FINE,
   [CURSOR_UPDATE]: DEBUG_LEVEL.FINE,

@@ -1,11 +1,12 @@
 import { useEffect } from 'react';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { pwaAppInstalled } from '../platform/platformActions.ts';
 import { isPwa } from '../platform/platformAppTypeUtils.ts';
 import { platformSingleton } from '../platform/platformSingleton.ts';
 import { useAppDispatch } from '../store/storeHooks.ts';
 
 /** The browser needs a moment to move the page into a window of its own. */
-const SETTLE_TIME = 2000;
+const SETTLE_TIME = 2 * SECOND;
 
 export function usePwaDetection() {
   const dispatch = useAppDispatch();

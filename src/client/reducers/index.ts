@@ -72,7 +72,7 @@ function batchingRootReducer(state: RootState | undefined, action: AppAction): R
     : resettingRootReducer(state, createFlatBatch(members));
 }
 
-/** The store's reducer. The steps after the slices cost time for every element held, so a batch takes them only once. */
+/** The store's reducer. The steps after the slices cost time for every element, so a batch takes them only once. */
 export function wrappedRootReducer(state: RootState | undefined, action: AppAction): RootState {
   const reduced = batchingRootReducer(state, action);
   const next = reduced.set('asyncResources', createdElementsReducer(reduced.get('asyncResources'), action));

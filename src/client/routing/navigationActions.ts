@@ -4,7 +4,7 @@ import { nativeViewer } from '../hybridApp/nativeViewer.ts';
 import { isHashHistoryPlatform } from '../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../platform/platformSingleton.ts';
 import type { AppThunk, RootState } from '../store/storeTypes.ts';
-import { getCurrentUser } from '../user/currentUserSelector.ts';
+import { getCurrentUserRootBoardId } from '../user/currentUserSelector.ts';
 import { getClosestPermissionId } from '../utils/permissions/permissionsSelector.ts';
 import { getBoardRoute } from './boardLinks.ts';
 import { getLocationUrl, type NavigationState, type QueryParams, withQuery } from './locationUtils.ts';
@@ -91,7 +91,7 @@ export const navigateToCurrentBoard =
 export const navigateToRootWorkspace =
   (replaceUrl?: boolean): AppThunk =>
   (dispatch, getState) =>
-    dispatch(navigateToBoardOrRoot(getCurrentUser(getState()).get('rootBoardId'), replaceUrl));
+    dispatch(navigateToBoardOrRoot(getCurrentUserRootBoardId(getState()), replaceUrl));
 
 /** Opens the element in its modal or a native viewer. `params` join the query, which keeps the board's link. */
 export const navigateToElement =

@@ -1,6 +1,6 @@
 import type { AppMiddleware } from './storeTypes.ts';
 
-/** Offers a store in the developers' console, as `_<prefix>dispatch` and `_<prefix>state`. The main store has no prefix. */
+/** Offers a store in the console, as `_<prefix>dispatch` and `_<prefix>state`. The main store has no prefix. */
 export const addStateToWindowMiddleware =
   (prefix = ''): AppMiddleware =>
   ({ dispatch, getState }) => {

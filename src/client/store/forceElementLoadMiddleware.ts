@@ -14,7 +14,10 @@ function hasMissedDiff(state: RootState, { remote, id, meta }: ElementDiffUpdate
   return remote && element && getVersionId(element) !== meta?.versionId;
 }
 
-/** Fetches a board whose contents have changed in bulk or that the user has been let into, and a text that somebody's difference did not fit. */
+/**
+ * Fetches a board whose contents have changed in bulk or that the user has been let into, and a text that somebody's
+ * difference did not fit.
+ */
 export const forceElementLoadMiddleware: AppMiddleware =
   ({ dispatch, getState }) =>
   (next) =>

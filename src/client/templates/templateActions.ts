@@ -26,11 +26,11 @@ import { getPermissionTokens } from '../utils/permissions/permissionsSelector.ts
 import { ignoreFetchFailure } from '../utils/services/http/asyncResource/asyncResource.ts';
 import { http } from '../utils/services/http/http.ts';
 import { waitForEditsSaved } from '../utils/socket/saveCheck.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../utils/undoRedo/undoRedoConstants.ts';
 import { getNewTransactionId } from '../utils/undoRedo/undoRedoTransactionManager.ts';
 import { onboardingStepPassed } from '../workspace/onboarding/onboardingActions.ts';
 import { TEMPLATE_PICKER_STEP } from '../workspace/onboarding/onboardingConstants.ts';
 
-const NEVER_UNDONE = -1;
 const SAVE_TIME_LIMIT = 15 * SECOND;
 
 const setTemplateFlags =
@@ -57,7 +57,7 @@ function getOriginForPreview(template: MaybeElement, previewPlace: Point, gridSi
   return getPoint(getFurther('x'), getFurther('y'));
 }
 
-/** Fills a board that exists already. `previewPlace` is the point of the viewport where the preview has its zero point. */
+/** Fills a board that exists already. `previewPlace` is where in the viewport the preview has its zero point. */
 export const copyTemplateBoardContents =
   (templateBoardId: string, boardId: string, previewPlace: Point): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
@@ -71,7 +71,7 @@ export const copyTemplateBoardContents =
       ...pick(getContent(template) ?? {}, ['background']),
       canvasOrigin: getOriginForPreview(template, previewPlace, getGridSize(getState())),
     };
-    dispatch(updateElement({ id: boardId, changes, transactionId: NEVER_UNDONE, silent: true }));
+    dispatch(updateElement({ id: boardId, changes, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID, silent: true }));
 
     if (!(await dispatch(waitForEditsSaved(SAVE_TIME_LIMIT)))) throw new Error('The board has not been saved yet.');
 

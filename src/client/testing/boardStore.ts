@@ -20,7 +20,7 @@ import { stateAfter } from './stateAfter.ts';
 // Once, so that a test can register views of its own.
 initialiseElementTypes();
 
-/** A store with undo, in which the user "ada" has her board "board" open. `dispatched` lists what reached the reducers. */
+/** A store with undo, in which the user "ada" has "board" open. `dispatched` lists what reached the reducers. */
 export function createBoardStore(...elements: Partial<QVElement>[]) {
   const dispatched: AppAction[] = [];
   const note: AppMiddleware = () => (next) => (action) => {

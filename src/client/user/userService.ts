@@ -48,7 +48,7 @@ const getHeardActivity = (state: RootState) =>
     getUsers(state).map((user) => [user.get('onlineStatus'), user.get('currentBoardId'), user.get('timestamp')].join()),
   ]);
 
-/** An answer may be older than what the socket brought while it was under way, and would undo that: it is asked for anew. */
+/** An answer may be older than what the socket has brought meanwhile, and would undo that: it is asked for anew. */
 async function requestActivity(params: UsersActivityQuery, getState: GetState) {
   for (let attempt = 1; ; attempt++) {
     const heard = getHeardActivity(getState());

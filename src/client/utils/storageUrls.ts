@@ -5,7 +5,7 @@ import { getClientConfig } from './getClientConfig.ts';
 /** A stored file under the name by which this window reaches the service. Nothing for any other address. */
 export const toStorageUrl = (url: unknown) => relocateStoredFileUrl(url, getClientConfig().aws?.s3MediaStorageUrl);
 
-/** The address to load a picture from. One from elsewhere is passed on by the service, so its host learns of no viewer. */
+/** The address to load a picture from. One from elsewhere goes through the service, so its host learns of no viewer. */
 export function toPictureUrl(url: string) {
   const { apiRoot } = getClientConfig();
   const isElsewhere = apiRoot && /^(https?:)?\/\//i.test(url) && !url.startsWith(`${apiRoot}/`);

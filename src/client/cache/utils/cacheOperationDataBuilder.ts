@@ -1,7 +1,6 @@
-import { compact } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
 import type { ElementLike, ImQVElement, ImQVElementMap } from '#common/elements/elementModel.ts';
-import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementIds } from '#common/elements/utils/elementPropertyUtils.ts';
 import { smartQuorvineMemoize } from '#common/utils/memoize.ts';
 import { countSharedEnds } from '#common/utils/sharedEnds.ts';
 import {
@@ -12,14 +11,12 @@ import {
   type RemoveElementsOperation,
 } from './cacheOperationTypes.ts';
 
-const getIds = (elements: ElementLike[]) => compact(elements.map(getElementId));
-
 export const buildAddElementsCacheOperation = <Element extends ElementLike>(
   elements: Element[],
   actionType: string,
 ): AddElementsOperation<Element> | null =>
   elements.length > 0
-    ? { type: CacheOperationType.AddElements, actionType, elementIds: getIds(elements), elements }
+    ? { type: CacheOperationType.AddElements, actionType, elementIds: getElementIds(elements), elements }
     : null;
 
 export const buildRemoveElementsCacheOperation = (
@@ -40,7 +37,7 @@ const diffElements = smartQuorvineMemoize((before: ImQVElementMap, after: ImQVEl
   const [oldRecords, newRecords] = lists.map((records) => records.slice(head, records.length - tail));
   const gone = new Set(oldRecords);
   const changed = newRecords.filter((record) => !gone.delete(record));
-  const removedIds = getIds([...gone]).filter((id) => !after.has(id));
+  const removedIds = getElementIds(gone).filter((id) => !after.has(id));
   return { changed, removedIds };
 });
 

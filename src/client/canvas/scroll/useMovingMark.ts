@@ -5,7 +5,7 @@ import { zoomState } from '../zoom/zoomStateSingleton.ts';
 const MOVING_ATTRIBUTE = 'data-moving';
 const REST_MS = 200;
 
-/** Marks the viewport while it scrolls or zooms: each element that passes under the pointer would start a transition. */
+/** Marks the viewport while it scrolls or zooms: each element that passes the pointer would start a transition. */
 export function useMovingMark(viewport: HTMLElement) {
   useEffect(() => {
     const unmark = debounce(() => viewport.removeAttribute(MOVING_ATTRIBUTE), REST_MS);

@@ -39,7 +39,7 @@ function isLineHit(lineId: string, marquee: Rect, measure: (node: Element) => Re
   return !!getBezierIntersection(marquee, readCurve(path.getAttribute('d') ?? '', measure(node)));
 }
 
-/** What a rectangle of the canvas document selects, whether or not it is in the page. Touching an edge is not enough. */
+/** What a rectangle of the canvas document selects, be it in the page or not. Touching an edge is not enough. */
 export function getCanvasMarqueeHits(state: RootState, viewport: HTMLElement, marquee: Rect): string[] {
   if (marquee.width <= 0 || marquee.height <= 0) return [];
 

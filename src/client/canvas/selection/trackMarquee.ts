@@ -1,22 +1,25 @@
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { getPoint } from '#common/maths/geometry/point.ts';
+import { getSelectedElementIdSet } from '../../element/selection/selectedElementsSelector.ts';
+import { changeSelectionTo } from '../../element/selection/selectionActions.ts';
+import { getEventSelectionMode } from '../../element/selection/selectionUtils.ts';
 import { scrollNearEdges } from '../dnd/edgeScroll.ts';
+import { getMarqueeSelection, type MarqueeRect, type MarqueeStart } from './selectionMarqueeUtils.ts';
 
 /** A press that moves less is a click. */
 const START_DISTANCE_PX = 3;
 
-type MarqueeTracking = {
-  press: MouseEvent;
+type MarqueeTracking = MarqueeStart & {
   /** Scrolls while the pointer is near or beyond its edges. */
   viewport: HTMLElement;
-  onStart: () => void;
-  /** At most once a frame, after the pointer has moved or the viewport has scrolled under it. */
-  onMove: (pointer: Point) => void;
-  onEnd: () => void;
+  /** Asked at most once a frame, after the pointer has moved or the viewport has scrolled under it. */
+  measure: (pointer: Point) => { rect: MarqueeRect; hitIds: string[] } | undefined;
 };
 
-/** Follows a press until the button is released. Returns the function that ends it sooner. */
-export function trackMarquee({ press, viewport, onStart, onMove, onEnd }: MarqueeTracking) {
+/** Selects what the marquee meets until the button is released. Returns the function that ends it sooner. */
+export function trackMarquee({ press, store, setActive, draw, viewport, measure }: MarqueeTracking) {
+  const mode = getEventSelectionMode(press);
+  const selectedBefore = getSelectedElementIdSet(store.getState());
   const listeners = new AbortController();
   const options = { signal: listeners.signal, capture: true };
   let pointer: Point | null = null;
@@ -26,7 +29,10 @@ export function trackMarquee({ press, viewport, onStart, onMove, onEnd }: Marque
     if (frame === undefined || !pointer) return;
     cancelAnimationFrame(frame);
     frame = undefined;
-    onMove(pointer);
+    const marquee = measure(pointer);
+    if (!marquee) return;
+    draw(marquee.rect);
+    store.dispatch(changeSelectionTo(getMarqueeSelection(mode, selectedBefore, marquee.hitIds)));
   }
 
   function schedule() {
@@ -37,7 +43,7 @@ export function trackMarquee({ press, viewport, onStart, onMove, onEnd }: Marque
     listeners.abort();
     if (!pointer) return;
     pointer = null;
-    onEnd();
+    setActive(false);
   }
 
   function finish() {
@@ -50,7 +56,7 @@ export function trackMarquee({ press, viewport, onStart, onMove, onEnd }: Marque
     if (buttons === 0) return finish();
     if (!pointer) {
       if (Math.hypot(clientX - press.clientX, clientY - press.clientY) < START_DISTANCE_PX) return;
-      onStart();
+      setActive(true);
     }
     pointer = getPoint(clientX, clientY);
     schedule();

@@ -1,7 +1,8 @@
 import { canvasElementSorter } from '#common/elements/utils/elementSortUtils.ts';
-import { getPoint, reverseScale, translate } from '#common/maths/geometry/point.ts';
+import { reverseScale, translate } from '#common/maths/geometry/point.ts';
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
 import type { AppStore } from '../../store/createAppStore.ts';
+import { getClientPoint } from '../../utils/dom/domEventUtil.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { isOnEmptyCanvas } from '../canvasNodes.ts';
 import { areasMeet, type ElementBox } from '../layout/elementBoxes.ts';
@@ -24,7 +25,7 @@ export function watchPointedNote(
     if (isBusy || getSketches().length === 0 || !isOnEmptyCanvas(event)) return;
 
     const state = store.getState();
-    const onDocument = clientPointToCanvasPoint(viewport, getPoint(event.clientX, event.clientY), getCanvasZoom(state));
+    const onDocument = clientPointToCanvasPoint(viewport, getClientPoint(event), getCanvasZoom(state));
     const { x, y } = translate(getCurrentBoardCanvasOrigin(state), reverseScale(getGridSize(state), onDocument));
     const point = { left: x, right: x, top: y, bottom: y };
     const hits = getSketches().filter((box) => areasMeet(box, point));

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { Button } from '../../components/buttons/Button.tsx';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { Toast } from '../../structural/toast/Toast.tsx';
@@ -7,7 +8,7 @@ import { zoomReset } from './zoomActions.ts';
 import { getZoomTextInUnits } from './zoomDisplayUtils.ts';
 import { asPercentage } from './zoomStepUtils.ts';
 
-const HIDE_DELAY = 1000;
+const HIDE_DELAY = SECOND;
 
 /** Tells the zoom for a moment after it has changed, and on a board that opens zoomed. A tap leads back to 100%. */
 export function ZoomToast() {

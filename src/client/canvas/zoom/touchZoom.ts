@@ -1,5 +1,7 @@
+import { getPointBetween } from '#common/documentOrder/geometry/point.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
-import { difference, getDistance, getPoint } from '#common/maths/geometry/point.ts';
+import { difference, getDistance } from '#common/maths/geometry/point.ts';
+import { getClientPoint } from '../../utils/dom/domEventUtil.ts';
 import type { ZoomController } from './zoomController.ts';
 import { clientPointToViewportPoint } from './zoomEventPositionUtils.ts';
 import { getZoomNextScaleOnTouch, type Pinch, ZOOM_DIRECTIONS } from './zoomTouchUtils.ts';
@@ -10,9 +12,9 @@ const PINCH_THRESHOLD_PX = 16;
 type Fingers = { span: number; middle: Point };
 
 function readFingers({ touches }: TouchEvent): Fingers | undefined {
-  const [a, b, ...others] = Array.from(touches, ({ clientX, clientY }) => getPoint(clientX, clientY));
+  const [a, b, ...others] = Array.from(touches, getClientPoint);
   if (!a || !b || others.length > 0) return undefined;
-  return { span: Math.max(1, getDistance(a, b)), middle: getPoint((a.x + b.x) / 2, (a.y + b.y) / 2) };
+  return { span: Math.max(1, getDistance(a, b)), middle: getPointBetween(a, b) };
 }
 
 /** Two fingers hold the board: it goes where they go, and grows as they part. One finger scrolls it, by the browser. */

@@ -17,7 +17,7 @@ const canShowCaption = (element: ImQVElement | undefined) =>
   !isIconViewLike(element) &&
   !isElementBelowEditableWidth({ element });
 
-/** Opens the caption of the selected element with the typed character, and collects those that follow while its editor loads. */
+/** Opens the selected element's caption with the typed character, and collects what follows while its editor loads. */
 export const captionKeyHandler =
   (id: string, element: ImQVElement | undefined, event: KeyboardEvent): AppThunk =>
   (dispatch, getState) => {

@@ -6,6 +6,7 @@ import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { openLink } from '../../routing/navigationActions.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
+import { getClientPoint } from '../../utils/dom/domEventUtil.ts';
 import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
 import { EditorSwitch } from './EditorSwitch.tsx';
 import type { TextProps } from './elementTextTypes.ts';
@@ -75,7 +76,7 @@ export function ElementText(props: ElementTextProps) {
       event.stopPropagation();
     } else if (startEditing && isSingleSelected && !hasModifier(event)) {
       event.stopPropagation();
-      clickedPoint.current = { x: event.clientX, y: event.clientY };
+      clickedPoint.current = getClientPoint(event);
       startEditing({ editorFocusClientCoords: clickedPoint.current });
     }
   }

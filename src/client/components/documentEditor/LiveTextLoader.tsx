@@ -20,7 +20,7 @@ export function LiveTextLoader({ lazyEditor, fallback, ...props }: LiveTextLoade
 
   useLayoutEffect(() => {
     if (!isEditing) return;
-    // When editing ends before an editor has had the focus, the typed text is neither lost nor left for the next element.
+    // When editing ends before an editor has the focus, what was typed is neither lost nor left for the next element.
     const saveTypedText = () => {
       const { content, saveContent, saveTypedLines } = latest.current;
       const typed = typingBufferSingleton.takeLeftover();

@@ -1,6 +1,7 @@
 import { cloneElement, type KeyboardEvent, type MouseEvent, type ReactElement, useRef } from 'react';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { classNames } from '../../utils/classNames.ts';
+import { getClientPoint } from '../../utils/dom/domEventUtil.ts';
 import { HighlightedText } from '../HighlightedText.tsx';
 import { EditableTitleSearchHighlight } from './EditableTitleSearchHighlight.tsx';
 import { PlainTextEditor, type PlainTextEditorProps } from './PlainTextEditor.tsx';
@@ -35,7 +36,7 @@ export function ElementSimpleContentEditable(props: ElementSimpleContentEditable
 
   function handleClick(event: MouseEvent) {
     const isSelecting = event.shiftKey || event.ctrlKey || event.metaKey || !wasOfferedAtPress.current;
-    if (!isSelecting) onStartEditing({ x: event.clientX, y: event.clientY });
+    if (!isSelecting) onStartEditing(getClientPoint(event));
   }
 
   function handleKeyDown(event: KeyboardEvent) {

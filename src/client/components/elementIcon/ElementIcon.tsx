@@ -8,7 +8,7 @@ import './ElementIcon.scss';
 
 const BASE64 = /^[A-Za-z0-9+/]+=*$/;
 
-/** The picture is only a stencil for the text colour. Its markup never enters the page, so it can run and load nothing. */
+/** The picture is a mere stencil for the text colour. Its markup never enters the page, so it can load nothing. */
 function SVGIcon({ svg, className }: { svg: string; className?: string }) {
   if (!BASE64.test(svg)) return null;
   const maskImage = `url(data:image/svg+xml;base64,${svg})`;

@@ -21,7 +21,7 @@ const isOverlayDue = (state: RootState) =>
   !isPlatformIframe(getPlatformDetailsSelector(state)) &&
   !getActiveErrorNoticeId(state);
 
-/** A text goes on taking keys under the cover. Elsewhere they would delete notes that nobody sees; the browser's own work on. */
+/** A text goes on taking keys under the cover. Elsewhere they would delete unseen notes; the browser's own work on. */
 function useKeysHeldBack() {
   useEffect(() => {
     const holding = new AbortController();
@@ -56,7 +56,7 @@ function DisconnectedOverlay() {
   useEffect(() => {
     if (!isInTextField(document.activeElement)) ref.current?.focus();
     return () => {
-      // The service may have been away for an update. Whoever is writing gets the new build once code of the old one is missing.
+      // The service may have been away for an update. Whoever is writing gets the new build once old code is missing.
       if (!isInTextField(document.activeElement) && !hasUploadsRef.current) void reloadIfOutdated();
     };
   }, [hasUploadsRef]);

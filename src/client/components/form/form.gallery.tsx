@@ -122,7 +122,7 @@ function Switches() {
       <ToggleContents active={isOn}>
         {isOn && <StaticURLField url="quorvine.example/courtyard?p=8fK2" />}
       </ToggleContents>
-      <StyledFieldInfoText>Anyone with the link can look, not change.</StyledFieldInfoText>
+      <StyledFieldInfoText>Anyone with the link can look, but not edit.</StyledFieldInfoText>
       <ToggleInput label="The opposite" active={!isOn} onChange={toggle} />
       <ToggleInput label="Disabled" active={isOn} onChange={toggle} disabled />
       {renderCheckbox('Ticked', { checked: isOn })}

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
 import { toPictureUrl } from '../../utils/storageUrls.ts';
 import {
@@ -10,8 +11,8 @@ import {
 
 export const IMAGE_FADE_TIMEOUT = 300;
 
-/** In milliseconds, doubled each time: the service may only be away for a moment. */
-const FIRST_RETRY_DELAY = 2000;
+/** Doubled each time: the service may only be away for a moment. */
+const FIRST_RETRY_DELAY = 2 * SECOND;
 const MAX_RETRIES = 6;
 
 /** Runs once the picture shows. */

@@ -58,7 +58,7 @@ const MODALS = {
   SHARE: ({ close }: WorkspaceModalProps) => (
     <Modal overlay close={close}>
       <h2>Share this board</h2>
-      <p>Anyone with the link can look, not change.</p>
+      <p>Anyone with the link can look, but not edit.</p>
       <FloatingPopup id="in-modal" />
       <PopupActionsSection>
         <StyledButton className="primary" onClickFn={close}>

@@ -86,7 +86,7 @@ function PlacedPanel(props: FloatingPanelProps) {
   );
 }
 
-/** A box beside a target, above everything else. It is ink, or with the class "light" paper; "small" is for tooltips. */
+/** A box beside a target, above everything else: dark, or with the class "light" light. "small" is for tooltips. */
 export function FloatingPanel(props: FloatingPanelProps) {
   const phase = usePanelPhase(props);
   if (phase === 'waiting' || phase === 'hidden') return null;

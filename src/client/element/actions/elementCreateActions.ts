@@ -21,7 +21,7 @@ export type NewElement = CreationOptions &
 
 export type IdentifiedElement = NewElement & ({ id: string } | { id?: undefined; _id: string });
 
-/** The type's default content goes into the action: some of it is drawn at random, and every receiver must get the same. */
+/** The type's default content goes into the action: some of it is random, and every receiver must get the same. */
 const buildCreateElementAction = (fields: Omit<ElementCreateAction, 'type'>): ElementCreateAction => ({
   ...fields,
   type: ELEMENT_CREATE,

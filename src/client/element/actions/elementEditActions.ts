@@ -1,6 +1,6 @@
 import type { ElementChanges } from '#common/elements/elementActionTypes.ts';
 import type { ElementLike } from '#common/elements/elementModel.ts';
-import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementIds } from '#common/elements/utils/elementPropertyUtils.ts';
 import { startOperation } from '../../analytics/timing/analyticsTimingService.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
@@ -32,7 +32,7 @@ export const editElement =
 
 type ElementCreation = NewElement & EditorChoice & { id?: string; select?: boolean; edit?: boolean };
 
-/** Creates an element and, unless told otherwise, selects it and opens its editor, all in one undo step. Answers its id. */
+/** Creates an element and, unless told otherwise, selects and edits it, all in one undo step. Answers its id. */
 export const createAndEditElement =
   ({ select = true, edit = true, editorKey, ...element }: ElementCreation): AppThunk<string> =>
   (dispatch, getState) => {
@@ -49,6 +49,6 @@ type SelectionUpdate = ChangeOptions & { changes: ElementChanges; selectedElemen
 export const updateSelectedElements =
   ({ changes, selectedElements, ...options }: SelectionUpdate): AppThunk =>
   (dispatch, getState) => {
-    const ids = [...(selectedElements ?? getSelectedElements(getState()))].flatMap((each) => getElementId(each) ?? []);
+    const ids = getElementIds(selectedElements ?? getSelectedElements(getState()));
     if (ids.length > 0) dispatch(updateMultipleElements({ updates: ids.map((id) => ({ id, changes })), ...options }));
   };

@@ -18,16 +18,10 @@ import { type ChangeOptions, getChangeFlags } from './changeFlags.ts';
 import { type PlacementRequest, placeElements } from './elementPlacement.ts';
 
 /** The order stays the same, so there is nothing to undo or to report. */
-const resetElementScores = ({
-  scores,
-  sync,
-}: {
-  scores: ElementScore[];
-  sync?: boolean;
-}): ElementsResetScoresAction => ({
+const resetElementScores = (scores: ElementScore[]): ElementsResetScoresAction => ({
   type: ELEMENTS_RESET_SCORES,
   scores,
-  ...getChangeFlags({ sync, silent: true, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID }),
+  ...getChangeFlags({ silent: true, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID }),
 });
 
 /** Answers the requests with their final locations, after re-scoring the lists that have no room for them. */
@@ -36,7 +30,7 @@ export const resolveLocations =
   (dispatch, getState) => {
     const { placed, resetScores } = placeElements(getElements(getState()), requests);
     // Sent even for a local change: otherwise later places here would mean another order everywhere else.
-    if (resetScores.length > 0) dispatch(resetElementScores({ scores: resetScores }));
+    if (resetScores.length > 0) dispatch(resetElementScores(resetScores));
     return placed;
   };
 

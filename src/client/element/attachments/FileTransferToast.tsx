@@ -9,7 +9,7 @@ import { selectHasSocketLostConnection } from '../../utils/socket/socketConnecti
 import { getAttachments, hasUploads } from './attachmentsSelector.ts';
 import './FileTransferToast.scss';
 
-/** The running uploads; after the last has ended, those of the moment before, so that the text stays as the toast goes. */
+/** The running uploads; after the end, those of the moment before, so that the text stays as the toast goes. */
 function useShownUploads() {
   const attachments = useAppSelector(getAttachments);
   const isUploading = useAppSelector(hasUploads);

@@ -50,7 +50,7 @@ async function planImage(file: File): Promise<Plan | string> {
   const refusal = validateImageFile(file);
   if (refusal) return refusal.message;
   const pixels = await getImageFileSize(file).catch(() => undefined);
-  if (!pixels) return `"${file.name}" is no picture that can be shown`;
+  if (!pixels) return `"${file.name}" cannot be shown as an image`;
 
   // A small picture is not blown up further than its caption needs.
   const width = clamp(getNaturalWidth(pixels.width), IMAGE_SMALL_WIDTH_GRID, ELEMENT_DEFAULT_WIDTH);

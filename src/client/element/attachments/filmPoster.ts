@@ -41,7 +41,7 @@ async function drawPoster(file: File) {
   }
 }
 
-/** Gives a stored film a picture of its own, unless somebody has been faster. Nobody asked for it, so a failure stays silent. */
+/** Gives a stored film a picture, unless somebody has been faster. Nobody asked for it, so a failure stays silent. */
 export const addFilmPoster =
   (id: string, film: File): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {

@@ -32,7 +32,7 @@ type ImageUploadOptions = {
   isWanted?: Upload<unknown>['isWanted'];
 };
 
-/** Uploads a picture for an element or an avatar. Answers the record for the caller to store, or nothing; never rejects. */
+/** Uploads a picture of an element or a user. Answers the record for the caller to store, or nothing; never rejects. */
 export const uploadImageAttachment =
   (
     elementId: string,
@@ -62,7 +62,7 @@ export const uploadImageAttachment =
 type UploadedImageOptions = Partial<Pick<ElementUpdate, 'changes' | 'touchedStrokeIds'>> & { transactionId?: number };
 
 /**
- * Uploads a picture and makes it the element's `image`, in one update with `changes`. The service adds the smaller copies.
+ * Uploads a picture and makes it the element's `image`, along with `changes`. The service adds the smaller copies.
  * Its undo step begins with the upload: an undo then means this picture, and what was undone meanwhile keeps its redo.
  */
 export const uploadElementImage =

@@ -7,7 +7,7 @@ import { useAppDispatch } from '../../store/storeHooks.ts';
 import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
 import { BoardActivityIndicator } from '../activity/BoardActivityIndicator.tsx';
-import { getMainEditorId, getMainEditorKey } from '../editing/elementEditorUtils.ts';
+import { getMainEditor } from '../editing/elementEditorUtils.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';
 import { Board } from './Board.tsx';
 import { BoardDropTarget } from './BoardDropTarget.tsx';
@@ -19,7 +19,7 @@ function BoardTitle(props: ElementContainerProps) {
 
   function startEditing() {
     props.selectThisElement();
-    props.startEditing({ editorId: getMainEditorId({ element }), editorKey: getMainEditorKey({ element }) });
+    props.startEditing(getMainEditor({ element }));
   }
 
   // A press that reached the element would end the edit.

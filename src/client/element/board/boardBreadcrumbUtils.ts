@@ -1,6 +1,6 @@
 import { compact } from 'es-toolkit';
 import type { ImQVElementMap } from '#common/elements/elementModel.ts';
-import { getElementId, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementIds, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getGoverningBoards, getUserPermissionsForElement } from '#common/permissions/permissionResolver.ts';
 import { canRead } from '#common/permissions/permissionUtil.ts';
 import { findMissingAncestorId } from './boardAncestry.ts';
@@ -32,7 +32,7 @@ type BoardTree = {
 /** The loaded boards from `elementId` upwards that the user may read. */
 function getReadableBoardIds({ elements, aclIds }: BoardTree, elementId: string | undefined) {
   const holder = { links: aclIds.map((aclId) => ({ aclId })) };
-  const boardIds = compact(getGoverningBoards((id) => elements.get(id), elementId).map(getElementId));
+  const boardIds = getElementIds(getGoverningBoards((id) => elements.get(id), elementId));
   return boardIds.filter((id) => canRead(getUserPermissionsForElement(elements, id, holder)));
 }
 

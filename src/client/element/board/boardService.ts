@@ -151,7 +151,7 @@ export const fetchBoards =
     return request;
   };
 
-/** The board in view comes with the contents of the boards on it, whose tiles show counts; a guest's view is counted. */
+/** The board in view comes with the contents of those on it, whose tiles show counts; a guest's view is counted. */
 export const fetchBoard =
   ({ boardId, ...options }: BoardFetchOptions & { boardId: string }): AppThunk<Promise<void>> =>
   (dispatch, getState) => {

@@ -6,7 +6,7 @@ import { moveElementsToTrash } from '../actions/elementTrashActions.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { CardCloneSection } from '../clone/cloneInstances/CardCloneSection.tsx';
 import { useLiveCloneText } from '../clone/useLiveCloneText.ts';
-import { getMainEditorId, getMainEditorKey } from '../editing/elementEditorUtils.ts';
+import { getMainEditor } from '../editing/elementEditorUtils.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';
 import { ElementResizeHandle, shouldShowResizeHandle } from '../resizing/ElementResizeHandle.tsx';
 import { Card, type CardTextHandlers } from './Card.tsx';
@@ -21,8 +21,7 @@ export function CardContainer(props: ElementContainerProps) {
 
   const textHandlers: CardTextHandlers = {
     noteId: elementId,
-    startEditing: (start) =>
-      startEditing({ ...start, editorId: getMainEditorId({ element }), editorKey: getMainEditorKey({ element }) }),
+    startEditing: (start) => startEditing({ ...start, ...getMainEditor({ element }) }),
     saveContent(textContent, transactionId = takeTypingTransactionId(elementId)) {
       if (isEditable) dispatch(updateElement({ id: elementId, changes: { textContent }, transactionId }));
     },

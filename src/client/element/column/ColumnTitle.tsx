@@ -6,7 +6,7 @@ import { EditableTitle } from '../../components/editableTitle/EditableTitle.tsx'
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
-import { getMainEditorId, getMainEditorKey } from '../editing/elementEditorUtils.ts';
+import { getMainEditor } from '../editing/elementEditorUtils.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';
 
 /** The header is all that a full column offers to the pointer, so the first click on its title only selects. */
@@ -14,8 +14,7 @@ export function ColumnTitle(props: ElementContainerProps) {
   const { elementId, element, isEditable, isEditing, filterQuery } = props;
   const dispatch = useAppDispatch();
 
-  const startEditing = () =>
-    props.startEditing({ editorId: getMainEditorId({ element }), editorKey: getMainEditorKey({ element }) });
+  const startEditing = () => props.startEditing(getMainEditor({ element }));
 
   function save(edit: { title: string }) {
     const title = normaliseTitle(edit.title);

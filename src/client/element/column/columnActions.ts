@@ -3,7 +3,13 @@ import { COLUMN_DEFAULT_TITLE } from '#common/columns/columnConstants.ts';
 import type { ElementContent, ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { buildListLocation, isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
-import { getParentId, getTitle, getXPosition, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
+import {
+  getElementIds,
+  getParentId,
+  getTitle,
+  getXPosition,
+  getYPosition,
+} from '#common/elements/utils/elementPropertyUtils.ts';
 import { sortBy2dPosition } from '#common/elements/utils/elementSortUtils.ts';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { analyticsEvent } from '../../analytics/analyticsGateway.ts';
@@ -16,7 +22,7 @@ import { createAndEditElement, editElement } from '../actions/elementEditActions
 import { moveElements } from '../actions/elementMoveActions.ts';
 import { setElementType, updateElement } from '../actions/elementUpdateActions.ts';
 import { initializeBoard } from '../board/boardTitleActions.ts';
-import { canMoveElement, getChildElements, toIds } from '../dnd/draggedElements.ts';
+import { canMoveElement, getChildElements } from '../dnd/draggedElements.ts';
 import { getSelectedElements } from '../selection/selectedElementsSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { fitsInColumn } from './columnDropTarget.ts';
@@ -72,7 +78,7 @@ export const groupSelectionInColumn = (): AppThunk => (dispatch, getState) => {
 
   const position = { x: getXPosition(first), y: getYPosition(first) };
   const location = { parentId, section: BoardSection.CANVAS, position };
-  dispatch(createColumnWithChildren({ location, childIdArray: toIds(children) }));
+  dispatch(createColumnWithChildren({ location, childIdArray: getElementIds(children) }));
 };
 
 type Conversion = { elementId: string; transactionId?: number };

@@ -11,7 +11,7 @@ import type { ElementViewProps } from '../elementViewTypes.ts';
 import { CommentThread } from './CommentThread.tsx';
 import { CommentPin } from './collapsed/CommentPin.tsx';
 
-/** Shows what a drop would leave: over an element that would take it, an open thread turns into a pin at the pointer. */
+/** Shows what a drop would leave: over an element that takes it, an open thread turns into a pin at the pointer. */
 export function CommentThreadDragPreview(props: ElementViewProps) {
   const { element, gridSize } = props;
   const isAttachMode = useAppSelector(isAttachModeSelector);

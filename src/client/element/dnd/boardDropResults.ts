@@ -1,13 +1,12 @@
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementLike, MaybeElement } from '#common/elements/elementModel.ts';
 import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
-import { getCollapsed, getLinkedElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getCollapsed, getElementIds, getLinkedElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isAnnotation, isCommentThread, isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import { difference } from '#common/maths/geometry/point.ts';
 import { getBoundingRect } from '#common/maths/geometry/rect/rectComparisonUtils.ts';
 import { positionPixelsToGridPoints } from '../../utils/grid/gridUtils.ts';
 import type { DropFn, LocationFn } from './dndTypes.ts';
-import { toIds } from './draggedElements.ts';
 import { type DropProps, dropResultFn } from './dropResults.ts';
 
 /** `element` is the board, or the alias of a board, that takes the drop. */
@@ -39,5 +38,7 @@ export const canvasDropResultFn = dropResultFn(getElementCanvasLocation);
 export const inboxDropResultFn: DropFn<BoardDropProps> = (props, monitor, node) => {
   const result = dropResultFn(getElementInboxLocation)(props, monitor, node);
   const { draggedElements } = monitor.getItem();
-  return result && { ...result, acceptedElementIds: draggedElements && toIds(draggedElements.filter(fitsInList)) };
+  return (
+    result && { ...result, acceptedElementIds: draggedElements && getElementIds(draggedElements.filter(fitsInList)) }
+  );
 };

@@ -1,4 +1,5 @@
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { DragSnapMode } from './dndConstants.ts';
 
 type DragState = {
@@ -14,7 +15,7 @@ type DragState = {
   lastTimestamp: number | null;
 };
 
-const LONG_HOVER_NAVIGATION_MS = 1000;
+const LONG_HOVER_NAVIGATION_MS = SECOND;
 
 const initialState: DragState = {
   scaledGrabOffset: null,

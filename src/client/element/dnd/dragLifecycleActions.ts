@@ -19,7 +19,7 @@ export const beginDrag =
     dispatch(dragStart(drag));
   };
 
-/** Opening a board, or making room on a canvas, starts an operation in the middle of a drag: one undo takes back all. */
+/** Opening a board, or making room on a canvas, starts an operation in the middle of a drag. One undo takes it back. */
 export const endDragOperation =
   ({ hasLanded }: { hasLanded: boolean }): AppThunk =>
   (dispatch, getState) => {

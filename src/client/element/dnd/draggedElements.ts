@@ -3,7 +3,7 @@ import { getChildIds } from '#common/dataStructures/graphUtils.ts';
 import type { ElementLike, ImQVElement } from '#common/elements/elementModel.ts';
 import { getElementPathIds } from '#common/elements/utils/elementBranchUtils.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
-import { getElementId, getParentId, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementId, getElementIds, getParentId, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
 import { canvasElementSorter } from '#common/elements/utils/elementSortUtils.ts';
 import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import { doesElementConnectTwoElements, getConnectingElementIds } from '#common/lines/elementConnectionsUtils.ts';
@@ -13,8 +13,6 @@ import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getSelectedElementIdSet } from '../selection/selectedElementsSelector.ts';
 import { elementGraphSelector } from '../selectors/elementGraphSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
-
-export const toIds = (elements: readonly ElementLike[]) => compact(elements.map(getElementId));
 
 const lookUp = (state: RootState, ids: Iterable<string>) =>
   compact(Array.from(ids, (id) => getElements(state).get(id)));
@@ -47,7 +45,7 @@ export const getDraggedElementsThunk =
       ? lookUp(state, selectedIds).filter(mayMove).sort(canvasElementSorter)
       : [grabbedElement];
 
-    const chosenIds = new Set(toIds(chosen));
+    const chosenIds = new Set(getElementIds(chosen));
     const linesBetween = getLinesBetween(state, chosenIds);
 
     const endIds = uniq(getConnectingElementIds(chosen)).filter((id) => !selectedIds.has(id));

@@ -6,7 +6,7 @@ import {
   isElementOnCanvas,
 } from '#common/elements/utils/elementLocationUtils.ts';
 import { getRenderedCanvasPositionPx } from '#common/elements/utils/elementPositionUtils.ts';
-import { getElementId, getPosition } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementId, getElementIds, getPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { difference, round, scale, translate } from '#common/maths/geometry/point.ts';
@@ -17,7 +17,6 @@ import { getDomElementId } from '../../utils/dom/domUtil.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import type { ElementDragItem } from './dndTypes.ts';
-import { toIds } from './draggedElements.ts';
 import { getElementDragOrigin, NO_DRAG_OFFSET } from './dragPositionUtils.ts';
 import { getDomElements } from './elementDragUtils.ts';
 
@@ -64,7 +63,7 @@ export function buildElementDragItem(state: RootState, start: DragStart) {
   const grabbedOffset = round(scale(-1 / zoomScaleOnDragSource, scaledGrabOffset));
   const getDistance = makeGetDistance(start, gridSize, zoomScaleOnDragSource);
 
-  const draggedElementIds = toIds(draggedElements);
+  const draggedElementIds = getElementIds(draggedElements);
 
   const item: ElementDragItem = {
     element,

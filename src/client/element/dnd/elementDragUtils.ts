@@ -1,7 +1,7 @@
 import type { ElementLike } from '#common/elements/elementModel.ts';
+import { getElementIds } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isCard, isColumn, isCommentThread, isDocument } from '#common/elements/utils/elementTypeUtils.ts';
 import type { DragItem } from './dndTypes.ts';
-import { toIds } from './draggedElements.ts';
 
 export const DRAGGING_CLASS = 'dragging';
 export const COPY_CLASS = 'copy';
@@ -45,9 +45,9 @@ export function prepareElementsForDrag({ draggedElements = [] }: DragItem, isCop
 
   const frame = requestAnimationFrame(() => {
     const nodes = getDomElements();
-    for (const id of toIds(draggedElements.filter(mayScrollSideways))) resetScrollPositions(nodes.get(id));
+    for (const id of getElementIds(draggedElements.filter(mayScrollSideways))) resetScrollPositions(nodes.get(id));
 
-    const ids = new Set(toIds(draggedElements.filter(canApplyDragClassManually)));
+    const ids = new Set(getElementIds(draggedElements.filter(canApplyDragClassManually)));
     marks = { className, ids };
     for (const id of ids) nodes.get(id)?.classList.add(className);
   });

@@ -20,7 +20,7 @@ import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.t
 import { createNewElement, deleteElement } from '../actions/elementCreateActions.ts';
 import { reserveElementIds } from '../actions/elementIdActions.ts';
 import { moveElements } from '../actions/elementMoveActions.ts';
-import { duplicateElements, showDuplicationFailure } from '../duplicate/elementDuplicateService.ts';
+import { duplicateByCommand } from '../duplicate/elementDuplicateService.ts';
 import { getSelectedElementIdSet } from '../selection/selectedElementsSelector.ts';
 import { releaseElements, selectOnlyElements } from '../selection/selectionActions.ts';
 import { getElementChildIdsSorted } from '../selectors/elementChildrenSelector.ts';
@@ -79,9 +79,7 @@ const dropCopies =
       newElementId: getNewId(order),
       newElementLocation: location,
     }));
-    dispatch(duplicateElements(requests, transactionId)).catch((error) => dispatch(showDuplicationFailure(error)));
-
-    const copyIds = requests.map(({ newElementId }) => newElementId).filter((id) => getElements(getState()).has(id));
+    const copyIds = dispatch(duplicateByCommand(requests, transactionId));
     const selectedIds = getSelectedElementIdSet(getState());
     if (copied.some(({ id, location }) => selectedIds.has(id) && !isOutOfSight(getState(), location))) {
       dispatch(selectOnlyElements({ ids: copyIds, transactionId }));

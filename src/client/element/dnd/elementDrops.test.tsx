@@ -2,7 +2,12 @@ import { afterEach, beforeAll, describe, expect, it, vi } from 'vitest';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
-import { getElementType, getLocation, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import {
+  getElementIds,
+  getElementType,
+  getLocation,
+  getParentId,
+} from '#common/elements/utils/elementPropertyUtils.ts';
 import { sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
@@ -24,7 +29,7 @@ import { getElements } from '../selectors/elementSelector.ts';
 import { canvasDropResultFn, inboxDropResultFn } from './boardDropResults.ts';
 import type { DropFn } from './dndTypes.ts';
 import { clearDragAndDropStateSingleton } from './dragAndDropStateSingleton.ts';
-import { getChildElements, getDraggedElementsThunk, toIds } from './draggedElements.ts';
+import { getChildElements, getDraggedElementsThunk } from './draggedElements.ts';
 import { beginDrag } from './dragLifecycleActions.ts';
 import { dropResultFn, taskListDropResultFn } from './dropResults.ts';
 import { buildElementDragItem } from './elementDragItem.ts';
@@ -76,7 +81,7 @@ function setUp(stored: Partial<QVElement>[], selectedIds: string[] = []) {
   const gridSize = getGridSize(getState());
   const canvas: CanvasGeometry = { boardId: 'board', gridSize, zoomScale: 1, origin: ORIGIN, documentCorner: ORIGIN };
   const position = (id: string) => getLocation(get(id))?.position;
-  const listed = (id: string) => toIds(getChildElements(getState(), id).sort(sortByScoreProperty));
+  const listed = (id: string) => getElementIds(getChildElements(getState(), id).sort(sortByScoreProperty));
   return { dispatch, getState, get, getDragged, grab, gridSize, canvas, position, listed };
 }
 
@@ -103,7 +108,7 @@ describe('what a drag carries', () => {
     ['a line with the elements at its ends', 'between', [], ['between', 'front', 'back']],
     ['a line without ends that are selected', 'between', ['front', 'back'], ['between']],
   ])('%s', (_name, grabbedId, selectedIds, expected) => {
-    expect(toIds(setUp(stored, selectedIds).getDragged(grabbedId))).toEqual(expected);
+    expect(getElementIds(setUp(stored, selectedIds).getDragged(grabbedId))).toEqual(expected);
   });
 });
 

@@ -3,13 +3,13 @@ import type { ElementMove } from '#common/elements/elementActionTypes.ts';
 import type { ElementLike, ElementLocation } from '#common/elements/elementModel.ts';
 import { DEFAULT_INCREMENT } from '#common/elements/listOrderScores/scoreCalculator.ts';
 import { isElementInList, isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
+import { getElementIds } from '#common/elements/utils/elementPropertyUtils.ts';
 import { sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
 import { getX, getY } from '#common/maths/geometry/dimensionUtil.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { translate } from '#common/maths/geometry/point.ts';
 import { positionPixelsToGridPoints } from '../../utils/grid/gridUtils.ts';
 import type { DragItem, ElementDragItem, ElementDropResult } from './dndTypes.ts';
-import { toIds } from './draggedElements.ts';
 import { NO_DRAG_OFFSET } from './dragPositionUtils.ts';
 
 type Scales = { gridSize: number; zoomScaleOnDropTarget?: number };
@@ -67,6 +67,6 @@ export function buildTaskListOntoTasksMovesArray({
   if (!location) return [];
 
   return getAcceptedIdsFromTop(drop)
-    .flatMap((listId) => toIds(getChildren(listId).filter(isElementInList).sort(sortByScoreProperty)))
+    .flatMap((listId) => getElementIds(getChildren(listId).filter(isElementInList).sort(sortByScoreProperty)))
     .map((id) => ({ id, location: { ...location } }));
 }

@@ -1,23 +1,19 @@
-import { type MouseEvent, useEffect, useState } from 'react';
+import { type MouseEvent, useEffect } from 'react';
 import { isIconViewMode } from '#common/elements/utils/elementDisplayUtils.ts';
 import { navigateToElement } from '../../routing/navigationActions.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { hasCommandModifier } from '../../utils/keyboard/keyboardUtility.ts';
-import { updateElement } from '../actions/elementUpdateActions.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';
-import { ElementResizeHandle, shouldShowResizeHandle } from '../resizing/ElementResizeHandle.tsx';
-import type { DraggedSize } from '../resizing/resizeGesture.ts';
+import { useWidthResizing } from '../resizing/useWidthResizing.tsx';
 import { Document } from './Document.tsx';
 import { LoadableDocumentModal } from './modal/LoadableDocumentModal.ts';
 
 const MIN_CARD_WIDTH = 20;
 
-const toWidth = ({ width }: DraggedSize) => ({ width: Math.max(width, MIN_CARD_WIDTH) });
-
 export function DocumentContainer(props: ElementContainerProps) {
-  const { element, elementId, gridSize, isSingleSelected } = props;
+  const { element, elementId, isSingleSelected } = props;
   const dispatch = useAppDispatch();
-  const [draggedSize, setTempSize] = useState<DraggedSize>();
+  const { tempSize, resizeHandle } = useWidthResizing(props, MIN_CARD_WIDTH);
 
   useEffect(() => {
     if (isSingleSelected) LoadableDocumentModal.preload();
@@ -34,17 +30,9 @@ export function DocumentContainer(props: ElementContainerProps) {
     <Document
       {...props}
       elementEvents={{ ...props.elementEvents, onDoubleClick: handleDoubleClick }}
-      tempSize={draggedSize && toWidth(draggedSize)}
+      tempSize={tempSize}
     >
-      {!isIconViewMode(element) && shouldShowResizeHandle(props) && (
-        <ElementResizeHandle
-          {...{ elementId, gridSize, setTempSize }}
-          setElementSize={(size, { transactionId }) =>
-            dispatch(updateElement({ id: elementId, changes: toWidth(size), transactionId }))
-          }
-          handleDoubleClick={() => dispatch(updateElement({ id: elementId, changes: { width: null } }))}
-        />
-      )}
+      {!isIconViewMode(element) && resizeHandle}
     </Document>
   );
 }

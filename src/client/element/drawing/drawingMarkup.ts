@@ -1,6 +1,6 @@
 import DOMPurify from 'dompurify';
 
-/** Only what our own writer uses. Whoever may comment can store markup, and must not bring styles, links or pictures in. */
+/** Only what our own writer uses: whoever may comment can store markup, and must not add styles, links or pictures. */
 const DRAWING_VOCABULARY = {
   ALLOWED_TAGS: ['svg', 'path'],
   ALLOWED_ATTR: [

@@ -7,6 +7,7 @@ import { getPermissionTokens } from '../../utils/permissions/permissionsSelector
 import { waitForEditsSaved } from '../../utils/socket/saveCheck.ts';
 import { type CopyRequest, createDuplicates, hasContentsToDuplicate } from '../actions/elementCopyActions.ts';
 import { RefusedEditError } from '../actions/RefusedEditError.ts';
+import { getElements } from '../selectors/elementSelector.ts';
 import {
   contentsDuplication,
   duplicationComplete,
@@ -30,7 +31,7 @@ export const duplicateContents =
 
 /**
  * Copies elements in one undo step and answers the copies. They are in the store at once; the promise waits for the
- * service to copy what lies inside boards, lists and threads. A `newElementId` that exists receives only those contents.
+ * service to copy what lies inside boards, lists and threads. A `newElementId` that exists receives only that.
  */
 export const duplicateElements =
   (requests: CopyRequest[], transactionId?: number): AppThunk<Promise<ElementDuplication[]>> =>
@@ -55,4 +56,12 @@ export const showDuplicationFailure =
     if (error instanceof RefusedEditError) return;
     manuallyReportError({ errorMessage: 'Failed to duplicate elements', error });
     dispatch(openErrorNotice({ errorNoticeId: ELEMENT_ERROR.DUPLICATION_FAILED }));
+  };
+
+/** For a command of the user, who is told of a failure. Answers the ids of the copies that are there at once. */
+export const duplicateByCommand =
+  (requests: Required<CopyRequest>[], transactionId: number): AppThunk<string[]> =>
+  (dispatch, getState) => {
+    dispatch(duplicateElements(requests, transactionId)).catch((error) => dispatch(showDuplicationFailure(error)));
+    return requests.map(({ newElementId }) => newElementId).filter((id) => getElements(getState()).has(id));
   };

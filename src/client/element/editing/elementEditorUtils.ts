@@ -38,6 +38,11 @@ export const getMainEditorId = (context: EditorContext) =>
 export const getMainEditorKey = (context: EditorContext) =>
   addEditorContextSuffix(context, getMainEditorKeyForElementType(context.element));
 
+export const getMainEditor = (context: EditorContext) => ({
+  editorId: getMainEditorId(context),
+  editorKey: getMainEditorKey(context),
+});
+
 export const getCaptionEditorId = (context: EditorContext) =>
   addEditorContextSuffix(context, getSpecificEditorId(getElementId(context.element), CAPTION_EDITOR_KEY));
 

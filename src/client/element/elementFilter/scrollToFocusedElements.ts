@@ -39,7 +39,7 @@ function getRectInSection(state: RootState, section: HTMLElement, elementId: str
   return section.id === CANVAS_VIEWPORT_ID ? getUndrawnRect(state, elementId) : undefined;
 }
 
-/** Scrolls the section that holds the first of the elements. Returns the function that stops the scroll, if there is one. */
+/** Scrolls the section that holds the first of the elements. Returns the function that stops a scroll under way. */
 export function scrollToFocusedElements(state: RootState, ids: readonly string[]) {
   const section = getParentScrollableSectionForElementId(ids[0] ?? '') ?? document.getElementById(CANVAS_VIEWPORT_ID);
   if (!(section instanceof HTMLElement)) return undefined;

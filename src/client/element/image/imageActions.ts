@@ -11,6 +11,7 @@ import {
   isLocked,
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isImage, isLine } from '#common/elements/utils/elementTypeUtils.ts';
+import { LINE_EDGES } from '#common/lines/lineConstants.ts';
 import { getLineEdge } from '#common/lines/linePropertyUtils.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
@@ -21,8 +22,6 @@ import { atomicMoveAndUpdate } from '../actions/elementMoveActions.ts';
 import { moveElementsToTrash } from '../actions/elementTrashActions.ts';
 import { updateElement, updateMultipleElements } from '../actions/elementUpdateActions.ts';
 import { getCurrentBoardCanvasElements } from '../selectors/currentBoardSelector.ts';
-
-const LINE_EDGES = ['start', 'end'] as const;
 
 /** The crop belongs to the old picture; the frame stays. */
 const getReplacementChanges = (target: ElementLike) =>

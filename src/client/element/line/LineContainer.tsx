@@ -35,7 +35,7 @@ function useReportDrawnEnds(elementId: string, pointsAtRest: LinePointsOfInteres
   useLayoutEffect(() => () => void drawnLineEnds.delete(elementId), [elementId]);
 }
 
-/** A name tag or an activity mark stands beside the view, at the element's corner, where a line need not pass at all. */
+/** A name tag or an activity mark stands at the element's corner, where a line need not pass at all. */
 function useMarksAt(lineRef: RefObject<HTMLElement | null>, { x, y }: Point) {
   useLayoutEffect(() => {
     lineRef.current?.parentElement?.style.setProperty('--line-middle', `${x}px ${y}px`);

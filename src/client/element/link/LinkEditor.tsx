@@ -6,7 +6,7 @@ import type { IconName } from '../../components/icons/iconSets.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
 import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
-import { getMainEditorId, getMainEditorKey } from '../editing/elementEditorUtils.ts';
+import { getMainEditor } from '../editing/elementEditorUtils.ts';
 import type { LinkProps } from './Link.tsx';
 import { parseEnteredUrl, setLinkElementUrl } from './linkActions.ts';
 
@@ -72,8 +72,7 @@ export function LinkEditor({ element, elementId, isEditing, isEditable, startEdi
     else if (key === 'Enter' && submit()) stopEditing?.();
   }
 
-  const edit = () =>
-    startEditing?.({ editorId: getMainEditorId({ element }), editorKey: getMainEditorKey({ element }) });
+  const edit = () => startEditing?.(getMainEditor({ element }));
   // A press that reached the element would end the edit.
   const handlers = isEditing ? { onMouseDown: markEventAsHandled } : { onClick: edit };
 

@@ -8,7 +8,7 @@ import { ElementLoadFailureModal } from './errorStates/ElementLoadFailureModal.t
 import { NoModalComponentElementModal } from './errorStates/NoModalComponentElementModal.tsx';
 import { NotFoundElementModal } from './errorStates/NotFoundElementModal.tsx';
 
-/** What the `modalComponent` of an element type receives. A preview has no frame, and so none of the optional functions. */
+/** What the `modalComponent` of an element type receives. A preview has no frame, and lacks the optional functions. */
 export type ElementModalViewProps = ElementModalProps & {
   isModalView?: boolean;
   isPreview?: boolean;

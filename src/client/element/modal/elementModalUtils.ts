@@ -36,7 +36,7 @@ type ModalLayout = {
   gridSize?: number;
 };
 
-/** Fits a picture and its caption into the window. The picture is not enlarged, and the minimums win over the window. */
+/** Fits a picture and its caption into the window. It is not enlarged, and the minimums win over the window. */
 export function getElementModalSize({
   windowWidth,
   windowHeight,

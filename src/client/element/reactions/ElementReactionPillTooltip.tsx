@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { formatNameList } from '#common/utils/stringUtil.ts';
+import { formatNameList, pluralise } from '#common/utils/stringUtil.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { fetchUsersById } from '../../user/userService.ts';
@@ -10,7 +10,7 @@ const REACTION_TOOLTIP_MAX_NAMES = 6;
 
 function shorten(names: string[]) {
   const rest = names.length - REACTION_TOOLTIP_MAX_NAMES;
-  return rest > 0 ? [...names.slice(0, -rest), `${rest} ${rest === 1 ? 'other' : 'others'}`] : names;
+  return rest > 0 ? [...names.slice(0, -rest), `${rest} ${pluralise('other', rest)}`] : names;
 }
 
 export function ElementReactionPillTooltip({ userIds }: { userIds: string[] }) {

@@ -28,7 +28,7 @@ export function createReactionState({ existingReactionState, emojiCode, userId }
 
 const getRank = (emojiCode: string) => (/^[1-9]\d*$/.test(emojiCode) ? Number(emojiCode) : Number.MAX_SAFE_INTEGER);
 
-/** One group for each emoji that can be drawn: codes of digits alone first, the others in the order of their first use. */
+/** One group for each emoji that can be drawn: codes of digits alone first, the others as they were first used. */
 export function getUniqueReactions(reactions: Reaction[]) {
   const codes = uniq(reactions.map(({ emojiCode }) => emojiCode)).filter((code) => getEmojiText(code));
   return codes

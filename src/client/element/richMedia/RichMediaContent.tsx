@@ -2,11 +2,12 @@ import { useEffect, useState, useSyncExternalStore } from 'react';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getMedia } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getEmbedSource } from '#common/links/embeds.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { Spinner } from '../../components/loaders/Spinner.tsx';
 
-/** In milliseconds: a frame that has not loaded by then shows its own progress. */
-const READY_DELAY = 2000;
+/** A frame that has not loaded by then shows its own progress. */
+const READY_DELAY = 2 * SECOND;
 
 export type RichMediaContentProps = { element: MaybeElement };
 

@@ -1,13 +1,11 @@
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
-import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
-import type { RootState } from '../../store/storeTypes.ts';
 import { getRenderedElements } from '../selection/selectedElementsSelector.ts';
-import { boardVisibleElementGraphSelector } from './elementGraphSelector.ts';
+import { getCurrentBoardShownIds } from './currentBoardSelector.ts';
 import { getElements } from './elementSelector.ts';
 
-const getShownIds = (state: RootState) => boardVisibleElementGraphSelector(state)[getCurrentBoardId(state) ?? ''];
-
-/** All that the current board shows, the contents of its columns and lists included; clones and aliases as they are drawn. */
-export const currentBoardDeepChildrenSelector = createShallowSelector(getShownIds, getElements, (ids, elements) =>
-  getRenderedElements(ids ?? [], elements).toArray(),
+/** All that the current board shows, also in its columns and lists; clones and aliases as they are drawn. */
+export const currentBoardDeepChildrenSelector = createShallowSelector(
+  getCurrentBoardShownIds,
+  getElements,
+  (ids, elements) => getRenderedElements(ids ?? [], elements).toArray(),
 );

@@ -1,18 +1,22 @@
 import { compact, groupBy } from 'es-toolkit';
 import { BoardSection } from '#common/boards/boardConstants.ts';
 import { DEFAULT_CANVAS_ORIGIN } from '#common/elements/utils/elementPositionUtils.ts';
-import { getCanvasOrigin, getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getCanvasOrigin, getElementIds } from '#common/elements/utils/elementPropertyUtils.ts';
 import { asPoint, scale } from '#common/maths/geometry/point.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getCurrentBoard, getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getElementSummariesSelector } from '../../reducers/cache/cacheSelector.ts';
 import type { RootState } from '../../store/storeTypes.ts';
 import { globalGridSizeSelector } from '../../utils/grid/gridSizeSelector.ts';
-import { elementGraphSelector } from './elementGraphSelector.ts';
+import { boardVisibleElementGraphSelector, elementGraphSelector } from './elementGraphSelector.ts';
 import { getElements } from './elementSelector.ts';
 
 export const getCurrentBoardChildIds = (state: RootState) =>
   elementGraphSelector(state)[getCurrentBoardId(state) ?? ''];
+
+/** With what its columns and lists hold. */
+export const getCurrentBoardShownIds = (state: RootState) =>
+  boardVisibleElementGraphSelector(state)[getCurrentBoardId(state) ?? ''];
 
 /** By section. They stay the same until something comes, goes or changes its section. */
 const getCurrentBoardSections = createShallowSelector(
@@ -32,9 +36,7 @@ const createSectionSelector = (section: BoardSection) =>
 export const getCurrentBoardCanvasElements = createSectionSelector(BoardSection.CANVAS);
 export const getCurrentBoardInboxElements = createSectionSelector(BoardSection.INBOX);
 
-export const getCurrentBoardCanvasElementIds = createShallowSelector(getCurrentBoardCanvasElements, (elements) =>
-  elements.flatMap((element) => getElementId(element) ?? []),
-);
+export const getCurrentBoardCanvasElementIds = createShallowSelector(getCurrentBoardCanvasElements, getElementIds);
 
 export const getCurrentBoardCanvasOrigin = createShallowSelector(
   (state: RootState) => getCurrentBoard(state),

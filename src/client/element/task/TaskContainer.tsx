@@ -6,6 +6,7 @@ import { takeTypingTransactionId } from '../../components/collision/shiftCause.t
 import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { useAppDispatch, useAppSelector, useAppStore } from '../../store/storeHooks.ts';
+import { getClientPoint } from '../../utils/dom/domEventUtil.ts';
 import { keepToItself } from '../../utils/react/controlEvents.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { useElementDragSource } from '../dnd/useElementDragSource.ts';
@@ -56,7 +57,7 @@ function TaskInList(props: ElementContainerProps & { depth: number }) {
     onClick(event: MouseEvent) {
       if (props.isLocked || isAttemptingMultiSelect(event) || !isOnlyParentTaskListSelected(getState(), id)) return;
       event.stopPropagation();
-      dispatch(editTask({ id, caret: { x: event.clientX, y: event.clientY } }));
+      dispatch(editTask({ id, caret: getClientPoint(event) }));
     },
     /** A press beside the text takes the focus from it. */
     onMouseDown: props.stopEditing,

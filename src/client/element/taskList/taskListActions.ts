@@ -127,7 +127,7 @@ export const goToNextTask =
 
 type Removal = { elementId: string; forward?: boolean; caret?: TaskCaret; transactionId?: number };
 
-/** Editing passes to a neighbour, the subtasks stay in the list, and a list without a title goes with its last to-do. */
+/** Editing passes to a neighbour, the subtasks stay, and a list without a title goes with its last to-do. */
 export const moveTaskToTrash =
   ({ elementId, forward, caret, transactionId: givenId }: Removal): AppThunk =>
   (dispatch, getState) => {

@@ -1,10 +1,10 @@
 import { getFullPath } from '#common/dataStructures/treeUtils.ts';
 import type { ElementLike, MaybeElement } from '#common/elements/elementModel.ts';
 import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
+import { getElementIds } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isColumn, isTask, isTaskList } from '#common/elements/utils/elementTypeUtils.ts';
 import { fitsInList } from '../../element/dnd/boardDropResults.ts';
 import type { DropFn, DropMonitor, LocationFn } from '../../element/dnd/dndTypes.ts';
-import { toIds } from '../../element/dnd/draggedElements.ts';
 import { dontDropOnSelfPredicate } from '../../element/dnd/dropPredicates.ts';
 import {
   type DropProps,
@@ -56,7 +56,7 @@ const getLocationOnList: LocationFn<ListDropProps> = ({ listId, childElementIds 
 function getAcceptedElementIds(listElement: MaybeElement, monitor: DropMonitor) {
   const isAccepted = (dragged: ElementLike) => fitsInList(dragged) && !(isColumn(listElement) && isColumn(dragged));
   const { draggedElements } = monitor.getItem();
-  return draggedElements && toIds(draggedElements.filter(isAccepted));
+  return draggedElements && getElementIds(draggedElements.filter(isAccepted));
 }
 
 export const holdsTasks = (listElement: MaybeElement) => isTask(listElement) || isTaskList(listElement);

@@ -10,6 +10,7 @@ import { finishCurrentEditing } from '../../element/editing/currentlyEditingActi
 import { selectAllElements, setSelectionAdditive } from '../../element/selection/selectionActions.ts';
 import { selectAllInList } from '../../list/listShortcutActions.ts';
 import { useAppDispatch, useAppStore } from '../../store/storeHooks.ts';
+import { getClientPoint } from '../../utils/dom/domEventUtil.ts';
 import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import { selectCanRedo, selectCanUndo } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { canPasteFromMenu, pasteFromMenu } from '../../workspace/clipboard/pasteFromMenu.ts';
@@ -100,7 +101,7 @@ export function MobileCanvasContextMenu({ workspaceRef }: { workspaceRef: RefObj
     function handleMenuEvent(event: Event) {
       if (!(event instanceof MouseEvent)) return;
       if (event.type === 'contextmenu' && !isEmptyPlace(event.target)) return;
-      if (openAt(event.target, { x: event.clientX, y: event.clientY })) event.preventDefault();
+      if (openAt(event.target, getClientPoint(event))) event.preventDefault();
     }
 
     window.addEventListener(CONTEXT_MENU_EVENT_NAME, handleMenuEvent);

@@ -53,7 +53,7 @@ function useZoomLimitation({ boardId, elementCount }: ShownBoard) {
   }, [dispatch, limit, storedLimit]);
 }
 
-/** A large board, zoomed far out, can exhaust a phone's memory. This keeps the user from the same crash a second time. */
+/** A large board, zoomed far out, can exhaust a phone's memory. This keeps the user from the same crash again. */
 export function useCrashRecovery() {
   const boardId = useAppSelector(getCurrentBoardId);
   const elementCount = useAppSelector((state) => getCurrentBoardChildIds(state)?.length ?? 0);

@@ -35,7 +35,7 @@ export class LiveCollaborationSocketManager {
 
   updateChannel({ channel }: { channel: string }) {
     this.#channel = channel;
-    // The service takes a connection off its last board by itself, and then removes what was still on its way from there.
+    // The service takes a connection off its last board by itself, and removes what was still on its way from there.
     this.#emit(SOCKET_EVENT_NAMES.JOIN_ROOM, { channel });
   }
 

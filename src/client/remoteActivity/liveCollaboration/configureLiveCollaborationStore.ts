@@ -15,7 +15,7 @@ const liveCollaborationRootReducer = combineSlices({ liveCursor: liveCursorReduc
 export type LiveCollaborationState = ReturnType<typeof liveCollaborationRootReducer>;
 export type LiveCollaborationStore = Store<LiveCollaborationState, Action>;
 
-/** A store of its own, so that a moving pointer passes none of the application's middlewares and never reaches the shell. */
+/** A store of its own, so that a moving pointer reaches neither the application's middlewares nor the shell. */
 export function configureLiveCollaborationStore(): LiveCollaborationStore {
   const manager = new LiveCollaborationSocketManager();
   const middleware = [

@@ -17,7 +17,7 @@ function enableTouchWhenNeeded(connections: TouchConnections, signal: AbortSigna
   else window.addEventListener('touchstart', enable, { once: true, passive: true, signal });
 }
 
-/** A drag may open another board. The end of the drag is then told only to the node that has left the page with the old. */
+/** A drag may open another board. Its end is then told only to the node that has left the page with the old one. */
 function passOnEndOfRemovedSources(signal: AbortSignal) {
   const follow = ({ target }: DragEvent) =>
     target?.addEventListener(

@@ -1,6 +1,11 @@
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { pageToElementPosition } from './domUtil.ts';
 
+export const getClientPoint = ({ clientX, clientY }: { clientX: number; clientY: number }): Point => ({
+  x: clientX,
+  y: clientY,
+});
+
 export const getMouseEventPagePosition = (event: { pageX: number; pageY: number }): Point => ({
   x: event.pageX,
   y: event.pageY,

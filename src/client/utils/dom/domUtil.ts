@@ -12,7 +12,7 @@ export function pageToElementPosition({ x, y }: Point, element: Element): Point 
 
 export const preventDefault = (event: { preventDefault(): void }) => event.preventDefault();
 
-/** For a press: an editor keeps the focus and its selection, while another button gives its focus up, as it usually does. */
+/** For a press: an editor keeps the focus and its selection, while another button gives its focus up as usual. */
 export function keepEditorFocus(event: { preventDefault(): void }) {
   event.preventDefault();
   if (document.activeElement instanceof HTMLButtonElement) document.activeElement.blur();

@@ -43,7 +43,7 @@ function getShiftIntoView(start: number, end: number, viewStart: number, viewEnd
   return end > viewEnd ? Math.min(end - viewEnd, start - viewStart) : 0;
 }
 
-/** The nearest scroll position that shows the target, given in content coordinates; null when no scrolling is needed. */
+/** The nearest scroll position that shows the target, in content coordinates; null when no scrolling is needed. */
 export function getScrollIntoViewOffsets(element: HTMLElement, target: Sides, options?: ViewportOptions) {
   const view = getScrollViewportRect(element, options);
   const dx = getShiftIntoView(target.left, target.right, view.left, view.right);

@@ -1,14 +1,13 @@
 import { getPointBetween } from '#common/documentOrder/geometry/point.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { getDistance } from '#common/maths/geometry/point.ts';
-import { createGetRelativePositionFromEventFn } from './domEventUtil.ts';
+import { createGetRelativePositionFromEventFn, getClientPoint } from './domEventUtil.ts';
 import { clientToPagePosition } from './domUtil.ts';
 
 /** A touch event, or a pointer event in its place. */
 type Touches = { touches?: ArrayLike<{ clientX: number; clientY: number }>; pageX?: number; pageY?: number };
 
-const getTouchPoints = ({ touches = [] }: Touches): Point[] =>
-  Array.from(touches, (touch) => ({ x: touch.clientX, y: touch.clientY }));
+const getTouchPoints = ({ touches = [] }: Touches) => Array.from(touches, getClientPoint);
 
 export function getGestureSize(event: Touches): number {
   const [first, second] = getTouchPoints(event);

@@ -3,7 +3,7 @@ import { pressAgain } from './contentEditable.ts';
 import { isInTextField, typesCharacter } from './keyBindings.ts';
 import { createTypingBuffer } from './typingBufferSingleton.ts';
 
-/** In milliseconds. A view may give its field the focus only in the next frame, and a form has to get to know its fields. */
+/** In milliseconds. A view may focus its field only in the next frame, and a form has to get to know its fields. */
 const SETTLING_TIME = 80;
 
 const heldKeys = createTypingBuffer();

@@ -14,7 +14,7 @@ const KEY_NAMES: Record<string, string> = {
 
 const PUNCTUATION_CODES: Record<string, string> = { Comma: ',', Period: '.', Backquote: '`' };
 
-/** Alt, Shift and layouts of other scripts turn a key into another character; then its place on the keyboard counts too. */
+/** Alt, Shift and other scripts turn a key into another character; then its place on the keyboard counts too. */
 function getKeyNames({ key = '', code = '', shiftKey, altKey }: KeyboardEvent) {
   const name = KEY_NAMES[key] ?? key.toLowerCase();
   const isDisguised = !/^[a-z]$/.test(name) && (shiftKey || altKey || /[^ -~]/.test(key));

@@ -96,7 +96,7 @@ export function createTypingBuffer() {
 }
 
 /**
- * What is typed between the start of editing and the moment at which the editor has the focus, key by key. An editor that
- * gets the focus presses them again, one by one, for as long as it has it: a key may lead on to another editor.
+ * The keys that are pressed between the start of editing and the moment at which the editor has the focus. It then
+ * presses them again, one by one, for as long as it has the focus: a key may lead on to another editor.
  */
 export const typingBufferSingleton = createTypingBuffer();

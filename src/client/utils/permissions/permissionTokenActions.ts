@@ -66,7 +66,7 @@ function findUnexchangedIds(state: RootState, { elementIds, permissionIdsOverrid
   return [...unexchanged];
 }
 
-/** Every id stands in one group. With an override, `token` holds all of its tokens, joined as the service reads them. */
+/** Every id stands in one group. With an override, `token` holds all its tokens, joined as the service reads them. */
 export const groupElementIdsByPermissionToken =
   (request: TokenGroupRequest): AppThunk<Promise<TokenGroup[]>> =>
   async (dispatch, getState) => {

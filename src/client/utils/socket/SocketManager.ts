@@ -56,7 +56,7 @@ const SILENCE_LIMIT = DEFAULT_SOCKET_INTERVAL + DEFAULT_SOCKET_TIMEOUT;
 const reportWarning = (message: string, custom?: Record<string, unknown>) =>
   manuallyReportError({ errorMessage: `Socket client: ${message}`, level: ROLLBAR_LEVELS.WARNING, custom });
 
-/** Owns the socket of a process. Whatever happens to the connection, only an answer takes an entry out of the buffer. */
+/** Owns the socket of a process. Whatever happens to the line, only an answer takes an entry out of the buffer. */
 export class SocketManager {
   readonly sendBuffer: SendBuffer;
 

@@ -26,7 +26,7 @@ import {
   SOCKET_SAVE_CHECK,
 } from './socketConstants.ts';
 
-/** Judged by the id: with a stored token nobody is a guest, but until the record is there an entry would have no owner. */
+/** Judged by the id: with a stored token nobody is a guest, but without the record an entry would have no owner. */
 const isUserKnown = (state: RootState) => getCurrentUserId(state) !== GUEST_USER_ID;
 
 const travelsAsMembers = (action: AppAction) => isBatchAction(action) && getIgnoredActionTypes(action).length > 0;

@@ -7,7 +7,7 @@ type ReactionUpdate = {
   updateType?: string;
 };
 
-/** The same update for the list as others have left it. None when another window has taken the reaction back already. */
+/** The same update for the list as others have left it. None when another window has taken the reaction back. */
 export function replayReaction<Update extends ReactionUpdate>(update: Update, stored: unknown) {
   const { emojiCode = '', userId = '' } = update.reactionLatest ?? {};
   const current = Array.isArray(stored) ? stored : [];

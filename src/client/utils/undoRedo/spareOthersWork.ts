@@ -172,10 +172,7 @@ function spareComment(state: RootState, action: CommentChangeAction, opposite: C
   return contentUpdate && { ...action, contentUpdate };
 }
 
-/**
- * The part of an undo or redo action that destroys nothing which was done since, and can be seen; nothing, when no part is
- * left.
- */
+/** The part of an undo or redo action that can be seen and destroys nothing done since; nothing when none is left. */
 export function spareOthersWork(state: RootState, replayed: Action, opposite: Action | undefined): Action | undefined {
   if (isCommentChange(replayed)) return spareComment(state, replayed, opposite as CommentChangeAction);
   const action = replayed as ElementAction;

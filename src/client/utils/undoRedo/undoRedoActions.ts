@@ -81,7 +81,7 @@ const replayStep =
     setTimeout(() => dispatch(finishUndoingOrRedoing()));
   };
 
-/** Takes back the updates of one kind that were made in the open operation. Without any other change it leaves no step. */
+/** Takes back the open operation's updates of one kind. Without any other change the operation leaves no step. */
 export const withdrawUpdates =
   (updateType: ElementUpdateType): AppThunk =>
   (dispatch, getState) => {

@@ -46,7 +46,7 @@ function measureFrame(layer: HTMLElement, nodes: Element[], margin: number) {
   };
 }
 
-/** The size of what is drawn in the layer, and the layer's place in that. Views and fonts arrive late, so it keeps watching. */
+/** The size of what the layer draws, and its place in that. Views and fonts arrive late, so it keeps watching. */
 function useContentFrame(layerRef: RefObject<HTMLElement | null>, margin: number) {
   const [frame, setFrame] = useState(EMPTY_FRAME);
 

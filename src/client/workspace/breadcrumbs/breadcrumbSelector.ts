@@ -8,18 +8,17 @@ import {
   parentIdMapSelector,
 } from '../../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
-import type { RootState } from '../../store/storeTypes.ts';
-import { getCurrentUser } from '../../user/currentUserSelector.ts';
+import { getCurrentUserRootBoardId } from '../../user/currentUserSelector.ts';
 import { getAclIds } from '../../utils/permissions/permissionsSelector.ts';
 
-/** The first input, the element map, changes with every edit; the last one follows it only where the structure changes. */
+/** The first input, the element map, changes with every edit; the last one only when the structure does. */
 const breadcrumbSelectorEqualityChecker = (last: readonly unknown[], next: readonly unknown[]) =>
   next.every((input, index) => index === 0 || input === last[index]);
 
 export const breadcrumbSelector = createCustomEqualDeepSelector(breadcrumbSelectorEqualityChecker)(
   getElements,
   getCurrentBoardId,
-  (state: RootState) => getCurrentUser(state).get('rootBoardId'),
+  getCurrentUserRootBoardId,
   getAclIds,
   boardIdToAliasIdsMapSelector,
   fullVirtualBoardParentGraphSelector,

@@ -1,7 +1,7 @@
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getOutermostIds } from '#common/elements/utils/elementBranchUtils.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
-import { getContent, getElementType, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getContent, getElementIds, getElementType, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
 import { canvasElementSorter } from '#common/elements/utils/elementSortUtils.ts';
 import { isCommentThread, isLine, isTask } from '#common/elements/utils/elementTypeUtils.ts';
 import { round } from '#common/maths/geometry/point.ts';
@@ -11,7 +11,7 @@ import { DataTransferType } from '#common/media/mimeTypeConstants.ts';
 import { randomString } from '#common/uid/randomString.ts';
 import { getElementBox } from '../../canvas/layout/elementBoxes.ts';
 import { getCopySource } from '../../element/actions/elementCopyActions.ts';
-import { canMoveElement, getLinesBetween, toIds } from '../../element/dnd/draggedElements.ts';
+import { canMoveElement, getLinesBetween } from '../../element/dnd/draggedElements.ts';
 import { getSelectedElements } from '../../element/selection/selectedElementsSelector.ts';
 import { releaseElements } from '../../element/selection/selectionActions.ts';
 import { getElementChildIdsSorted } from '../../element/selectors/elementChildrenSelector.ts';
@@ -36,8 +36,8 @@ export function getElementsToSave(state: RootState, operation: ClipboardOperatio
   const chosen = selected.filter(
     (each) => !isTask(each) && (operation === 'copy' || canMoveElement(each, getPermissionsAround(state, each))),
   );
-  const ids = new Set(toIds(chosen));
-  for (const id of toIds(getLinesBetween(state, ids))) ids.add(id);
+  const ids = new Set(getElementIds(chosen));
+  for (const id of getElementIds(getLinesBetween(state, ids))) ids.add(id);
 
   const elements = getElements(state);
   return getOutermostIds(elements, ids)
@@ -71,7 +71,7 @@ export const saveSelectionToClipboard =
       saveId: randomString(16),
       operation,
       sessionId: getPageIdSelector(state),
-      elements: toIds(saved).flatMap((id) => toClipboardElement(state, id)),
+      elements: getElementIds(saved).flatMap((id) => toClipboardElement(state, id)),
       elementsBoundingRect: getCoveredRect(saved),
     };
     const getChildren = (elementId: string) =>
@@ -82,7 +82,7 @@ export const saveSelectionToClipboard =
     if (html) clipboardData?.setData(DataTransferType.HTML, html);
     if (text) clipboardData?.setData(DataTransferType.PLAIN_TEXT, text);
 
-    if (operation === 'cut') dispatch(releaseElements(toIds(getSelectedElements(state).toArray())));
+    if (operation === 'cut') dispatch(releaseElements(getElementIds(getSelectedElements(state).toArray())));
     const { sessionId, ...save } = payload;
     dispatch(saveToClipboard({ ...save, systemText: clipboardData ? text : undefined }, operation === 'cut' ? -1 : 0));
     return true;

@@ -28,7 +28,7 @@ export const canPasteFromMenu = (state: RootState) =>
 
 const toComparable = (text: string) => text.replaceAll('\r', '').trim();
 
-/** A page may read only the text that went along with copied elements, so that has to tell whether they are still there. */
+/** A page may read only the text that went along with copied elements, so that tells whether they are still there. */
 const isCopyOfElements = ({ text, files }: PastedData, systemText: string) =>
   files.length === 0 && toComparable(text) === toComparable(systemText);
 

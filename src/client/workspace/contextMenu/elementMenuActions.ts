@@ -17,7 +17,7 @@ import { getNewElementId } from '../../element/actions/elementIdActions.ts';
 import { moveElements } from '../../element/actions/elementMoveActions.ts';
 import { getLocationNextTo } from '../../element/actions/elementNeighbourActions.ts';
 import { getChildElements } from '../../element/dnd/draggedElements.ts';
-import { duplicateElements, showDuplicationFailure } from '../../element/duplicate/elementDuplicateService.ts';
+import { duplicateByCommand } from '../../element/duplicate/elementDuplicateService.ts';
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
@@ -27,7 +27,7 @@ import { getClipboardSave } from '../clipboard/clipboardSelectors.ts';
 import { saveSelectionToClipboard } from '../clipboard/clipboardUtils.ts';
 import { getCopyOffset } from '../shortcuts/elementShortcutActions.ts';
 
-/** Only the browser's own command reaches the system's clipboard. Where that is refused, the store still gets the save. */
+/** Only the browser's own command reaches the system's clipboard. Where it is refused, the store still has the save. */
 export const saveFromMenu =
   (operation: ClipboardOperation): AppThunk =>
   (dispatch, getState) => {
@@ -79,8 +79,7 @@ export const duplicateAliasToBoard =
 
     const transactionId = getGestureTransactionId(state);
     const newElementId = dispatch(getNewElementId());
-    dispatch(duplicateElements([{ originalElementId, newElementId, newElementLocation }], transactionId)).catch(
-      (error) => dispatch(showDuplicationFailure(error)),
-    );
-    if (getElements(getState()).has(newElementId)) dispatch(selectOnlyElements({ ids: [newElementId], transactionId }));
+    const request = { originalElementId, newElementId, newElementLocation };
+    const ids = dispatch(duplicateByCommand([request], transactionId));
+    if (ids.length > 0) dispatch(selectOnlyElements({ ids, transactionId }));
   };

@@ -4,6 +4,7 @@ import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.t
 import {
   getCreator,
   getElementId,
+  getElementIds,
   getElementType,
   getLinkedElementId,
   isLocked,
@@ -27,7 +28,6 @@ import { editElement } from '../../element/actions/elementEditActions.ts';
 import { createShortcut } from '../../element/alias/aliasActions.ts';
 import { convertColumnToBoard, groupSelectionInColumn } from '../../element/column/columnActions.ts';
 import { fitsInColumn } from '../../element/column/columnDropTarget.ts';
-import { toIds } from '../../element/dnd/draggedElements.ts';
 import { convertDocumentsToNotes, convertElementsToDocument } from '../../element/document/documentActions.ts';
 import { getDrawingMenuEntries } from '../../element/drawing/drawingMenuEntries.ts';
 import { getImageMenuEntries } from '../../element/image/imageMenuEntries.ts';
@@ -168,13 +168,13 @@ export function getElementMenuEntries({ state, run, pickColor }: MenuContext): C
       editable.every(isCard) && {
         label: 'Convert to document',
         icon: 'context-menu-convert',
-        onSelect: () => run(convertElementsToDocument(toIds(editable))),
+        onSelect: () => run(convertElementsToDocument(getElementIds(editable))),
       },
     editable.length > 0 &&
       editable.every(isDocument) && {
         label: 'Convert to note',
         icon: 'context-menu-convert',
-        onSelect: () => run(convertDocumentsToNotes(toIds(editable))),
+        onSelect: () => run(convertDocumentsToNotes(getElementIds(editable))),
       },
     canEdit &&
       !single &&
@@ -187,7 +187,7 @@ export function getElementMenuEntries({ state, run, pickColor }: MenuContext): C
       onCanvas.filter((element) => !isLine(element)).length > 1 && {
         label: 'Connect with lines',
         icon: 'context-menu-connect',
-        onSelect: () => run(connectElementsWithLines(toIds(onCanvas))),
+        onSelect: () => run(connectElementsWithLines(getElementIds(onCanvas))),
       },
     canEdit &&
       getSelectedRenderedElements(state).every(hasColorTool) && {

@@ -12,6 +12,7 @@ import { getSelectedElementIdSet } from '../../element/selection/selectedElement
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { getRemoteHolderId } from '../../remoteActivity/remoteSelectedElementsSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
+import { getClientPoint } from '../../utils/dom/domEventUtil.ts';
 import { isTyping } from '../../utils/keyboard/keyBindings.ts';
 import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
 import { getPermissionsAround } from '../rootList/rootListSelector.ts';
@@ -73,7 +74,7 @@ export const prepareMenu =
     const surface = target instanceof Element && target.closest(BOARD_SURFACES);
     if (!surface || isTyping(event) || blockTemplateInteractionSelector(getState())) return undefined;
 
-    const position = { x: event.clientX, y: event.clientY };
+    const position = getClientPoint(event);
     const menu = { ...nameMenu(surface), position };
     const ids = getElementIdsAround(target);
     if (ids.length > 0) return dispatch(selectForMenu(ids)) ? { ...menu, kind: 'element' } : undefined;

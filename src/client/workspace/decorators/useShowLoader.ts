@@ -5,7 +5,7 @@ import type { RootState } from '../../store/storeTypes.ts';
 import { getCurrentUserIsGuest, isCurrentUserAvailable } from '../../user/currentUserSelector.ts';
 import { useBooleanRatchet } from '../../utils/react/useBooleanRatchet.ts';
 
-/** A signed-in user gets the frame while the board is still on its way. Nobody waits for the socket: edits are buffered. */
+/** A signed-in user gets the frame while the board is on its way. Nobody waits for the socket: edits are buffered. */
 const isFrameReady = (state: RootState) =>
   getCurrentUserIsGuest(state)
     ? isCurrentBoardFetched(state) || isCurrentBoardError(state)

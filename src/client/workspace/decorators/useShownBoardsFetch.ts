@@ -8,7 +8,7 @@ import { isTransientBoardFetchError } from '../../element/board/boardErrorUtils.
 import { getBoardResource } from '../../element/board/boardSelector.ts';
 import { fetchBoards } from '../../element/board/boardService.ts';
 import { getDuplicateLoading } from '../../element/duplicate/elementDuplicateSelector.ts';
-import { boardVisibleElementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
+import { getCurrentBoardShownIds } from '../../element/selectors/currentBoardSelector.ts';
 import { getElementSummariesSelector } from '../../reducers/cache/cacheSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
@@ -17,7 +17,7 @@ import { selectIsSocketConnected } from '../../utils/socket/socketConnectionSele
 
 /** The boards that the tiles on the current board stand for. */
 const getShownBoardIds = createShallowSelector(
-  (state: RootState) => boardVisibleElementGraphSelector(state)[getCurrentBoardId(state) ?? ''],
+  getCurrentBoardShownIds,
   getElementSummariesSelector,
   (ids, summaries) => {
     const tiles = compact((ids ?? []).map((id) => summaries.get(id))).filter(({ elementType }) =>

@@ -1,6 +1,5 @@
-import { compact } from 'es-toolkit';
 import type { ElementId, ElementLike } from '#common/elements/elementModel.ts';
-import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementId, getElementIds } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getIsPublished } from '#common/permissions/boardSharing.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getCurrentGoverningBoards } from '../header/currentBoardHeader/sharing/boardSharingSelector.ts';
@@ -12,7 +11,7 @@ const getPublishedRootElementId = (boards: ElementLike[], startingBoardId: Eleme
 
 /** From the root down. Without the root among the boards there is no way up. */
 function getBreadcrumbsForRoot(boards: ElementLike[], rootId: ElementId | null) {
-  const ids = compact(boards.map(getElementId));
+  const ids = getElementIds(boards);
   return ids.slice(0, ids.indexOf(rootId ?? '') + 1).reverse();
 }
 

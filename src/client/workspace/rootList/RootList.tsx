@@ -7,7 +7,7 @@ import { createAndEditElement } from '../../element/actions/elementEditActions.t
 import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
 import { refreshBoard } from '../../element/board/boardService.ts';
 import { finishCurrentEditing } from '../../element/editing/currentlyEditingActions.ts';
-import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
+import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
 import { useRenderListPlaceholders } from '../../element/elementPlaceholder/useRenderListPlaceholders.ts';
 import { PopupBoardSectionFocusManager } from '../../element/selection/PopupBoardSectionFocusManager.tsx';
 import { List } from '../../list/List.tsx';
@@ -49,7 +49,7 @@ export function RootList({
   const dispatch = useAppDispatch();
   const gridSize = useAppSelector(getGridSize);
   const permissions = useAppSelector((state) => getElementPermissions(state, { elementId: rootId }));
-  const isEditing = Boolean(useAppSelector(getCurrentlyEditingId));
+  const isEditing = useAppSelector(isCurrentlyEditing);
   const [isMarqueeActive, setIsMarqueeActive] = useState(false);
   const listRef = useRef<HTMLDivElement>(null);
   const placeholders = useRenderListPlaceholders(rootId);

@@ -1,8 +1,8 @@
 import { DropHoverType } from '#common/elements/elementConstants.ts';
 import type { ElementLike } from '#common/elements/elementModel.ts';
+import { getElementIds } from '#common/elements/utils/elementPropertyUtils.ts';
 import { fitsInList, inboxDropResultFn } from '../../element/dnd/boardDropResults.ts';
 import type { DropMonitor } from '../../element/dnd/dndTypes.ts';
-import { toIds } from '../../element/dnd/draggedElements.ts';
 import { isNativeDrag } from '../../element/dnd/dropPredicates.ts';
 import type { DropTargetConfig } from '../../element/dnd/useElementDropTarget.ts';
 
@@ -12,7 +12,9 @@ export type RootListDropTarget = DropTargetConfig<{ rootId: string }>;
 export function makeRootListDropTarget(accepts: (element: ElementLike) => boolean): RootListDropTarget {
   function getAcceptedIds(monitor: DropMonitor) {
     const { draggedElements } = monitor.getItem();
-    return draggedElements && toIds(draggedElements.filter((element) => fitsInList(element) && accepts(element)));
+    return (
+      draggedElements && getElementIds(draggedElements.filter((element) => fitsInList(element) && accepts(element)))
+    );
   }
 
   return {

@@ -1,5 +1,6 @@
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoardLike, isCard, isDocument, isLine } from '#common/elements/utils/elementTypeUtils.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { captionKeyHandler } from '../../components/caption/captionKeyHandler.ts';
 import { editElement } from '../../element/actions/elementEditActions.ts';
 import { typeIntoDocument } from '../../element/document/typeIntoDocument.ts';
@@ -27,7 +28,10 @@ const getSingleSelected = (state: RootState) =>
 const getEditableId = (state: RootState) =>
   getSingleSelectedElementId(state) && getElementId(getEditableSelection(state)[0]);
 
-/** One press leaves the text, the next lets go of the selection and a cut, the next of a search. In any other field the key is that field's. */
+/**
+ * One press leaves the text, the next lets go of the selection and a cut, the next of a search. In any other field the
+ * key is that field's.
+ */
 export const handleEscape =
   (event: KeyboardEvent): AppThunk =>
   (dispatch, getState) => {
@@ -48,7 +52,7 @@ export const handleReturn = (): AppThunk => (dispatch, getState) => {
 };
 
 /** In milliseconds. A space that is followed by a character so soon begins the text with it. */
-const LEADING_SPACE_TIME = 1000;
+const LEADING_SPACE_TIME = SECOND;
 
 let lastSpaceTime = Number.NEGATIVE_INFINITY;
 
@@ -60,7 +64,7 @@ export const handleSpace =
     dispatch(handleSpaceShortcutAction());
   };
 
-/** Typing on the one selected note edits it. Its editor takes a moment to come, and collects the keys pressed till then. */
+/** Typing on the one selected note edits it. Its editor takes a moment to come, and gets the keys pressed till then. */
 export const typeIntoSelectedNote =
   (event: KeyboardEvent): AppThunk =>
   (dispatch, getState) => {

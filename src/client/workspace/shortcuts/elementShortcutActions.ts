@@ -5,7 +5,7 @@ import { ElementType } from '#common/elements/elementTypes.ts';
 import { getOutermostIds } from '#common/elements/utils/elementBranchUtils.ts';
 import { isIconViewLike } from '#common/elements/utils/elementDisplayUtils.ts';
 import { isElementInTrashSection, isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
-import { getElementId, getParentId, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementId, getElementIds, getParentId, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
 import { canvasElementSorter } from '#common/elements/utils/elementSortUtils.ts';
 import { validateElementTypeEditPermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
@@ -20,7 +20,7 @@ import { moveElements } from '../../element/actions/elementMoveActions.ts';
 import { createElementBelow, getLocationNextTo } from '../../element/actions/elementNeighbourActions.ts';
 import { buildStackingMoves } from '../../element/actions/elementStacking.ts';
 import { moveElementsToTrash } from '../../element/actions/elementTrashActions.ts';
-import { duplicateElements, showDuplicationFailure } from '../../element/duplicate/elementDuplicateService.ts';
+import { duplicateByCommand } from '../../element/duplicate/elementDuplicateService.ts';
 import { finishCurrentEditing } from '../../element/editing/currentlyEditingActions.ts';
 import { getSelectedElements, getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
@@ -44,8 +44,6 @@ const ARROW_DIRECTIONS: Record<string, Point> = {
   ArrowRight: { x: 1, y: 0 },
 };
 
-const getIds = (elements: ElementLike[]) => compact(elements.map(getElementId));
-
 export const getEditableSelection = (state: RootState) =>
   getSelectedElements(state)
     .toArray()
@@ -56,7 +54,7 @@ const getMovableSelection = (state: RootState) => getEditableSelection(state).fi
 
 export const deleteSelectedElements = (): AppThunk => (dispatch, getState) => {
   const currentBoardId = getCurrentBoardId(getState());
-  const elementIds = getIds(getMovableSelection(getState()));
+  const elementIds = getElementIds(getMovableSelection(getState()));
   if (currentBoardId && elementIds.length > 0) dispatch(moveElementsToTrash({ currentBoardId, elementIds }));
 };
 
@@ -98,7 +96,7 @@ export const duplicateSelectedElements = (): AppThunk => (dispatch, getState) =>
   const state = getState();
   const selected = getEditableSelection(state).sort(canvasElementSorter);
   const offset = getCopyOffset(selected);
-  const outermostIds = new Set(getOutermostIds(getElements(state), new Set(getIds(selected))));
+  const outermostIds = new Set(getOutermostIds(getElements(state), new Set(getElementIds(selected))));
   const planned = selected.flatMap((element) => {
     const originalElementId = getElementId(element);
     const newElementLocation = getLocationNextTo(state, element, offset);
@@ -114,8 +112,7 @@ export const duplicateSelectedElements = (): AppThunk => (dispatch, getState) =>
     .sort((a, b) => (b.newElementLocation.position?.index ?? 0) - (a.newElementLocation.position?.index ?? 0));
   const transactionId = getGestureTransactionId(state);
 
-  dispatch(duplicateElements(requests, transactionId)).catch((error) => dispatch(showDuplicationFailure(error)));
-  const ids = requests.map(({ newElementId }) => newElementId).filter((id) => getElements(getState()).has(id));
+  const ids = dispatch(duplicateByCommand(requests, transactionId));
   if (ids.length > 0) dispatch(selectOnlyElements({ ids, transactionId }));
 };
 

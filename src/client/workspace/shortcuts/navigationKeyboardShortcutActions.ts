@@ -11,14 +11,14 @@ import { matchPath } from '../../routing/pathPattern.ts';
 import { ROUTE_PATHS } from '../../routing/routePaths.ts';
 import { getLocationPathname } from '../../routing/routingSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
-import { getCurrentUser } from '../../user/currentUserSelector.ts';
+import { getCurrentUserRootBoardId } from '../../user/currentUserSelector.ts';
 import { getPreviousViewedBoardId } from '../../user/navigationHistory/navigationHistorySelector.ts';
 import { breadcrumbSelector } from '../breadcrumbs/breadcrumbSelector.ts';
 
 /** From the top of a hierarchy that does not reach the home board, the way up leads there. */
 export const dispatchNavigateUpHierarchy = (): AppThunk => (dispatch, getState) => {
   const { path, detached } = breadcrumbSelector(getState());
-  const boardId = path.at(-2) ?? (detached && getCurrentUser(getState()).get('rootBoardId'));
+  const boardId = path.at(-2) ?? (detached && getCurrentUserRootBoardId(getState()));
   if (boardId) dispatch(navigateToBoard({ boardId }));
 };
 

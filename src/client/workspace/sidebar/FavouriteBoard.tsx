@@ -13,6 +13,7 @@ import { Link } from '../../routing/Link.tsx';
 import { buildBoardUrl } from '../../routing/routePaths.ts';
 import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
+import { getClientPoint } from '../../utils/dom/domEventUtil.ts';
 import { favouriteDropTarget } from './favouriteDrops.ts';
 import { getFavouriteMenuEntries } from './favouriteMenuEntries.ts';
 
@@ -33,7 +34,7 @@ export function FavouriteBoard({ elementId }: { elementId: string }) {
   function handleContextMenu(event: MouseEvent) {
     event.preventDefault();
     event.stopPropagation();
-    setMenuPosition({ x: event.clientX, y: event.clientY });
+    setMenuPosition(getClientPoint(event));
   }
 
   const icon = <BreadcrumbIcon element={board} isRoot={false} />;

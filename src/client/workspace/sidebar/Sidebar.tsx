@@ -39,7 +39,7 @@ const ARCHIVE: Entry = {
   label: 'Archive',
   icon: 'nav-archive',
   popupId: PopupId.ARCHIVE,
-  placeholder: 'Drag here what you want to keep out of the way',
+  placeholder: 'Drag things here to keep them out of the way',
   dropTarget: makeRootListDropTarget(() => true),
   listCanDrop: inboxCanDrop,
 };

@@ -41,7 +41,7 @@ function getIsCurrentBoardInSharedRoot(state: RootState) {
   return aliasIds.some((id) => getLinkTo(getElements(state).get(id)) === getCurrentBoardId(state));
 }
 
-/** With the sidebar, a trail leaves out the favourites root, and that of a shared board leads through the shared root. */
+/** With the sidebar, a trail leaves out the favourites root, and a shared board's leads through the shared root. */
 export const getSidebarBreadcrumbIds = createShallowSelector(
   (_state: RootState, { path }: { path: readonly string[] }) => path,
   getIsSidebarPrototypeEnabled,

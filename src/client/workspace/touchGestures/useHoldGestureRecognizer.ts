@@ -1,6 +1,7 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { getDistance } from '#common/maths/geometry/point.ts';
+import { getClientPoint } from '../../utils/dom/domEventUtil.ts';
 import type { TapGesture } from './useTapGestureRecognizer.ts';
 
 const HOLD_TIME = 500;
@@ -8,8 +9,6 @@ const MAX_MOVEMENT = 10;
 
 /** Answers whether it has made something of the gesture. The lift of the finger is then no click. */
 type HoldHandler = (gesture: TapGesture) => boolean;
-
-const getPoint = ({ clientX, clientY }: Touch): Point => ({ x: clientX, y: clientY });
 
 function listenForHolds(element: HTMLElement, onHold: HoldHandler) {
   let timer: ReturnType<typeof setTimeout> | undefined;
@@ -20,13 +19,13 @@ function listenForHolds(element: HTMLElement, onHold: HoldHandler) {
     clearTimeout(timer);
     isHandled = false;
     if (touches.length > 1 || !target) return;
-    const location = getPoint(touches[0]);
+    const location = getClientPoint(touches[0]);
     start = location;
     timer = setTimeout(() => (isHandled = onHold({ location, target })), HOLD_TIME);
   }
 
   function handleMove({ touches }: TouchEvent) {
-    if (start && getDistance(start, getPoint(touches[0])) > MAX_MOVEMENT) clearTimeout(timer);
+    if (start && getDistance(start, getClientPoint(touches[0])) > MAX_MOVEMENT) clearTimeout(timer);
   }
 
   function handleEnd(event: TouchEvent) {

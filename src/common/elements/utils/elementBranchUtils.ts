@@ -2,7 +2,7 @@ import { cloneDeep } from 'es-toolkit';
 import { prop } from '../../utils/immutableHelper.ts';
 import type { ElementId, ElementLike, ImQVElement, ImQVElementMap, MaybeElement } from '../elementModel.ts';
 import { getBoardIdFromTrashId, isElementInTrashSection, isRootBoardElement } from './elementLocationUtils.ts';
-import { getElementId, getParentId } from './elementPropertyUtils.ts';
+import { getElementIds, getParentId } from './elementPropertyUtils.ts';
 
 /** The store's map, or plain records by id. */
 type Elements = ImQVElementMap | Readonly<Record<ElementId, ElementLike | undefined>>;
@@ -60,8 +60,7 @@ export const collapseBranchFieldProperties = (
     id,
   );
 
-export const getElementPathIds = (elements: Elements, id: MaybeId) =>
-  getBranchElements(elements, id).flatMap((element) => getElementId(element) ?? []);
+export const getElementPathIds = (elements: Elements, id: MaybeId) => getElementIds(getBranchElements(elements, id));
 
 /** Also true for everything inside something that was trashed. */
 export const isElementInTrash = (elements: Elements, id: MaybeId) =>

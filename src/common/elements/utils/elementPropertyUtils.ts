@@ -1,6 +1,7 @@
 // Every accessor reads persistent and plain records alike and answers undefined for what is missing.
 // Nested values come back plain, keep their identity while they are unchanged, and must not be changed in place.
 
+import { compact } from 'es-toolkit';
 import { readField, toPlainValue } from '../../utils/immutableHelper.ts';
 import type {
   ContentFields,
@@ -16,6 +17,8 @@ import type { ElementType } from '../elementTypes.ts';
 
 export const getElementId = (element: MaybeElement) =>
   (readField(element, 'id') ?? readField(element, '_id')) as ElementId | undefined;
+
+export const getElementIds = (elements: Iterable<MaybeElement>) => compact([...elements].map(getElementId));
 
 /** A bare type text is answered as it is. */
 export const getElementType = (element: MaybeElement | string) =>

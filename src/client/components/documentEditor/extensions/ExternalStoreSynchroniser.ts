@@ -4,12 +4,13 @@ import type { Transaction } from '@tiptap/pm/state';
 import { type JsonContent, type JsonNode, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
 import { isEqualJson } from '#common/utils/equality.ts';
 import { memoizeByRecord } from '#common/utils/memoize.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import type { SaveContent } from '../elementTextTypes.ts';
 import { createEditableDocument } from '../live/createEditableDocument.ts';
 import { createOriginTracker } from '../live/originTracker.ts';
 import { replaceDocument } from '../live/replaceDocument.ts';
 
-const DEFAULT_DEBOUNCE_TIME = 5000;
+const DEFAULT_DEBOUNCE_TIME = 5 * SECOND;
 const DEFAULT_DEBOUNCE_COUNT = 80;
 /** A long text takes a while to save, so a save that is due still waits for a gap between two keys. */
 const DUE_DEBOUNCE_TIME = 250;
@@ -100,7 +101,7 @@ declare module '@tiptap/core' {
   }
 }
 
-/** Saves the whole document: after a pause, soon after many changes or when blocks come or go, and before the editor is left. */
+/** Saves the whole document: after a pause, soon after many changes or when blocks come or go, and at the end. */
 export const ExternalStoreSynchroniser = Extension.create<{ onDebouncedUpdate: SaveContent }, Synchroniser>({
   name: 'externalStoreSynchroniser',
 

@@ -59,8 +59,8 @@ const replaceContent: typeof replaceSigns = (tr, before, after, start, readSigns
   (before.isTextblock ? replaceSigns : replaceBlocks)(tr, before, after, start, readSigns);
 
 /**
- * Changes only what differs, so that the caret and the editor's own history keep their places. Without a reader of signs
- * equal ones are taken for the same.
+ * Changes only what differs, so that the caret and the editor's own history keep their places.
+ * Without a reader of signs equal ones are taken for the same.
  */
 export function replaceDocument(tr: Transaction, after: Node, readSigns: ReadSigns = readCharacters) {
   const { selection, steps } = tr;

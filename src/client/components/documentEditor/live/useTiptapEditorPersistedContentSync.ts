@@ -35,7 +35,7 @@ function useIsComposing(editor: Editor | undefined) {
   return isComposing;
 }
 
-/** Takes over changes from elsewhere. What the user has typed since is laid over them, but for the application's undo. */
+/** Takes over changes from elsewhere. What the user has typed since is laid over them, except for an undo. */
 export function useTiptapEditorPersistedContentSync(
   editor: Editor | undefined,
   content: JsonContent,

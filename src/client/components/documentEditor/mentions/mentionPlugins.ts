@@ -90,7 +90,7 @@ const NOWHERE = 0;
 /** Notes where the space ends that came with a new mention. */
 export const markNewMention = (tr: Transaction, spaceEnd: number) => tr.setMeta(newMentionKey, spaceEnd);
 
-/** Punctuation takes the place of the space that came with the mention just made, and a typed space is that very one. */
+/** Punctuation takes the place of the space that came with a new mention, and a typed space is that very one. */
 export const createPunctuationPlugin = () =>
   new Plugin<number | undefined>({
     key: newMentionKey,

@@ -35,7 +35,7 @@ function giveFocusBack(lender: Element | null) {
   (getActiveBlockEditor() ?? lender).focus({ preventScroll: true });
 }
 
-/** What is typed goes to the search, not to the element behind the picker. On a touch screen the keyboard would hide it. */
+/** What is typed is a search, and not meant for the element. On a touch screen the keyboard would hide the picker. */
 function borrowFocus(input: HTMLInputElement | null) {
   if (!input || platformSingleton.features.isTouch) return;
   const lender = document.activeElement;

@@ -17,8 +17,8 @@ export function LostTextErrorContent({ lostTexts = [], close }: ErrorContentProp
 
   return (
     <>
-      <h2>What you wrote has lost its place</h2>
-      <p>Somebody has deleted the note meanwhile, or closed it to you. This is your text:</p>
+      <h2>What you wrote could not be saved</h2>
+      <p>Someone has deleted the note, or you can no longer edit it. This is your text:</p>
       <div className="lost-texts">
         {lostTexts.map((text, index) => (
           <blockquote key={index}>{getEditorJsonText(text)}</blockquote>

@@ -1,6 +1,5 @@
-import { compact } from 'es-toolkit';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
-import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementIds } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getQueryRegex, QueryMatchMode } from '#common/utils/getQueryRegex.ts';
 import { type CommentsByThread, elementContainsSearchQuery } from './elementContainsSearchQuery.ts';
 
@@ -10,5 +9,5 @@ type ContentSearch = { query?: string | null; elements: Iterable<ImQVElement>; t
 export function contentSearch({ query, elements, threads }: ContentSearch) {
   if (!query) return [];
   const matches = elementContainsSearchQuery({ queryRegEx: getQueryRegex(query, QueryMatchMode.PHRASE), threads });
-  return compact([...elements].filter(matches).map(getElementId));
+  return getElementIds([...elements].filter(matches));
 }

@@ -11,7 +11,7 @@ const isAtBlockEnd = ($position: ResolvedPos) => $position.parentOffset === $pos
 export const isVisibleSelection = ({ doc, selection }: EditorState) =>
   doc.textBetween(selection.from, selection.to).trim() !== '';
 
-/** Without the blocks that the selection only touches; and with the blocks themselves where it covers all their text. */
+/** Without the blocks that the selection only touches, but with the whole block where it covers all its text. */
 function getClippingRange({ doc, selection }: EditorState) {
   let { $from, $to } = getTextSelection({ selection });
   if (isAtBlockEnd($from)) $from = Selection.findFrom(doc.resolve($from.after()), 1, true)?.$from ?? $from;

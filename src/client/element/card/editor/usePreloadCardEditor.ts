@@ -4,7 +4,7 @@ import { lazyCardEditor } from './CardTiptapEditor.tsx';
 
 const SIGNS_OF_USE = ['pointermove', 'pointerdown', 'keydown'];
 
-/** Fetches the editor at the first sign that somebody is there who may write. A board that is only read never needs it. */
+/** Fetches the editor at the first sign of somebody who may write. A board that is only read never needs it. */
 export function usePreloadCardEditor(mayWrite: boolean) {
   useEffect(() => {
     if (!mayWrite) return;

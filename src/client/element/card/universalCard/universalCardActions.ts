@@ -67,7 +67,7 @@ const switchToSwatchElement =
     dispatch(switchType(id, ElementType.COLOR_SWATCH_TYPE, { ...content, width: COLOR_SWATCH_DEFAULT_WIDTH_GRID }));
   };
 
-/** Turns a note whose whole stored text is an address, a colour or a tick box into that element. Answers whether it will. */
+/** Turns a note whose whole text is an address, a colour or a tick box into that element. Answers whether it will. */
 export const attemptUniversalCardConversion =
   (id: string, kinds: readonly ConversionKind[]): AppThunk<boolean> =>
   (dispatch, getState) => {

@@ -1,7 +1,6 @@
 import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
-import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
-import { boardVisibleElementGraphSelector } from '../../selectors/elementGraphSelector.ts';
+import { getCurrentBoardShownIds } from '../../selectors/currentBoardSelector.ts';
 
 type InputProps = { _id: string };
 
@@ -19,7 +18,5 @@ export const getHasUnsavedCommentInput = (state: RootState, props: InputProps) =
 /** Counts new comments only: the edit of a posted one is saved when it is left. */
 export const selectUnsavedCommentsOnCurrentBoardCount = (state: RootState) =>
   getCommentsInputMap(state).count(
-    (_input, _id) =>
-      getHasUnsavedCommentInput(state, { _id }) &&
-      !!boardVisibleElementGraphSelector(state)[getCurrentBoardId(state) ?? '']?.includes(_id),
+    (_input, _id) => getHasUnsavedCommentInput(state, { _id }) && !!getCurrentBoardShownIds(state)?.includes(_id),
   );

@@ -38,7 +38,7 @@ export function DocumentModal({ element, elementId, gridSize, isPreview, close, 
       )}
       {props.isRemotelyActive && !isPreview && (
         <p className="document-modal-notice" role="status">
-          Somebody else is working on this document.
+          Someone else is working on this document.
         </p>
       )}
       <div className="document-modal-body">

@@ -61,7 +61,7 @@ export function MobileDocumentSheet({
     >
       {isRemotelyActive && (
         <p className="document-modal-notice" role="status">
-          Somebody else is working on this document.
+          Someone else is working on this document.
         </p>
       )}
       <DocumentModalTiptapEditor

@@ -48,7 +48,7 @@ const createAnnotations =
     dispatch(createElements({ elements, markAsFetched: true }));
   };
 
-/** One undo step. New strokes make an annotation for each group; an edited annotation stays one, however far it spreads. */
+/** One undo step. Each group of new strokes makes an annotation; an edited one stays one, however far it spreads. */
 export const saveAnnotationPaths =
   (paths: DrawingPaths, target: AnnotationTarget, touchedStrokeIds?: string[]): AppThunk =>
   (dispatch, getState) => {

@@ -1,7 +1,8 @@
-import { type RefObject, useEffect, useEffectEvent } from 'react';
+import type { RefObject } from 'react';
 import { CANVAS_VIEWPORT_ID } from '../../../canvas/utils/canvasConstants.ts';
 import { isTyping } from '../../../utils/keyboard/keyBindings.ts';
 import { hasArrowKeyCode, hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
+import { useCapturedKeyDown } from '../../../utils/keyboard/useCapturedKeyDown.ts';
 import { STROKE_SIZES, TOOL_MODES } from './drawingEditorConstants.ts';
 import type { DrawingEditor } from './useDrawingEditor.ts';
 
@@ -63,9 +64,9 @@ function isForSomethingElse(event: KeyboardEvent, canvas: Element | null) {
   return hasCommandModifier(event) && (ZOOM_KEYS.includes(key) || (event.shiftKey && ['c', 'd'].includes(key)));
 }
 
-/** Hears the keys before the board does, and keeps them from it: undo takes back a stroke, not a change to the board. */
+/** Hears the keys before the board does, and keeps them from it: undo takes back a stroke, not an edit of the board. */
 export function useDrawingEditorKeyboardEventHandler(editor: DrawingEditor, canvasRef: RefObject<Element | null>) {
-  const handleKeyDown = useEffectEvent((event: KeyboardEvent) => {
+  useCapturedKeyDown((event) => {
     if (isForSomethingElse(event, canvasRef.current)) return;
     event.stopPropagation();
     if (event.altKey) return;
@@ -75,10 +76,4 @@ export function useDrawingEditorKeyboardEventHandler(editor: DrawingEditor, canv
     if (command || (isModified && hasArrowKeyCode(event))) event.preventDefault();
     command?.();
   });
-
-  useEffect(() => {
-    const listener = (event: KeyboardEvent) => handleKeyDown(event);
-    window.addEventListener('keydown', listener, true);
-    return () => window.removeEventListener('keydown', listener, true);
-  }, []);
 }

@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react';
+import { SECOND } from '#common/utils/timeUtil.ts';
 
-const PEN_MODE_TIME = 2000;
+const PEN_MODE_TIME = 2 * SECOND;
 
 /** Answers a test for whether a pen is in use, or just was. A touch is then a resting hand, and means nothing. */
 export function usePenMode() {

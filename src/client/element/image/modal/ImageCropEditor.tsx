@@ -3,6 +3,7 @@ import type { ElementImage, ImQVElement } from '#common/elements/elementModel.ts
 import { getTurnedSize } from '#common/images/imageRotation.ts';
 import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
+import { getClientPoint } from '../../../utils/dom/domEventUtil.ts';
 import { useEscapeLayer } from '../../../utils/keyboard/useEscapeLayer.ts';
 import { toPictureUrl } from '../../../utils/storageUrls.ts';
 import { useFrameWidth } from '../../drawing/drawingEditor/useFrameWidth.ts';
@@ -30,7 +31,7 @@ export function ImageCropEditor({ element, picture, onSave, onCancel }: ImageCro
   const grab = (grip: CropGrip) => (event: PointerEvent) => {
     event.stopPropagation();
     event.currentTarget.setPointerCapture(event.pointerId);
-    drag.current = { grip, crop, start: { x: event.clientX, y: event.clientY } };
+    drag.current = { grip, crop, start: getClientPoint(event) };
   };
 
   function handlePointerMove({ clientX, clientY }: PointerEvent) {

@@ -1,10 +1,11 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Button } from '../../../components/buttons/Button.tsx';
 import { Icon } from '../../../components/icons/Icon.tsx';
 import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
 import { getChildElements } from '../../../element/dnd/draggedElements.ts';
 import { navigateToElement } from '../../../routing/navigationActions.ts';
 import { useAppStore } from '../../../store/storeHooks.ts';
+import { useCapturedKeyDown } from '../../../utils/keyboard/useCapturedKeyDown.ts';
 import { fetchFileFacts } from './fileFactsActions.ts';
 import { getOrderedImageIds } from './imageModalUtils.ts';
 
@@ -22,17 +23,12 @@ export function ImageModalNavigation({ elementId }: { elementId: string }) {
   const go = (step: number) =>
     dispatch(navigateToElement({ elementId: ids[(ids.indexOf(elementId) + step + ids.length) % ids.length] }));
 
-  const handleKeyDown = useEffectEvent((event: KeyboardEvent) => {
+  useCapturedKeyDown((event) => {
     const step = STEPS[event.key];
     if (!step || !canNavigate || event.altKey || event.metaKey) return;
     event.preventDefault();
     go(step);
   });
-  useEffect(() => {
-    const listener = (event: KeyboardEvent) => handleKeyDown(event);
-    window.addEventListener('keydown', listener, true);
-    return () => window.removeEventListener('keydown', listener, true);
-  }, []);
 
   return (
     canNavigate && (

@@ -5,6 +5,7 @@ import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.t
 import {
   getContentField,
   getElementId,
+  getElementIds,
   getImage,
   getScore,
   getSection,
@@ -50,7 +51,7 @@ export function getOrderedImageIds(boardId: string, getChildren: (parentId: stri
       [(child) => getScore(child) ?? 0],
     );
 
-  return [...inReadingOrder(getChildren(boardId).filter(isElementOnCanvas)), ...getListed(boardId)]
-    .flatMap((element) => (isColumn(element) ? getListed(getElementId(element) ?? '') : [element]))
-    .flatMap((element) => (isImage(element) && getImage(element) ? (getElementId(element) ?? []) : []));
+  const onBoard = [...inReadingOrder(getChildren(boardId).filter(isElementOnCanvas)), ...getListed(boardId)];
+  const shown = onBoard.flatMap((element) => (isColumn(element) ? getListed(getElementId(element) ?? '') : element));
+  return getElementIds(shown.filter((element) => isImage(element) && getImage(element)));
 }

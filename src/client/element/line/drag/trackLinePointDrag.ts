@@ -1,6 +1,7 @@
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
-import { getArePointsClose, getPoint } from '#common/maths/geometry/point.ts';
+import { getArePointsClose } from '#common/maths/geometry/point.ts';
 import { scrollNearEdges } from '../../../canvas/dnd/edgeScroll.ts';
+import { getClientPoint } from '../../../utils/dom/domEventUtil.ts';
 
 /** A press that moves less than this many pixels is a click. */
 const CLICK_TOLERANCE_PX = 4;
@@ -25,14 +26,14 @@ function swallowClick() {
 /** Follows a press on a handle, be it of a mouse, a pen or a finger. Escape calls it off, as does `cancel`. */
 export function trackLinePointDrag({ press, viewport, onStart, onMove, onEnd }: PointDrag) {
   const listeners = new AbortController();
-  const pressedAt = getPoint(press.clientX, press.clientY);
+  const pressedAt = getClientPoint(press);
   let pointer: Point | null = null;
   let { shiftKey } = press;
 
   const refresh = () => pointer && onMove(pointer, shiftKey);
 
   function follow(event: PointerEvent) {
-    const place = getPoint(event.clientX, event.clientY);
+    const place = getClientPoint(event);
     if (event.pointerId !== press.pointerId) return;
     if (!pointer && getArePointsClose(place, pressedAt, CLICK_TOLERANCE_PX)) return;
     if (!pointer) onStart();

@@ -4,11 +4,12 @@ import { withContentChanges } from '#common/elements/elementRecord.ts';
 import type { LineEdgeName } from '#common/lines/lineConstants.ts';
 import { getLineEdge } from '#common/lines/linePropertyUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
-import { difference, getPoint, translate } from '#common/maths/geometry/point.ts';
+import { difference, translate } from '#common/maths/geometry/point.ts';
 import { sendFeatureEvent } from '../../../analytics/analyticsGateway.ts';
 import { measurementsRegistry } from '../../../components/measurementsStore/measurementsRegistry.ts';
 import { hapticsImpactLight, hapticsImpactMedium } from '../../../hybridApp/hapticsUtils.ts';
 import { useAppStore } from '../../../store/storeHooks.ts';
+import { getClientPoint } from '../../../utils/dom/domEventUtil.ts';
 import { getGridSize } from '../../../utils/grid/gridSizeSelector.ts';
 import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
 import { getElements } from '../../selectors/elementSelector.ts';
@@ -58,7 +59,7 @@ export function useLinePointDrag(line: ImQVElement, drops: Drops) {
         getPlanePosition(latest.current.line, getSetting().gridSize),
         clientPointToPlane(store.getState(), viewport, pointer),
       );
-    const pressed = toLineFrame(getPoint(event.clientX, event.clientY));
+    const pressed = toLineFrame(getClientPoint(event));
     const hold = difference(pressed, heldPoint ?? pressed);
     const target = createEdgeTargetWatcher(store, () => gesture.refresh());
     let last: LinePointDrag | undefined;

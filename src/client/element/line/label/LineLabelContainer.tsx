@@ -4,7 +4,7 @@ import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { ElementSimpleContentEditable } from '../../../components/editableTitle/ElementSimpleContentEditable.tsx';
 import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { finishEditingElement } from '../../editing/currentlyEditingActions.ts';
-import { getMainEditorId, getMainEditorKey } from '../../editing/elementEditorUtils.ts';
+import { getMainEditor } from '../../editing/elementEditorUtils.ts';
 import type { ElementContainerProps } from '../../elementViewTypes.ts';
 import { saveLineLabel } from '../lineActions.ts';
 import { LineLabel } from './LineLabel.tsx';
@@ -63,9 +63,7 @@ export function LineLabelContainer(props: LineLabelContainerProps) {
         isEditable={props.isEditable}
         isSelected={props.isSingleSelected}
         filterQuery={props.filterQuery}
-        onStartEditing={() =>
-          props.startEditing({ editorId: getMainEditorId({ element }), editorKey: getMainEditorKey({ element }) })
-        }
+        onStartEditing={() => props.startEditing(getMainEditor({ element }))}
         onStopEditing={stopEditing}
         onUpdate={(text) => dispatch(saveLineLabel(elementId, text.trim()))}
       >

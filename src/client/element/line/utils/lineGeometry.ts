@@ -1,6 +1,7 @@
 // Points here are pixels at zoom 1, counted from the line's position.
 
 import { maxBy, minBy } from 'es-toolkit';
+import { getPointBetween } from '#common/documentOrder/geometry/point.ts';
 import type { LineEdgeName } from '#common/lines/lineConstants.ts';
 import type { BezierCurve } from '#common/maths/geometry/BezierCurve.ts';
 import { getBezierFromPoints, getBezierIntersection } from '#common/maths/geometry/bezierUtil.ts';
@@ -27,10 +28,8 @@ export type LinePointsOfInterest = {
 /** Between a line and what it joins, in grid units. */
 const END_GAP = 0.6;
 
-const getMidpoint = (a: Point, b: Point) => getPoint((a.x + b.x) / 2, (a.y + b.y) / 2);
-
 const getCourse = ({ start, end }: LineAims) => ({
-  middle: getMidpoint(start.origin, end.origin),
+  middle: getPointBetween(start.origin, end.origin),
   along: Vector.lineVector(start.origin, end.origin).normalize(),
 });
 
@@ -73,7 +72,7 @@ export function getLinePoints(aims: LineAims, control: Point | undefined, gridSi
   return {
     start,
     end,
-    controlPoint: bend ?? getMidpoint(start, end),
+    controlPoint: bend ?? getPointBetween(start, end),
     bezier: curve.getSection(from, to),
     // Only a selected line shows them.
     get ghosts() {

@@ -1,20 +1,18 @@
 import { useEffect, useRef } from 'react';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { getWorkspaceLoadIdleTime } from '../../../app/initialisation/initialisationSelector.ts';
-import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
 import { selectIsSocketConnected } from '../../../utils/socket/socketConnectionSelector.ts';
 import { releaseElements, selectElements } from '../../selection/selectionActions.ts';
-import { boardVisibleElementGraphSelector } from '../../selectors/elementGraphSelector.ts';
+import { getCurrentBoardShownIds } from '../../selectors/currentBoardSelector.ts';
 import type { ElementModalProps } from '../elementModalSelector.ts';
 
 /** Much longer than a message takes. */
 const MAX_PAUSE = 3 * SECOND;
 
 /** The selection outlives the modal, so it must not take in what the board behind does not show. */
-const isOnCurrentBoard = (state: RootState, elementId: string) =>
-  !!boardVisibleElementGraphSelector(state)[getCurrentBoardId(state) ?? '']?.includes(elementId);
+const isOnCurrentBoard = (state: RootState, elementId: string) => !!getCurrentBoardShownIds(state)?.includes(elementId);
 
 /** Selects the element once, which tells the others on the board who has it open. It is taken from nobody. */
 export function useElementModalSelectionSynchroniser({

@@ -25,7 +25,7 @@ type MobileToolbarToolListProps = {
 
 const isElementMenu = ({ id }: ToolbarItem) => id === ARRANGEMENT_TOOLS.MOBILE_CONTEXT_MENU.id;
 
-/** Tools that scroll sideways, and those that stay at the end: the menu, which throws away, must not be searched for. */
+/** Tools that scroll sideways, and those that stay at the end, such as the menu, which must not be searched for. */
 function MobileToolbarItemsList({ toolList, listProps, setDefaultToolbarType }: MobileToolbarToolListProps) {
   const [menu, tools] = partition(toolList.items, isElementMenu);
 

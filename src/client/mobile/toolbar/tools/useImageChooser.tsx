@@ -16,7 +16,7 @@ async function takePhoto(camera: NonNullable<NativePlugins['Camera']>) {
   return new File([bytes], `photo-${getCurrentTime()}.${photo.format}`, { type: `image/${photo.format}` });
 }
 
-/** Adds pictures to a board's list: from the camera in a native app, else from the file chooser. `input` must be drawn. */
+/** Adds pictures to a board's list: from a native app's camera, else from the file chooser. `input` must be drawn. */
 export function useImageChooser({ boardId, onChosen }: { boardId: string; onChosen?: () => void }) {
   const dispatch = useAppDispatch();
   const id = useId();

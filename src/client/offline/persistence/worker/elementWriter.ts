@@ -8,7 +8,7 @@ export type ElementDatabase = Omit<typeof qvObjectsIdb, 'getQvObjectsIdb'>;
 
 const log = logger.createChannel(LoggerChannel.PERSISTENCE_LAYER_WORKER);
 
-/** Writes operations in their order, and remembers the records that the database holds wrongly because a write failed. */
+/** Writes operations in their order, and remembers the records that are out of date because a write failed. */
 export function createElementWriter(database: ElementDatabase) {
   const unwrittenIds = new Set<string>();
   let writes = Promise.resolve();

@@ -36,7 +36,7 @@ function addDropPadding(elementId: string) {
   return () => padding.remove();
 }
 
-/** Puts the element into attach mode when a drag rests on it, until the drag leaves. Answers whether it is the target. */
+/** Puts the element into attach mode while a drag rests on it. Answers whether it is the target. */
 export function useAttachModeHoverWatcher(hover: Hover) {
   const { elementId, isHovered, isHoveredShallow, disableAttachMode } = hover;
   const { dispatch, getState } = useAppStore();

@@ -4,6 +4,7 @@ import { radiansToDegrees } from '#common/maths/trigonometry.ts';
 import { hapticsImpactMedium } from '../../../hybridApp/hapticsUtils.ts';
 import { isPlatformDesktopAppMode } from '../../../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../../../platform/platformSingleton.ts';
+import { getClientPoint } from '../../dom/domEventUtil.ts';
 
 type AngleRange = { start?: number; end?: number };
 
@@ -25,8 +26,6 @@ export type TouchConnections = {
 
 /** In pixels: neither a finger nor a pen rests quite still. */
 const DELAY_MOVEMENT_THRESHOLD = 10;
-
-const toPoint = ({ clientX, clientY }: Touch): Point => ({ x: clientX, y: clientY });
 
 /** The outermost first, as the library expects them. */
 const findAround = <Entry extends Connected>(connected: Map<string, Entry>, inner: Node | null) =>
@@ -57,7 +56,7 @@ function followTouch({ manager, sources, targets }: TouchConnections, start: Tou
   if (!sourceId || !source) return;
 
   const [actions, monitor] = [manager.getActions(), manager.getMonitor()];
-  const origin = toPoint(touch);
+  const origin = getClientPoint(touch);
   const sourceOffset = source.node.getBoundingClientRect();
   const listeners = new AbortController();
   let isDragging = false;
@@ -87,7 +86,7 @@ function followTouch({ manager, sources, targets }: TouchConnections, start: Tou
   const handleMove = (event: TouchEvent) => {
     const moved = findOwnTouch(event);
     if (!moved) return;
-    const point = toPoint(moved);
+    const point = getClientPoint(moved);
 
     if (!isDragging) {
       const movement = { x: point.x - origin.x, y: point.y - origin.y };
@@ -107,7 +106,7 @@ function followTouch({ manager, sources, targets }: TouchConnections, start: Tou
     if (!lifted) return;
     const shouldDrop = event.type === 'touchend';
     // Another board may have opened under a finger that rested.
-    if (shouldDrop && isDragging && monitor.isDragging()) hover(toPoint(lifted));
+    if (shouldDrop && isDragging && monitor.isDragging()) hover(getClientPoint(lifted));
     end({ shouldDrop });
   }
 

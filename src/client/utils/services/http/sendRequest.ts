@@ -7,9 +7,10 @@ import {
 } from '#common/utils/http/HttpError.ts';
 import { HEADERS, METHODS } from '#common/utils/http/httpConstants.ts';
 import type { HttpResponse, RequestConfig } from '#common/utils/http/httpTypes.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { takeEarlyAnswer } from './takeEarlyAnswer.ts';
 
-const DEFAULT_TIMEOUT = 21_000;
+const DEFAULT_TIMEOUT = 21 * SECOND;
 
 function getAddress({ url, params = {} }: RequestConfig) {
   const query = new URLSearchParams();

@@ -88,7 +88,7 @@ export function followDrag(drag: Drag, draw: (frame: DragFrame) => void) {
     if (getHasOutstandingChanges(motion)) request = requestAnimationFrame(() => step(performance.now() - time));
   };
 
-  // The backend reports the pointer from inside an animation frame. Asking for another would make the preview lag by one.
+  // The backend reports the pointer from inside an animation frame. Waiting for another would make the preview lag.
   const wake = () => {
     if (request === undefined) step(STANDARD_FRAME_TIME_MS);
   };

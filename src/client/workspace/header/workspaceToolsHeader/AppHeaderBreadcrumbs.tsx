@@ -1,4 +1,5 @@
 import { type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { appIsRefreshingCurrentBoardSelector } from '../../../offline/appServerConnection/appServerReconnectionSelector.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { getCurrentUserRootBoardId } from '../../../user/currentUserSelector.ts';
@@ -11,7 +12,7 @@ import './AppHeaderBreadcrumbs.scss';
 
 const TRUNCATE_BUTTON_WIDTH = 50;
 const TRAIL_MARGIN = 20;
-const MINIMUM_SYNCING_TIME = 2000;
+const MINIMUM_SYNCING_TIME = 2 * SECOND;
 
 function useWidth(nodeRef: RefObject<HTMLElement | null>) {
   const [width, setWidth] = useState(Number.POSITIVE_INFINITY);

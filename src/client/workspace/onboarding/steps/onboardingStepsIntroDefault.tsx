@@ -6,6 +6,7 @@ import { ELEMENT_CREATE } from '#common/elements/elementConstants.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { DEFAULT_USER_ONBOARDING, HAS_SEGMENT_USER_ONBOARDING } from '#common/users/userEducationConstants.ts';
 import { CURRENT_BOARD_ID_SET } from '../../../currentBoard/currentBoardIdConstants.ts';
+import { isCurrentlyEditing } from '../../../element/editing/currentlyEditingSelector.ts';
 import { getCurrentBoardChildIds } from '../../../element/selectors/currentBoardSelector.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
 import { DRAG_START } from '../../../utils/dnd/draggingConstants.ts';
@@ -26,7 +27,6 @@ import {
   disableAllToolsBut,
   findMostRecent,
   isAtHome,
-  isEditing,
   LAST_BREADCRUMB,
   resumable,
   selectMostRecentBoard,
@@ -82,7 +82,7 @@ export const ONBOARING_STEPS_INTRO_DEFAULT: OnboardingStepDefinition[] = [
     tour: at(2),
     tip: { selector: selectMostRecentBoard, position: 'bottom', component: OnboardingTooltipContentSuggestBoardNames },
     disable: { selectors: DEFAULT_DISABLE_SELECTORS },
-    detour: (state) => !isEditing(state) && OPEN_BOARD,
+    detour: (state) => !isCurrentlyEditing(state) && OPEN_BOARD,
   }),
   resumable({
     id: OPEN_BOARD,
@@ -119,7 +119,7 @@ export const ONBOARING_STEPS_INTRO_DEFAULT: OnboardingStepDefinition[] = [
     disable: disableAllToolsBut('card'),
     detour: (state) => (isAtHome(state) ? OPEN_BOARD : hasContent(state) && WRITE_NOTE),
   }),
-  resumable({ id: WRITE_NOTE, tour: at(5), detour: (state) => !isEditing(state) && DONE }),
+  resumable({ id: WRITE_NOTE, tour: at(5), detour: (state) => !isCurrentlyEditing(state) && DONE }),
   {
     id: DONE,
     dispatch: markTourAsSeen,

@@ -6,6 +6,7 @@ import {
   MOBILE_USER_ONBOARDING,
 } from '#common/users/userEducationConstants.ts';
 import { isCurrentBoardFetched } from '../../../element/board/boardSelector.ts';
+import { isCurrentlyEditing } from '../../../element/editing/currentlyEditingSelector.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
 import { getCurrentBoardPermissions } from '../../../utils/permissions/permissionsSelector.ts';
 import { CURRENT_TOOLBAR_UPDATED, type currentToolbarUpdated } from '../../toolbar/toolbarActions.ts';
@@ -15,7 +16,7 @@ import { markTourAsSeen } from '../onboardingFlowActions.ts';
 import { clearOnboardingProgressStep } from '../onboardingProgressService.ts';
 import type { OnboardingStepDefinition } from '../onboardingTypes.ts';
 import { OnboardingTooltipContent } from '../tooltips/OnboardingTooltipContents.tsx';
-import { createEntryStep, createSegmentPickerStep, isEditing } from './onboardingStepsUtils.ts';
+import { createEntryStep, createSegmentPickerStep } from './onboardingStepsUtils.ts';
 
 export const MOBILE_SEGMENT_PICKER = 'qx-segment-picker';
 const MOBILE_DONE = 'qx-5-intro-done';
@@ -34,7 +35,7 @@ function mayOnlyRead(state: RootState) {
 
 /** The tip on the button has done its work once the user is writing, and has none where nothing may be added. */
 export const leaveNewElementTip = (action: AppAction, state: RootState) =>
-  (opensCreationTools(action) || isEditing(state) || mayOnlyRead(state)) && MOBILE_DONE;
+  (opensCreationTools(action) || isCurrentlyEditing(state) || mayOnlyRead(state)) && MOBILE_DONE;
 
 /** A phone has no room for a tour: one tip shows where everything begins. */
 export const ONBOARDING_STEPS_INTRO_MOBILE: OnboardingStepDefinition[] = [

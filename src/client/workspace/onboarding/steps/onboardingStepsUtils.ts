@@ -11,7 +11,6 @@ import { USER_NAVIGATE } from '#common/users/userConstants.ts';
 import { MODAL_CLOSE, MODAL_OPEN } from '../../../components/modal/modalConstants.ts';
 import { POPUP_CLOSE, POPUP_OPEN, POPUP_TOGGLE } from '../../../components/popupPanel/popupConstants.ts';
 import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
-import { getCurrentlyEditingId } from '../../../element/editing/currentlyEditingSelector.ts';
 import { getCurrentBoardChildIds } from '../../../element/selectors/currentBoardSelector.ts';
 import { getElements } from '../../../element/selectors/elementSelector.ts';
 import { openInbox } from '../../../inbox/inboxActions.ts';
@@ -48,8 +47,6 @@ export const disableAllToolsBut = (toolKey: string) => ({
 export const LAST_BREADCRUMB = '.BreadcrumbList > :last-child';
 
 export const isAtHome = (state: RootState) => getCurrentBoardId(state) === getCurrentUserRootBoardId(state);
-
-export const isEditing = (state: RootState) => Boolean(getCurrentlyEditingId(state));
 
 type ElementTest = (element: ImQVElement) => boolean;
 

@@ -77,7 +77,7 @@ export const getToolbarItemUID = (toolId: string, listId: string) => `${toolId}-
 
 const getToolbarHash = (tools: Tools) => hashString(tools.map(({ id }) => id).join(''));
 
-/** A type that declares no tools falls back to a less specific one; a type whose tools are all filtered away does not. */
+/** A type that declares no tools falls back to a less specific one; one whose tools are all filtered away does not. */
 export function createToolbarList(
   requestedType: ToolbarListType,
   sources: ToolbarSources,

@@ -1,5 +1,7 @@
+import { SECOND } from '#common/utils/timeUtil.ts';
+
 /** A page that is out of sight plays no transitions. */
-const SHEET_SLIDE_TIMEOUT = 1000;
+const SHEET_SLIDE_TIMEOUT = SECOND;
 
 /** Waits for the slide that has just begun; with reduced motion there is none. Returns the cancel. */
 export function afterSheetSlide(sheet: HTMLElement, callback: () => void) {

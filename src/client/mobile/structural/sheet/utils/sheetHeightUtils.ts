@@ -36,7 +36,7 @@ export function setContentHeightToMax(content: HTMLElement | null) {
   if (content) content.style.height = '100%';
 }
 
-/** The sheet is as high as the window, so its content must be cut to the part that shows, or its end is out of reach. */
+/** The sheet is as high as the window: its content is cut to what shows, or its end would be out of reach. */
 export function setContentHeightToVisibleSpace(sheetId: SheetType, content: HTMLElement | null) {
   if (!content) return;
   const height = `${window.innerHeight - content.getBoundingClientRect().top}px`;

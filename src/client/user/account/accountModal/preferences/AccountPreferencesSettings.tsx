@@ -16,7 +16,7 @@ export function AccountPreferencesSettings() {
       <SettingsGroup label="Boards">
         <UserSettingRow
           label="Show the dot grid"
-          details="On boards that have no choice of their own"
+          details="On boards without a setting of their own"
           setting="showGrid"
         />
         <UserSettingRow label="Offer templates on new boards" setting="enableTemplatePicker" />

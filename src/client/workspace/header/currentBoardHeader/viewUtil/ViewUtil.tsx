@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { useLiveZoomScale } from '../../../../canvas/zoom/useLiveZoomScale.ts';
 import { getZoomTextInUnits } from '../../../../canvas/zoom/zoomDisplayUtils.ts';
 import { asPercentage } from '../../../../canvas/zoom/zoomStepUtils.ts';
@@ -8,7 +9,7 @@ import { PopupId, PopupSection } from '../../../../components/popupPanel/popupCo
 import { lazyView } from '../../../../routing/lazyView.tsx';
 import './ViewUtil.scss';
 
-const FULL_SIZE_SHOWN_MS = 1000;
+const FULL_SIZE_SHOWN_MS = SECOND;
 
 const ZoomPopupSection = lazyView(() => import('../../../../canvas/zoom/ZoomPopupSection.tsx'), 'ZoomPopupSection');
 

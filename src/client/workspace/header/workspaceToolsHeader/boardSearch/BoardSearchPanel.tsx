@@ -1,5 +1,6 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { parseElementQuery } from '#common/search/tokenizeQuery.ts';
+import { pluralise } from '#common/utils/stringUtil.ts';
 import { useListKeyboardManager } from '../../../../components/lists/useListKeyboardMananger.ts';
 import { SearchFormInput } from '../../../../components/search/form/SearchFormInput.tsx';
 import { getCurrentBoardId } from '../../../../currentBoard/currentBoardIdSelector.ts';
@@ -17,8 +18,6 @@ import type { BoardSearchState } from './useBoardSearchState.ts';
 import './BoardSearchPanel.scss';
 
 const NO_FOCUS = -1;
-
-const describeTotal = (total: number) => `${total} ${total === 1 ? 'board' : 'boards'}`;
 
 type BoardSearchPanelProps = {
   searchState: BoardSearchState;
@@ -71,7 +70,7 @@ export function BoardSearchPanel({ searchState, field, onResultClick }: BoardSea
       {field ?? <SearchFormInput fieldRef={fieldRef} id={SEARCH_FIELD_ID} text={searchText} onChange={changeText} />}
       {query && (
         <div className="search-info search-form-info">
-          <span role="status">{!!totalMatches && describeTotal(totalMatches)}</span>
+          <span role="status">{!!totalMatches && `${totalMatches} ${pluralise('board', totalMatches)}`}</span>
           <button type="button" onClick={changeSort}>
             Sorted by last {searchSort}
           </button>

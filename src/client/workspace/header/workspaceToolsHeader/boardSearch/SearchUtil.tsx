@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { Icon } from '../../../../components/icons/Icon.tsx';
 import { PopupPanel } from '../../../../components/popupPanel/PopupPanel.tsx';
 import { PopupId } from '../../../../components/popupPanel/popupConstants.ts';
@@ -12,7 +13,7 @@ import { boardSearchPopupStayActivePredicate } from './searchPopupActions.ts';
 import { useBoardSearchState } from './useBoardSearchState.ts';
 
 const SHORTCUT = ['command', 'f'];
-const PRELOAD_DELAY = 3000;
+const PRELOAD_DELAY = 3 * SECOND;
 
 const LoadableBoardSearchPanel = lazyView(() => import('./BoardSearchPanel.tsx'), 'BoardSearchPanel', <KeysHeld />);
 const LoadableElementSearchPopup = lazyView(

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { parseElementQuery } from '#common/search/tokenizeQuery.ts';
+import { pluralise } from '#common/utils/stringUtil.ts';
 import { useListKeyboardManager } from '../../../../components/lists/useListKeyboardMananger.ts';
 import { SearchFormInput } from '../../../../components/search/form/SearchFormInput.tsx';
 import { SearchResultsListEmpty } from '../../../../components/search/results/SearchResultsListEmpty.tsx';
@@ -17,7 +18,7 @@ import './ElementSearchPopup.scss';
 
 function getInfoText(query: string, isLoading: boolean, count: number) {
   if (!query) return 'Recently viewed';
-  return isLoading ? 'Searching...' : `${count} ${count === 1 ? 'result' : 'results'}`;
+  return isLoading ? 'Searching...' : `${count} ${pluralise('result', count)}`;
 }
 
 export function ElementSearchPopup({ text, onTextChange }: { text: string; onTextChange: (text: string) => void }) {

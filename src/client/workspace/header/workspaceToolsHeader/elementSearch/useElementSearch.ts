@@ -1,6 +1,7 @@
 import { uniqBy } from 'es-toolkit';
 import { useEffect, useMemo, useState } from 'react';
 import { ELEMENT_SEARCH_ROUTE, type ElementSearchHit, type ElementSearchResponse } from '#common/api/searchApi.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { analyticsEvent } from '../../../../analytics/analyticsGateway.ts';
 import { useAppStore } from '../../../../store/storeHooks.ts';
 import { getErrorMessageFromResponse } from '../../../../utils/errorUtil.ts';
@@ -9,7 +10,7 @@ import { noteResultLinks } from '../boardSearch/boardSearchActions.ts';
 import { useFetchHistoryOnMount } from '../boardSearch/useFetchHistoryOnMount.ts';
 import { addServiceHits, performQuickSearch } from './performQuickSearch.ts';
 
-const TIMEOUT = 30_000;
+const TIMEOUT = 30 * SECOND;
 const TYPING_PAUSE = 250;
 const GENERAL_ERROR = 'Sorry, something went wrong. Please try again.';
 

@@ -1,6 +1,7 @@
 import { kebabCase } from 'es-toolkit';
 import { type MouseEvent, useEffect, useState } from 'react';
 import { ElementCreationSource } from '#common/elements/elementConstants.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { Icon } from '../../../../components/icons/Icon.tsx';
 import { type IconName, isIconName } from '../../../../components/icons/iconSets.ts';
 import { TooltipSource } from '../../../../components/tooltips/TooltipSource.tsx';
@@ -20,20 +21,20 @@ import { getCreationShortcut } from './getCreationShortcut.ts';
 import './ElementTool.scss';
 
 const BOUNCE_TIME = 400;
-const HINT_TIME = 5000;
+const HINT_TIME = 5 * SECOND;
 
 /** Only upwards: a finger that moves sideways scrolls the toolbar. */
 const MOBILE_TOOL_OPTIONS = { dragAngleRanges: [{ start: 70, end: 110 }] };
 
 type ElementToolProps = Omit<DraggableElementCreationToolProps, 'creationSource' | 'getElementOffset' | 'children'> & {
-  /** Names the tool's id, its class and its picture: "TASK_LIST" gives "element-tool-task-list" and "element-task-list". */
+  /** Names the tool's id, class and picture: "TASK_LIST" gives "element-tool-task-list" and "element-task-list". */
   toolName: string;
   name?: string;
   /** Another picture than that. */
   iconName?: IconName;
 };
 
-/** Creates an element where it is dragged to. A click only says so; the keyboard puts it into the middle of the view. */
+/** Creates an element where it is dragged to. A click only says so; a key puts it into the middle of the view. */
 export function ElementTool({ toolName, name, iconName, ...creation }: ElementToolProps) {
   const isMobile = useAppSelector(selectIsMobileAppMode);
   // The tour says in its own tip what to drag.

@@ -1,12 +1,12 @@
 import { BOARD_DEFAULT_TITLE } from '#common/boards/boardConstants.ts';
 import { commentsLoad } from '#common/comments/commentActions.ts';
+import { getElementIds } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { revealOnBoard } from '../../../../canvas/scroll/revealOnBoard.ts';
 import { getCurrentBoardId } from '../../../../currentBoard/currentBoardIdSelector.ts';
 import { elementsPurge, loadElements } from '../../../../element/actions/elementLoadActions.ts';
 import { restoreElement } from '../../../../element/actions/elementRestoreActions.ts';
-import { toIds } from '../../../../element/dnd/draggedElements.ts';
 import { rebaseFetchedElements } from '../../../../element/rebaseFetchedElements.ts';
 import { releaseElements, selectOnlyElements } from '../../../../element/selection/selectionActions.ts';
 import { getElements } from '../../../../element/selectors/elementSelector.ts';
@@ -67,7 +67,7 @@ export const fetchShortcutTargetTitles = (): AppThunk<Promise<string[]>> => asyn
 
 /** Answers whether it worked. */
 export const emptyTrash = (): AppThunk<Promise<boolean>> => async (dispatch, getState) => {
-  const emptiedIds = new Set(toIds(getTrashedElements(getState(), TRASH_TABS.PERSONAL)));
+  const emptiedIds = new Set(getElementIds(getTrashedElements(getState(), TRASH_TABS.PERSONAL)));
   dispatch({ type: TRASH_CLEAR_START });
   try {
     await dispatch(requireEditsSaved());
@@ -77,7 +77,7 @@ export const emptyTrash = (): AppThunk<Promise<boolean>> => async (dispatch, get
     return false;
   }
 
-  const ids = toIds(getTrashedElements(getState(), TRASH_TABS.PERSONAL)).filter((id) => emptiedIds.has(id));
+  const ids = getElementIds(getTrashedElements(getState(), TRASH_TABS.PERSONAL)).filter((id) => emptiedIds.has(id));
   const boardIds = ids.filter((id) => isBoard(getElements(getState()).get(id)));
   dispatch(releaseElements(ids));
   dispatch(elementsPurge(ids, boardIds));

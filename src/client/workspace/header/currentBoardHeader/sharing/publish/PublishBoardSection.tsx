@@ -27,8 +27,8 @@ function describeLink(publishingBoard: MaybeElement) {
   if (!publishingBoard) return 'Let anyone with the link look at this board and the boards in it.';
   if (getIsPublicEditEnabled(publishingBoard)) return 'Anyone with the link can sign up, edit and invite others.';
   return getIsPublishedFeedbackEnabled(publishingBoard)
-    ? 'Anyone with the link can look and comment, not change.'
-    : 'Anyone with the link can look, not change.';
+    ? 'Anyone with the link can look and comment, but not edit.'
+    : 'Anyone with the link can look, but not edit.';
 }
 
 function OwnLink({ boardId, publishingBoard }: LinkProps) {
@@ -72,7 +72,7 @@ function AncestorLink(props: LinkProps) {
     <>
       {isManaged && <AncestorLinkField {...props} />}
       <StyledFieldInfoText>
-        This link also opens the board around this one. Change this setting in:{' '}
+        A link to a board above this one opens this board too. Change this setting in:{' '}
         <LinkButton onClick={() => leaveFor(navigateToBoard({ boardId: ancestorId }))}>
           {getTitle(props.publishingBoard) || 'that board'}
         </LinkButton>

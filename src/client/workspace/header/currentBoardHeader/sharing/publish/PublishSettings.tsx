@@ -10,6 +10,7 @@ import {
 import { StaticURLField } from '../../../../../components/form/fields/StaticURLField.tsx';
 import { updateElement } from '../../../../../element/actions/elementUpdateActions.ts';
 import { useAppDispatch } from '../../../../../store/storeHooks.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../../../../utils/undoRedo/undoRedoConstants.ts';
 import { PublishPasswordSetting } from './PublishPasswordSetting.tsx';
 import { PublishSwitch } from './PublishSwitch.tsx';
 import { PublishWelcomeSetting } from './PublishWelcomeSetting.tsx';
@@ -73,7 +74,7 @@ export function PublishSettings({ board, permissionId }: { board: ElementLike; p
 
   // No undo step: a later undo on the board would change a setting that is out of sight.
   const save = (changes: ElementContent) =>
-    dispatch(updateElement({ id: boardId, changes, silent: true, transactionId: -1 }));
+    dispatch(updateElement({ id: boardId, changes, silent: true, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID }));
 
   return (
     <div className="PublishSettings">

@@ -39,7 +39,7 @@ export function PublishWelcomeSetting({ board, onSave }: SaveProps & { board: El
   return (
     <PublishSwitch
       label="Show a welcome message"
-      details={isShown && 'Those who cannot edit see it on their first visit.'}
+      details={isShown && 'Shown to people who cannot edit, on their first visit.'}
       active={isShown}
       onChange={(showWelcomeMessage) => onSave({ showWelcomeMessage })}
     >

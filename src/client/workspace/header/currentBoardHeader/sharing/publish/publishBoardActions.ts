@@ -14,6 +14,7 @@ import { loadBoardPermissions } from '../../../../../utils/permissions/permissio
 import { getElementPermissionTokens } from '../../../../../utils/permissions/permissionTokenActions.ts';
 import { http } from '../../../../../utils/services/http/http.ts';
 import { mediaService } from '../../../../../utils/services/mediaService.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../../../../utils/undoRedo/undoRedoConstants.ts';
 
 type Board = { boardId: string };
 type Link = Board & { permissionId: string };
@@ -29,7 +30,8 @@ const changeLink =
     const tokens = await dispatch(getElementPermissionTokens({ elementId: boardId }));
     const { permission } = (await http<Partial<PublishResponse>>({ ...request, data: { ...data, tokens } })).data;
     if (permission) dispatch(loadBoardPermissions({ permissions: [permission] }));
-    dispatch(updateElement({ id: boardId, changes, sync: false, silent: true, transactionId: -1 }));
+    const transactionId = IGNORE_UNDO_REDO_TRANSACTION_ID;
+    dispatch(updateElement({ id: boardId, changes, sync: false, silent: true, transactionId }));
     if (changes.publicEditEnabled) sendFeatureEvent('Enabled public edit link', 'EDITABLE_LINK');
     // Has the link's preview prepared. The link works without one.
     if (changes.published)

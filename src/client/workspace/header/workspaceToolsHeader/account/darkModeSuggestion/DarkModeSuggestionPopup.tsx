@@ -31,7 +31,7 @@ const setHasShownDarkModeSuggestion = () => trySetLocalStorageItem(DARK_MODE_SUG
 
 const staysUntilClosed = () => true;
 
-/** Once per device, where the system is dark, and not on top of the tour. Who already sees the dark theme knows of it. */
+/** Once per device, where the system is dark, and not on top of the tour. Who sees the dark theme knows of it. */
 const suggestDarkMode = (): AppThunk => (dispatch, getState) => {
   if (!hasCurrentUserSeen(getState(), ONBOARDING_EDUCATION_CODES.DESKTOP_ONBOARDING)) return;
   if (!isBrowserThemeDarkMode() || getHasShownDarkModeSuggestion()) return;

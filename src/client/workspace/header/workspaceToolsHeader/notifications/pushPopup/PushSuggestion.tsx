@@ -33,7 +33,7 @@ export function PushSuggestion() {
   return (
     <section className="PushSuggestion" aria-label="Desktop notifications">
       <h3>Don’t miss what happens</h3>
-      <p>Hear of mentions, comments and tasks on your desktop while you are not looking at {APP_NAME}.</p>
+      <p>Get mentions, comments and tasks on your desktop while you are not looking at {APP_NAME}.</p>
       <footer>
         <StyledButton className="secondary thin" onClick={decline}>
           {isRepeated ? 'Don’t ask again' : 'Not now'}

@@ -1,6 +1,6 @@
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
-import { getElementId, getLocation, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementId, getElementIds, getLocation, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import { getConnectingElementIds } from '#common/lines/elementConnectionsUtils.ts';
 import { scale } from '#common/maths/geometry/point.ts';
@@ -10,7 +10,6 @@ import { getLineSpan } from '../../../../../canvas/layout/lineSpan.ts';
 import { forceElementsMeasurements } from '../../../../../components/measurementsStore/forceMeasurementsActions.ts';
 import { moveElements } from '../../../../../element/actions/elementMoveActions.ts';
 import { unlessRefused } from '../../../../../element/actions/RefusedEditError.ts';
-import { toIds } from '../../../../../element/dnd/draggedElements.ts';
 import { getAdjustedElementMeasurement } from '../../../../../element/dnd/groupRect.ts';
 import { getElements } from '../../../../../element/selectors/elementSelector.ts';
 import type { AppThunk, RootState } from '../../../../../store/storeTypes.ts';
@@ -50,7 +49,7 @@ export const arrangeSelectedElements =
     const elements = getArrangeableSelection(state);
     if (elements.length < getLeastCount(arrangement)) return;
 
-    dispatch(forceElementsMeasurements(toIds(elements)));
+    dispatch(forceElementsMeasurements(getElementIds(elements)));
     const rects = elements.map((element) => getArrangementRect(state, element));
     const { axis, shifts } = getArrangementShifts(rects, arrangement);
 

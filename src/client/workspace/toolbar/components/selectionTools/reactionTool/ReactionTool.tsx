@@ -1,4 +1,4 @@
-import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementIds } from '#common/elements/utils/elementPropertyUtils.ts';
 import { PopupId } from '../../../../../components/popupPanel/popupConstants.ts';
 import { lazyView } from '../../../../../routing/lazyView.tsx';
 import { useAppSelector } from '../../../../../store/storeHooks.ts';
@@ -14,7 +14,7 @@ const Picker = lazyView(
 
 export function ReactionTool({ item, selectedElements }: ToolViewProps) {
   const taskId = useAppSelector(getSelectedTaskIdSelector);
-  const elementIds = taskId ? [taskId] : [...selectedElements].flatMap((element) => getElementId(element) ?? []);
+  const elementIds = taskId ? [taskId] : getElementIds(selectedElements);
 
   return (
     <ToolbarPopupTool toolName="Reaction" popupId={PopupId.REACTION_TOOL} name={item.name} preventFocus>

@@ -1,5 +1,5 @@
 import type { ImQVElement } from '#common/elements/elementModel.ts';
-import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementIds } from '#common/elements/utils/elementPropertyUtils.ts';
 import { ICON_SEARCH_COUNT } from '#common/icons/iconConstants.ts';
 import type { BoardIcon } from '#common/icons/iconTypes.ts';
 import { searchForIcon } from '../../../../../../components/elementIcon/elementIconService.ts';
@@ -43,5 +43,5 @@ export const updateElementsIcon =
   (icon: BoardIcon, selectedElements: Iterable<ImQVElement>): AppThunk =>
   (dispatch) => {
     dispatch(updateSelectedElements({ selectedElements, changes: { icon, image: null } }));
-    dispatch(cleanElementAttachment(...[...selectedElements].flatMap((element) => getElementId(element) ?? [])));
+    dispatch(cleanElementAttachment(...getElementIds(selectedElements)));
   };

@@ -37,7 +37,7 @@ function getDefaultColors(mode: ColorPopupMode, elementType?: string) {
   return isColumn(elementType) ? COLUMN_BACKGROUND_COLORS_ARRAY : BACKGROUND_COLORS_ARRAY;
 }
 
-/** The mode outlasts the popup, but an opening turns to the strip if only that is coloured, and from it if it is not. */
+/** The mode outlasts the popup, but an opening turns to the strip if only that is coloured, and from it if not. */
 function useActualColorPopupMode(isPopupOpen: boolean, selection: ColorToolSelection) {
   const [mode, setMode] = useState<ColorPopupMode>(BACKGROUND);
   const [wasOpen, setWasOpen] = useState(false);
