@@ -79,8 +79,14 @@ export class Author {
   async redo() {
     const last = [...this.takenBack].at(-1);
     if (!last || !this.#canRedo) return;
-    await this.#replay('ControlOrMeta+Shift+z');
-    await expect(this.#find(last), 'what a redo brings back').toHaveCount(1);
+    const overlay = getOverlay(this.#page);
+    const isBack = async () => (await this.#find(last).count()) === 1;
+    // Without a connection the board takes no key.
+    do {
+      await expect(overlay).toHaveCount(0, RECONNECTION);
+      await this.#replay('ControlOrMeta+Shift+z');
+      await expect.poll(async () => (await isBack()) || overlay.isVisible(), `a redo brings back "${last}"`).toBe(true);
+    } while (!(await isBack()));
     this.takenBack.delete(last);
     this.#add(last);
   }
