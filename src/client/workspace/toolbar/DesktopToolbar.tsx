@@ -1,4 +1,3 @@
-import { useRef } from 'react';
 import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
@@ -9,7 +8,6 @@ import { ToolbarMeasure } from './components/ToolbarMeasure.tsx';
 import { DESKTOP_TOOLBAR_TYPE_PRIORITIES, getDesktopBaseToolListItems } from './config/desktopToolLists.ts';
 import { MetaToolIds } from './config/toolbarToolConfigConstants.ts';
 import { DesktopToolList } from './DesktopToolList.tsx';
-import { useNoHoverAfterDrop } from './hooks/useNoHoverAfterDrop.ts';
 import { useToolbarSelection } from './hooks/useToolbarSelection.ts';
 import { useToolbarSize } from './hooks/useToolbarSize.ts';
 import { useToolbarState } from './hooks/useToolbarState.ts';
@@ -27,7 +25,6 @@ const getSources = ({ selectedElements, editorKey, currentUser }: ToolbarSelecti
 });
 
 export function DesktopToolbar({ currentBoardId }: { currentBoardId: string }) {
-  const ref = useRef<HTMLElement>(null);
   const store = useAppStore();
   const isBlocked = useAppSelector(blockTemplateInteractionSelector);
   const size = useToolbarSize(useAppSelector(getGridSizeName));
@@ -41,7 +38,6 @@ export function DesktopToolbar({ currentBoardId }: { currentBoardId: string }) {
     getParentTaskList: (task) => getParentTaskList(store.getState(), task),
   });
   useToolbarStoreReporting(stack);
-  useNoHoverAfterDrop(ref);
 
   const list = stack.toolbars[stack.focusIndex];
   const gridSizeName = size.adjustedGridSize.name;
@@ -49,7 +45,6 @@ export function DesktopToolbar({ currentBoardId }: { currentBoardId: string }) {
 
   return (
     <aside
-      ref={ref}
       id="toolbar"
       aria-label="Tools"
       className={classNames('Toolbar', `toolbar-size-${gridSizeName}`, { disabled: isBlocked, hidden: isHidden })}

@@ -66,9 +66,13 @@ it('gives the bare claim of the address nothing, and its proof the rights and th
   const mira = await service.signUp({ email });
   expect([getValue(mira, boardId), getHomeLinks(mira)]).toEqual([0, []]);
 
+  const { take } = await connectSocket(service.origin, ada, [boardId]);
   await fetch(await getMailedLink(service.origin, email), { redirect: 'manual' });
   expect([getValue(mira, boardId), getHomeLinks(mira)]).toEqual([15, [{ linkTo: boardId }]]);
   expect(getValue(mira, closedId)).toBeLessThanOrEqual(0);
+  expect(await take()).toContainEqual(
+    expect.objectContaining({ id: boardId, acl: { [ada.userId]: 31, [mira.userId]: 15 } }),
+  );
 });
 
 it('mails escaped text to those without an account, for a verified sender only', async () => {

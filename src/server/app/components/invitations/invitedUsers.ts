@@ -1,9 +1,11 @@
 import { ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
 import type { ElementAcl } from '#common/elements/elementModel.ts';
 import { isOwner } from '#common/permissions/permissionUtil.ts';
+import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import type { ServiceContext, Stores } from '../../serviceContext.ts';
 import { isDeleted } from '../elementStore/elementStore.ts';
 import { createObjectId } from '../ids/idSource.ts';
+import { announceAcl } from '../sharing/announceAccess.ts';
 import { addHomeAlias } from '../users/homeAliases.ts';
 import type { StoredUser } from '../users/userStore.ts';
 
@@ -47,6 +49,8 @@ export function mergeInvitedUser(context: ServiceContext, email: string, userId:
   for (const board of boards) elements.save({ ...board, acl: handOver(board.acl ?? {}, invited._id, userId) });
   users.remove(invited._id);
 
+  for (const { _id } of boards) announceAcl(context, _id);
+  // Their own windows may remember a board as refused.
   const changedIds = [...boards.map(({ _id }) => _id), user.rootBoardId ?? []].flat();
-  for (const id of changedIds) publisher.publish([id], { type: ELEMENT_FORCE_LOAD, id });
+  for (const id of changedIds) publisher.publish([getPersonalUserChannel(userId)], { type: ELEMENT_FORCE_LOAD, id });
 }
