@@ -1,4 +1,5 @@
 import type { BenchBoard } from './board.ts';
+import { takeTrace } from './trace.ts';
 
 const FRAMES = 60;
 
@@ -28,25 +29,11 @@ export async function measureFrames(board: BenchBoard, step: (frame: number) => 
   return work / FRAMES;
 }
 
-type TraceEvent = {
-  name: string;
-  pid: number;
-  tid: number;
-  /** In microseconds of the thread's clock. */
-  tdur?: number;
-  args: { name?: string; data?: { frames?: { url: string; processId: number }[] } };
-};
-
 /** The longest time, in milliseconds, for which the page could not answer because of its own work. */
-export async function measureLongestTask({ browser, page }: BenchBoard, step: () => Promise<unknown>) {
-  await browser.startTracing(page, { categories: ['-*', 'disabled-by-default-devtools.timeline'] });
-  await step();
-  const { traceEvents }: { traceEvents: TraceEvent[] } = JSON.parse(String(await browser.stopTracing()));
-  const frame = traceEvents.flatMap(({ args }) => args.data?.frames ?? []).find(({ url }) => url === page.url());
-  const thread = traceEvents.find(({ pid, args }) => pid === frame?.processId && args.name === 'CrRendererMain');
-  const tasks = traceEvents.filter(
-    ({ name, pid, tid }) => name === 'RunTask' && pid === thread?.pid && tid === thread.tid,
-  );
+export async function measureLongestTask(board: BenchBoard, step: () => Promise<unknown>) {
+  const { events, processId } = await takeTrace(board, step);
+  const thread = events.find(({ pid, args }) => pid === processId && args?.name === 'CrRendererMain');
+  const tasks = events.filter(({ name, pid, tid }) => name === 'RunTask' && pid === processId && tid === thread?.tid);
   if (tasks.length === 0) throw new Error("The trace does not hold the page's tasks.");
   return tasks.reduce((longest, { tdur = 0 }) => Math.max(longest, tdur), 0) / 1000;
 }

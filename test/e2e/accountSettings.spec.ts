@@ -1,12 +1,10 @@
 import { expect, type Page } from '@playwright/test';
 import sharp from 'sharp';
 import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
-import { getNote, type Scene, storeToken, test } from './scene.ts';
+import { type Scene, test, visitBoard } from './scene.ts';
 
-async function openSettings(page: Page, { owner, boardId }: Scene) {
-  await storeToken(page, owner.token);
-  await page.goto(`/${boardId}`);
-  await expect(getNote(page, 'One tree')).toBeVisible();
+async function openSettings(page: Page, scene: Scene) {
+  await visitBoard(page, scene);
   await page.keyboard.press('ControlOrMeta+,');
   return page.getByRole('dialog', { name: 'Settings' });
 }

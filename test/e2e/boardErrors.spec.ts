@@ -7,6 +7,7 @@ import { enter } from './accounts.ts';
 import { readSnapshot, waitUntilCached } from './localCache.ts';
 import { clickAway } from './noteJourney.ts';
 import { RECONNECTION } from './offlineFixtures.ts';
+import { followRoute } from './pageSteps.ts';
 import { addNote, getNote, storeToken, test, visitBoard } from './scene.ts';
 
 test.use({ serviceWorkers: 'allow' });
@@ -23,10 +24,7 @@ test('somebody who has lost both of the last two boards is led home', async ({ p
     [innerId, /Tool shed/],
   ] as const) {
     lastVisit = Date.now();
-    await page.evaluate((path) => {
-      history.pushState(null, '', path);
-      dispatchEvent(new PopStateEvent('popstate'));
-    }, `/${id}`);
+    await followRoute(page, `/${id}`);
     await expect(page).toHaveTitle(title);
   }
   await expect.poll(async () => (await readSnapshot(page))?.timestamp).toBeGreaterThan(lastVisit);

@@ -6,6 +6,7 @@ import { readSettings } from '#server/settings.ts';
 import { startTestService, type TestService } from '#server/testing/testService.ts';
 import { enter } from './accounts.ts';
 import { drag } from './dragging.ts';
+import { followRoute, waitForZoom } from './pageSteps.ts';
 
 type Note = { lines: string[]; x: number; y: number };
 
@@ -108,10 +109,7 @@ test('a large board draws what is near the view, and opens again where it was le
   await expect.poll(() => getNote(page, 'Note 435').boundingBox()).toEqual(place);
 
   const otherBoardId = service.seed.add('BOARD', account.homeId, { content: { title: 'Other' } });
-  await page.evaluate((id) => {
-    history.pushState(null, '', `/${id}`);
-    dispatchEvent(new PopStateEvent('popstate'));
-  }, otherBoardId);
+  await followRoute(page, `/${otherBoardId}`);
   await expect(page).toHaveTitle(/Other/);
   expect(await getScroll(page)).toEqual([0, 0]);
   await page.goBack();
@@ -127,9 +125,10 @@ test('the keys scroll a board that has only been opened', async ({ page, service
 
   await page.keyboard.press('Home');
   await expect.poll(() => getScroll(page)).toEqual([0, 0]);
+  const place = await getNote(page, 'Near').boundingBox();
   await page.keyboard.press('ControlOrMeta+a');
   await page.keyboard.press('ArrowDown');
-  await page.waitForTimeout(200);
+  await expect.poll(() => getNote(page, 'Near').boundingBox()).not.toEqual(place);
   expect(await getScroll(page), 'an arrow moves what is selected').toEqual([0, 0]);
 });
 
@@ -189,7 +188,7 @@ test('Space and the middle button move the canvas by hand', async ({ page, servi
   await page.keyboard.press('Escape');
   await page.keyboard.press('z');
   await expect(getNote(page, 'Far')).toBeInViewport({ ratio: 1 });
-  await page.waitForTimeout(600);
+  await waitForZoom(page);
   const fitted = await getNote(page, 'Held').boundingBox();
   if (!fitted) throw new Error('The fitted board is not on screen');
   await page.mouse.move(400, 400);

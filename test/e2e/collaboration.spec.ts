@@ -7,16 +7,12 @@ import { connectSocket } from '#server/testing/testSocket.ts';
 import { enterOnDesktop } from './accounts.ts';
 import { test as desktopTest } from './desktopFixtures.ts';
 import { drag } from './dragging.ts';
-import { addNote, getNote, type Scene, test as sceneTest, storeToken } from './scene.ts';
+import { addNote, getNote, type Scene, test as sceneTest, visitBoard } from './scene.ts';
 
 const test = mergeTests(desktopTest, sceneTest);
 
 async function openBoard(browser: Browser, scene: Scene, token: string, viewport = { width: 1440, height: 900 }) {
-  const page = await (await browser.newContext({ viewport })).newPage();
-  await storeToken(page, token);
-  await page.goto(`${scene.origin}/${scene.boardId}`);
-  await expect(getNote(page, 'One tree')).toBeVisible();
-  return page;
+  return visitBoard(await (await browser.newContext({ viewport })).newPage(), scene, token);
 }
 
 /** A user with a browser of their own, on the scene's board. */

@@ -3,7 +3,7 @@ import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conve
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { drag, drop, moveDrag, reachTool, startDrag, waitForPaint } from './dragging.ts';
 import { expectInbox, getEdge, openInbox } from './inboxJourney.ts';
-import { addNote, type Scene, storeToken, test } from './scene.ts';
+import { addNote, type Scene, test, visitBoard } from './scene.ts';
 
 function addColumn({ seed, boardId }: Scene, texts: string[]) {
   const id = seed.add('COLUMN', boardId, { location: onCanvas(boardId, 50, 4), content: { title: 'Planting' } });
@@ -20,13 +20,6 @@ const getCard = (page: Page, text: string) =>
   page.locator('.CanvasElement .Card').filter({ has: page.getByText(text, { exact: true }) });
 const expectCards = (page: Page, texts: string[]) => expect(getColumn(page).locator('.Card')).toHaveText(texts);
 const undo = (page: Page) => page.keyboard.press('Control+z');
-
-async function visitBoard(page: Page, { owner, boardId, origin }: Scene) {
-  await storeToken(page, owner.token);
-  await page.goto(`${origin}/${boardId}`);
-  await expect(getCard(page, 'One tree')).toBeVisible();
-  return page;
-}
 
 async function getBox(locator: Locator) {
   const box = await locator.boundingBox();

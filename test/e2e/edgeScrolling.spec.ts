@@ -1,9 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import { drop, moveDrag, startDrag } from './dragging.ts';
+import { getBox, waitForZoom } from './pageSteps.ts';
 import { addNote, getNote, storeToken, test } from './scene.ts';
-
-const getBox = async (page: Page, text: string) =>
-  (await getNote(page, text).boundingBox()) ?? { x: NaN, y: NaN, width: NaN };
 
 const getViewport = (page: Page) =>
   page.locator('#canvas-viewport').evaluate((node) => {
@@ -51,11 +49,14 @@ for (const [corner, zoom] of CASES) {
       await each.goto(`${scene.origin}/${scene.boardId}`);
       await expect(getNote(each, 'Bench')).toBeVisible();
     }
-    const watched = { tree: await getBox(onlooker, 'One tree'), bench: await getBox(onlooker, 'Bench') };
+    const watched = {
+      tree: await getBox(getNote(onlooker, 'One tree')),
+      bench: await getBox(getNote(onlooker, 'Bench')),
+    };
     if (zoom === 'zoomed out') {
       await page.keyboard.press('ControlOrMeta+-');
       await expect(page.getByRole('button', { name: 'View', exact: true })).toHaveText(/^\d\d%$/);
-      await page.waitForTimeout(400);
+      await waitForZoom(page);
     }
 
     const before = await getViewport(page);
@@ -72,16 +73,16 @@ for (const [corner, zoom] of CASES) {
 
     await expect
       .poll(async () => {
-        const { x, width } = await getBox(page, 'Bench');
+        const { x, width } = await getBox(getNote(page, 'Bench'));
         return Math.abs(x + width / 2 - 700);
       })
       .toBeLessThanOrEqual(5);
     await expect(getNote(page, 'One tree')).not.toBeInViewport();
     await expect(getNote(onlooker, 'Bench')).not.toBeInViewport();
-    expect(await getBox(onlooker, 'One tree')).toEqual(watched.tree);
+    expect(await getBox(getNote(onlooker, 'One tree'))).toEqual(watched.tree);
 
     await page.keyboard.press('ControlOrMeta+z');
-    await expect.poll(() => getBox(onlooker, 'Bench')).toEqual(watched.bench);
+    await expect.poll(() => getBox(getNote(onlooker, 'Bench'))).toEqual(watched.bench);
     expect(await onlooker.locator('#canvas-viewport').evaluate((node) => node.scrollLeft + node.scrollTop)).toBe(0);
     await onlooker.close();
   });

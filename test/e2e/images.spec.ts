@@ -1,11 +1,5 @@
-import { expect, type Page } from '@playwright/test';
-import { type Scene, storeToken, test } from './scene.ts';
-
-async function openBoard(page: Page, { owner, boardId }: Scene) {
-  await storeToken(page, owner.token);
-  await page.goto(`/${boardId}`);
-  await expect(page.getByText('One tree')).toBeVisible();
-}
+import { expect } from '@playwright/test';
+import { type Scene, test, visitBoard } from './scene.ts';
 
 const getStored = ({ stores, boardId }: Scene, type: string) =>
   stores.elements
@@ -14,7 +8,7 @@ const getStored = ({ stores, boardId }: Scene, type: string) =>
     .map(({ content }) => content);
 
 test('a picture is found, dragged onto the board and turned, and one undo turns it back', async ({ page, scene }) => {
-  await openBoard(page, scene);
+  await visitBoard(page, scene);
   await page.locator('.popup-trigger-image').click();
   await page.getByPlaceholder('Search images...').fill('Sunset hills');
   await page.keyboard.press('Enter');
@@ -40,7 +34,7 @@ test('a typed address and a dropped one become links, and this machine is not fe
   page,
   scene,
 }) => {
-  await openBoard(page, scene);
+  await visitBoard(page, scene);
   await page.mouse.click(900, 500, { button: 'right' });
   await page.getByText('New link').click();
   await page.getByLabel('Link address').fill('no address');

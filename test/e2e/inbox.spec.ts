@@ -4,19 +4,13 @@ import { inList } from '#common/elements/testing/elementBuilder.ts';
 import { drag, drop, moveDrag, reachTool, startDrag, waitForPaint } from './dragging.ts';
 import { expectInbox, getEdge, getInboxNote, openInbox } from './inboxJourney.ts';
 import { getBox } from './pageSteps.ts';
-import { getNote, type Scene, storeToken, test } from './scene.ts';
+import { getNote, type Scene, test, visitBoard } from './scene.ts';
 
 function addToInbox({ seed, boardId }: Scene, texts: string[]) {
   for (const [order, text] of texts.entries()) {
     const content = { textContent: convertSimpleStringToTiptapContent(text) };
     seed.add('CARD', boardId, { location: inList(boardId, order * 65536), content });
   }
-}
-
-async function visitBoard(page: Page, { owner, boardId, origin }: Scene) {
-  await storeToken(page, owner.token);
-  await page.goto(`${origin}/${boardId}`);
-  await expect(getNote(page, 'One tree')).toBeVisible();
 }
 
 const selectedTexts = (page: Page) => page.locator('#Inbox .Card.selected');

@@ -1,7 +1,7 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { drag, drop, moveDrag, startDrag } from './dragging.ts';
-import { addNote, getNote, type Scene, storeToken, test } from './scene.ts';
+import { addNote, getNote, test, visitBoard } from './scene.ts';
 
 /** In pixels. A line stops a little short of what it joins. */
 const NEAR = 12;
@@ -22,13 +22,6 @@ async function getGapToEnd(page: Page, element: Locator) {
 }
 
 const expectEndAt = (page: Page, element: Locator) => expect.poll(() => getGapToEnd(page, element)).toBeLessThan(NEAR);
-
-async function visitBoard(page: Page, { owner, boardId, origin }: Scene) {
-  await storeToken(page, owner.token);
-  await page.goto(`${origin}/${boardId}`);
-  await expect(getNote(page, 'One tree')).toBeVisible();
-  return page;
-}
 
 test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
 

@@ -22,6 +22,7 @@ import {
   waitUntilCached,
   writeSnapshot,
 } from './localCache.ts';
+import { followRoute } from './pageSteps.ts';
 
 const { pageDir } = readSettings(process.env);
 
@@ -166,10 +167,7 @@ test('a purged board comes back from the local database, and then catches up', a
   const [oldId = '', ...laterIds] = range(17).map(() => local.seed.add('BOARD', homeId));
   const [noteId = ''] = range(760).map((row) => addNote(local, oldId, `Note ${row}.`, 5 + row * 10));
   const visit = async (boardId: string) => {
-    await page.evaluate((path) => {
-      history.pushState(null, '', path);
-      dispatchEvent(new PopStateEvent('popstate'));
-    }, `/${boardId}`);
+    await followRoute(page, `/${boardId}`);
     await waitForBoard(page);
   };
 

@@ -1,16 +1,9 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { drag } from './dragging.ts';
-import { addNote, getNote, getSelectedNotes, type Scene, storeToken, test } from './scene.ts';
+import { addNote, getNote, getSelectedNotes, test, visitBoard } from './scene.ts';
 
 const EMPTY_PLACE = { x: 800, y: 500 };
-
-async function visitBoard(page: Page, { owner, boardId }: Scene) {
-  await storeToken(page, owner.token);
-  await page.goto(`/${boardId}`);
-  await expect(getNote(page, 'One tree')).toBeVisible();
-  return page;
-}
 
 async function choose(page: Page, target: Locator | typeof EMPTY_PLACE, name: string) {
   if ('x' in target) await page.mouse.click(target.x, target.y, { button: 'right' });

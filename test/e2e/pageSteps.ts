@@ -12,3 +12,20 @@ export async function typeKeys(page: Page, keys: string) {
     await (index % 2 ? page.keyboard.press(part) : page.keyboard.type(part));
   }
 }
+
+/** A zoom counts from when the board has come to rest, which is a little after its last movement. */
+export const waitForZoom = (page: Page) =>
+  page.locator('.canvas-document').evaluate(async (node: HTMLElement) => {
+    for (let before: string | undefined; before !== node.style.transform; ) {
+      before = node.style.transform;
+      await new Promise((resolve) => setTimeout(resolve, 200));
+      await new Promise(requestAnimationFrame);
+    }
+  });
+
+/** As a link on the page does, without a reload. */
+export const followRoute = (page: Page, path: string) =>
+  page.evaluate((to) => {
+    history.pushState(null, '', to);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, path);

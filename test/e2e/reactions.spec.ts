@@ -1,15 +1,12 @@
 import { type Browser, expect, type Page } from '@playwright/test';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
-import { getNote, type Scene, storeToken, test } from './scene.ts';
+import { getNote, type Scene, test, visitBoard } from './scene.ts';
 
 async function join(browser: Browser, scene: Scene, givenName: string, permissions: number) {
   const account = await scene.signUp({ givenName, familyName: 'Oduya' });
   scene.seed.grant(scene.boardId, account.userId, permissions);
-  const page = await (await browser.newContext({ viewport: { width: 1440, height: 900 } })).newPage();
-  await storeToken(page, account.token);
-  await page.goto(`${scene.origin}/${scene.boardId}`);
-  await expect(getNote(page, 'One tree')).toBeVisible();
-  return page;
+  const context = await browser.newContext({ viewport: { width: 1440, height: 900 } });
+  return visitBoard(await context.newPage(), scene, account.token);
 }
 
 /** Each emoji with its count. */

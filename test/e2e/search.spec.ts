@@ -1,17 +1,15 @@
 import { expect } from '@playwright/test';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { addNote, getNote, storeToken, test } from './scene.ts';
+import { addNote, getNote, storeToken, test, visitBoard } from './scene.ts';
 
 test.afterEach(({ context }) => context.close());
 
 test('a search points at far matches and leads to those on other boards', async ({ page, scene }) => {
-  const { seed, boardId, owner } = scene;
+  const { seed, boardId } = scene;
   const shedId = seed.add('BOARD', boardId, { location: onCanvas(boardId, 60, 4), content: { title: 'Shed' } });
   seed.add('CARD', shedId, { location: onCanvas(shedId, 4, 4), content: { textContent: 'Pots for the ferns' } });
   addNote(scene, 'Far ferns', 20, 400);
-  await storeToken(page, owner.token);
-  await page.goto(`/${boardId}`);
-  await expect(getNote(page, 'One tree')).toBeVisible();
+  await visitBoard(page, scene);
 
   await page.keyboard.press('ControlOrMeta+f');
   await page.getByRole('textbox', { name: 'Search your boards' }).fill('fern');

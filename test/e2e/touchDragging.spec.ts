@@ -4,6 +4,7 @@ import { seedNotes } from '../support/seedNotes.ts';
 import { enter } from './accounts.ts';
 import type { ScreenPoint } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
+import { getBox } from './pageSteps.ts';
 
 test.use({ hasTouch: true });
 
@@ -31,18 +32,17 @@ test('a finger drags a note after resting on it, resizes it by its grip, and oth
   ]);
   await enter(page, service.origin, account);
   const note = page.locator('.Element[data-element-id]', { hasText: 'Touched' });
-  const getBox = async () => (await note.boundingBox()) ?? { x: NaN, y: NaN, width: NaN, height: NaN };
   const getScroll = () => page.locator('#canvas-viewport').evaluate(({ scrollTop }) => scrollTop);
-  const [start, scroll] = [await getBox(), await getScroll()];
+  const [start, scroll] = [await getBox(note), await getScroll()];
 
   await swipe(page, { x: start.x + 50, y: start.y + 20 }, { x: 200, y: 120 }, 350);
-  await expect.poll(async () => Math.abs((await getBox()).y - start.y - 120)).toBeLessThanOrEqual(5);
+  await expect.poll(async () => Math.abs((await getBox(note)).y - start.y - 120)).toBeLessThanOrEqual(5);
   expect(await getScroll()).toBe(scroll);
 
-  const { x, y, width, height } = await getBox();
+  const { x, y, width, height } = await getBox(note);
   if (!(await page.locator('.ElementResizeHandle').isVisible())) await note.tap();
   await swipe(page, { x: x + width - 8, y: y + height - 8 }, { x: 100, y: 0 });
-  await expect.poll(async () => Math.abs((await getBox()).width - width - 100)).toBeLessThanOrEqual(5);
+  await expect.poll(async () => Math.abs((await getBox(note)).width - width - 100)).toBeLessThanOrEqual(5);
 
   await swipe(page, { x: x + 50, y: y + 20 }, { x: 0, y: -120 });
   await expect.poll(getScroll).toBeGreaterThan(scroll);

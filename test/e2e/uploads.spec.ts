@@ -1,18 +1,12 @@
 import { writeFile } from 'node:fs/promises';
-import { expect, type Page } from '@playwright/test';
+import { expect } from '@playwright/test';
 import { createPng, createSilence, RED_BMP, RED_FILM, RED_PDF } from '#server/testing/sampleFiles.ts';
 import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { dragFiles, dropFiles, type SampleFile } from './dropFiles.ts';
 import { getOverlay, RECONNECTION } from './offlineFixtures.ts';
-import { type Scene, storeToken, test } from './scene.ts';
+import { type Scene, storeToken, test, visitBoard } from './scene.ts';
 
 const NOTES: SampleFile = { name: 'notes.txt', type: 'text/plain', data: 'Plant in May' };
-
-async function openBoard(page: Page, { owner, boardId }: Scene) {
-  await storeToken(page, owner.token);
-  await page.goto(`/${boardId}`);
-  await expect(page.getByText('One tree')).toBeVisible();
-}
 
 const getStored = ({ stores, boardId }: Scene, type: string) =>
   stores.elements
@@ -25,8 +19,8 @@ test('dropped files are stored, shown in another window, and taken back by one u
   context,
 }) => {
   const other = await context.newPage();
-  await openBoard(other, scene);
-  await openBoard(page, scene);
+  await visitBoard(other, scene);
+  await visitBoard(page, scene);
 
   const picture = { name: 'pond', type: '', data: await createPng(60, 30) };
   await dropFiles(page, [NOTES, picture, { name: 'setup.exe', type: '', data: 'MZ' }], 500, 350);
@@ -52,7 +46,7 @@ test('a file that rests on a board opens it, and leaves undo and selection as th
     location: { parentId: scene.boardId, section: 'CANVAS', position: { x: 50, y: 4, score: 1 } },
     content: { title: 'Plans' },
   });
-  await openBoard(page, scene);
+  await visitBoard(page, scene);
   const icon = await page.locator('.board-tile .drag-handle').boundingBox();
   await dragFiles(page, [NOTES], (icon?.x ?? 0) + 20, (icon?.y ?? 0) + 20, ['dragenter', 'dragover', 'dragover']);
   await expect(page).toHaveURL(new RegExp(innerId));
@@ -68,7 +62,7 @@ test('a file that rests on a board opens it, and leaves undo and selection as th
 });
 
 test('a chosen file lands in the inbox, gets a preview and takes a caption', async ({ page, scene }) => {
-  await openBoard(page, scene);
+  await visitBoard(page, scene);
   await page.getByRole('button', { name: 'Upload', exact: true }).click();
   await page
     .locator('.UploadForm input')
@@ -90,7 +84,7 @@ test('a format that only browsers read becomes a picture, and a damaged picture 
   page,
   scene,
 }) => {
-  await openBoard(page, scene);
+  await visitBoard(page, scene);
   const samples = [
     { name: 'scan.bmp', type: 'image/bmp', data: RED_BMP },
     { name: 'torn.png', type: 'image/png', data: (await createPng(64, 64)).subarray(0, -30) },
@@ -109,7 +103,7 @@ test('a format that only browsers read becomes a picture, and a damaged picture 
 });
 
 test('a film gets a picture of its own, and silences the sound before it', async ({ page, scene }) => {
-  await openBoard(page, scene);
+  await visitBoard(page, scene);
   const film = { name: 'pond.webm', type: 'video/webm', data: RED_FILM };
   await dropFiles(page, [film, { name: 'rain.wav', type: 'audio/wav', data: createSilence(60) }], 500, 350);
   await expect
@@ -127,7 +121,7 @@ test('a running upload guards the tab, and a failed one leaves nothing behind', 
   const isGuarded = () => page.evaluate(() => !window.dispatchEvent(new Event('beforeunload', { cancelable: true })));
   const failure = Promise.withResolvers<void>();
   await page.route('**/storage/**', (route) => failure.promise.then(() => route.abort()));
-  await openBoard(page, scene);
+  await visitBoard(page, scene);
 
   await dropFiles(page, [NOTES], 500, 350);
   await expect(page.getByText('Uploading 1 file')).toBeVisible();
@@ -149,7 +143,7 @@ test('a picture stored under an earlier address shows, and a broken-off upload c
   const image = { original: await stores.storage.add(await createPng(60, 30), stored), width: 60, height: 30 };
   seed.add('IMAGE', boardId, { location: at(4), content: { image } });
   seed.add('FILE', boardId, { location: at(44), content: { displayMode: 'ICON_VIEW', uploadFilename: NOTES.name } });
-  await openBoard(page, scene);
+  await visitBoard(page, scene);
   await expect(page.locator('.Image img')).toHaveJSProperty('naturalWidth', 60);
 
   const chooser = page.waitForEvent('filechooser');
@@ -163,7 +157,7 @@ test('an undo breaks off an upload without a notice, a redo sends it, and a refu
   scene,
 }) => {
   await page.route('**/storage/**', () => undefined, { times: 1 });
-  await openBoard(page, scene);
+  await visitBoard(page, scene);
 
   const sending = page.waitForRequest('**/storage/**');
   await dropFiles(page, [NOTES], 500, 350);

@@ -5,6 +5,7 @@ import { seedNotes } from '../support/seedNotes.ts';
 import { enter } from './accounts.ts';
 import { drag } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
+import { getBox, waitForZoom } from './pageSteps.ts';
 
 type Point = { x: number; y: number };
 
@@ -24,21 +25,16 @@ async function openBoard(page: Page, origin: string, notes = NOTES) {
 const getNote = (page: Page, text: string) => page.locator('.Card', { has: page.getByText(text, { exact: true }) });
 const getViewButton = (page: Page) => page.getByRole('button', { name: 'View', exact: true });
 
-async function getBox(page: Page, text: string) {
-  const box = await getNote(page, text).boundingBox();
-  if (!box) throw new Error(`"${text}" is not drawn.`);
-  return box;
-}
+const expectNear = (page: Page, text: string, place: Point, tolerance = 1) =>
+  expect(async () => {
+    const { x, y } = await getBox(getNote(page, text));
+    expect(Math.abs(x - place.x)).toBeLessThanOrEqual(tolerance);
+    expect(Math.abs(y - place.y)).toBeLessThanOrEqual(tolerance);
+  }).toPass({ timeout: 15_000 });
 
-function expectNear(actual: Point, expected: Point, tolerance = 1) {
-  expect(Math.abs(actual.x - expected.x)).toBeLessThanOrEqual(tolerance);
-  expect(Math.abs(actual.y - expected.y)).toBeLessThanOrEqual(tolerance);
-}
-
-/** Waits for the scale, and for the commit that follows it. */
 async function expectZoom(page: Page, text: string | RegExp) {
   await expect(getViewButton(page)).toHaveText(text);
-  await page.waitForTimeout(400);
+  await waitForZoom(page);
 }
 
 async function turnWheel(page: Page, { x, y }: Point, deltaY: number) {
@@ -50,7 +46,7 @@ async function turnWheel(page: Page, { x, y }: Point, deltaY: number) {
 
 test('the wheel keeps the point under the pointer, and stops at full size', async ({ page, service }) => {
   await openBoard(page, service.origin);
-  const start = await getBox(page, 'Middle of it');
+  const start = await getBox(getNote(page, 'Middle of it'));
 
   for (const [deltaY, text] of [
     [200, '50%'],
@@ -60,7 +56,7 @@ test('the wheel keeps the point under the pointer, and stops at full size', asyn
   ] as const) {
     await turnWheel(page, start, deltaY);
     await expectZoom(page, text);
-    expectNear(await getBox(page, 'Middle of it'), start, 2);
+    await expectNear(page, 'Middle of it', start, 2);
   }
 
   await page.keyboard.press('ControlOrMeta+-');
@@ -72,7 +68,7 @@ test('the wheel keeps the point under the pointer, and stops at full size', asyn
 test('two fingers zoom about their middle, and take the board along', async ({ browser, service }) => {
   const page = await browser.newPage({ hasTouch: true, viewport: { width: 1440, height: 900 } });
   await openBoard(page, service.origin);
-  const { x, y } = await getBox(page, 'Middle of it');
+  const { x, y } = await getBox(getNote(page, 'Middle of it'));
   const devTools = await page.context().newCDPSession(page);
   const touch = (type: 'touchStart' | 'touchMove', reach: number, shift = 0) =>
     devTools.send('Input.dispatchTouchEvent', {
@@ -90,7 +86,7 @@ test('two fingers zoom about their middle, and take the board along', async ({ b
   await touch('touchMove', 120, 70);
   await devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
   await expectZoom(page, '200%');
-  expectNear(await getBox(page, 'Middle of it'), { x: x + 70, y: y + 70 }, 2);
+  await expectNear(page, 'Middle of it', { x: x + 70, y: y + 70 }, 2);
 });
 
 for (const [deltaY, text, scale] of [
@@ -99,7 +95,7 @@ for (const [deltaY, text, scale] of [
 ] as const) {
   test(`notes are written, edited and moved at ${text}`, async ({ page, service }) => {
     await openBoard(page, service.origin);
-    await turnWheel(page, await getBox(page, 'Middle of it'), deltaY);
+    await turnWheel(page, await getBox(getNote(page, 'Middle of it')), deltaY);
     await expectZoom(page, text);
     const gridStep = 10 * scale;
 
@@ -107,7 +103,7 @@ for (const [deltaY, text, scale] of [
     await expect(page.locator('.Card :focus')).toBeAttached();
     await page.keyboard.type('New');
     await page.keyboard.press('Escape');
-    expectNear(await getBox(page, 'New'), { x: 400, y: 560 }, gridStep);
+    await expectNear(page, 'New', { x: 400, y: 560 }, gridStep);
 
     await getNote(page, 'Middle of it').click();
     const wordStart = await page.getByText('Middle of it').evaluate((node) => {
@@ -121,42 +117,40 @@ for (const [deltaY, text, scale] of [
     await expect(page.locator('.Card :focus')).toBeAttached();
     await page.keyboard.type('part ');
     await page.keyboard.press('Escape');
-    const still = await getBox(page, 'Middle part of it');
+    const still = await getBox(getNote(page, 'Middle part of it'));
 
     // Zoomed out, this is before the corner of the document, and moves the origin.
-    const from = await getBox(page, 'New');
+    const from = await getBox(getNote(page, 'New'));
     await drag(page, { x: from.x + 20, y: from.y + 10 }, { x: 170, y: 170 });
-    await page.waitForTimeout(400);
-    expectNear(await getBox(page, 'New'), { x: 150, y: 160 }, gridStep);
-    expectNear(await getBox(page, 'Middle part of it'), still);
+    await expectNear(page, 'New', { x: 150, y: 160 }, gridStep);
+    await expectNear(page, 'Middle part of it', still);
 
     await page.keyboard.press('ControlOrMeta+z');
-    await page.waitForTimeout(400);
-    expectNear(await getBox(page, 'New'), from);
-    expectNear(await getBox(page, 'Middle part of it'), still);
+    await expectNear(page, 'New', from);
+    await expectNear(page, 'Middle part of it', still);
   });
 }
 
 test('zoom to fit shows everything and goes back; the overview goes where it is clicked', async ({ page, service }) => {
   await openBoard(page, service.origin);
-  const start = await getBox(page, 'Near');
+  const start = await getBox(getNote(page, 'Near'));
 
   await page.keyboard.press('z');
   for (const { text } of NOTES) await expect(getNote(page, text)).toBeInViewport({ ratio: 1 });
   await expectZoom(page, /^\d\d%$/);
   await page.keyboard.press('z');
-  await expect.poll(() => getBox(page, 'Near')).toEqual(start);
+  await expect.poll(() => getBox(getNote(page, 'Near'))).toEqual(start);
 
   await getViewButton(page).click();
   await page.getByRole('button', { name: 'Overview' }).click();
   await expect(getNote(page, 'Far')).toBeInViewport({ ratio: 1 });
   await expectZoom(page, /^\d\d%$/);
-  const far = await getBox(page, 'Far');
+  const far = await getBox(getNote(page, 'Far'));
   await page.mouse.click(far.x, far.y);
   await expectZoom(page, '100%');
   await expect(getNote(page, 'Far')).toBeInViewport({ ratio: 1 });
 
-  const place = await getBox(page, 'Far');
+  const place = await getBox(getNote(page, 'Far'));
   await page.reload();
   await expect.poll(() => getNote(page, 'Far').boundingBox()).toEqual(place);
 });
@@ -171,8 +165,7 @@ test('a crowd of tiny notes is only sketched, and each can still be picked up', 
   const sketches = await page.locator('.NoteSketches > g').boundingBox();
   const first = { x: (sketches?.x ?? 0) + 20, y: (sketches?.y ?? 0) + 4 };
   await page.mouse.move(first.x, first.y);
-  const from = await getBox(page, 'N0');
+  const from = await getBox(getNote(page, 'N0'));
   await drag(page, first, { x: first.x + 100, y: first.y - 100 });
-  await page.waitForTimeout(400);
-  expectNear(await getBox(page, 'N0'), { x: from.x + 100, y: from.y - 100 }, 3);
+  await expectNear(page, 'N0', { x: from.x + 100, y: from.y - 100 }, 3);
 });

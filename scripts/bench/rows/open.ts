@@ -3,27 +3,18 @@ import { defineBench } from '../bench.ts';
 import { addNotesBoard, type BenchBoard, openBoard, openPage, signInAt } from '../board.ts';
 import { standAway } from '../distance.ts';
 import { measureScripts } from '../scripts.ts';
+import { takeTrace } from '../trace.ts';
 
 const ROUND_TRIP = 100;
 
 /** Until the service worker holds the build, and the page its snapshot. */
 const CACHING_TIME = 4000;
 
-type TraceEvent = { args?: { data?: { frames?: { url: string; processId: number }[] } } };
-
-/** The browser runs several renderers, and only the head of a trace says which of them draws a page. */
-async function findProcessId({ browser, page }: BenchBoard) {
-  await browser.startTracing(page, { categories: ['-*', 'disabled-by-default-devtools.timeline'] });
-  const { traceEvents }: { traceEvents: TraceEvent[] } = JSON.parse(String(await browser.stopTracing()));
-  const frame = traceEvents.flatMap(({ args }) => args?.data?.frames ?? []).find(({ url }) => url === page.url());
-  if (!frame) throw new Error("The trace does not name the page's process.");
-  return frame.processId;
-}
-
 /** Without the browser's own code, which all its processes share. Linux only. */
 async function measureMemory(board: BenchBoard) {
   if (process.platform !== 'linux') return undefined;
-  const status = await readFile(`/proc/${await findProcessId(board)}/status`, 'utf8');
+  const { processId } = await takeTrace(board);
+  const status = await readFile(`/proc/${processId}/status`, 'utf8');
   return Number(/RssAnon:\s+(\d+) kB/.exec(status)?.[1]) / 1024;
 }
 

@@ -1,6 +1,7 @@
 import { escape as escapeHtml } from 'es-toolkit';
 import type { Mail } from '#common/api/mailApi.ts';
 import { APP_NAME } from '#common/config/clientConfig.ts';
+import { renderPlainPage } from '../../http/plainPage.ts';
 
 const STYLE = `
   body { font: 15px/1.5 system-ui, sans-serif; max-width: 40em; margin: 8vh auto; padding: 0 1em; overflow-wrap: anywhere; }
@@ -18,18 +19,10 @@ const renderEntry = ({ to, subject, html, timestamp }: Mail) => `
       ${html}
     </article>`;
 
-export const renderOutboxPage = (mails: readonly Mail[]) => `<!doctype html>
-<html lang="en">
-  <head>
-    <meta charset="UTF-8" />
-    <meta name="viewport" content="width=device-width, initial-scale=1" />
-    <meta name="color-scheme" content="light dark" />
-    <title>Outbox - ${APP_NAME}</title>
-    <style>${STYLE}</style>
-  </head>
-  <body>
-    <h1>Outbox</h1>
-    <p>This installation of ${APP_NAME} delivers no emails. It keeps them here, for this computer only.</p>
-    ${mails.map(renderEntry).join('') || '<p>There are none yet.</p>'}
-  </body>
-</html>`;
+export const renderOutboxPage = (mails: readonly Mail[]) =>
+  renderPlainPage({
+    title: 'Outbox',
+    style: STYLE,
+    body: `<p>This installation of ${APP_NAME} delivers no emails. It keeps them here, for this computer only.</p>
+    ${mails.map(renderEntry).join('') || '<p>There are none yet.</p>'}`,
+  });
