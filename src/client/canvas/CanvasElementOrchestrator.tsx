@@ -36,7 +36,7 @@ export function CanvasElementOrchestrator({ boardId, viewport }: OrchestratorPro
   const [watcher] = useState(() => createMountedElementsWatcher(store, boardId, viewport));
   const { elements, sketches } = useSyncExternalStore(watcher.subscribe, watcher.getShown);
   const gridSize = useAppSelector(globalGridSizeSelector);
-  const permissions = useAppSelector((state) => getCurrentBoardPermissions(state));
+  const permissions = useAppSelector(getCurrentBoardPermissions);
   const sortIndexMap = useSortIndexMap(elements);
   const zoom = useAppSelector(getCanvasZoom);
 

@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef } from 'react';
-import { matchesMediaQuery } from '../platform/platformBrowserUtils.ts';
+import { prefersReducedMotion } from '../platform/platformBrowserUtils.ts';
 import { useAppSelector } from '../store/storeHooks.ts';
 import { getDroppedElementIdsSelector } from '../utils/dnd/draggingSelector.ts';
 
@@ -23,7 +23,7 @@ export function useDropAnimation() {
 
   useLayoutEffect(() => {
     if (!droppedIds || droppedIds === droppedBeforeMount.current || droppedIds.length > MAX_ANIMATED_COUNT) return;
-    if (matchesMediaQuery('(prefers-reduced-motion: reduce)')) return;
+    if (prefersReducedMotion()) return;
 
     const animations = droppedIds.map(putDown);
     return () => {

@@ -1,6 +1,6 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react';
 import { requestMeasuringInside } from '../components/measurementsStore/measuringObserver.ts';
-import { matchesMediaQuery } from '../platform/platformBrowserUtils.ts';
+import { prefersReducedMotion } from '../platform/platformBrowserUtils.ts';
 
 /** Added to what is under way, so that a row which is called back turns round without a jump. */
 const MAKE_ROOM: KeyframeAnimationOptions = { duration: 200, easing: 'ease-out', composite: 'add' };
@@ -40,6 +40,6 @@ export function useMakeRoom(
 
     // At a drop the element takes the place that was made for it.
     if (!listRef.current || before?.childElementIds !== childElementIds) return;
-    if (!matchesMediaQuery('(prefers-reduced-motion: reduce)')) slideRows(listRef.current, before, last.current);
+    if (!prefersReducedMotion()) slideRows(listRef.current, before, last.current);
   }, [listRef, previewRef, childElementIds, hoveredIndex]);
 }

@@ -12,3 +12,6 @@ export const isTabletUserAgent = isBrowser(TABLET_USER_AGENT);
 export const getUserAgent = () => getPageWindow()?.navigator.userAgent ?? '';
 
 export const matchesMediaQuery = (query: string) => getPageWindow()?.matchMedia?.(query).matches ?? false;
+
+/** The user has asked the system for less movement. */
+export const prefersReducedMotion = () => matchesMediaQuery('(prefers-reduced-motion: reduce)');

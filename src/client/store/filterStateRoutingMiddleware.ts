@@ -29,9 +29,7 @@ const shouldClearFilterOnDragStart = (state: RootState, { ids = [] }: DragStartA
 const isLeavingBoard = (state: RootState) =>
   matchPath(ROUTE_PATHS.BOARD, getLocationPathname(state))?.currentBoardId !== getCurrentBoardId(state);
 
-/**
- * A deselection outside the undo history is not the user's, but the filter's own as it selects what it names.
- */
+/** A deselection outside the undo history is not the user's, but the filter's own as it selects what it names. */
 const shouldClearFilterOnDeselect = (state: RootState, { transactionId }: AppAction) =>
   getLocationQuery(state)[ROUTE_QUERY_KEYS.FILTER_CONTEXT] !== ELEMENT_FILTER_CONTEXTS.SEARCH &&
   !isLeavingBoard(state) &&

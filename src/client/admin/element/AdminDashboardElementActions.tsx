@@ -1,6 +1,5 @@
 import type { AdminElement } from '#common/api/adminApi.ts';
 import { BoardSection } from '#common/boards/boardConstants.ts';
-import { isElementId } from '#common/uid/idValidator.ts';
 import { ActionButton } from '../components/ActionButton.tsx';
 import { AdminDashboardForm, AdminField, type FormValues } from '../components/AdminDashboardForm.tsx';
 import {
@@ -10,16 +9,15 @@ import {
   fixCanvasOriginHttp,
   undoCanvasOriginResetHttp,
 } from './adminElementService.ts';
+import { readElementId } from './readElementId.ts';
 
 type ElementActionsProps = { element: AdminElement; refreshGraph: () => Promise<void> };
 
 export function AdminDashboardElementActions({ element: { _id, location }, refreshGraph }: ElementActionsProps) {
   const isGone = location?.section === BoardSection.DELETED || location?.section === BoardSection.TRASH;
 
-  async function move(values: FormValues) {
-    const boardId = values.boardId?.trim() ?? '';
-    if (!isElementId(boardId)) throw new Error(`Not a valid element Id: ${boardId}`);
-    await adminMoveToBoard(_id, boardId);
+  async function move({ boardId }: FormValues) {
+    await adminMoveToBoard(_id, readElementId(boardId));
     await refreshGraph();
   }
 

@@ -1,10 +1,10 @@
-import { isElementId } from '#common/uid/idValidator.ts';
 import { getUserGroup } from '#common/userGroups/getUserGroup.ts';
 import { mediaService } from '../../utils/services/mediaService.ts';
 import { ActionButton } from '../components/ActionButton.tsx';
 import { AdminDashboardForm, AdminField } from '../components/AdminDashboardForm.tsx';
 import { AdminDashboardSummaryTable } from '../components/AdminDashboardSummaryTable.tsx';
 import { AdminDashboardTimestamp } from '../components/AdminDashboardTimestamp.tsx';
+import { readElementId } from '../element/readElementId.ts';
 import { lockAccount, unlockAccount, updateEmail } from './adminUserService.ts';
 import type { UserSectionProps } from './userSectionProps.ts';
 
@@ -12,12 +12,6 @@ function describeStatus({ isLocked, isRegistered, isInvited }: UserSectionProps[
   if (isLocked) return 'Locked';
   if (isRegistered) return 'Active';
   return isInvited ? 'Invited' : 'No account';
-}
-
-async function startBulkExport(userId: string, typedId = '') {
-  const boardId = typedId.trim();
-  if (!isElementId(boardId)) throw new Error(`Not a valid element Id: ${boardId}`);
-  await mediaService.export.bulkExportBoard({ userId, boardId });
 }
 
 const EmailForm = ({ user, loadUser }: UserSectionProps) => (
@@ -55,7 +49,7 @@ const AdminDashboardUserSummaryBulkExportForm = ({ userId }: { userId: string })
     <AdminDashboardForm
       submitLabel="Export"
       successMessage="export started"
-      onSubmit={({ boardId }) => startBulkExport(userId, boardId)}
+      onSubmit={async ({ boardId }) => mediaService.export.bulkExportBoard({ userId, boardId: readElementId(boardId) })}
     >
       <AdminField label="BoardId" name="boardId" required />
     </AdminDashboardForm>

@@ -4,7 +4,7 @@
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getElementId, getXPosition, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isCard, isLine } from '#common/elements/utils/elementTypeUtils.ts';
-import { LINE_EDGES } from '#common/lines/lineConstants.ts';
+import { LINE_EDGES, type LineEdgeName } from '#common/lines/lineConstants.ts';
 import { getLineEdge } from '#common/lines/linePropertyUtils.ts';
 import type { Margins, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
@@ -13,6 +13,8 @@ import { getDefaultCanvasElementSize } from './defaultElementSize.ts';
 
 /** Edges in grid units on the board's plane: neither the origin, the grid size nor the zoom changes them. */
 export type PlaneArea = Margins;
+
+type Corner = Pick<PlaneArea, 'left' | 'top'>;
 
 export type ElementBox = PlaneArea & {
   id: string;
@@ -47,10 +49,14 @@ export function forgetElementSizes(isGone: (id: string) => boolean = () => true)
   for (const id of measuredSizes.keys()) if (isGone(id)) measuredSizes.delete(id);
 }
 
-const getFreeEnds = (line: ImQVElement, left: number, top: number): PlaneArea[] =>
-  LINE_EDGES.map((edge) => getLineEdge(line, edge))
-    .filter(({ elementId }) => !elementId)
-    .map(({ x = 0, y = 0 }) => ({ left: left + x, right: left + x, top: top + y, bottom: top + y }));
+/** The point at which the line ends while nothing is joined there. */
+export function getFreeEnd(line: ImQVElement, edge: LineEdgeName, { left, top }: Corner): PlaneArea {
+  const { x = 0, y = 0 } = getLineEdge(line, edge);
+  return { left: left + x, right: left + x, top: top + y, bottom: top + y };
+}
+
+const getFreeEnds = (line: ImQVElement, corner: Corner) =>
+  LINE_EDGES.filter((edge) => !getLineEdge(line, edge).elementId).map((edge) => getFreeEnd(line, edge, corner));
 
 function createElementBox(element: ImQVElement): ElementBox {
   const id = getElementId(element) ?? '';
@@ -63,7 +69,7 @@ function createElementBox(element: ImQVElement): ElementBox {
     isLine: isLine(element),
     isNote: isCard(element),
     isMeasured: false,
-    freeEnds: isLine(element) ? getFreeEnds(element, left, top) : undefined,
+    freeEnds: isLine(element) ? getFreeEnds(element, { left, top }) : undefined,
     left,
     top,
     right: left + width,

@@ -2,17 +2,13 @@ import type { ImQVElement, ImQVElementMap } from '#common/elements/elementModel.
 import { getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getConnectingElementIds } from '#common/lines/elementConnectionsUtils.ts';
 import type { LineEdgeName } from '#common/lines/lineConstants.ts';
-import { getEdgeBranch, getLineControl, getLineEdge } from '#common/lines/linePropertyUtils.ts';
-import { getElementBox, type PlaneArea } from './elementBoxes.ts';
+import { getEdgeBranch, getLineControl } from '#common/lines/linePropertyUtils.ts';
+import { getElementBox, getFreeEnd, type PlaneArea } from './elementBoxes.ts';
 
 /** The box of the canvas element at which the edge ends, or the point of a free edge. */
 export function getEdgeArea(elements: ImQVElementMap, line: ImQVElement, edge: LineEdgeName): PlaneArea {
   const holder = getEdgeBranch(elements, line, edge).at(-1);
-  if (holder) return getElementBox(holder);
-
-  const { left, top } = getElementBox(line);
-  const { x = 0, y = 0 } = getLineEdge(line, edge);
-  return { left: left + x, right: left + x, top: top + y, bottom: top + y };
+  return holder ? getElementBox(holder) : getFreeEnd(line, edge, getElementBox(line));
 }
 
 type Course = {

@@ -3,7 +3,7 @@ import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { difference, equals, getPoint, translate } from '#common/maths/geometry/point.ts';
 import { lerp } from '#common/maths/lerp.ts';
 import { selectMinimumZoomScale } from '../../nativeBridges/crashRecovery/crashRecoveryReducer.ts';
-import { matchesMediaQuery } from '../../platform/platformBrowserUtils.ts';
+import { prefersReducedMotion } from '../../platform/platformBrowserUtils.ts';
 import type { AppStore } from '../../store/createAppStore.ts';
 import type { CanvasNodes } from '../canvasNodes.ts';
 import { getCanvasZoomContentRectThunk } from '../store/canvasBoundingRectActions.ts';
@@ -119,7 +119,7 @@ export function createZoomController(store: AppStore, nodes: CanvasNodes) {
   function glideTo(to: Picture, mode: ZoomMode | null = null) {
     stop();
     glide = { from: live.getPicture(), to, mode, startTime: performance.now() };
-    if (matchesMediaQuery('(prefers-reduced-motion: reduce)')) finish();
+    if (prefersReducedMotion()) finish();
     else requestStep();
   }
 

@@ -5,7 +5,7 @@ import { preloadIconChain } from './iconSets.ts';
 
 /** Fetches the icon sets of the theme and grid size in use before the first icon asks for them. */
 export function IconPreloader() {
-  const chain = useAppSelector((state) => getCurrentIconChain(state));
+  const chain = useAppSelector(getCurrentIconChain);
   useEffect(() => preloadIconChain(chain), [chain]);
   return null;
 }

@@ -1,4 +1,4 @@
-import { type MouseEvent, type ReactNode, useEffect, useId, useRef } from 'react';
+import { type MouseEvent, type ReactNode, useRef } from 'react';
 import { createPortal } from 'react-dom';
 import { classNames } from '../../utils/classNames.ts';
 import { focusFirstOf, getTabbableElements } from '../../utils/dom/tabbableElements.ts';
@@ -9,6 +9,7 @@ import { ModalCloseButton } from './ModalCloseButton.tsx';
 import { ModalErrorBoundary } from './ModalErrorBoundary.tsx';
 import { useModalTransition } from './modalTransition.ts';
 import { useModalFocus } from './useModalFocus.ts';
+import { useNamedByHeading } from './useNamedByHeading.ts';
 import './Modal.scss';
 
 export type ModalProps = {
@@ -58,20 +59,13 @@ export function Modal(props: ModalProps) {
   const frameRef = useRef<HTMLDivElement>(null);
   const positionerRef = useRef<HTMLDivElement>(null);
   const boxRef = useRef<HTMLDivElement>(null);
-  const headingId = useId();
   const { transitionClassName, isLeaving } = useModalTransition();
   const dismiss = disableClose ? undefined : close;
   const veilHandlers = useVeilHandlers(overlay ? dismiss : undefined);
 
   useEscapeLayer(!isLeaving, dismiss, frameRef);
   useModalFocus(frameRef, !isLeaving);
-
-  useEffect(() => {
-    const heading = boxRef.current?.querySelector('h1, h2');
-    if (!heading || props.label) return;
-    heading.id ||= headingId;
-    boxRef.current?.setAttribute('aria-labelledby', heading.id);
-  });
+  useNamedByHeading(boxRef, props.label);
 
   const getTabStops = () => getTabbableElements(positionerRef.current);
   const frameStates = { overlay, blur, 'no-transition': props.noTransition, 'align-top': props.alignTop };

@@ -1,6 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { prefersReducedMotion } from '../../platform/platformBrowserUtils.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { ReadOnlyElement } from '../boardPreview/ReadOnlyElement.tsx';
 import { findElementNode } from './focusModeUtils.ts';
@@ -51,7 +52,7 @@ export function FocusModeElement({ element, boardId }: { element: ImQVElement; b
 
     const isLeaving = status === 'DISAPPEARING';
     const [resting, enlarged] = [getResting(frame, elementId), { transform: 'none', opacity: 1 }];
-    const duration = matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : DURATION;
+    const duration = prefersReducedMotion() ? 0 : DURATION;
     const animation = frame.animate(isLeaving ? [enlarged, resting] : [resting, enlarged], {
       duration,
       easing: 'ease-out',

@@ -11,14 +11,20 @@ export const shouldOverrideCurrentInlineStyle = (editorState: EditorState) =>
   editorState.getCurrentContent().getBlockMap().size > 1 &&
   editorGetCurrentBlock(editorState).getLength() === 0;
 
+/**
+ * In an empty line the override is toggled from the inherited styles, so only its difference from them counts.
+ * Leads from the wanted styles to the override, and back.
+ */
+export function getDifferenceFromInherited(editorState: EditorState, styles: DraftInlineStyle): DraftInlineStyle {
+  const inherited = EditorState.set(editorState, { inlineStyleOverride: null }).getCurrentInlineStyle();
+  return styles.subtract(inherited).union(inherited.subtract(styles));
+}
+
 /** The styles that a character typed now would get. */
 export function editorGetCurrentInlineStyle(editorState: EditorState): DraftInlineStyle {
   if (!shouldOverrideCurrentInlineStyle(editorState)) return editorState.getCurrentInlineStyle();
   const override = editorState.getInlineStyleOverride();
-  if (!override) return NO_STYLES;
-  // The override was toggled from the inherited styles, so only its difference from them is what the user asked for.
-  const inherited = EditorState.set(editorState, { inlineStyleOverride: null }).getCurrentInlineStyle();
-  return override.subtract(inherited).union(inherited.subtract(override));
+  return override ? getDifferenceFromInherited(editorState, override) : NO_STYLES;
 }
 
 /** Every style that some selected character has, in the order of first appearance. */

@@ -1,14 +1,11 @@
 import type { EditorState } from 'draft-js';
-import { clamp } from 'es-toolkit';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { movePointIntoText } from '../../../utils/dom/movePointIntoText.ts';
 import { editorGetCurrentBlock } from '../customRichUtils/blocks.ts';
 import type { EditorPoint } from '../customRichUtils/selection.ts';
 import { getBlockDiv } from './getBlockDiv.ts';
 
-/** In pixels: a point is moved this far into the text's box, to be sure to hit a line. */
-const LINE_INSET = 4;
-
-function getDomPosition(x: number, y: number) {
+function getDomPosition({ x, y }: Point) {
   const position = document.caretPositionFromPoint?.(x, y);
   if (position) return { node: position.offsetNode, offset: position.offset };
   const range = document.caretRangeFromPoint?.(x, y);
@@ -16,9 +13,8 @@ function getDomPosition(x: number, y: number) {
 }
 
 /** The place in the text that is nearest to a point of the window. */
-export function getEditorPointAt(root: HTMLElement, { x, y }: Point): EditorPoint | undefined {
-  const { left, right, top, bottom } = root.getBoundingClientRect();
-  const found = getDomPosition(clamp(x, left + 1, right - 1), clamp(y, top + LINE_INSET, bottom - LINE_INSET));
+export function getEditorPointAt(root: HTMLElement, point: Point): EditorPoint | undefined {
+  const found = getDomPosition(movePointIntoText(root, point));
   if (!found || !root.contains(found.node)) return undefined;
   const element = found.node instanceof Element ? found.node : found.node.parentElement;
   const block = element?.closest<HTMLElement>('[data-block]');

@@ -6,7 +6,11 @@ import {
   getFirstEntityInSelection,
   setLink,
 } from '../customRichUtils/entities.ts';
-import { getAllSelectionInlineStyles, shouldOverrideCurrentInlineStyle } from '../customRichUtils/inlineStyles.ts';
+import {
+  getAllSelectionInlineStyles,
+  getDifferenceFromInherited,
+  shouldOverrideCurrentInlineStyle,
+} from '../customRichUtils/inlineStyles.ts';
 import {
   createSelection,
   forceFocus,
@@ -27,10 +31,9 @@ export function handleStyleCommand(editorState: EditorState, { styleCommand }: S
 
 function setNextTypedStyles(editorState: EditorState, added: string[], removed: string[]) {
   const wanted = getAllSelectionInlineStyles(editorState).subtract(removed).union(added);
-  if (!shouldOverrideCurrentInlineStyle(editorState)) return EditorState.setInlineStyleOverride(editorState, wanted);
-  // In an empty line the override counts by its difference from the inherited styles.
-  const inherited = EditorState.set(editorState, { inlineStyleOverride: null }).getCurrentInlineStyle();
-  return EditorState.setInlineStyleOverride(editorState, wanted.subtract(inherited).union(inherited.subtract(wanted)));
+  const isEmptyLine = shouldOverrideCurrentInlineStyle(editorState);
+  const override = isEmptyLine ? getDifferenceFromInherited(editorState, wanted) : wanted;
+  return EditorState.setInlineStyleOverride(editorState, override);
 }
 
 export function handleColorStyleCommand(editorState: EditorState, change: ColorStyleChange) {

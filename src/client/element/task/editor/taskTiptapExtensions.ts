@@ -1,7 +1,7 @@
 import { type Editor, Extension, type Extensions } from '@tiptap/core';
 import { Plugin } from '@tiptap/pm/state';
 import type { EditorView } from '@tiptap/pm/view';
-import { clamp, mapValues } from 'es-toolkit';
+import { mapValues } from 'es-toolkit';
 import { isTiptapSelectionCollapsedAtEnd } from '#common/documentEditor/documentUtils.ts';
 import { DEFAULT_TIPTAP_EXTENSION_PRIORITY } from '#common/documentEditor/jsonContent.ts';
 import {
@@ -10,23 +10,17 @@ import {
 } from '../../../components/documentEditor/extensions/commonExtensions.ts';
 import { AppUndo, OneLineDocument, TaskPaste } from '../../../components/documentEditor/extensions/taskExtensions.ts';
 import type { AppMiddlewareApi, AppThunk } from '../../../store/storeTypes.ts';
+import { movePointIntoText } from '../../../utils/dom/movePointIntoText.ts';
 import { redoAction, undoAction } from '../../../utils/undoRedo/undoRedoActions.ts';
 import { indentTask, unindentTask } from '../../taskList/taskListActions.ts';
 import { openPillPopup } from '../pills/taskPillActions.ts';
 import { type TaskCaret, takeTaskCaret, toggleTaskCompletion } from '../taskActions.ts';
 import { createTaskCommands, TEXT_START } from './taskCommands.ts';
 
-/** In pixels: a point is moved this far into the text's box, to be sure to hit a line. */
-const LINE_INSET = 4;
-
 function getCaretPosition(view: EditorView, caret: TaskCaret) {
   if (typeof caret === 'number') return TEXT_START + caret;
-  const { left, right, top, bottom } = view.dom.getBoundingClientRect();
-  const point = {
-    left: clamp(caret.x, left + 1, right - 1),
-    top: clamp(caret.y, top + LINE_INSET, bottom - LINE_INSET),
-  };
-  return view.posAtCoords(point)?.pos;
+  const { x: left, y: top } = movePointIntoText(view.dom, caret);
+  return view.posAtCoords({ left, top })?.pos;
 }
 
 const asksForAssignee = ({ state }: EditorView, typed: string) =>

@@ -1,8 +1,9 @@
-import { type ReactNode, useEffect, useId } from 'react';
+import type { ReactNode } from 'react';
 import { Button } from '../../../components/buttons/Button.tsx';
 import { Icon } from '../../../components/icons/Icon.tsx';
 import { ModalErrorBoundary } from '../../../components/modal/ModalErrorBoundary.tsx';
 import { PageContent } from '../../../components/modal/PageContent.tsx';
+import { useNamedByHeading } from '../../../components/modal/useNamedByHeading.ts';
 import { classNames } from '../../../utils/classNames.ts';
 import { useSheetContext } from './SheetContext.ts';
 
@@ -23,14 +24,7 @@ export function SheetBackdrop({ clear }: { clear?: boolean }) {
 /** The panel itself. `label` names one without a heading. */
 export function SheetContainer({ className, label, children }: PartProps & { label?: string }) {
   const { sheetRef, className: sheetClassName, preventDismiss } = useSheetContext();
-  const headingId = useId();
-
-  useEffect(() => {
-    const heading = sheetRef.current?.querySelector('h1, h2');
-    if (!heading || label) return;
-    heading.id ||= headingId;
-    sheetRef.current?.setAttribute('aria-labelledby', heading.id);
-  });
+  useNamedByHeading(sheetRef, label);
 
   return (
     <div

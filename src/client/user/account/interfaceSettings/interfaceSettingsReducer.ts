@@ -1,4 +1,5 @@
 import { Map as ImMap, type MapOf } from 'immutable';
+import { prefersReducedMotion } from '../../../platform/platformBrowserUtils.ts';
 import { localStorageService } from '../../../utils/services/localStorage/localStorage.ts';
 import type { InterfaceSettingsAction } from './interfaceSettingsActions.ts';
 import { DND_3D_EFFECTS_LOCAL_STORAGE_KEY, DND_3D_EFFECTS_SET } from './interfaceSettingsConstants.ts';
@@ -8,7 +9,7 @@ type InterfaceSettingsState = MapOf<{ enableDnd3dEffects: boolean }>;
 
 function retrieveDnd3dEffects() {
   const stored = localStorageService.getItem(DND_3D_EFFECTS_LOCAL_STORAGE_KEY);
-  return stored === null ? !globalThis.matchMedia?.('(prefers-reduced-motion: reduce)').matches : stored !== 'false';
+  return stored === null ? !prefersReducedMotion() : stored !== 'false';
 }
 
 export const interfaceSettingsReducer = (

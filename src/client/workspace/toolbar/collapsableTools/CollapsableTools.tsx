@@ -4,7 +4,7 @@ import { MORE_TOOL } from '../config/primaryToolsConstants.ts';
 import { type ColumnToolProps, getVisibleTools, type ToolColumn } from './collapsableToolsUtils.ts';
 import { GroupedToolList } from './GroupedToolList.tsx';
 
-export function ColumnMoreTool(props: Omit<ColumnToolProps, 'toolName'>) {
+function ColumnMoreTool(props: Omit<ColumnToolProps, 'toolName'>) {
   const { toolsId, collapsedTools, gridSizeName } = props;
   if (collapsedTools.length === 0) return null;
 

@@ -20,7 +20,7 @@ type ToolEntry = {
 };
 
 /** By tool name. The entry `default` stands in for what a tool's own entry lacks. */
-export type ToolsConfig = Partial<Record<string, ToolEntry>>;
+type ToolsConfig = Partial<Record<string, ToolEntry>>;
 
 export type ToolColumn = {
   /** In display order. `MORE_TOOL` among them places the More tool; without it that comes last. */
