@@ -10,7 +10,7 @@ import {
   getTrail,
   openBoard,
 } from './boardJourney.ts';
-import { drop, moveDrag, startDrag } from './dragging.ts';
+import { drop, keepBoardsShut, moveDrag, startDrag } from './dragging.ts';
 import { getBox } from './pageSteps.ts';
 import { getNote, storeToken, test } from './scene.ts';
 
@@ -110,8 +110,11 @@ test('a long trail folds into a menu whose entries take drops', async ({ page, s
   await startDrag(page, page.locator('.CanvasElement .Card'));
   await expect(target).toBeHidden();
   await moveDrag(page, menuButton);
+  await target.waitFor();
+  const letBoardsOpen = await keepBoardsShut(page);
   await moveDrag(page, target);
   await drop(page);
+  await letBoardsOpen();
   await expect(page.locator('.CanvasElement .Card')).toHaveCount(0);
   await expect(target).toBeHidden();
 

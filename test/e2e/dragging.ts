@@ -75,8 +75,11 @@ export async function drag(page: Page, from: DragPlace, to: DragPlace, { modifie
   for (const key of modifiers) await page.keyboard.up(key);
 }
 
-/** On a slow machine the last moves take so long that the board would open before the drop, so its timer is held back. */
-export async function dragOntoTile(page: Page, from: DragPlace, tile: Locator) {
+/**
+ * On a slow machine the last moves take so long that the board would open before the drop, so its timer is held back.
+ * Answers the function that ends it.
+ */
+export async function keepBoardsShut(page: Page) {
   const timers = await page.evaluateHandle((heldDelay) => {
     const original = window.setTimeout;
     const setTimeout = (handler: TimerHandler, delay?: number, ...args: unknown[]) =>
@@ -84,6 +87,11 @@ export async function dragOntoTile(page: Page, from: DragPlace, tile: Locator) {
     Object.assign(window, { setTimeout });
     return { restore: () => void Object.assign(window, { setTimeout: original }) };
   }, FIRST_HOVER_DELAY);
+  return () => timers.evaluate(({ restore }) => restore());
+}
+
+export async function dragOntoTile(page: Page, from: DragPlace, tile: Locator) {
+  const letBoardsOpen = await keepBoardsShut(page);
   await drag(page, from, tile);
-  await timers.evaluate(({ restore }) => restore());
+  await letBoardsOpen();
 }
