@@ -115,9 +115,8 @@ export class Author {
 
   /** Puts a note into the trash, with whatever the others write there, and takes it out again. */
   async trash() {
-    const note = await this.#takeNote();
-    if (!note) return;
     await this.#noteTakenBack(async () => {
+      if (!(await this.#takeNote())) return;
       if (!(await this.#pressOnBoard('Delete', 'takes away'))) return;
       while (!(await this.#pressOnBoard('ControlOrMeta+z', 'gives back')));
     }, 200);
