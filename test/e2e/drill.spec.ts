@@ -58,7 +58,9 @@ class Writer {
       while (!isOver) {
         await this.typeWord();
         await clickAway(this.page);
-        await getNote(this.page, SHARED_NOTE).click();
+        // The caret of a long text has scrolled the board.
+        await this.page.locator('#canvas-viewport').evaluate((viewport) => viewport.scrollTo(0, 0));
+        await getNote(this.page, SHARED_NOTE).click(RECONNECTION);
         await this.page.keyboard.press(this.words % 2 ? 'ArrowRight' : 'ArrowLeft');
       }
     };
