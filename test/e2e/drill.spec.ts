@@ -58,13 +58,17 @@ class Writer {
       while (!isOver) {
         await this.typeWord();
         await clickAway(this.page);
-        // The caret of a long text has scrolled the board.
-        await this.page.locator('#canvas-viewport').evaluate((viewport) => viewport.scrollTo(0, 0));
+        await this.scrollBack();
         await getNote(this.page, SHARED_NOTE).click(RECONNECTION);
         await this.page.keyboard.press(this.words % 2 ? 'ArrowRight' : 'ArrowLeft');
       }
     };
     await Promise.all([work(), fault.finally(() => (isOver = true))]);
+  }
+
+  /** The caret of a long text has scrolled the board. */
+  scrollBack() {
+    return this.page.locator('#canvas-viewport').evaluate((viewport) => viewport.scrollTo(0, 0));
   }
 
   waitForConnection() {
@@ -140,6 +144,7 @@ test('a tab, the desktop window and the database agree, whatever goes wrong', as
 
   for (const writer of writers) {
     await clickAway(writer.page);
+    await writer.scrollBack();
     await expectWrittenOnceInOrder(database, account.homeId, writer.text);
     await expect(writer.page.getByRole('alertdialog')).toHaveCount(0);
   }
