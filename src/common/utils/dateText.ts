@@ -2,7 +2,7 @@ import { getNumericDateFormat, getNumericDatePattern, useUSDateFormat } from './
 
 const TIME = String.raw`\d{1,2}:\d{2}(?::\d{2})?(?: [ap]m)?`;
 
-const ISO_DATE = /^\d{4}-\d{2}-(\d{2})([T ]\d{2}:\d{2}.*)?$/;
+const ISO_DATE = /^(\d{4}-\d{2}-(\d{2}))([T ]\d{2}:\d{2}.*)?$/;
 const MILLISECONDS = /^-?\d{8,}$/;
 const TWELVE_HOUR_TIME = /\b(\d{1,2})((?::\d{2}){0,2})\s?([ap]m)\b/i;
 const TIME_ALONE = new RegExp(`^${TIME}$`, 'i');
@@ -27,10 +27,11 @@ function readDateOnDay(text: string, day: string | undefined): Date | null {
 }
 
 function readIsoDate(text: string): Date | null {
-  const [match, day, time] = ISO_DATE.exec(text) ?? [];
+  const [match, date, day, time] = ISO_DATE.exec(text) ?? [];
   if (!match) return null;
   // A bare date would be read as midnight in UTC, which is the day before in the west.
-  return time ? readDate(text) : readDateOnDay(`${text}T00:00`, day);
+  const midnight = readDateOnDay(`${date}T00:00`, day);
+  return midnight && time ? readDate(text) : midnight;
 }
 
 /** As the program writes it in this locale, whatever stands between the numbers. */

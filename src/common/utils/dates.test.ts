@@ -67,6 +67,7 @@ it.each([
   ['1984年8月20日', 'zh-SG', '1984-08-20T00:00'],
   ['3.05.2024 г. 5 or 6', 'bg-BG', null],
   ['2/31/2024', 'en-US', null],
+  ['2024-02-31 10:00', 'en-US', null],
   ['market 5', 'en-US', null],
   ['12', 'en-US', null],
 ])('reads %j in %s as %s', (text, locale, expected) => {

@@ -15,10 +15,13 @@ const CHARACTER_MAPPINGS: Partial<Record<string, string>> = {
   y: 'YyÝýŸÿ',
 };
 
+/** Each letter also matches in a text that holds it decomposed, as the names of files from a Mac do. */
 const mapDiacritics = (text: string) =>
-  text.replace(/[a-z]/gi, (letter) => {
+  text.replace(/\p{L}/gu, (letter) => {
     const variants = CHARACTER_MAPPINGS[letter.toLowerCase()];
-    return variants ? `[${variants}]` : letter;
+    if (variants) return `[${variants}][\\u0300-\\u036f]*`;
+    const decomposed = letter.normalize('NFD');
+    return decomposed === letter ? letter : `(?:${letter}|${decomposed})`;
   });
 
 function splitWords(pattern: string, mode: QueryMatchMode): string {

@@ -11,6 +11,8 @@ it.each([
   ['cafe', 'WORD', 'CAFÉ', true],
   ['café', 'WORD', 'cafe', false],
   ['cafe\u0301', 'WORD', 'Café', true],
+  ['resume', 'WORD', 'Re\u0301sume\u0301.pdf', true],
+  ['мой', 'WORD', 'Мои\u0306 план', true],
   ['red car', 'WORD', 'red', true],
   ['red car', 'PHRASE', 'red', false],
   ['red   car', 'PHRASE', 'a red car', true],

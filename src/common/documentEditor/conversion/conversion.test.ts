@@ -116,6 +116,8 @@ it.each([
     'bulletList(listItem(a:bold:italic   b :bold c:bold:italic  **d) listItem(e:link))',
   ],
   ['| a | **b** |\n|:--|---|\n| 1 \\| 2 | |\n\n---\n\nc', 'a:bold \t b:bold 1 | 2\t c'],
+  ['- ```a b```\n- c\n````d e\nf\n````\ng', 'bulletList(listItem(a b:code) listItem(c)) codeBlock(d e \n f) g'],
+  ['```a b```', undefined],
   ['a | b\n| c |', undefined],
   ['# a comment\nrm *.tmp *.bak', undefined],
   ['- said she', undefined],

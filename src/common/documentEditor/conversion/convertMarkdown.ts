@@ -4,7 +4,8 @@ import type { RawBlock, RawBlockType } from '../rawContent.ts';
 import { convertDraftToTiptap } from './convertDraftToTiptap.ts';
 import { createInlineNodes } from './convertSimpleString.ts';
 
-const FENCE = /^\s*```/;
+/** With what follows on its line: the language, or the first of the code. */
+const FENCE = /^\s*`{3,}([^`]*)$/;
 const HEADING = /^(#{1,6})\s+(\S.*?)\s*#*$/;
 const QUOTE = /^>\s?(.*)$/;
 /** Indentation, marker, tick box, text. */
@@ -19,7 +20,7 @@ const SECTION_BREAK = /^\s*([-*_])\1{2,}\s*$/;
  * else be followed to the end of the line.
  */
 const INLINE_PATTERNS: [JsonMark['type'], RegExp][] = [
-  [JsonMarkType.code, /`([^`]+)`/],
+  [JsonMarkType.code, /(?<!`)`+([^`]+)`+/],
   [JsonMarkType.bold, /\*\*(?!\s|\*\*)((?:(?!\*\*(?!\*)).)+)(?<=\S)\*\*/],
   [JsonMarkType.bold, /__(?!\s|__)((?:(?!__(?!_)).)+)(?<=\S)__/],
   [JsonMarkType.italic, /(?<![\w*\\])\*(?=[^\s*])([^*]+)(?<=\S)\*(?!\w)/],
@@ -72,10 +73,12 @@ function readBlocks(lines: string[]): RawBlock[] {
     const [item, heading, quote] = [LIST_ITEM, HEADING, QUOTE].map((pattern) => pattern.exec(line));
     const last = blocks.at(-1);
     const row = TABLE_ROW.exec(line);
+    const fence = FENCE.exec(line);
     const isHead = isTableHead(line, lines[index + 1]);
     isTable = !!row && (isTable || isHead);
-    if (FENCE.test(line)) {
+    if (fence) {
       isCode = !isCode;
+      if (/\S\s+\S/.test(fence[1])) blocks.push(createBlock(fence[1], 'code-block'));
     } else if (isCode) {
       blocks.push(createBlock(line, 'code-block'));
     } else if (row && isTable) {

@@ -14,6 +14,9 @@ it.each([
   ['1.000,5%', 'de-DE', 'PERCENTAGE', '1,000.5%'],
   ['-£12', 'en-US', 'CURRENCY', '-12'],
   ['(€1.200,50)', 'de-DE', 'CURRENCY', '-1200.5'],
+  ['−1 000,5', 'sv-SE', 'NUMBER', '-1000.5'],
+  ['\u200e-3', 'he-IL', 'NUMBER', '-3'],
+  ['₹12,34,567.5', 'en-IN', 'CURRENCY', '1234567.5'],
   ['03/04/2024', 'en-US', 'DATE_TIME', '2024-03-04'],
   ['03/04/2024 3pm', 'en-GB', 'DATE_TIME', '2024-04-03 15:00'],
 ])('stores %s typed in %s as a %s', (text, locale, name, value) => {

@@ -1,3 +1,4 @@
+import { memoize } from 'es-toolkit';
 import { getLocalNumberFormattingSymbols } from '../../utils/localLanguageUtils.ts';
 import { stripCurrencySymbols } from './tableInputCurrencyUtils.ts';
 
@@ -5,10 +6,21 @@ const validNumberRegex = /^-?\d{1,3}(,\d{3})*(\.\d*)?$/;
 export const validPercentageRegex = /%$/;
 const DECIMAL_NUMBER = /^[+-]?(\d+(\.\d*)?|\.\d+)(e[+-]?\d+)?$/i;
 
+/** 12,34,567: in India only the last group has three digits. */
+const INDIAN_GROUPS = /(?<![\d,])\d{1,2}(,\d{2})+,\d{3}(?![\d,])/;
+
+const hasIndianGroups = memoize((locale: string) => {
+  const parts = new Intl.NumberFormat(locale).formatToParts(100_000);
+  return parts.filter(({ type }) => type === 'group').length > 1;
+});
+
 export function convertToEnglishNumberFormatting(text: string, locale: string) {
   const { thousandsSeparator, decimalSeparator } = getLocalNumberFormattingSymbols(locale);
-  const english = { [thousandsSeparator]: ',', [decimalSeparator]: '.' };
-  return Array.from(text, (character) => english[character] ?? character).join('');
+  // Some locales write a minus sign in place of the hyphen, or a direction mark in front of it.
+  const english = { '−': '-', [thousandsSeparator]: ',', [decimalSeparator]: '.' };
+  return Array.from(text.replace(/\p{Bidi_Control}/gu, ''), (character) => english[character] ?? character)
+    .join('')
+    .replace(INDIAN_GROUPS, (number) => (hasIndianGroups(locale) ? number.replaceAll(',', '') : number));
 }
 
 function removeNumberSymbols(text: string, defaultCurrency?: string) {
