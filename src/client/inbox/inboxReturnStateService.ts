@@ -1,6 +1,6 @@
 import { isPlainObject, omit } from 'es-toolkit';
 import { getLastNKeys } from '#common/utils/collectionUtils.ts';
-import { getPageWindow } from '../platform/environment.ts';
+import { withSessionStorage } from '../device/deviceSessionService.ts';
 
 // Keeps in this window's session storage how far each board's unsorted notes were scrolled.
 
@@ -13,18 +13,9 @@ type InboxReturnState = { scrollTop: number; height: number };
 /** By board id, the one saved longest ago first. */
 type ReturnStates = Record<string, InboxReturnState>;
 
-/** The shell has no storage, a page may be denied it, and what it holds may be no JSON: all of that answers nothing. */
-function trySessionStorage<Result>(work: (storage: Storage) => Result) {
-  try {
-    const storage = getPageWindow()?.sessionStorage;
-    return storage && work(storage);
-  } catch {
-    return undefined;
-  }
-}
-
+/** Text that is no JSON counts as none. */
 function readReturnStates(): ReturnStates {
-  const stored = trySessionStorage<unknown>((storage) =>
+  const stored = withSessionStorage<unknown>((storage) =>
     JSON.parse(storage.getItem(INBOX_RETURN_STATE_LOCAL_STORAGE_KEY) ?? '{}'),
   );
   return isPlainObject(stored) ? stored : {};
@@ -34,9 +25,9 @@ export const getInboxReturnState = (boardId: string): InboxReturnState | undefin
 
 export function saveInboxReturnState(boardId: string, state: InboxReturnState) {
   const states = getLastNKeys({ ...omit(readReturnStates(), [boardId]), [boardId]: state }, RETURN_STATE_LIMIT);
-  trySessionStorage((storage) => storage.setItem(INBOX_RETURN_STATE_LOCAL_STORAGE_KEY, JSON.stringify(states)));
+  withSessionStorage((storage) => storage.setItem(INBOX_RETURN_STATE_LOCAL_STORAGE_KEY, JSON.stringify(states)));
 }
 
 export function clearInboxReturnState() {
-  trySessionStorage((storage) => storage.removeItem(INBOX_RETURN_STATE_LOCAL_STORAGE_KEY));
+  withSessionStorage((storage) => storage.removeItem(INBOX_RETURN_STATE_LOCAL_STORAGE_KEY));
 }

@@ -8,7 +8,6 @@ import { getCurrentUser } from '../../user/currentUserSelector.ts';
 import { fetchUsersById } from '../../user/userService.ts';
 import { getUsers } from '../../user/usersSelector.ts';
 import { getFirstName } from '../../user/userUtil.ts';
-import { ignoreFetchFailure } from '../../utils/services/http/asyncResource/asyncResource.ts';
 import { suggestPushNotifications } from '../../workspace/header/workspaceToolsHeader/notifications/pushPopup/pushSuggestionActions.ts';
 import { NOTIFICATION_PERMISSIONS } from './pushNotificationsConstants.ts';
 import { getPushNotificationsPermission } from './pushNotificationsManager.ts';
@@ -43,6 +42,6 @@ export const announce =
     if (getPushNotificationsPermission() !== NOTIFICATION_PERMISSIONS.granted)
       return dispatch(suggestPushNotifications());
 
-    await dispatch(fetchUsersById(wanted.flatMap(({ actorIds = [] }) => actorIds))).catch(ignoreFetchFailure);
+    await dispatch(fetchUsersById(wanted.flatMap(({ actorIds = [] }) => actorIds)));
     for (const notification of wanted) await dispatch(showOnDesktop(notification));
   };

@@ -1,4 +1,5 @@
 import { AI_SHORTCUTS_ENTRY, type AIConversationMessage, type PromptShortcut } from '#common/api/aiApi.ts';
+import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import { CmsEntityId } from '../../../cms/cmsConstants.ts';
 import { getCmsData } from '../../../cms/cmsSelector.ts';
 import { logger } from '../../../logger/logger.ts';
@@ -37,7 +38,8 @@ export const fetchAiAssistantShortcuts = (segment?: string | null) =>
       return { ...response, data: response.data.prompt };
     } catch (error) {
       logger.error('Error loading assistant shortcuts', error);
-      return FALLBACK_ROOT;
+      // Due again at once, so that the next opening of the popup asks anew.
+      return { ...FALLBACK_ROOT, asyncResource: { expiry: getCurrentTime() } };
     }
   });
 

@@ -1,10 +1,10 @@
 import type { ErrorInfo, ReactNode } from 'react';
 import { DefaultErrorRenderer } from '../../../components/error/DefaultErrorRenderer.tsx';
 import { ErrorBoundary } from '../../../components/error/ErrorBoundary.tsx';
+import { PopupId } from '../../../components/popupPanel/popupConstants.ts';
 import { ToolbarPopupTool } from './ToolbarPopupTool.tsx';
 import { ToolbarPopup } from './toolbarPopup/ToolbarPopup.tsx';
 import './ToolbarErrorBoundary.scss';
-import { PopupId } from '../../../components/popupPanel/popupConstants.ts';
 
 type Region = { currentBoardId?: string };
 

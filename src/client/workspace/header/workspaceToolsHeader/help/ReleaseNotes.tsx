@@ -26,10 +26,8 @@ export function ReleaseNotes() {
   const isMissing = !release;
 
   useEffect(() => {
-    // Forced: a reload restores the fetch state from the snapshot, but not the notes.
-    const fetchReleases = fetchCmsData(CmsEntityId.RELEASES, true);
     const platform = isDesktopApp(platformSingleton) ? 'MacOS' : 'Web';
-    if (isMissing) dispatch(fetchReleases({ platform })).catch(ignoreFetchFailure);
+    if (isMissing) dispatch(fetchCmsData(CmsEntityId.RELEASES)({ platform })).catch(ignoreFetchFailure);
   }, [dispatch, isMissing]);
 
   if (!release) return null;

@@ -13,8 +13,9 @@ import { HyperlinkPopup, isHyperlinkKey } from './HyperlinkPopup.tsx';
 
 const hasLink = (formatter: TextFormatter) => formatter.getLinkUrl() !== '';
 const getCanLink = (formatter: TextFormatter) => formatter.hasRange() || hasLink(formatter);
+const isAcceptable = (url: string) => !url || Boolean(toSafeLinkUrl(url));
 
-export function HyperlinkTool({ item }: ToolViewProps) {
+export function HyperlinkTool({ item }: Pick<ToolViewProps, 'item'>) {
   const popupId = item.uid;
   const dispatch = useAppDispatch();
   const isOpen = useAppSelector(popupOpenSelector(popupId));
@@ -41,12 +42,12 @@ export function HyperlinkTool({ item }: ToolViewProps) {
   }
 
   function submit(newUrl: string) {
-    if (newUrl && !toSafeLinkUrl(newUrl)) setIsRefused(true);
-    else finish(newUrl);
+    if (isAcceptable(newUrl)) finish(newUrl);
+    else setIsRefused(true);
   }
 
-  // A press elsewhere closes the popup, and keeps what was typed.
-  const keepTyped = useEffectEvent(() => edit.current && finish(url));
+  // A press elsewhere closes the popup, and keeps what was typed, if that can be a link.
+  const keepTyped = useEffectEvent(() => edit.current && finish(isAcceptable(url) ? url : undefined));
   useEffect(() => (isOpen ? () => void keepTyped() : undefined), [isOpen]);
 
   useEffect(() => {

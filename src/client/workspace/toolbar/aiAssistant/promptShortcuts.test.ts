@@ -1,0 +1,20 @@
+import { expect, it, vi } from 'vitest';
+import { createBoardStore } from '../../../testing/boardStore.ts';
+import { http } from '../../../utils/services/http/http.ts';
+import { fetchAiAssistantShortcuts, getRootPromptShortcut } from './promptShortcuts.ts';
+
+vi.mock('../../../utils/services/http/http.ts');
+
+it('asks for the shortcuts anew after a failure', async () => {
+  vi.useFakeTimers();
+  const { dispatch, getState } = createBoardStore();
+  const root = { id: 'root', children: [] };
+  const answer = { status: 200, statusText: 'OK', headers: {}, config: { url: '' }, data: { prompt: root } };
+  vi.mocked(http, { partial: true }).mockRejectedValueOnce(new Error('offline')).mockResolvedValue(answer);
+
+  await dispatch(fetchAiAssistantShortcuts());
+  vi.advanceTimersByTime(1);
+  await dispatch(fetchAiAssistantShortcuts());
+  expect(getRootPromptShortcut(getState())).toEqual(root);
+  vi.useRealTimers();
+});

@@ -1,0 +1,31 @@
+import { act, fireEvent, screen } from '@testing-library/react';
+import { expect, it, vi } from 'vitest';
+import { closePopup } from '../../../../../../components/popupPanel/popupActions.ts';
+import { renderWithStores } from '../../../../../../testing/renderWithStores.tsx';
+import { TEXT_TOOLS } from '../../../../config/toolDefinitions/toolbarTextToolConfig.ts';
+import { HyperlinkTool } from './HyperlinkTool.tsx';
+
+const finishLinkEdit = vi.hoisted(() => vi.fn());
+vi.mock('../formatters/useTextFormatter.ts', () => {
+  const formatter = { getLinkUrl: () => '', hasRange: () => true, startLinkEdit: () => finishLinkEdit };
+  return {
+    useFormatterTest: (test: (given: object) => boolean) => test(formatter),
+    useFormatterCallback: (run: (given: object) => void) => () => run(formatter),
+  };
+});
+
+it.each([
+  ['example.com/a', 'example.com/a'],
+  ['javascript:alert(1)', undefined],
+])('a press elsewhere makes of the typed %j the link %j', (typed, url) => {
+  const { store } = renderWithStores(
+    <div id="app">
+      <div className="Workspace workspace-ready" />
+      <HyperlinkTool item={{ ...TEXT_TOOLS.TEXT_HYPERLINK, uid: 'link' }} />
+    </div>,
+  );
+  fireEvent.click(screen.getByRole('button', { name: /Link/ }));
+  fireEvent.change(screen.getByLabelText('Link address'), { target: { value: typed } });
+  act(() => void store.dispatch(closePopup('link', false)));
+  expect(finishLinkEdit).toHaveBeenLastCalledWith(url);
+});
