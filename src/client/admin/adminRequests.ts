@@ -1,7 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { getErrorMessage, getErrorMessageFromResponse } from '../utils/errorUtil.ts';
-
-const describeError = (error: unknown) => getErrorMessageFromResponse(error) ?? getErrorMessage(error) ?? String(error);
+import { getHttpError } from '../utils/services/http/httpErrorDetail.ts';
 
 type Load<Data> = () => Promise<Data>;
 
@@ -17,7 +15,7 @@ export function useAdminData<Data>(load: Load<Data>) {
     const request = ++latestRequest.current;
     const outcome = await load().then(
       (data) => ({ data }),
-      (error) => ({ error: describeError(error) }),
+      (error) => ({ error: getHttpError(error) }),
     );
     if (request === latestRequest.current) setAnswer({ load, ...outcome });
   }, [load]);
@@ -38,7 +36,7 @@ export function useAdminAction() {
       await action();
       setState({ done: true });
     } catch (error) {
-      setState({ error: describeError(error) });
+      setState({ error: getHttpError(error) });
     }
   }, []);
 

@@ -2,7 +2,7 @@ import { getClientConfig } from '../utils/getClientConfig.ts';
 
 const VERIFY_ADDRESS = /https:\/\/[^\s/]*\bawswaf\b[^\s]*\/verify/;
 
-/** The firewall knows the service by its web domain, also in a window that has another address. */
+/** The firewall knows the service by its web domain, even in a window that has another address. */
 function withServiceDomain(resource: RequestInfo | URL, options?: RequestInit): RequestInit | undefined {
   const address = resource instanceof Request ? resource.url : String(resource);
   if (options?.method !== 'POST' || !options.body || !VERIFY_ADDRESS.test(address)) return options;

@@ -9,7 +9,7 @@ import { SimulatedKeyboard } from './overlays/SimulatedKeyboard.tsx';
 import { DebugToolbar } from './toolbar/DebugToolbar.tsx';
 import './WorkspaceDebugTools.scss';
 
-/** The switches that need no more than a rule in the style sheet. They work on while the toolbar is hidden. */
+/** The switches that need no more than a rule in the style sheet. They keep working while the toolbar is hidden. */
 const CLASS_SWITCHES = [
   ['debug-document-view', debugToolProperty(DEBUG_TOOLS.ZOOM, 'documentView')],
   ['debug-hide-annotation-overlay', debugToolProperty(DEBUG_TOOLS.DRAWING, 'hideOverlay')],

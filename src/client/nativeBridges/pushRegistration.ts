@@ -9,7 +9,7 @@ const reportFailure = (error: unknown) =>
   manuallyReportError({ errorMessage: 'Failed to register for push notifications', error });
 
 async function registerDeviceToken(deviceToken: string) {
-  const subscriptionType = getPushNotificationSubscriptionType(hostGlobals.Capacitor?.getPlatform?.());
+  const subscriptionType = getPushNotificationSubscriptionType(hostGlobals.Capacitor?.getPlatform());
   await registerMobilePushSubscription(deviceToken, subscriptionType);
   await getNativePlugin('NotificationsPlugin')?.pushNotificationRegistrationSuccessful();
 }

@@ -4,7 +4,7 @@ import { QuorvineLogo } from '../components/icons/QuorvineLogo.tsx';
 import { navigateToRootWorkspace } from '../routing/navigationActions.ts';
 import { useAppDispatch } from '../store/storeHooks.ts';
 import { getClientConfig } from '../utils/getClientConfig.ts';
-import { getBeforeInstallEvent } from './installPrompt.ts';
+import { askToInstall, getBeforeInstallEvent } from './installPrompt.ts';
 import './InstallPage.scss';
 
 const STEPS = [
@@ -26,18 +26,26 @@ const AddressBarPicture = () => (
 
 export function InstallPage() {
   const dispatch = useAppDispatch();
-  const [installPrompt] = useState(getBeforeInstallEvent);
+  const [installPrompt, setInstallPrompt] = useState(getBeforeInstallEvent);
 
   useEffect(() => {
     const titleBefore = document.title;
-    const enter = () => dispatch(navigateToRootWorkspace());
+    const listening = new AbortController();
+    const { signal } = listening;
     document.title = 'Install the Quorvine app';
-    window.addEventListener('appinstalled', enter);
+    window.addEventListener('appinstalled', () => dispatch(navigateToRootWorkspace()), { signal });
+    // As a rule it comes only when the page has been there for a while.
+    window.addEventListener('beforeinstallprompt', setInstallPrompt, { signal });
     return () => {
       document.title = titleBefore;
-      window.removeEventListener('appinstalled', enter);
+      listening.abort();
     };
   }, [dispatch]);
+
+  function install() {
+    askToInstall();
+    setInstallPrompt(undefined);
+  }
 
   return (
     <div className="InstallPage">
@@ -54,7 +62,7 @@ export function InstallPage() {
         <AddressBarPicture />
         <h1>How to install the Quorvine app</h1>
         {installPrompt?.prompt && (
-          <StyledButton className="primary" onClickFn={() => installPrompt.prompt?.()}>
+          <StyledButton className="primary" onClickFn={install}>
             Install it now
           </StyledButton>
         )}

@@ -15,3 +15,9 @@ export function captureInstallPrompt() {
 }
 
 export const getBeforeInstallEvent = () => beforeInstallEvent;
+
+/** An event is good for one question. The browser sends another when the user may be asked again. */
+export function askToInstall() {
+  void beforeInstallEvent?.prompt?.();
+  beforeInstallEvent = undefined;
+}

@@ -41,9 +41,11 @@ export function setTemporarilyDisableGuestRegistrationForm(isOpen: boolean) {
     setTimeout(() => {
       disableGuestRegistration = false;
     }, SUPPRESSION_TIME);
-  // A popup closes at the press, and the click comes only with the release.
-  if (document.body.matches(':active')) window.addEventListener('pointerup', enableSoon, { once: true, capture: true });
-  else enableSoon();
+  if (!document.body.matches(':active')) return void enableSoon();
+  // A popup closes at the press, and the click comes only with the release. A finger that scrolls ends without one.
+  for (const end of ['pointerup', 'pointercancel']) {
+    window.addEventListener(end, enableSoon, { once: true, capture: true });
+  }
 }
 
 /** Opens the sign-up overlay, which leads back to the current board. */

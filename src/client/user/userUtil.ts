@@ -14,7 +14,7 @@ export const getDisplayName = (user: MaybeUser) => getFullName(user) || getUserE
 export const getFirstName = (user: MaybeUser, fallback = ':)') => getGivenName(user) || fallback;
 
 export function getInitials(user: MaybeUser): string {
-  // Destructuring takes a whole character, also one that is made of two code units.
+  // Destructuring takes a whole character, even one that is made of two code units.
   const [first] = getGivenName(user) ?? '';
   const [second] = getFamilyName(user) ?? '';
   return first && second ? first + second : '•••';

@@ -23,7 +23,7 @@ import { AdminElementLink } from '../element/AdminElementTable.tsx';
 import './AdminDashboardActivityDigest.scss';
 
 const DAY_OFFSETS = range(1, -7, -1);
-const DAY_NAMES: Partial<Record<number, string>> = { 1: 'Tomorrow', 0: 'This day', [-1]: 'Yesterday' };
+const DAY_NAMES: Partial<Record<number, string>> = { 1: 'Tomorrow', 0: 'Today', [-1]: 'Yesterday' };
 const MAIL_STYLE = '<style>body { margin: 0 1.5em; font: 14px/1.5 system-ui, sans-serif; }</style>';
 
 const getDayName = (offset: number) => DAY_NAMES[offset] ?? formatDate(addDays(Date.now(), offset), 'dddd');

@@ -14,7 +14,7 @@ import { classNames } from '../../utils/classNames.ts';
 import { AuthFormDisclaimerSection } from '../AuthFormDisclaimerSection.tsx';
 import './AuthModal.scss';
 
-/** A box on the desk, a full sheet on a phone or tablet. */
+/** A box on a desktop, a full sheet on a phone or tablet. */
 export const AuthContainer = MobileAndTabletComponentSwitch<ModalProps>(
   Modal,
   lazyView(() => import('./splash/AuthSheet.tsx'), 'AuthSheet'),

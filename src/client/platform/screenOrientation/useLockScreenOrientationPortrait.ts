@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { logger } from '../../logger/logger.ts';
 import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
-import { hostGlobals } from '../environment.ts';
+import { getNativePlugin } from '../nativePlugins.ts';
 import { isPlatformNativeApp } from '../platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../platformSelector.ts';
 import { selectIsMobileLandscapeModeAllowed } from './screenOrientationSelector.ts';
@@ -15,7 +15,7 @@ export function useLockScreenOrientationPortrait(shouldLock: boolean) {
   const store = useAppStore();
 
   useEffect(() => {
-    const plugin = hostGlobals.Capacitor?.Plugins?.ScreenOrientation;
+    const plugin = getNativePlugin('ScreenOrientation');
     if (!shouldLock || !plugin || !isPlatformNativeApp(getPlatformDetailsSelector(store.getState()))) return;
     lockCount += 1;
     plugin.lock({ orientation: 'portrait' }).catch(logRefusal);

@@ -1,6 +1,6 @@
 import { ApplicationType } from '#common/platform/platformTypes.ts';
 import { getClientConfig } from '../../utils/getClientConfig.ts';
-import { hostGlobals } from '../environment.ts';
+import { getNativePlugin } from '../nativePlugins.ts';
 
 const ANDROID_PACKAGE_ID = 'app.quorvine.android';
 
@@ -23,5 +23,8 @@ export function getAppStoreId(appType: ApplicationType) {
 /** A store that does not open is not reported: the button is still there. */
 export async function openPlatformStore(appType: ApplicationType) {
   const appId = getAppStoreId(appType);
-  if (appId) await hostGlobals.Capacitor?.Plugins?.AppStore?.openStoreListing({ appId }).catch(() => undefined);
+  if (appId)
+    await getNativePlugin('AppStore')
+      ?.openStoreListing({ appId })
+      .catch(() => undefined);
 }

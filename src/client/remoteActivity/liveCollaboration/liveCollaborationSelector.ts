@@ -16,6 +16,6 @@ export const remoteUserIdsCurrentlyViewingSelector = createShallowSelector(
     ),
 );
 
-/** Whether there is anybody to show pointer and pen to. Who presents is not looked over the shoulder. */
+/** Whether there is anybody to show pointer and pen to. Nobody looks over a presenter's shoulder. */
 export const getHasLiveCollaborators = (state: RootState) =>
   !getIsPresentationMode(state) && remoteUserIdsCurrentlyViewingSelector(state).length > 0;

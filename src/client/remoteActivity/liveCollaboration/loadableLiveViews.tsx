@@ -6,7 +6,7 @@ import { getHasLiveCollaborators } from './liveCollaborationSelector.ts';
 
 const Nothing = () => null;
 
-/** Fetches and draws a view only while somebody else is on the board. The board works on without it. */
+/** Fetches and draws a view only while somebody else is on the board. The board works without it. */
 export const whileOthersAreHere = <Props extends object>(View: ComponentType<Props>) =>
   function LiveView(props: Props) {
     if (!useAppSelector(getHasLiveCollaborators)) return null;

@@ -11,7 +11,7 @@ let holderCount = 0;
 let listening: AbortController | undefined;
 let settling: ReturnType<typeof setTimeout> | undefined;
 
-/** What lies behind is no longer meant, also when it still has the focus. */
+/** What lies behind is no longer meant, even when it still has the focus. */
 const isInOpenView = (node: Element | null) =>
   isInTextField(node) && !!node?.closest('.Modal, .OutsideClickManager, .TypingCatcher, form');
 

@@ -63,7 +63,7 @@ export class SocketManager {
   readonly #options: Required<SocketManagerOptions>;
   readonly #catchUp = createBoardCatchUp({
     refetch: () => {
-      // Else the answer is taken to be older than the last edits, and they are laid over it.
+      // Otherwise the answer is taken to be older than the last edits, and they are laid over it.
       this.#passSaveChecks();
       return this.#store.dispatch(refetchCurrentBoard());
     },
@@ -123,7 +123,7 @@ export class SocketManager {
     this.#store.dispatch(socketInterruption());
   }
 
-  /** Closes the line until `connectSocket` is called, and tells the store, which would else go on counting on it. */
+  /** Closes the line until `connectSocket` is called, and tells the store, which would otherwise still rely on it. */
   suspend() {
     if (!this.#link.client) return;
     this.disconnectAndDestroySocket();

@@ -21,7 +21,7 @@ export type SocketClientOptions = {
 /** A line to the service that comes back by itself after a loss, until it is closed. */
 export type SocketClient = {
   emit(eventName: string, payload: object, onAnswer?: (acknowledgement?: SocketAcknowledgement) => void): void;
-  /** Tries at once, also after the service has turned the client away. */
+  /** Tries at once, even after the service has turned the client away. */
   connect(): void;
   /** No handler is called afterwards. */
   close(): void;

@@ -59,7 +59,7 @@ export const noteStorage =
 export const reportMissingChannels =
   (action: AppAction): AppThunk =>
   (dispatch, getState) => {
-    // What somebody selects who can only look is nobody's business, and no failure.
+    // What a mere reader selects is nobody's business, and no failure.
     if (flattenBatch(action).every(isSelectionAction)) return;
     // Who may write but not save is trying the board out: the edits are meant to stay in the window.
     const permissions = getUnconstrainedPermissions(getState());

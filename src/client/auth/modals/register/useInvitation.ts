@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { propIn } from '#common/utils/immutableHelper.ts';
+import { getResponseStatusCode } from '../../../utils/errorUtil.ts';
 import { fetchInvitationEmail } from '../../authActions.ts';
 
 /** `isVoid`: the code is unknown, used or too old. */
@@ -14,7 +14,7 @@ export function useInvitation(inviteCode: string | undefined): Invitation {
     fetchInvitationEmail(inviteCode)
       .then(
         (email) => ({ email }),
-        (error) => ({ isVoid: propIn(['response', 'status'], error) === 404 }),
+        (error) => ({ isVoid: getResponseStatusCode(error) === 404 }),
       )
       .then((invitation) => setByCode((known) => new Map(known).set(inviteCode, invitation)));
   }, [inviteCode]);

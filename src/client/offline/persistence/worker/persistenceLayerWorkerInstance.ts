@@ -2,6 +2,7 @@ import { randomString } from '#common/uid/randomString.ts';
 import { manuallyReportError, ROLLBAR_LEVELS } from '../../../analytics/errorReporting.ts';
 import { buildClearElementsCacheOperation } from '../../../cache/utils/cacheOperationDataBuilder.ts';
 import { rIC } from '../../../utils/rIC.ts';
+import { clearStoredElements } from '../clearStoredElements.ts';
 import {
   type MessageToWindow,
   type MessageToWorker,
@@ -46,6 +47,8 @@ class PersistenceLayerWorkerInstance {
   clearElements() {
     this.#dropOutstandingWork();
     if (!this.#isBroken) this.#post(buildPersistenceLayerActionMessage(buildClearElementsCacheOperation()));
+    // The elements of a former user must not stay behind, worker or not.
+    if (this.#isBroken) void clearStoredElements();
   }
 
   async fetchBoards(boardIds: string[]) {

@@ -19,10 +19,11 @@ export function getImagePixels(image: HTMLImageElement) {
   return ctx.getImageData(0, 0, canvas.width, canvas.height);
 }
 
-export function getImageHasTransparency(image: HTMLImageElement) {
-  const { data } = getImagePixels(image);
+export function hasTransparentPixel({ data }: ImageData) {
   for (let alphaIndex = 3; alphaIndex < data.length; alphaIndex += 4) {
     if (data[alphaIndex] !== 255) return true;
   }
   return false;
 }
+
+export const getImageHasTransparency = (image: HTMLImageElement) => hasTransparentPixel(getImagePixels(image));

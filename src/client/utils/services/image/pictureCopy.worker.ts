@@ -1,13 +1,8 @@
+import { hasTransparentPixel } from './imageCanvas.ts';
+
 export type PictureCopyOrder = { file: Blob; type: string; width?: number };
 /** Without a copy when the browser cannot read the whole picture. */
 export type PictureCopy = { copy?: Blob; transparent: boolean };
-
-function isTransparent({ data }: ImageData) {
-  for (let alphaIndex = 3; alphaIndex < data.length; alphaIndex += 4) {
-    if (data[alphaIndex] !== 255) return true;
-  }
-  return false;
-}
 
 async function copyPicture({ file, type, width }: PictureCopyOrder): Promise<PictureCopy> {
   const bitmap = await createImageBitmap(file, width ? { resizeWidth: width, resizeQuality: 'medium' } : {});
@@ -15,7 +10,7 @@ async function copyPicture({ file, type, width }: PictureCopyOrder): Promise<Pic
   const ctx = canvas.getContext('2d', { willReadFrequently: true });
   ctx?.drawImage(bitmap, 0, 0);
   const pixels = ctx?.getImageData(0, 0, canvas.width, canvas.height);
-  return { copy: await canvas.convertToBlob({ type }), transparent: !!pixels && isTransparent(pixels) };
+  return { copy: await canvas.convertToBlob({ type }), transparent: !!pixels && hasTransparentPixel(pixels) };
 }
 
 addEventListener('message', async ({ data }: MessageEvent<PictureCopyOrder>) =>

@@ -40,7 +40,7 @@ function GridSizeChoices() {
 }
 
 export function AccountAppearanceSettings() {
-  // Whose size is fixed.
+  // Its size is fixed.
   const isMobile = useAppSelector(selectIsMobileAppMode);
 
   return (
