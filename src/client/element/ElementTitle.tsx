@@ -5,7 +5,7 @@ import type { ElementContainerProps, ElementViewProps } from './elementViewTypes
 
 export type ElementTitleProps = Pick<ElementViewProps, 'element' | 'elementId'> &
   Partial<ElementContainerProps> &
-  Pick<EditableTitleProps, 'initialValue' | 'maxLength' | 'wrapTitleElement'> & { className?: string };
+  Pick<EditableTitleProps, 'initialValue' | 'maxLength' | 'wrapTitleElement' | 'onUpdate'> & { className?: string };
 
 /** The title of an element that a double click edits. The element's view hands it its own props. */
 export function ElementTitle(props: ElementTitleProps) {
@@ -23,6 +23,7 @@ export function ElementTitle(props: ElementTitleProps) {
         isSelected={props.isSingleSelected}
         selectFirst
         selectAllOnEdit
+        onUpdate={props.onUpdate}
         onStartEditing={() => props.startEditing?.(editor)}
         onStopEditing={() => props.stopEditing?.()}
       />

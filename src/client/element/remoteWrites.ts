@@ -14,8 +14,8 @@ const listWrites = (action: AppAction & { moves?: Write[]; updates?: Write[] }) 
   action.moves ?? action.updates ?? [action as AppAction & Write];
 
 /**
- * Other people's edits that arrive before the answer does. They need not show in the store: an answer that was read before a
- * note came back from the trash meets a store that has never heard of either.
+ * Other people's edits that arrive before the answer does. They need not change the store: a window that has missed how
+ * a note was trashed sees nothing happen when it is taken out again, while the answer may still have it in the trash.
  */
 export async function collectRemoteWrites<Answer>(getState: GetState, request: Promise<Answer>) {
   const writes: Write[] = [];

@@ -32,7 +32,7 @@ export type CopyRequest = { originalElementId: string; newElementLocation: Eleme
 export const hasContentsToDuplicate = ({ elementType }: ElementDuplication) =>
   isCommentThread(elementType) || (isContainerType(elementType) && !isAlias(elementType));
 
-/** A clone is a right to change its original. Who lacks that right copies what the clone shows. */
+/** A clone is a right to change its original. Whoever lacks that right copies what the clone shows. */
 export function getCopySource(state: RootState, id: string) {
   const element = getElements(state).get(id);
   const original = isClone(element) && getOriginalElement(state, element);

@@ -1,12 +1,15 @@
-import { expect, it, vi } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
-import { getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getLocation, getPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { fetchedAsyncResource } from '../../utils/services/http/asyncResource/asyncResourceActions.ts';
 import { moveElements } from './elementMoveActions.ts';
 import { getRestorableId, restoreElement } from './elementRestoreActions.ts';
 import { moveElementsToTrash } from './elementTrashActions.ts';
+import { updateElement } from './elementUpdateActions.ts';
+
+afterEach(() => void vi.useRealTimers());
 
 const column: Partial<QVElement> = { id: 'column', elementType: 'COLUMN', location: onCanvas('board', 80, 0) };
 
@@ -16,6 +19,7 @@ function setUp(location = onCanvas('board', 10, 10)) {
     { id: 'note', location, content: { textContent: 'Milk' } },
     { id: 'under', location: onCanvas('board', 12, 10) },
     { id: 'other', location: onCanvas('board', 10, 60) },
+    { id: 'ring', elementType: 'ANNOTATION', location: onCanvas('board', 8, 8) },
   );
   store.dispatch(fetchedAsyncResource('boards', ['board']));
   const getPlace = () => {
@@ -44,5 +48,18 @@ it('goes below what has taken the place meanwhile', async () => {
   await dispatch(restoreElement('note'));
   const [, , x, y] = getPlace();
   expect([x, Number(y) > 12]).toEqual([10, true]);
-  vi.useRealTimers();
+});
+
+it.each([
+  ['ring', 'note'],
+  ['note', 'ring'],
+])('puts a %s back where it shared the place with a %s that has been edited meanwhile', async (id, editedId) => {
+  vi.useFakeTimers();
+  const { dispatch, element } = setUp();
+  const { x, y } = getPosition(element(id)) ?? {};
+  dispatch(moveElementsToTrash({ currentBoardId: 'board', elementId: id }));
+  vi.advanceTimersByTime(10);
+  dispatch(updateElement({ id: editedId, changes: { color: 'RED' } }));
+  await dispatch(restoreElement(id));
+  expect(getPosition(element(id))).toMatchObject({ x, y });
 });

@@ -16,7 +16,7 @@ import {
   getPosition,
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { validateElementTypeSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
-import { isLine } from '#common/elements/utils/elementTypeUtils.ts';
+import { isAnnotation, isLine } from '#common/elements/utils/elementTypeUtils.ts';
 import { type ElementBox, getElementBox } from '../../canvas/layout/elementBoxes.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
@@ -52,12 +52,15 @@ export function getRestorableId(state: RootState, id: string) {
   return isAllowed ? trashedId : undefined;
 }
 
+/** Lines and annotations lie over other elements, and share their place with them. */
+const takesPlace = (element: ImQVElement) => !isLine(element) && !isAnnotation(element);
+
 /** The nearest place from there down that nobody has taken since. What was there before shared it with the element. */
 function findClearPlace(state: RootState, element: ImQVElement, place: ElementLocation): ElementLocation {
   const { addedDate = 0 } = getPosition(element) ?? {};
   const box = getElementBox(element.set('location', place));
   const bottoms = getChildElements(state, place.parentId)
-    .filter((each) => isElementOnCanvas(each) && !isLine(each) && (getModifiedTime(each) ?? 0) > addedDate)
+    .filter((each) => isElementOnCanvas(each) && takesPlace(each) && (getModifiedTime(each) ?? 0) > addedDate)
     .map(getElementBox)
     .filter((other) => covers(box, other))
     .map(({ bottom }) => bottom);
@@ -75,7 +78,7 @@ function getFormerPlace(state: RootState, element: ImQVElement) {
     !isElementInTrash(elements, place.parentId) &&
     mayPutInto(state, element, place.parentId);
   if (!isOpen) return undefined;
-  return isLocationOnCanvas(place) && !isLine(element) ? findClearPlace(state, element, place) : place;
+  return isLocationOnCanvas(place) && takesPlace(element) ? findClearPlace(state, element, place) : place;
 }
 
 /**

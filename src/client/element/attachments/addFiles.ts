@@ -7,7 +7,7 @@ import type { AppThunk } from '../../store/storeTypes.ts';
 import { attachmentUploadStart, cleanElementAttachment } from './attachmentActions.ts';
 import type { FileCreation } from './createFileElements.ts';
 
-/** Files whose code is still on its way, which may take until the line is back, count as uploads by then. */
+/** While the code for them is still loading, which may take until the connection is back, files count as uploads. */
 const loadCreation =
   (files: File[]): AppThunk<Promise<typeof import('./createFileElements.ts')>> =>
   async (dispatch) => {

@@ -10,7 +10,7 @@ import type { UploadControl } from './putFile.ts';
 const RETRY_DELAY = 2 * SECOND;
 const MAX_RETRIES = 2;
 
-/** Of many files the first are then complete soon, and each can use the whole time that its ticket gives it. */
+/** The first of many files are then complete soon, and each can use the whole time that its ticket gives it. */
 const uploadInTurn = limitAsync(uploadFileToS3, 4);
 
 const isOffline = (state: RootState) => navigator.onLine === false || selectHasSocketLostConnection(state);

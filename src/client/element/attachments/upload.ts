@@ -89,7 +89,7 @@ const attemptUpload =
   };
 
 /**
- * Shows the file at once and sends it, unless the user cannot save: then it only stays on show. An undo that takes the
+ * Shows the file at once and sends it, unless the user cannot save: then it is only shown. An undo that takes the
  * element away stops the upload, and the redo begins it anew.
  * Answers the data with the stored address, or nothing. A failure is told to the user; a stopped upload is not.
  */

@@ -13,7 +13,7 @@ type CommentLineProps = {
 };
 
 export const CommentLine = ({ user, className, active, onDoubleClick, children }: CommentLineProps) => (
-  // biome-ignore lint/a11y/noStaticElementInteractions: the double click is a short cut to the "Edit" button
+  // biome-ignore lint/a11y/noStaticElementInteractions: the double click is a shortcut to the "Edit" button
   <div className={classNames('CommentLine', className)} onDoubleClick={onDoubleClick}>
     <div className="avatar">
       <UserAvatar user={user} size={AVATAR_SIZES.REGULAR_SMALL} active={active} />

@@ -11,7 +11,7 @@ const isPin = ({ element, inList, inTrash }: ElementViewProps) =>
   displayCommentAsCollapsed(element) && !inList && !inTrash;
 
 export function CommentThreadContainer(props: ElementContainerProps) {
-  const isDragged = useAppSelector((state) => !!getDraggedIds(state)?.includes(props.elementId));
+  const isDragged = useAppSelector((state) => getDraggedIds(state).includes(props.elementId));
   const View = isPin(props) ? CommentThreadCollapsed : CommentThread;
   return <View {...props} className={isDragged ? 'dragged' : undefined} />;
 }

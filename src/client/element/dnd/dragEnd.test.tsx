@@ -3,7 +3,8 @@ import type { DragDropManager } from 'dnd-core';
 import { DndProvider } from 'react-dnd';
 import { NativeTypes } from 'react-dnd-html5-backend';
 import { Provider } from 'react-redux';
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
+import { ELEMENT_DND_TYPE } from '#common/elements/elementConstants.ts';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { extendCanvas } from '../../canvas/dnd/extendCanvas.ts';
 import { initialiseCanvas } from '../../canvas/store/canvasSizeActions.ts';
@@ -15,6 +16,8 @@ import { moveElements } from '../actions/elementMoveActions.ts';
 import { getCurrentBoardCanvasOrigin } from '../selectors/currentBoardSelector.ts';
 import { finishDrag } from './dragLifecycleActions.ts';
 import { useOutsideDragEnd } from './useOutsideDragEnd.ts';
+
+vi.mock('../../analytics/errorReporting.ts');
 
 describe('a drag that has made room on the canvas', () => {
   function dragIntoCorner() {
@@ -52,8 +55,8 @@ describe('a drag that has made room on the canvas', () => {
   });
 });
 
-it('closes the undo step of a file that is dragged in and out again', () => {
-  const store = createBoardStore();
+/** Starts a drag of this type. Answers the function that ends it, and whether the drag is still going on. */
+function startDrag(type: string, store: ReturnType<typeof createBoardStore>, endDrag = () => {}) {
   let manager: DragDropManager | undefined;
   const connect = () => () => {};
   const backend = (given: DragDropManager) => {
@@ -70,10 +73,26 @@ it('closes the undo step of a file that is dragged in and out again', () => {
     </Provider>,
   );
 
-  const source = { canDrag: () => true, beginDrag: () => ({}), isDragging: () => true, endDrag: connect };
-  const sourceId = manager?.getRegistry().addSource(NativeTypes.FILE, source) ?? '';
+  const source = { canDrag: () => true, beginDrag: () => ({}), isDragging: () => true, endDrag };
+  const sourceId = manager?.getRegistry().addSource(type, source) ?? '';
   manager?.getActions().beginDrag([sourceId]);
+  return { end: () => manager?.getActions().endDrag(), isDragging: () => manager?.getMonitor().isDragging() };
+}
+
+it('closes the undo step of a file that is dragged in and out again', () => {
+  const store = createBoardStore();
+  const { end } = startDrag(NativeTypes.FILE, store);
   store.dispatch(startUndoOperation('move'));
-  manager?.getActions().endDrag();
+  end();
   expect(getUndoOperation(store.getState())).toBeNull();
+});
+
+it('ends a drag whose drop fails', () => {
+  const store = createBoardStore();
+  function land(): string[] {
+    throw new Error('Cannot land');
+  }
+  const { end, isDragging } = startDrag(ELEMENT_DND_TYPE, store, () => store.dispatch(finishDrag({}, land)));
+  end();
+  expect(isDragging()).toBe(false);
 });

@@ -1,6 +1,7 @@
 import type { ElementCreationSource } from '#common/elements/elementConstants.ts';
 import { isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
+import { manuallyReportError } from '../../analytics/errorReporting.ts';
 import { settleCanvasExtension } from '../../canvas/dnd/extendCanvas.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { dragEnd, dragStart } from '../../utils/dnd/draggingActions.ts';
@@ -34,9 +35,11 @@ export const finishDrag =
     let droppedElementIds: string[] = [];
     try {
       droppedElementIds = (dropResult && unlessRefused(() => land(dropResult))) ?? [];
-    } finally {
-      clearDragAndDropStateSingleton();
-      dispatch(dragEnd({ droppedElementIds }));
-      dispatch(endDragOperation({ hasLanded: isLocationOnCanvas(dropResult?.location) }));
+    } catch (error) {
+      // Thrown on, it would keep the drag library in the middle of the drag.
+      manuallyReportError({ errorMessage: 'A drop has failed', error });
     }
+    clearDragAndDropStateSingleton();
+    dispatch(dragEnd({ droppedElementIds }));
+    dispatch(endDragOperation({ hasLanded: isLocationOnCanvas(dropResult?.location) }));
   };

@@ -36,6 +36,15 @@ it('finds a phrase in what the board shows, and dims all but the hits and their 
   expect(['column', 'listed', 'other'].filter(isDimmed)).toEqual(['other']);
 });
 
+it('goes on past an element whose content cannot be read', () => {
+  const store = createBoardStore(
+    { id: 'table', elementType: 'TABLE', location, content: { tableContent: 7 } },
+    { id: 'note', location, content: { textContent: 'cafe' } },
+  );
+  store.dispatch(setElementFilter({ query: 'cafe' }));
+  expect(Object.keys(getElementFilterData(store.getState()))).toEqual(['note']);
+});
+
 it('dims nothing for a filter that only names elements', () => {
   const store = createStore();
   store.dispatch(setElementFilter({ query: 'cafe' }));

@@ -26,7 +26,7 @@ function toChanges(element: MaybeElement, dragged: DraggedSize) {
   return { width, media };
 }
 
-/** A double click takes the frame away, else it gives the default width, and from there the picture's own. */
+/** A double click takes the frame away. Without one it gives the default width, and from there the picture's own. */
 function getResetChanges(element: MaybeElement) {
   if (getMedia(element)) return { media: null };
   const naturalWidth = getImage(element)?.width;

@@ -121,7 +121,8 @@ export function FileMediaPlayer(props: FileMediaPlayerProps) {
         <FileMediaPlayerDuration {...{ time, duration }} />
         <FileMediaScrubberBar label="Position" value={duration && time / duration} onChange={player.seek} />
         <FileMediaPlayerVolume {...player} playerId={playerId} />
-        {isVideo && (
+        {/* Some phones lack it, and a page that embeds this one may forbid it. */}
+        {isVideo && document.fullscreenEnabled && (
           <Control
             label="Full screen"
             icon="media-player-fullscreen"

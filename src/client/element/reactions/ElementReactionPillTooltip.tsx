@@ -1,8 +1,7 @@
-import { useEffect, useState } from 'react';
 import { formatNameList, pluralise } from '#common/utils/stringUtil.ts';
-import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { useAppSelector } from '../../store/storeHooks.ts';
 import { getCurrentUserId } from '../../user/currentUserSelector.ts';
-import { fetchUsersById } from '../../user/userService.ts';
+import { useFetchUsersOnMount } from '../../user/fetchUsers/useFetchUsersOnMount.ts';
 import { getUsers } from '../../user/usersSelector.ts';
 import { getDisplayName } from '../../user/userUtil.ts';
 
@@ -14,15 +13,10 @@ function shorten(names: string[]) {
 }
 
 export function ElementReactionPillTooltip({ userIds }: { userIds: string[] }) {
-  const dispatch = useAppDispatch();
   const users = useAppSelector(getUsers);
   const currentUserId = useAppSelector(getCurrentUserId);
   const otherIds = userIds.filter((id) => id !== currentUserId);
-  const [missingIds] = useState(() => otherIds.filter((id) => !users.has(id)));
-
-  useEffect(() => {
-    dispatch(fetchUsersById(missingIds));
-  }, [missingIds, dispatch]);
+  useFetchUsersOnMount(otherIds.filter((id) => !users.has(id)));
 
   const names = otherIds.map((id) => getDisplayName(users.get(id)));
   return (

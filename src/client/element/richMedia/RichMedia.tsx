@@ -44,7 +44,7 @@ export function RichMedia({ ContentComponent = RichMediaContent, preview, ...pro
   const { element, elementId, elementEvents } = props;
   const [startedAt, setStartedAt] = useState<string>();
   const path = useAppSelector(getLocationPathname);
-  const isDragged = useAppSelector((state) => Boolean(getDraggedIds(state)?.includes(elementId)));
+  const isDragged = useAppSelector((state) => getDraggedIds(state).includes(elementId));
   if (startedAt && (isDragged || startedAt !== path)) setStartedAt(undefined);
   const isLive = elementEvents && !isDragged && (startedAt || shouldAutoEmbed(element));
   useKeepWhilePlaying(elementId, Boolean(startedAt));

@@ -5,6 +5,7 @@ import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getSearchableTexts } from '#common/search/searchableTexts.ts';
 import { calculatedTables } from '#common/table/calculatedTables.ts';
 import { getTableContent } from '#common/table/tableCellDataPropertyUtils.ts';
+import { logger } from '../../../logger/logger.ts';
 
 /** A text for each row, with results of formulas and formatted numbers, of a table that has been drawn. */
 function getShownRowTexts(element: ElementLike) {
@@ -14,13 +15,25 @@ function getShownRowTexts(element: ElementLike) {
 
 export type CommentsByThread = Partial<Record<string, CommentRecord[]>>;
 
-/** Pass a clone as it is drawn, with its original's type and content. */
-export const getShownTexts = (element: ElementLike, threads: CommentsByThread = {}) => [
+const readShownTexts = (element: ElementLike, threads: CommentsByThread) => [
   // Before the cells as typed, because an excerpt shows the first text that matches.
   ...getShownRowTexts(element),
   ...getSearchableTexts(element),
   ...(threads[getElementId(element) ?? ''] ?? []).flatMap(({ text }) => getEditorJsonContentLines(text)),
 ];
+
+/**
+ * Pass a clone as it is drawn, with its original's type and content.
+ * Content is stored as clients send it: one malformed element must not end the search of its whole board.
+ */
+export function getShownTexts(element: ElementLike, threads: CommentsByThread = {}) {
+  try {
+    return readShownTexts(element, threads);
+  } catch (error) {
+    logger.warn('An element is left out of the search', getElementId(element), error);
+    return [];
+  }
+}
 
 /** A match never runs across two paragraphs. */
 export const elementContainsSearchQuery =

@@ -107,7 +107,7 @@ describe('drawing', () => {
   });
 });
 
-it('selects with a marquee that Shift turns over, and sizes the selection at the scale of the canvas', () => {
+it('selects with a marquee, toggles with Shift, and sizes the selection at the scale of the canvas', () => {
   const upright = (id: string, x: number) => ({ ...strokeThrough(id, [x, 20], [x, 80]), size: 16 });
   const leave = openEditor([upright('a', 40), upright('b', 120)]);
   press('v');

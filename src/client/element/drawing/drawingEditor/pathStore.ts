@@ -37,7 +37,7 @@ export function createPathStore(initialPaths: DrawingPaths) {
     getCurrentPath: () => currentPath,
     setPaths,
 
-    /** Is no step, and no undo takes back what the others did. */
+    /** No undo step of its own, and no undo takes back what the others did. */
     rebase(base: DrawingPaths, stored: DrawingPaths) {
       const carryOver = (paths: DrawingPaths) => rebasePaths(paths, base, stored);
       const { paths, undoStack, redoStack } = history;

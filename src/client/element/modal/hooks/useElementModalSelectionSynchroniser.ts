@@ -33,7 +33,7 @@ export function useElementModalSelectionSynchroniser({
   // Two who select at the same time both give way. Without a pause they would go on like that for ever.
   const hasGivenWay = useRef(false);
 
-  // Whoever looks through the images of a board would else gather them all, for the next key to act on.
+  // Whoever looks through the images of a board would otherwise gather them all, for the next key to act on.
   useEffect(() => {
     if (shownId.current !== elementId) dispatch(releaseElements([shownId.current]));
     shownId.current = elementId;

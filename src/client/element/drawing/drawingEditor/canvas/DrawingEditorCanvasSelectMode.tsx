@@ -16,7 +16,7 @@ function getMarquee({ from, to }: Gesture) {
   return { x, y, width: Math.abs(to[0] - from[0]), height: Math.abs(to[1] - from[1]) };
 }
 
-/** A press on a stroke selects and drags it; one beside the strokes draws a marquee. Shift turns strokes over. */
+/** A press on a stroke selects and drags it; one beside the strokes draws a marquee. Shift toggles strokes. */
 export function DrawingEditorCanvasSelectMode(props: CanvasModeProps) {
   const { store, paths, pen, selectedIds, select } = props.editor;
   const [gesture, setGesture] = useState<Gesture>();

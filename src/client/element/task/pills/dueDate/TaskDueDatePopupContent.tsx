@@ -34,7 +34,7 @@ const getDefaultDueDate = (): TaskDueDate => ({
   dueReminder: REMINDER_VALUES.NINE_AM_DAY_OF,
 });
 
-/** A time that is added in the evening would else be overdue at once. */
+/** A time that is added in the evening would otherwise be overdue at once. */
 function getUpcomingTime(date: Date) {
   if (+date > getCurrentTime()) return date;
   const nextHour = new Date(new Date(getCurrentTime() + HOUR).setMinutes(0, 0, 0));
