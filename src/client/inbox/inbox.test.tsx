@@ -21,12 +21,17 @@ it.each([
 });
 
 it('opens without a step to undo, and lets go of its selected elements when it closes', () => {
-  const store = createBoardStore({ id: 'unsorted', location: inList('board') }, { id: 'placed' });
+  const store = createBoardStore(
+    { id: 'unsorted', location: inList('board') },
+    { id: 'column', elementType: 'COLUMN', location: inList('board') },
+    { id: 'nested', location: inList('column') },
+    { id: 'placed' },
+  );
   store.dispatch(openInbox('board'));
   store.dispatch(undoAction());
   expect(getInboxState(store.element('board'))).toBe('OPEN');
 
-  store.dispatch(selectElements({ ids: ['unsorted', 'placed'] }));
+  store.dispatch(selectElements({ ids: ['unsorted', 'nested', 'placed'] }));
   store.dispatch(closeInbox('board'));
   expect(getInboxState(store.element('board'))).toBe('CLOSED');
   expect(store.selectedIds()).toEqual(['placed']);

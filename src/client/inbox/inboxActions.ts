@@ -1,7 +1,7 @@
 import { InboxState } from '#common/boards/boardConstants.ts';
 import { updateElement } from '../element/actions/elementUpdateActions.ts';
 import { clearElementFilter } from '../element/elementFilter/elementFilterActions.ts';
-import { releaseElements, selectOnlyElements } from '../element/selection/selectionActions.ts';
+import { releaseWithContents, selectOnlyElements } from '../element/selection/selectionActions.ts';
 import { setFocusSection } from '../focus/focusActions.ts';
 import { closeSheet, openSheet } from '../mobile/structural/sheet/sheetActions.ts';
 import { selectIsMobileAppMode } from '../platform/platformSelector.ts';
@@ -38,7 +38,7 @@ export const closeInbox =
   (boardId: string): AppThunk =>
   (dispatch, getState) => {
     if (getIsFilterHitInInbox(getState())) return;
-    dispatch(releaseElements(getInboxElementIds(getState())));
+    dispatch(releaseWithContents(getInboxElementIds(getState())));
     dispatch(setInboxState(boardId, InboxState.CLOSED));
     dispatch(setFocusSection(WORKSPACE_SECTIONS.CANVAS));
   };

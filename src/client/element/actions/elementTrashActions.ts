@@ -1,6 +1,6 @@
 import { partition } from 'es-toolkit';
 import { createBatchAction } from '#common/actions/batchActions.ts';
-import { getElementPathIds, getOutermostIds } from '#common/elements/utils/elementBranchUtils.ts';
+import { getOutermostIds } from '#common/elements/utils/elementBranchUtils.ts';
 import { buildTrashLocation } from '#common/elements/utils/elementLocationUtils.ts';
 import { getHasClones } from '#common/elements/utils/elementPropertyUtils.ts';
 import { canContentBePermanentlyDeleted } from '#common/elements/utils/elementTrashUtils.ts';
@@ -8,9 +8,7 @@ import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { getRootListIdAround } from '../../workspace/rootList/rootListSelector.ts';
-import { getCurrentlyEditingId } from '../editing/currentlyEditingSelector.ts';
-import { getSelectedElementIds } from '../selection/selectedElementsSelector.ts';
-import { releaseElements } from '../selection/selectionActions.ts';
+import { releaseWithContents } from '../selection/selectionActions.ts';
 import { elementGraphSelector } from '../selectors/elementGraphSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import type { ChangeOptions } from './changeFlags.ts';
@@ -30,20 +28,12 @@ function isDisposable(state: RootState, id: string) {
   return canContentBePermanentlyDeleted(element) && !getHasClones(element) && !elementGraphSelector(state)[id];
 }
 
-/** The elements that are selected or edited and are, or lie in, one of the given ones. */
-function getHeldIdsWithin(state: RootState, ids: ReadonlySet<string>) {
-  const editedId = getCurrentlyEditingId(state);
-  return [...getSelectedElementIds(state), ...(editedId ? [editedId] : [])].filter((heldId) =>
-    getElementPathIds(getElements(state), heldId).some((id) => ids.has(id)),
-  );
-}
-
 /** One undo step. Empty elements are deleted outright; what lies in another of the elements stays in it. */
 export const moveElementsToTrash =
   ({ currentBoardId, elementId, elementIds, keepSelection, ...options }: TrashArgs): AppThunk =>
   (dispatch, getState) => {
     const ids = new Set(elementIds ?? (elementId ? [elementId] : []));
-    if (!keepSelection) dispatch(releaseElements(getHeldIdsWithin(getState(), ids)));
+    if (!keepSelection) dispatch(releaseWithContents(ids));
 
     const state = getState();
     const elements = getElements(state);

@@ -11,7 +11,7 @@ import { createAndEditElement } from '../actions/elementEditActions.ts';
 import { unlessRefused } from '../actions/RefusedEditError.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';
 import { ElementResizeHandle, shouldShowResizeHandle } from '../resizing/ElementResizeHandle.tsx';
-import { releaseElements } from '../selection/selectionActions.ts';
+import { releaseWithContents } from '../selection/selectionActions.ts';
 import { Column } from './Column.tsx';
 import { ColumnBottomDropArea } from './ColumnBottomDropArea.tsx';
 import { ColumnCollapseButton } from './ColumnCollapseButton.tsx';
@@ -42,7 +42,7 @@ export function ColumnContainer(props: ElementContainerProps) {
 
   // Whoever collapsed it: the next key must not act on what has gone out of sight.
   useEffect(() => {
-    if (isCollapsed) dispatch(releaseElements(childElementIds));
+    if (isCollapsed) dispatch(releaseWithContents(childElementIds));
   }, [dispatch, isCollapsed, childElementIds]);
 
   const createShortcutCard: NonNullable<ListProps['createShortcutCard']> = (card) =>

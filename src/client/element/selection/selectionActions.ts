@@ -5,6 +5,7 @@ import {
   ELEMENTS_SELECTED,
   SELECTION_ADDITIVE_SET,
 } from '#common/elements/selectionConstants.ts';
+import { getElementPathIds } from '#common/elements/utils/elementBranchUtils.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
@@ -112,4 +113,15 @@ export const releaseElements =
     const selected = getSelectedElementIdSet(getState());
     const leaving = ids.filter((id) => selected.has(id));
     if (leaving.length > 0) dispatch(deselectElements({ ids: leaving }));
+  };
+
+/** Also of what lies in the elements, and goes out of sight with them. */
+export const releaseWithContents =
+  (ids: Iterable<string>): AppThunk =>
+  (dispatch, getState) => {
+    const hiddenIds = new Set(ids);
+    const elements = getElements(getState());
+    const heldIds = [...getSelectedElementIds(getState()), getCurrentlyEditingId(getState()) ?? ''];
+    const isHidden = (heldId: string) => getElementPathIds(elements, heldId).some((id) => hiddenIds.has(id));
+    dispatch(releaseElements(heldIds.filter(isHidden)));
   };
