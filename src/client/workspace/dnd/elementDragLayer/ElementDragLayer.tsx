@@ -12,11 +12,17 @@ import { type PreviewsProps, SelectedElementsDragPreviews } from './SelectedElem
 import './ElementDragLayer.scss';
 
 type ElementDragLayerProps = Omit<PreviewsProps, 'grabPoint'> & { areDnd3dEffectsEnabled?: boolean };
-type Boxes = Record<'rotator' | 'positioner' | 'resizer', HTMLElement>;
+type Boxes = Record<'positioner' | 'resizer', HTMLElement>;
 
-/** A write, even of an equal value, can make the browser work out the style of every preview anew. */
-function setStyle({ style }: HTMLElement, property: string, value: string) {
-  if (style.getPropertyValue(property) !== value) style.setProperty(property, value);
+/**
+ * Nodes that are written together all hold the same value, so the first one speaks for them.
+ * A write, even of an equal value, can make the browser work out the style of every preview anew.
+ */
+function setStyle(nodes: Iterable<HTMLElement>, property: string, value: string) {
+  for (const { style } of nodes) {
+    if (style.getPropertyValue(property) === value) return;
+    style.setProperty(property, value);
+  }
 }
 
 const getGroupPositionStyle = ({ groupPosition: { x, y } }: DragFrame, sourceZoom: number) =>
@@ -33,23 +39,24 @@ const getHoverTransformOrigin = (grabPoint: Point) => toOrigin(scale(2, translat
 
 const toOrigin = ({ x, y }: Point) => ({ transformOrigin: `${x}px ${y}px` });
 
-function drawFrame({ rotator, positioner, resizer }: Boxes, frame: DragFrame, sourceZoom: number) {
+function drawFrame({ positioner, resizer }: Boxes, frame: DragFrame, sourceZoom: number) {
   const { elementRotation, shadowIntensity, hoveredTypes } = frame;
   const className = ['ElementDragGroupPositioner', ...hoveredTypes].join(' ');
   if (positioner.className !== className) positioner.className = className;
 
-  setStyle(positioner, 'transform', getGroupPositionStyle(frame, sourceZoom));
-  setStyle(resizer, 'transform', getGroupSizeStyle(frame, sourceZoom));
-  setStyle(rotator, '--drag-preview-transform', `rotateX(${elementRotation.x}deg) rotateY(${elementRotation.y}deg)`);
-  setStyle(rotator, '--shadow-intensity', String(shadowIntensity));
+  setStyle([positioner], 'transform', getGroupPositionStyle(frame, sourceZoom));
+  setStyle([resizer], 'transform', getGroupSizeStyle(frame, sourceZoom));
+  // On the sheets and shadows themselves: what they inherit is worked out for every part of every preview.
+  const rotation = `rotateX(${elementRotation.x}deg) rotateY(${elementRotation.y}deg)`;
+  setStyle(resizer.querySelectorAll('.ElementDragPreview'), '--drag-preview-transform', rotation);
+  setStyle(resizer.querySelectorAll('.drag-preview-shadow'), 'opacity', String(shadowIntensity));
 }
 
-/** The dragged group under the pointer. It is drawn once; from then on only the styles of three boxes change. */
+/** The dragged group under the pointer. It is drawn once; from then on only a few styles change. */
 export function ElementDragLayer({ areDnd3dEffectsEnabled = false, ...previewProps }: ElementDragLayerProps) {
   const { item } = previewProps;
   const monitor = useDragDropManager().getMonitor();
   const { getState } = useAppStore();
-  const rotatorRef = useRef<HTMLDivElement>(null);
   const positionerRef = useRef<HTMLDivElement>(null);
   const resizerRef = useRef<HTMLDivElement>(null);
   const [grabPoint] = useState(() =>
@@ -57,12 +64,11 @@ export function ElementDragLayer({ areDnd3dEffectsEnabled = false, ...previewPro
   );
 
   useLayoutEffect(() => {
-    const [rotator, positioner, resizer] = [rotatorRef.current, positionerRef.current, resizerRef.current];
+    const [positioner, resizer] = [positionerRef.current, resizerRef.current];
     const style = chooseInterpolationStyle(areDnd3dEffectsEnabled, item.draggedElements);
     const isTouch = platformSingleton.features.isTouch;
     return followDrag({ monitor, getState, item, style, isTouch }, (frame) => {
-      if (rotator && positioner && resizer)
-        drawFrame({ rotator, positioner, resizer }, frame, item.zoomScaleOnDragSource);
+      if (positioner && resizer) drawFrame({ positioner, resizer }, frame, item.zoomScaleOnDragSource);
     });
   }, [monitor, getState, item, areDnd3dEffectsEnabled]);
 
@@ -70,12 +76,10 @@ export function ElementDragLayer({ areDnd3dEffectsEnabled = false, ...previewPro
 
   return (
     <div className="ElementDragLayer" aria-hidden>
-      <div ref={rotatorRef} className="ElementDragPreviewRotator">
-        <div ref={positionerRef} className="ElementDragGroupPositioner">
-          <div ref={resizerRef} className="ElementDragGroupResizer" style={toOrigin(grabPoint)}>
-            <div className="HoverTransformTarget" style={getHoverTransformOrigin(grabPoint)}>
-              <SelectedElementsDragPreviews {...previewProps} grabPoint={grabPoint} />
-            </div>
+      <div ref={positionerRef} className="ElementDragGroupPositioner">
+        <div ref={resizerRef} className="ElementDragGroupResizer" style={toOrigin(grabPoint)}>
+          <div className="HoverTransformTarget" style={getHoverTransformOrigin(grabPoint)}>
+            <SelectedElementsDragPreviews {...previewProps} grabPoint={grabPoint} />
           </div>
         </div>
       </div>
