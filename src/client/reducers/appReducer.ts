@@ -29,7 +29,6 @@ import { appVisibilityReducer } from '../offline/appVisibility/appVisibilityRedu
 import { isDesktopApp, isPlatformNativeApp } from '../platform/platformDetailsUtils.ts';
 import { platformSingleton } from '../platform/platformSingleton.ts';
 import { sessionReducer } from '../session/sessionReducer.ts';
-import { enableSliceBatching } from '../store/batching.ts';
 import { combineSlices, type StateOf } from '../store/combineSlices.ts';
 import { themeReducer } from '../theme/themeReducer.ts';
 import { interfaceSettingsReducer } from '../user/account/interfaceSettings/interfaceSettingsReducer.ts';
@@ -103,7 +102,7 @@ const reducersMap = {
 
 export type AppState = StateOf<typeof reducersMap>;
 
-const appReducer = combineSlices(enableSliceBatching(reducersMap));
+const appReducer = combineSlices(reducersMap);
 
 export function clientAppReducer(state: AppState | undefined, action: AppAction): AppState {
   if (!state || !isBatchAction(action))

@@ -13,7 +13,7 @@ import { localCacheReducer } from '../offline/cache/localCacheReducer.ts';
 import { platformReducer } from '../platform/platformReducer.ts';
 import { remoteActivityReducer } from '../remoteActivity/remoteActivityReducer.ts';
 import { routerReducer } from '../routing/routerReducer.ts';
-import { enableSliceBatching } from '../store/batching.ts';
+import { markBatchReducer } from '../store/batching.ts';
 import { combineSlices, type StateOf } from '../store/combineSlices.ts';
 import { usersReducer } from '../user/usersReducer.ts';
 import { permissionsReducer } from '../utils/permissions/permissionsReducer.ts';
@@ -51,7 +51,7 @@ const rootReducersMap = {
 
 export type RootState = StateOf<typeof rootReducersMap>;
 
-const rootReducer = combineSlices({ ...enableSliceBatching(rootReducersMap), app: clientAppReducer });
+const rootReducer = combineSlices({ ...rootReducersMap, app: markBatchReducer(clientAppReducer) });
 
 function resettingRootReducer(state: RootState | undefined, action: AppAction): RootState {
   if (action.type !== LOGOUT) return rootReducer(state, action);

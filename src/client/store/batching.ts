@@ -1,4 +1,3 @@
-import { mapValues } from 'es-toolkit';
 import { debounce } from 'es-toolkit/compat';
 import type { Action, AppAction } from '#common/actions/actionTypes.ts';
 import { BATCH_ACTION_TYPE, getBatchMembers, isBatchAction } from '#common/actions/batchActions.ts';
@@ -14,10 +13,15 @@ export function enableReducerBatching<State, A extends Action>(
   };
 }
 
-/** For slices that are to take a batch one after another. Going from slice to slice for each member costs far more. */
-export const enableSliceBatching = <Reducers extends Record<string, (state: never, action: never) => unknown>>(
-  reducers: Reducers,
-) => mapValues(reducers, (reducer) => enableReducerBatching(reducer as never)) as unknown as Reducers;
+const batchReducers = new WeakSet<object>();
+
+/** Says of a reducer that it takes a batch as a whole. */
+export function markBatchReducer<Reducer extends object>(reducer: Reducer) {
+  batchReducers.add(reducer);
+  return reducer;
+}
+
+export const isBatchReducer = (reducer: object) => batchReducers.has(reducer);
 
 type BulkingOptions = {
   bulkActionTypes?: readonly string[];

@@ -5,7 +5,7 @@ import { isGlobalDebugEnabled } from '../../debug/debugUtil.ts';
 import { LoggerChannel } from '../../logger/loggerConstants.ts';
 import { getStoreLogMiddleware } from '../../logger/storeLogging.ts';
 import { addStateToWindowMiddleware } from '../../store/addStateToWindowMiddleware.ts';
-import { bulkingMiddleware, enableReducerBatching } from '../../store/batching.ts';
+import { bulkingMiddleware } from '../../store/batching.ts';
 import { combineSlices } from '../../store/combineSlices.ts';
 import { elementMeasurementsMapReducer } from './elementMeasurementsMapReducer.ts';
 import { BULK_MEASUREMENT_ACTIONS } from './measurementsConstants.ts';
@@ -13,9 +13,7 @@ import type { MeasurementsState } from './measurementsTypes.ts';
 
 export type MeasurementsStore = Store<MeasurementsState, Action>;
 
-const measurementsReducer = enableReducerBatching(
-  combineSlices({ elementMeasurements: elementMeasurementsMapReducer }),
-);
+const measurementsReducer = combineSlices({ elementMeasurements: elementMeasurementsMapReducer });
 
 /** A store of its own, so that measuring passes none of the application's middlewares and wakes none of its views. */
 export function configureMeasurementsStore(initialState?: MeasurementsState): MeasurementsStore {

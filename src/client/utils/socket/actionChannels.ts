@@ -1,4 +1,4 @@
-import { compact, uniq } from 'es-toolkit';
+import { compact, memoize, uniq } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
 import { getUserIdFromAction } from '#common/actionUtils.ts';
@@ -45,14 +45,17 @@ type OutgoingAction = AppAction &
 export const isSelectionAction = ({ type }: AppAction) =>
   [ELEMENTS_SELECTED, ELEMENTS_DESELECTED, ELEMENTS_DESELECT_ALL].includes(type);
 
-function getBoardLookups(state: RootState) {
+/** The members of a large batch ask for the same few boards. */
+function createBoardLookups(state: RootState) {
   const elements = getElements(state);
   const find = (id: MaybeId) => (id ? elements.get(id) : undefined);
-  const boardOf = (id: MaybeId) => getElementId(getGoverningBoards(find, id)[0]);
+  const boardOf = memoize((id: MaybeId) => getElementId(getGoverningBoards(find, id)[0]));
+  const getPermissions = memoize((elementId: MaybeId) => getElementPermissions(state, { elementId }));
   const maySave = (elementId: MaybeId, kind?: string) =>
-    validateElementTypeSavePermission(getElementPermissions(state, { elementId }), kind);
+    validateElementTypeSavePermission(getPermissions(elementId), kind);
 
   return {
+    currentBoardId: getCurrentBoardId(state),
     /** The element itself when it is a board, else the nearest board above it. */
     boardOf,
     containing: (id: MaybeId) => boardOf(getParentId(find(id))),
@@ -64,8 +67,8 @@ function getBoardLookups(state: RootState) {
   };
 }
 
-function getCandidates(state: RootState, action: OutgoingAction): MaybeId[] {
-  const { boardOf, containing, maySave, ifSavable } = getBoardLookups(state);
+function getCandidates(lookups: ReturnType<typeof createBoardLookups>, action: OutgoingAction): MaybeId[] {
+  const { currentBoardId, boardOf, containing, maySave, ifSavable } = lookups;
   const userId = getUserIdFromAction(action);
   const personal = userId && getPersonalUserChannel(userId);
 
@@ -88,7 +91,7 @@ function getCandidates(state: RootState, action: OutgoingAction): MaybeId[] {
     case ELEMENTS_SELECTED:
     case ELEMENTS_DESELECTED:
     case ELEMENTS_DESELECT_ALL: {
-      const [id, currentBoardId] = [action.ids?.[0], getCurrentBoardId(state)];
+      const id = action.ids?.[0];
       const boardId = ifSavable(containing(id), id) ?? ifSavable(currentBoardId, currentBoardId);
       return [boardId && getLiveActivityChannel(boardId)];
     }
@@ -111,5 +114,7 @@ function getCandidates(state: RootState, action: OutgoingAction): MaybeId[] {
  * Whom a prepared action concerns, by the state after it. The service works out the receivers for itself;
  * what counts here is that an action without any channel is one that this user may not send.
  */
-export const getActionChannels = (state: RootState, action: AppAction): SocketChannel[] =>
-  uniq(compact(flattenBatch(action).flatMap((member) => getCandidates(state, member as OutgoingAction))));
+export function getActionChannels(state: RootState, action: AppAction): SocketChannel[] {
+  const lookups = createBoardLookups(state);
+  return uniq(compact(flattenBatch(action).flatMap((member) => getCandidates(lookups, member as OutgoingAction))));
+}
