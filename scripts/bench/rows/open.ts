@@ -46,11 +46,18 @@ const createOpeningBench = (size: number, lines: { near: number; far: number; me
       farService.close();
 
       const home = await signInAt(browser, service.origin, token);
-      const first = await home.newPage();
-      await openPage(first, `${service.origin}/${homeId}`);
-      await first.waitForTimeout(CACHING_TIME);
-      await first.close();
-      const warm = (await openPage(await home.newPage(), `${service.origin}/${homeId}`)) / 1000;
+      const openAgain = async () => {
+        const page = await home.newPage();
+        // The browser keeps compiled code from the second opening on, but has none for a tab that was never used.
+        await page.goto('data:text/html,');
+        const time = await openPage(page, `${service.origin}/${homeId}`);
+        await page.waitForTimeout(CACHING_TIME);
+        await page.close();
+        return time / 1000;
+      };
+      await openAgain();
+      await openAgain();
+      const warm = await openAgain();
       return { ...figures, far, warm };
     },
   });
