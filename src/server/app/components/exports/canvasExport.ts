@@ -1,4 +1,5 @@
 import { setTimeout as sleep } from 'node:timers/promises';
+import { isEqual } from 'es-toolkit';
 import { ignoreFailure, type Session } from '#chromium/pipe.ts';
 import { MAX_IMAGE_SIZE } from '#common/files/fileConstants.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
@@ -85,7 +86,7 @@ async function watchPage(page: Session) {
       });
       const size = result.value;
       if (size === 'failed') throw cannotExport('The board could not be opened');
-      if (size?.width !== last?.width || size?.height !== last?.height || loading.size > 0) lastChange = Date.now();
+      if (!isEqual(size, last) || loading.size > 0) lastChange = Date.now();
       else if (size) {
         const quietTime = size.hasEmptyElements ? QUIET_TIME_WITH_EMPTY_ELEMENTS : QUIET_TIME;
         if (Date.now() - lastChange > quietTime) return size;
@@ -138,15 +139,18 @@ export const exportCanvas = (call: GuestCall, request: CanvasExport) =>
     const getSettledSize = await watchPage(page);
     await openPreview(call, page, request);
 
-    // With all of the board in view, its last pictures are loaded too.
-    const { width, height } = await getSettledSize();
-    const deviceScaleFactor = fitScale(
-      request.isSharp ? 2 : 1,
-      MAX_PICTURE_SIDE / Math.max(width, height),
-      Math.sqrt(MAX_PICTURE_PIXELS / (width * height)),
-    );
-    await page.send('Emulation.setDeviceMetricsOverride', { width, height, deviceScaleFactor, mobile: false });
-    const size = await getSettledSize();
+    // With all of the board in view, its last pictures are loaded too. They may make it larger.
+    let size = await getSettledSize();
+    for (let shown: Size | undefined; !isEqual(shown, size); size = await getSettledSize()) {
+      const { width, height } = size;
+      const deviceScaleFactor = fitScale(
+        request.isSharp ? 2 : 1,
+        MAX_PICTURE_SIDE / Math.max(width, height),
+        Math.sqrt(MAX_PICTURE_PIXELS / (width * height)),
+      );
+      await page.send('Emulation.setDeviceMetricsOverride', { width, height, deviceScaleFactor, mobile: false });
+      shown = size;
+    }
 
     const { data } = await (request.isPdf ? print(page, size) : page.send<{ data: string }>('Page.captureScreenshot'));
     return Buffer.from(data, 'base64');
