@@ -117,22 +117,33 @@ export class Author {
   async trash() {
     await this.#noteTakenBack(async () => {
       if (!(await this.#takeNote())) return;
-      if (!(await this.#pressOnBoard('Delete', 'takes away'))) return;
-      while (!(await this.#pressOnBoard('ControlOrMeta+z', 'gives back')));
+      await this.#page.keyboard.press('Delete');
+      // Nothing goes without a connection, nor when somebody else has got hold of the note.
+      const isGone = await expect
+        .poll(() => this.#hasAllNotes(), { timeout: 5000 })
+        .toBe(false)
+        .then(
+          () => true,
+          () => false,
+        );
+      if (isGone) await this.#restore();
     }, 200);
     // A redo would put it there again.
     this.#canRedo = false;
   }
 
-  /** Answers whether the key has reached the board. Without a connection that takes none. */
-  async #pressOnBoard(keys: string, effect: 'takes away' | 'gives back') {
+  /** Without a connection the board takes no key. */
+  async #restore() {
     const overlay = getOverlay(this.#page);
-    const isDone = async () =>
-      ((await getNotes(this.#page).count()) === this.#options.noteCount) === (effect === 'gives back');
-    if (effect === 'gives back') await expect(overlay).toHaveCount(0, RECONNECTION);
-    await this.#page.keyboard.press(keys);
-    await expect.poll(async () => (await isDone()) || overlay.isVisible(), RECONNECTION).toBe(true);
-    return isDone();
+    do {
+      await expect(overlay).toHaveCount(0, RECONNECTION);
+      await this.#page.keyboard.press('ControlOrMeta+z');
+      await expect.poll(async () => (await this.#hasAllNotes()) || overlay.isVisible(), RECONNECTION).toBe(true);
+    } while (!(await this.#hasAllNotes()));
+  }
+
+  async #hasAllNotes() {
+    return (await getNotes(this.#page).count()) === this.#options.noteCount;
   }
 
   async act() {

@@ -3,12 +3,28 @@ import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
 
 /** A socket.io acknowledgement of an action or a channel update; the service's frames are not masked. */
 const ACKNOWLEDGEMENT = /43\d+\[\{"status"/;
-/** Whether the chunk starts with a client's WebSocket text frame that changes an element. Those frames are masked. */
-function isElementUpdate(chunk: Buffer) {
-  if (chunk[0] !== 0x81) return false;
-  const maskStart = { 126: 4, 127: 10 }[chunk.readUInt8(1) & 127] ?? 2;
-  const payload = chunk.subarray(maskStart + 4).map((byte, index) => byte ^ chunk.readUInt8(maskStart + (index % 4)));
-  return Buffer.from(payload).includes('"ELEMENT_UPDATE"');
+const TEXT_FRAME = 0x81;
+const LONGEST_HEADER = 14;
+
+/** Tells of each chunk that a client sends whether it belongs to a message that changes an element. */
+function createUpdateDetector() {
+  let unread = Buffer.alloc(0);
+  return (chunk: Buffer) => {
+    let hasUpdate = false;
+    unread = Buffer.concat([unread, chunk]);
+    while (unread[0] === TEXT_FRAME && unread.length > LONGEST_HEADER) {
+      const size = unread.readUInt8(1) & 127;
+      const length = { 126: unread.readUInt16BE(2), 127: Number(unread.readBigUInt64BE(2)) }[size] ?? size;
+      const mask = unread.subarray({ 126: 4, 127: 10 }[size] ?? 2);
+      const message = mask.subarray(4, 4 + length);
+      const text = Buffer.from(message.map((byte, index) => byte ^ mask.readUInt8(index % 4)));
+      hasUpdate ||= text.includes('"ELEMENT_UPDATE"');
+      if (message.length < length) return hasUpdate;
+      unread = mask.subarray(4 + length);
+    }
+    if (unread[0] !== TEXT_FRAME) unread = Buffer.alloc(0);
+    return hasUpdate;
+  };
 }
 
 /** A line between one client and the service that can be cut, and that can lose an answer. */
@@ -39,9 +55,10 @@ export async function startFaultyProxy(servicePort: number) {
     const service = connect(servicePort, '127.0.0.1');
     tie(client, service);
     tie(service, client);
+    const belongsToUpdate = createUpdateDetector();
     let hasSentUpdate = false;
     client.on('data', (data: Buffer) => {
-      hasSentUpdate = isElementUpdate(data);
+      hasSentUpdate = belongsToUpdate(data);
       if (!onMessageCut || !hasSentUpdate) return service.write(data);
       service.write(data.subarray(0, data.length >> 1), cut);
       client.pause();
