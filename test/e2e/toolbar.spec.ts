@@ -32,7 +32,8 @@ test('the keyboard puts new elements into the middle of the view, beside what is
   await page.keyboard.type('Beds');
   await typeKeys(page, '{Enter}{Escape}');
 
-  const [note, column] = [await getBox(getNotes(page).first()), await getBox(getNotes(page).last())];
+  const getBoxOf = (hasText: string) => getBox(getNotes(page).filter({ hasText }));
+  const [note, column] = [await getBoxOf('Plans'), await getBoxOf('Beds')];
   expect(note.x + note.width / 2).toBeCloseTo((1440 + 64) / 2, -2);
   expect(column.y).toBeGreaterThan(note.y + note.height);
 });
