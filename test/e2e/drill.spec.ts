@@ -251,12 +251,8 @@ sceneTest(
           for (const words of standing)
             expect(board.split(words), `"${words}" stands once\n${journal}`).toHaveLength(2);
           for (const words of takenBack) expect(board, `"${words}" is taken back\n${journal}`).not.toContain(words);
-          // The long drill also looks at how the notes lie.
-          if (DURATION)
-            expect(
-              elements.filter((box) => elements.some((other) => isCovered(box, other))),
-              journal,
-            ).toEqual([]);
+          const covered = elements.filter((box) => elements.some((other) => isCovered(box, other)));
+          expect(covered, journal).toEqual([]);
         }
       }).toPass(RECONNECTION);
       return standing.length + takenBack.length;
