@@ -12,8 +12,8 @@ const STEP_TIMEOUT = 15_000;
 /** When each note was first on the screen, by the id of its node. */
 type WindowWithDrawTimes = Window & { drawTimes?: Map<string, number> };
 
-/** Runs in the page. A task that is queued in a frame runs after that frame's paint, as a click would. */
-function recordDrawTimes() {
+/** Runs in the page, before its own scripts. A task that is queued in a frame runs after that frame's paint, as a click would. */
+export function recordDrawTimes() {
   // Nobody ends the recording after a reload, and its own work in each frame would count as the page's.
   const [navigation] = performance.getEntriesByType('navigation');
   if (navigation instanceof PerformanceNavigationTiming && navigation.type === 'reload') return;
@@ -33,7 +33,7 @@ function recordDrawTimes() {
 }
 
 /** Runs in the page, and ends the recording. */
-function takeTimeOfLastNoteInView() {
+export function takeTimeOfLastNoteInView() {
   const page: WindowWithDrawTimes = window;
   const inView = [...document.querySelectorAll('.Card')].filter((note) => {
     const { left, top } = note.getBoundingClientRect();

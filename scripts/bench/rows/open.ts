@@ -1,14 +1,21 @@
 import { readFile } from 'node:fs/promises';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { locateBrowser } from '#chromium/locate.ts';
+import { withHeadlessBrowser } from '#server/app/components/exports/headlessPage.ts';
 import { defineBench } from '../bench.ts';
-import { addNotesBoard, type BenchBoard, openBoard, openPage, signInAt } from '../board.ts';
+import { addNotesBoard, type BenchBoard, openBoard } from '../board.ts';
 import { standAway } from '../distance.ts';
+import { measureOpening } from '../opening.ts';
 import { measureScripts } from '../scripts.ts';
 import { takeTrace } from '../trace.ts';
 
 const ROUND_TRIP = 100;
 
-/** Until the service worker holds the build, and the page its snapshot. */
-const CACHING_TIME = 4000;
+/** The browser's own windows go on loading for a while. */
+const STARTING_TIME = 3000;
+
+/** Until the service worker holds the build, and the page its snapshot. Code is kept from the second opening on. */
+const CACHING_TIME = 3000;
 
 /** Without the browser's own code, which all its processes share. Linux only. */
 async function measureMemory(board: BenchBoard) {
@@ -32,7 +39,6 @@ const createOpeningBench = (size: number, lines: { near: number; far: number; me
     async measure({ browser, service }) {
       const board = await openBoard({ browser, service }, size);
       const figures = {
-        near: board.openingTime / 1000,
         scripts: await measureScripts(board, board.openingTime),
         memory: await measureMemory(board),
       };
@@ -40,25 +46,17 @@ const createOpeningBench = (size: number, lines: { near: number; far: number; me
 
       const { token, homeId } = await addNotesBoard(service, size);
       const farService = await standAway(service.origin, ROUND_TRIP);
-      const context = await signInAt(browser, farService.origin, token);
-      const far = (await openPage(await context.newPage(), `${farService.origin}/${homeId}`)) / 1000;
-      await context.close();
+      const hasSandbox = process.getuid?.() !== 0;
+      const times = await withHeadlessBrowser({ program: locateBrowser(process.env), hasSandbox }, async (plain) => {
+        const open = ({ origin }: { origin: string }) => measureOpening(plain, `${origin}/${homeId}`, token);
+        await sleep(STARTING_TIME);
+        const near = await open(service);
+        await sleep(CACHING_TIME);
+        await open(service);
+        return { near, warm: await open(service), far: await open(farService) };
+      });
       farService.close();
-
-      const home = await signInAt(browser, service.origin, token);
-      const openAgain = async () => {
-        const page = await home.newPage();
-        // The browser keeps compiled code from the second opening on, but has none for a tab that was never used.
-        await page.goto('data:text/html,');
-        const time = await openPage(page, `${service.origin}/${homeId}`);
-        await page.waitForTimeout(CACHING_TIME);
-        await page.close();
-        return time / 1000;
-      };
-      await openAgain();
-      await openAgain();
-      const warm = await openAgain();
-      return { ...figures, far, warm };
+      return { ...figures, ...times };
     },
   });
 

@@ -3,7 +3,7 @@ import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Readable, Writable } from 'node:stream';
-import { connectPipe, ignoreFailure, type Session } from '#chromium/pipe.ts';
+import { connectPipe, ignoreFailure, type Pipe, type Session } from '#chromium/pipe.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import type { Settings } from '../../../settings.ts';
 import { cannotExport } from './exportRefusals.ts';
@@ -20,10 +20,10 @@ const FLAGS = [
   '--hide-scrollbars',
 ];
 
-/** Lends a page in a browser of its own, with an empty profile. Every command is rejected once the time is up. */
-export async function withHeadlessPage<Result>(
+/** Lends a browser with an empty profile. Every command is rejected once the time is up. */
+export async function withHeadlessBrowser<Result>(
   { program, hasSandbox }: Settings['browser'],
-  use: (page: Session) => Promise<Result>,
+  use: (browser: Pipe) => Promise<Result>,
 ) {
   if (!program) throw cannotExport('This export needs Chromium, Chrome or Edge');
 
@@ -34,19 +34,24 @@ export async function withHeadlessPage<Result>(
     killSignal: 'SIGKILL',
   });
   const ended = new Promise((resolve) => child.once('exit', resolve).once('error', resolve));
-  const pipe = connectPipe(child.stdio[3] as Writable, child.stdio[4] as Readable);
+  const browser = connectPipe(child.stdio[3] as Writable, child.stdio[4] as Readable);
 
   try {
-    const { targetId } = await pipe
-      .send<{ targetId: string }>('Target.createTarget', { url: 'about:blank' })
-      .catch(() => {
-        throw cannotExport('The browser for this export did not start');
-      });
-    const { sessionId } = await pipe.send<{ sessionId: string }>('Target.attachToTarget', { targetId, flatten: true });
-    return await use(pipe.getSession(sessionId));
+    return await use(browser);
   } finally {
-    pipe.send('Browser.close').catch(ignoreFailure);
+    browser.send('Browser.close').catch(ignoreFailure);
     await ended;
     await rm(profileDir, { recursive: true, force: true, maxRetries: 5 });
   }
 }
+
+export async function openHeadlessPage(browser: Pipe, url = 'about:blank') {
+  const { targetId } = await browser.send<{ targetId: string }>('Target.createTarget', { url }).catch(() => {
+    throw cannotExport('The browser for this export did not start');
+  });
+  const { sessionId } = await browser.send<{ sessionId: string }>('Target.attachToTarget', { targetId, flatten: true });
+  return browser.getSession(sessionId);
+}
+
+export const withHeadlessPage = <Result>(settings: Settings['browser'], use: (page: Session) => Promise<Result>) =>
+  withHeadlessBrowser(settings, async (browser) => use(await openHeadlessPage(browser)));
