@@ -1,18 +1,12 @@
 import { buildRegistration } from '#server/testing/apiClient.ts';
 import { enter, submitLogin, waitForBoard } from './accounts.ts';
-import {
-  type Desktop,
-  enterNewAccountOnDesktop,
-  expectNotes,
-  setCloseMessage,
-  test,
-  typeLastWords,
-} from './desktopFixtures.ts';
+import { type Desktop, enterNewAccountOnDesktop, setCloseMessage, test, typeLastWords } from './desktopFixtures.ts';
 import { expect } from './fixtures.ts';
 import {
   deleteTogether,
   expectBoard,
   expectFormattedNote,
+  expectNotes,
   moveTogether,
   readBoard,
   registerAndArrive,

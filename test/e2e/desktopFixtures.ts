@@ -63,12 +63,6 @@ export async function enterNewAccountOnDesktop({ page, goTo }: Desktop, { origin
   return account;
 }
 
-/** In any order: that of the nodes on a canvas means nothing. */
-export const expectNotes = (page: Page, texts: string[]) =>
-  expect
-    .poll(async () => (await page.locator('#canvas-viewport .Card').allTextContents()).sort())
-    .toEqual(texts.toSorted());
-
 /** The editor stays open, and has not saved this yet. */
 export async function typeLastWords(page: Page) {
   await dropNewNote(page, { x: 300, y: 200 });

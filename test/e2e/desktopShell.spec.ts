@@ -4,17 +4,10 @@ import type { Page } from '@playwright/test';
 import { readSettings } from '#server/settings.ts';
 import { showOpenWindow, startShell } from '../../scripts/lib/startShell.ts';
 import { enter } from './accounts.ts';
-import {
-  connectToWindow,
-  enterNewAccountOnDesktop,
-  expectNotes,
-  setCloseMessage,
-  test,
-  typeLastWords,
-} from './desktopFixtures.ts';
+import { connectToWindow, enterNewAccountOnDesktop, setCloseMessage, test, typeLastWords } from './desktopFixtures.ts';
 import { drag, reachTool } from './dragging.ts';
 import { expect } from './fixtures.ts';
-import { clickAway, writeNote } from './noteJourney.ts';
+import { clickAway, expectNotes, writeNote } from './noteJourney.ts';
 
 test.slow();
 

@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import { enter, enterNewAccount } from './accounts.ts';
 import { drag, reachMoreTool, reachTool } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
-import { clickAway } from './noteJourney.ts';
+import { clickAway, expectNotes } from './noteJourney.ts';
 import { typeKeys } from './pageSteps.ts';
 
 const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -53,13 +53,12 @@ test('a document is written, styled and linked in its modal, and a second window
 
 test('a note gives up a clipped line, and turns into a to-do list or a swatch', async ({ page, service }) => {
   await enterNewAccount(page, service.origin);
-  const notes = page.locator('#canvas-viewport .Card .ProseMirror');
   await writeNote(page, 200, 'Oak\nAsh');
   await page.keyboard.press('Shift+Home');
   await drag(page, page.locator('.CardClipperButton'), { x: 900, y: 200 });
-  await expect(notes).toHaveText(['Oak', 'Ash']);
+  await expectNotes(page, ['Oak', 'Ash']);
   await page.keyboard.press('ControlOrMeta+z');
-  await expect(notes).toHaveText(['OakAsh']);
+  await expectNotes(page, ['OakAsh']);
 
   await writeNote(page, 400, '[] ');
   await expect(page.locator('.Task').locator(getEditor(page))).toBeFocused();

@@ -10,7 +10,7 @@ import { type Desktop, enterNewAccountOnDesktop } from './desktopFixtures.ts';
 import { drag, reachTool } from './dragging.ts';
 import { expect } from './fixtures.ts';
 import { waitUntilCached } from './localCache.ts';
-import { clickAway, dropNewNote, getNote, getNotes, writeNote } from './noteJourney.ts';
+import { clickAway, dropNewNote, expectNotes, getNote, getNotes, writeNote } from './noteJourney.ts';
 import { expectWrittenOnceInOrder, getOverlay, getReconnectingMark, RECONNECTION, test } from './offlineFixtures.ts';
 import { typeKeys } from './pageSteps.ts';
 
@@ -77,7 +77,7 @@ for (const [name, open] of Object.entries(CLIENTS)) {
     const places = history.map((record) => Number(propIn(['location', 'position', 'x'], record)));
     const steps = places.slice(1).map((x, index) => Math.sign(x - (places[index] ?? x)));
     expect(steps.filter(Boolean)).toEqual([1, -1, 1]);
-    await expect(getNotes(reopened)).toHaveText(['Begun and ended', 'Never left']);
+    await expectNotes(reopened, ['Begun and ended', 'Never left']);
   });
 
   test(`${name} is covered after ten seconds without the service, and goes on when it is back`, async ({
