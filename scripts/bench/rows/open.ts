@@ -14,8 +14,8 @@ const ROUND_TRIP = 100;
 /** The browser's own windows go on loading for a while. */
 const STARTING_TIME = 3000;
 
-/** Until the service worker holds the build, and the page its snapshot. Code is kept from the second opening on. */
-const CACHING_TIME = 3000;
+/** Until the browser holds the build, its compiled code and the page's snapshot, which takes two openings. */
+const CACHING_TIME = 2000;
 
 /** Without the browser's own code, which all its processes share. Linux only. */
 async function measureMemory(board: BenchBoard) {
@@ -51,9 +51,11 @@ const createOpeningBench = (size: number, lines: { near: number; far: number; me
         const open = ({ origin }: { origin: string }) => measureOpening(plain, `${origin}/${homeId}`, token);
         await sleep(STARTING_TIME);
         const near = await open(service);
+        const far = await open(farService);
         await sleep(CACHING_TIME);
         await open(service);
-        return { near, warm: await open(service), far: await open(farService) };
+        await sleep(CACHING_TIME);
+        return { near, far, warm: await open(service) };
       });
       farService.close();
       return { ...figures, ...times };

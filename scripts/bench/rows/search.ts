@@ -1,6 +1,7 @@
 import { monitorEventLoopDelay } from 'node:perf_hooks';
 import { range } from 'es-toolkit';
 import { BOARD_SEARCH_ROUTE, ELEMENT_SEARCH_ROUTE } from '#common/api/searchApi.ts';
+import { startTestService } from '#server/testing/testService.ts';
 import { addSampleNotes } from '../../lib/sampleNotes.ts';
 import { defineBench } from '../bench.ts';
 
@@ -14,7 +15,9 @@ export default defineBench({
     boards: { label: 'the same, the list of boards', unit: 'ms', line: 50 },
     wait: { label: 'the same, longest wait of others', unit: 'ms', line: 10 },
   },
-  async measure({ service }) {
+  async measure() {
+    // Of its own: a search looks through the texts of all users.
+    const service = await startTestService();
     const { token, userId, homeId } = await service.signUp();
     for (const _ of range(BOARDS))
       addSampleNotes(service.stores, { boardId: service.seed.add('BOARD', homeId), userId, count: NOTES_ON_EACH });
@@ -37,6 +40,7 @@ export default defineBench({
       boards += await search(BOARD_SEARCH_ROUTE);
     }
     waits.disable();
+    await service.close();
     return { elements: elements / SEARCHES, boards: boards / SEARCHES, wait: waits.max / 1e6 };
   },
 });
