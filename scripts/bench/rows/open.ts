@@ -12,7 +12,7 @@ import { takeTrace } from '../trace.ts';
 const ROUND_TRIP = 100;
 
 /** The browser's own windows go on loading for a while. */
-const STARTING_TIME = 3000;
+const STARTING_TIME = 2000;
 
 /** Until the browser holds the build, its compiled code and the page's snapshot, which takes two openings. */
 const CACHING_TIME = 2000;
@@ -51,11 +51,11 @@ const createOpeningBench = (size: number, lines: { near: number; far: number; me
         const open = ({ origin }: { origin: string }) => measureOpening(plain, `${origin}/${homeId}`, token);
         await sleep(STARTING_TIME);
         const near = await open(service);
-        const far = await open(farService);
         await sleep(CACHING_TIME);
         await open(service);
         await sleep(CACHING_TIME);
-        return { near, far, warm: await open(service) };
+        // The far page comes last: its service worker is long in fetching the build.
+        return { near, warm: await open(service), far: await open(farService) };
       });
       farService.close();
       return { ...figures, ...times };
