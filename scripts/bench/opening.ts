@@ -15,7 +15,9 @@ export async function measureOpening(browser: Pipe, address: string, token: stri
   // A tab that has shown nothing yet makes no use of the compiled code that the browser has kept.
   const page = await openHeadlessPage(browser, 'data:text/html,');
   await page.send('Page.enable');
-  await page.send('Emulation.setDeviceMetricsOverride', { ...WINDOW_SIZE, deviceScaleFactor: 1, mobile: false });
+  // Emulated metrics would cost the page up to 100 ms.
+  const { windowId } = await page.send<{ windowId: number }>('Browser.getWindowForTarget');
+  await page.send('Browser.setWindowBounds', { windowId, bounds: WINDOW_SIZE });
   const signIn = `localStorage.setItem(${JSON.stringify(USER_LOCAL_STORAGE_TOKEN_KEY)}, ${JSON.stringify(token)})`;
   await page.send('Page.addScriptToEvaluateOnNewDocument', { source: `${signIn}; (${recordDrawTimes})()` });
   await page.send('Page.navigate', { url: address });

@@ -15,7 +15,7 @@ const ROUND_TRIP = 100;
 const STARTING_TIME = 2000;
 
 /** Until the browser holds the build, its compiled code and the page's snapshot, which takes two openings. */
-const CACHING_TIME = 2000;
+const CACHING_TIME = 4000;
 
 /** Without the browser's own code, which all its processes share. Linux only. */
 async function measureMemory(board: BenchBoard) {
