@@ -6,11 +6,12 @@ import { registerColorSwatch } from '#common/colorSwatches/index.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbarToolConfig.ts';
 import { estimateSwatchHeight } from './colorSwatchSize.ts';
+import { LoadableColorSwatch } from './LoadableColorSwatch.ts';
 
 export const registerColorSwatchViews = () =>
   registerColorSwatch({
     containerComponent: lazyView(() => import('./ColorSwatchContainer.tsx'), 'ColorSwatchContainer'),
-    presentationalComponent: lazyView(() => import('./ColorSwatch.tsx'), 'ColorSwatch'),
+    presentationalComponent: LoadableColorSwatch,
     mainEditorKey: COLOR_SWATCH_EDITOR_KEY,
     creationTool: 'ELEMENT_COLOR_SWATCH',
     defaultWidth: COLOR_SWATCH_DEFAULT_WIDTH_GRID,
