@@ -53,7 +53,7 @@ test('a person signs up and arranges notes, and a second browser follows', async
     await reloadAndFindAllInPlace(page);
     await expectFormattedNote(page);
     await writeNote(second, 'From the other browser', { x: 700, y: 200 });
-    await expectSecondToFollow();
+    await expectBoard(page, await readBoard(second));
   });
 
   const changes = messages.filter((message) => message.includes('"type":"ELEMENT_'));
