@@ -36,8 +36,28 @@ function getDifference(start: Value, end: Value, unit: Value) {
   const [from, to, days] = [getFields(start), getFields(end), toDay(end) - toDay(start)];
   if (days < 0) fail('#NUM!', 'The start is after the end');
   const months = (to.year - from.year) * 12 + to.month - from.month - Number(to.day < from.day);
-  const byUnit = new Map(Object.entries({ D: days, M: months, Y: Math.floor(months / 12) }));
-  return byUnit.get(toText(unit).toUpperCase()) ?? fail('#NUM!', 'The unit must be "D", "M" or "Y"');
+  const daysSince = (passedMonths: number) => toDay(end) - addMonths(start, passedMonths);
+  // The longer units leave out what the whole months or years before have counted.
+  const byUnit = new Map(
+    Object.entries({
+      D: days,
+      M: months,
+      Y: Math.floor(months / 12),
+      MD: daysSince(months),
+      YD: daysSince(months - (months % 12)),
+      YM: months % 12,
+    }),
+  );
+  return byUnit.get(toText(unit).toUpperCase()) ?? fail('#NUM!', 'The unit must be "D", "M", "Y", "MD", "YD" or "YM"');
+}
+
+/** Of type 1 the week begins with Sunday as 1, of type 2 with Monday as 1, and of type 3 with Monday as 0. */
+function getWeekday(value: Value, type: Value = 1) {
+  const sinceSunday = toUtcDate(checked(toNumber(value))).getUTCDay();
+  const sinceMonday = (sinceSunday + 6) % 7;
+  return (
+    [sinceSunday + 1, sinceMonday + 1, sinceMonday][toInteger(type) - 1] ?? fail('#NUM!', 'The type must be 1, 2 or 3')
+  );
 }
 
 function countWorkdays(first: number, last: number): number {
@@ -60,7 +80,7 @@ export const DATE_FUNCTIONS: FormulaFunctions = {
   YEAR: field((date) => date.getUTCFullYear()),
   MONTH: field((date) => date.getUTCMonth() + 1),
   DAY: field((date) => date.getUTCDate()),
-  WEEKDAY: field((date) => date.getUTCDay() + 1),
+  WEEKDAY: define('date, [type]', getWeekday),
   HOUR: field((date) => date.getUTCHours()),
   MINUTE: field((date) => date.getUTCMinutes()),
   SECOND: field((date) => date.getUTCSeconds()),

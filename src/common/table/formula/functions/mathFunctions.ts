@@ -21,8 +21,11 @@ const toPlaces = (round: (size: number) => number) =>
 const toMultiple = (round: (steps: number) => number) =>
   keepingUnit('number, [step]', (number, step = 1) => (step === 0 ? 0 : round(toSignificant(number / step)) * step));
 
-/** What equal payments of 1 have grown to after the last period. */
-const getAnnuity = (rate: number, periods: number) => (rate === 0 ? periods : ((1 + rate) ** periods - 1) / rate);
+/** What equal payments of 1 have grown to after the last period. Those at the start of a period grow in it, too. */
+function getAnnuity(rate: number, periods: number, isAtStart: number) {
+  const annuity = rate === 0 ? periods : ((1 + rate) ** periods - 1) / rate;
+  return isAtStart ? annuity * (1 + rate) : annuity;
+}
 
 export const MATH_FUNCTIONS: FormulaFunctions = {
   ABS: keepingUnit('number', Math.abs),
@@ -52,15 +55,20 @@ export const MATH_FUNCTIONS: FormulaFunctions = {
   ATAN: numeric('number', Math.atan),
   DEGREES: numeric('angle', (angle) => (angle * 180) / Math.PI),
   RADIANS: numeric('angle', (angle) => (angle * Math.PI) / 180),
-  PMT: numeric('rate, periods, present value, [future value]', (rate, periods, present, future = 0) =>
-    divide(-(present * (1 + rate) ** periods + future), getAnnuity(rate, periods)),
+  PMT: numeric(
+    'rate, periods, present value, [future value], [at start]',
+    (rate, periods, present, future = 0, isAtStart = 0) =>
+      divide(-(present * (1 + rate) ** periods + future), getAnnuity(rate, periods, isAtStart)),
   ),
   FV: numeric(
-    'rate, periods, payment, [present value]',
-    (rate, periods, payment, present = 0) => -(present * (1 + rate) ** periods + payment * getAnnuity(rate, periods)),
+    'rate, periods, payment, [present value], [at start]',
+    (rate, periods, payment, present = 0, isAtStart = 0) =>
+      -(present * (1 + rate) ** periods + payment * getAnnuity(rate, periods, isAtStart)),
   ),
-  PV: numeric('rate, periods, payment, [future value]', (rate, periods, payment, future = 0) =>
-    divide(-(future + payment * getAnnuity(rate, periods)), (1 + rate) ** periods),
+  PV: numeric(
+    'rate, periods, payment, [future value], [at start]',
+    (rate, periods, payment, future = 0, isAtStart = 0) =>
+      divide(-(future + payment * getAnnuity(rate, periods, isAtStart)), (1 + rate) ** periods),
   ),
   NPV: define('rate, value, …', (rate, ...values) =>
     sum(getNumbers(...values).map((value, index) => divide(value, (1 + toNumber(rate)) ** (index + 1)))),

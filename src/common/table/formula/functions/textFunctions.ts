@@ -18,6 +18,17 @@ const finding = (prepare: (text: string) => string) =>
     return index < 0 ? fail('#VALUE!', 'The text was not found') : index + 1;
   });
 
+function substitute(text: Value, old: Value, added: Value, occurrence?: Value) {
+  const parts = toText(old) ? toText(text).split(toText(old)) : [toText(text)];
+  if (occurrence === undefined) return joinTexts(parts, toText(added));
+  const place = toCount(occurrence, 1);
+  const sides = [parts.slice(0, place), parts.slice(place)].filter((side) => side.length > 0);
+  return joinTexts(
+    sides.map((side) => side.join(toText(old))),
+    toText(added),
+  );
+}
+
 export const TEXT_FUNCTIONS: FormulaFunctions = {
   CONCATENATE: define('text, …', (...texts) => joinTexts(getCells(...texts).map(toText))),
   TEXTJOIN: define('separator, skip empty, text, …', (separator, skipsEmpty, ...values) => {
@@ -39,9 +50,7 @@ export const TEXT_FUNCTIONS: FormulaFunctions = {
   REPLACE: define('text, start, count, new text', (text, start, count, added) =>
     joinTexts(toCharacters(text).toSpliced(toOffset(start), toCount(count), toText(added))),
   ),
-  SUBSTITUTE: define('text, old text, new text', (text, old, added) =>
-    toText(old) ? joinTexts(toText(text).split(toText(old)), toText(added)) : toText(text),
-  ),
+  SUBSTITUTE: define('text, old text, new text, [occurrence]', substitute),
   REPT: define('text, count', (text, count) => {
     checkTextLength(Math.max(1, toText(text).length) * toCount(count));
     return toText(text).repeat(toCount(count));
