@@ -11,11 +11,8 @@ import { takeTrace } from '../trace.ts';
 
 const ROUND_TRIP = 100;
 
-/** The browser's own windows go on loading for a while. */
-const STARTING_TIME = 2000;
-
 /** Until the browser holds the build, its compiled code and the page's snapshot, which takes two openings. */
-const CACHING_TIME = 4000;
+const CACHING_TIME = 2000;
 
 /** Without the browser's own code, which all its processes share. Linux only. */
 async function measureMemory(board: BenchBoard) {
@@ -37,28 +34,29 @@ const createOpeningBench = (size: number, lines: { near: number; far: number; me
     },
 
     async measure({ browser, service }) {
-      const board = await openBoard({ browser, service }, size);
-      const figures = {
-        scripts: await measureScripts(board, board.openingTime),
-        memory: await measureMemory(board),
-      };
-      await board.page.close();
-
-      const { token, homeId } = await addNotesBoard(service, size);
-      const farService = await standAway(service.origin, ROUND_TRIP);
       const hasSandbox = process.getuid?.() !== 0;
-      const times = await withHeadlessBrowser({ program: locateBrowser(process.env), hasSandbox }, async (plain) => {
+      return withHeadlessBrowser({ program: locateBrowser(process.env), hasSandbox }, async (plain) => {
+        // Its own windows go on loading for a while. By the time that this board is closed they have come to rest.
+        const board = await openBoard({ browser, service }, size);
+        const figures = {
+          scripts: await measureScripts(board, board.openingTime),
+          memory: await measureMemory(board),
+        };
+        await board.page.close();
+
+        const { token, homeId } = await addNotesBoard(service, size);
+        const farService = await standAway(service.origin, ROUND_TRIP);
         const open = ({ origin }: { origin: string }) => measureOpening(plain, `${origin}/${homeId}`, token);
-        await sleep(STARTING_TIME);
         const near = await open(service);
         await sleep(CACHING_TIME);
         await open(service);
         await sleep(CACHING_TIME);
+        const warm = await open(service);
         // The far page comes last: its service worker is long in fetching the build.
-        return { near, warm: await open(service), far: await open(farService) };
+        const far = await open(farService);
+        farService.close();
+        return { ...figures, near, far, warm };
       });
-      farService.close();
-      return { ...figures, ...times };
     },
   });
 
