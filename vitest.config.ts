@@ -19,8 +19,6 @@ export default defineConfig({
           include: ['test/integration/**/*.test.ts'],
           testTimeout: 90_000,
           hookTimeout: 60_000,
-          // These start processes and wait for them; one that passes only at the second try is marked as such.
-          retry: process.env.CI ? 1 : 0,
         },
       },
     ],
