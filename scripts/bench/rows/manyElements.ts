@@ -48,7 +48,7 @@ async function openBoardWithLines({ browser, service }: Context) {
 const lines = defineBench({
   rows: {
     scroll: { label: '1,000 notes with 950 lines, one frame: scrolling', unit: 'ms', line: 5 },
-    drag: { label: 'the same, dragging one note', unit: 'ms', line: 5 },
+    drag: { label: 'the same notes and lines, dragging one note', unit: 'ms', line: 5 },
   },
   async measure(context) {
     const board = await openBoardWithLines(context);
