@@ -37,7 +37,7 @@ function getDifference(start: Value, end: Value, unit: Value) {
   if (days < 0) fail('#NUM!', 'The start is after the end');
   const months = (to.year - from.year) * 12 + to.month - from.month - Number(to.day < from.day);
   const daysSince = (passedMonths: number) => toDay(end) - addMonths(start, passedMonths);
-  // The longer units leave out what the whole months or years before have counted.
+  // A unit of two letters counts only what is left over after whole years or months.
   const byUnit = new Map(
     Object.entries({
       D: days,
