@@ -168,10 +168,14 @@ for (const { theme, ground, isDark } of [
 }
 
 test('the keyboard follows into a popup whose content loads late, and comes back out', async ({ page, scene }) => {
+  const { promise: mayArrive, resolve: letArrive } = Promise.withResolvers<void>();
+  await page.route('**/assets/ViewPopupContent-*.js', (route) => mayArrive.then(() => route.continue()));
   await visitBoard(page, scene);
   const view = page.getByRole('button', { name: 'View', exact: true });
   await view.focus();
   await page.keyboard.press('Enter');
+  await expect(page.locator('.ViewPopup')).toBeAttached();
+  letArrive();
   await expect(page.getByRole('button', { name: 'Decrease' })).toBeFocused();
   await page.keyboard.press('Escape');
   await expect(view).toBeFocused();

@@ -11,12 +11,8 @@ import './ViewUtil.scss';
 
 const FULL_SIZE_SHOWN_MS = SECOND;
 
-const ZoomPopupSection = lazyView(() => import('../../../../canvas/zoom/ZoomPopupSection.tsx'), 'ZoomPopupSection');
-
-const PresentationPopupSection = lazyView(
-  () => import('../../../presentation/PresentationPopupSection.tsx'),
-  'PresentationPopupSection',
-);
+/** Both sections in one, so that the popup comes whole and the keyboard enters it at the top. */
+const ViewPopupContent = lazyView(() => import('./ViewPopupContent.tsx'), 'ViewPopupContent');
 
 /** The percentage while the board is zoomed, and for a moment after it has come back to full size. */
 function ViewLabel() {
@@ -43,8 +39,7 @@ export const ViewUtil = () => (
       showArrow
     />
     <PopupPanel popupId={PopupId.VIEW} className="ViewPopup">
-      <ZoomPopupSection />
-      <PresentationPopupSection />
+      <ViewPopupContent />
     </PopupPanel>
   </div>
 );
