@@ -178,6 +178,7 @@ it('goes on shifting when the save of one note is followed at once by the editin
 it.each([
   ['somebody else types while this user edits another note', startEditingElement({ id: 'n1' }), { remote: true }],
   ['a change is undone', undefined, { isUndo: true }],
+  ['a change is undone before the one after it is drawn', typeInto('n1'), { isUndo: true }],
 ])('shifts nothing when %s', (_case, before, flags) => {
   const board = renderBoard();
   if (before) board.dispatch(before);

@@ -54,7 +54,8 @@ export const collisionDetectionMiddleware: AppMiddleware = (api) => (next) => {
 
   return (action) => {
     const before = getState();
-    const changes = action.isUndo || action.isRedo ? [] : flattenBatch(action);
+    const isReversal = action.isUndo || action.isRedo;
+    const changes = isReversal ? [] : flattenBatch(action);
     const change = changes.findLast((member) => mayChangeHeight(before, member));
     if (change) {
       noteChange({
@@ -66,6 +67,8 @@ export const collisionDetectionMiddleware: AppMiddleware = (api) => (next) => {
     }
 
     const result = next(action);
+    // It puts the neighbours back by itself, even while the code of another changed element is still on its way.
+    if (isReversal && collisionDetectionManager.temporarilyEnabled) collisionDetectionManager.disableCollisionDetection();
     followEditing(before, getState(), action);
     settleShifts(action, before);
     return result;
