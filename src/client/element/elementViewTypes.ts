@@ -91,7 +91,7 @@ export type EarlyTyping = {
 declare module '#common/elements/elementRegistry.ts' {
   interface ElementViewTypes {
     container: ComponentType<ElementContainerProps>;
-    presentational: ComponentType<ElementViewProps>;
+    presentational: ComponentType<ElementViewProps> & { preload?: () => Promise<unknown> };
     features: readonly ElementFeature[];
     tooltip: string;
     earlyTyping: EarlyTyping;

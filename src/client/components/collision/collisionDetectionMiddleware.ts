@@ -68,7 +68,8 @@ export const collisionDetectionMiddleware: AppMiddleware = (api) => (next) => {
 
     const result = next(action);
     // It puts the neighbours back by itself, even while the code of another changed element is still on its way.
-    if (isReversal && collisionDetectionManager.temporarilyEnabled) collisionDetectionManager.disableCollisionDetection();
+    if (isReversal && collisionDetectionManager.temporarilyEnabled)
+      collisionDetectionManager.disableCollisionDetection();
     followEditing(before, getState(), action);
     settleShifts(action, before);
     return result;

@@ -1,3 +1,4 @@
+import { withElementViews } from '../../element/withElementViews.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { HeadedSheet } from '../structural/sheet/HeadedSheet.tsx';
 import { useSheet } from '../structural/sheet/hooks/useSheet.ts';
@@ -5,7 +6,7 @@ import { SheetType } from '../structural/sheet/sheetTypes.ts';
 import './MobileTrashSheet.scss';
 
 const TrashPopupContent = lazyView(
-  () => import('../../workspace/toolbar/trash/popup/TrashPopup.tsx'),
+  () => withElementViews(import('../../workspace/toolbar/trash/popup/TrashPopup.tsx')),
   'TrashPopupContent',
 );
 

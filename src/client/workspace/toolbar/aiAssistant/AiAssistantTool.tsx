@@ -8,8 +8,7 @@ import {
 } from '../../../components/popupPanel/popupConstants.ts';
 import { TooltipSource } from '../../../components/tooltips/TooltipSource.tsx';
 import { TooltipPosition } from '../../../components/tooltips/tooltipConstants.ts';
-import { LoadableColorSwatch } from '../../../element/colorSwatch/LoadableColorSwatch.ts';
-import { LoadableTaskPresentational } from '../../../element/taskList/loadableTaskViews.ts';
+import { withElementViews } from '../../../element/withElementViews.ts';
 import { lazyView } from '../../../routing/lazyView.tsx';
 import { preventDefault } from '../../../utils/dom/domUtil.ts';
 import { ToolbarPopupTool } from '../components/ToolbarPopupTool.tsx';
@@ -17,15 +16,7 @@ import { ToolbarPopup } from '../components/toolbarPopup/ToolbarPopup.tsx';
 import type { ToolViewProps } from '../toolbarTypes.ts';
 import './AiAssistantTool.scss';
 
-/** With the views of its ideas, each of which would otherwise push down those below it when it comes. */
-const AiPopupContent = lazyView(async () => {
-  const [content] = await Promise.all([
-    import('./AiPopupContent.tsx'),
-    LoadableTaskPresentational.preload(),
-    LoadableColorSwatch.preload(),
-  ]);
-  return content;
-}, 'AiPopupContent');
+const AiPopupContent = lazyView(() => withElementViews(import('./AiPopupContent.tsx')), 'AiPopupContent');
 
 const HINT_TIME = 5 * SECOND;
 

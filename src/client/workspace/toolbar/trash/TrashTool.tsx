@@ -6,13 +6,14 @@ import { PopupVisible } from '../../../components/popupPanel/PopupVisible.tsx';
 import { PopupId, type PopupStayOpenPredicate } from '../../../components/popupPanel/popupConstants.ts';
 import { useClosePopupOnUnmount } from '../../../components/popupPanel/useClosePopupOnUnmount.ts';
 import { useElementDropTarget } from '../../../element/dnd/useElementDropTarget.ts';
+import { withElementViews } from '../../../element/withElementViews.ts';
 import { lazyView } from '../../../routing/lazyView.tsx';
 import { LOCATION_CHANGE } from '../../../routing/routingConstants.ts';
 import { useAppStore } from '../../../store/storeHooks.ts';
 import { ToolbarTool } from '../components/ToolbarTool.tsx';
 import { trashDropTarget } from './trashDropTarget.ts';
 
-const LoadableTrashPopup = lazyView(() => import('./popup/TrashPopup.tsx'), 'TrashPopup');
+const LoadableTrashPopup = lazyView(() => withElementViews(import('./popup/TrashPopup.tsx')), 'TrashPopup');
 
 /** Things are dragged in and out while it is open. */
 const staysOpenOnBoard: PopupStayOpenPredicate = (_popups, { type }) =>
