@@ -14,7 +14,8 @@ it.each([
   ['a large one after what the page has to draw, or when the page goes', 300, 0],
 ])('sends %s', async (_, count, expected) => {
   const emit = vi.fn();
-  const options = { client: { emit }, buffer: { getNextAction: () => move(count) }, refusedIds: new Set() };
+  const buffer = { getNextAction: () => move(count), getWaiting: () => [move(count)] };
+  const options = { client: { emit }, buffer, refusedIds: new Set() };
   const sender = new BufferSender({ ...options, dispatch: noop } as never);
 
   vi.useFakeTimers({ toFake: ['setTimeout'] });

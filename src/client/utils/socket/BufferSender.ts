@@ -35,6 +35,8 @@ type BufferSenderOptions = {
   dispatch: AppDispatch;
   /** An entry has been answered for good and has left the buffer. */
   onSettled(): void;
+  /** All that had piled up before the connection was made is sent. */
+  onFlushed(): void;
   /** Nothing is left to send. */
   onDrained(): void;
   /** Even the last retry went unanswered. The entry is still in the buffer. */
@@ -64,10 +66,10 @@ const withResendMarks = (emission: Emission, requestMode: string, marks: Partial
 export class BufferSender {
   /** Has been sent, and the answer is still to come. */
   inFlight: Emission | undefined;
-  /** Is still sending what had piled up before the connection was made. */
-  isFlushing = true;
 
   readonly #options: BufferSenderOptions;
+  readonly #piledUpIds: ReadonlySet<string>;
+  #isFlushing = true;
   readonly #counter = socketClientActionCounter();
   #isBusy = false;
   #isStopped = false;
@@ -75,6 +77,7 @@ export class BufferSender {
 
   constructor(options: BufferSenderOptions) {
     this.#options = options;
+    this.#piledUpIds = new Set([...options.buffer.getWaiting(options.userId)].map(({ emissionId }) => emissionId));
   }
 
   stop() {
@@ -91,20 +94,28 @@ export class BufferSender {
       const first = buffer.getNextAction(userId);
       if (first && isBulky(first)) await nextTask();
       for (let next = buffer.getNextAction(userId); next && !this.#isStopped; next = buffer.getNextAction(userId)) {
-        await this.#deliver(this.isFlushing ? withResendMarks(next, 'bufferFlush', { bufferFlush: true }) : next);
+        // Over a slow line, somebody who goes on writing would never see an empty buffer.
+        if (!this.#piledUpIds.has(next.emissionId)) this.#endFlush();
+        await this.#deliver(this.#isFlushing ? withResendMarks(next, 'bufferFlush', { bufferFlush: true }) : next);
       }
     } finally {
       this.#isBusy = false;
     }
     if (this.#isStopped) return;
-    this.isFlushing = false;
+    this.#endFlush();
     this.#tellOfLostTexts();
     onDrained();
   }
 
+  #endFlush() {
+    if (!this.#isFlushing) return;
+    this.#isFlushing = false;
+    this.#options.onFlushed();
+  }
+
   async #deliver(emission: Emission, attempt = 0): Promise<void> {
     const { dispatch, refusedIds, onUnanswered } = this.#options;
-    if (attempt > 0 || !this.isFlushing) this.#watchForFlood(emission);
+    if (attempt > 0 || !this.#isFlushing) this.#watchForFlood(emission);
 
     const answer = await this.#emit(emission);
     const { status } = answer;

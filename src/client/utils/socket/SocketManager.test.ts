@@ -64,7 +64,7 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers());
 
 describe('sending', () => {
-  it('joins the channels, flushes one entry at a time, and only then counts as connected', async () => {
+  it('joins the channels, flushes one entry at a time, and then counts as connected, whatever is written meanwhile', async () => {
     const client = start();
     client.store.dispatch(channelsUpdated({ joined: ['old', 'board'], left: [] }));
     client.store.dispatch(channelsUpdated({ joined: [], left: ['old'] }));
@@ -73,12 +73,12 @@ describe('sending', () => {
 
     expect(client.channelUpdates).toEqual([{ joined: ['board'], left: [] }]);
     expect(client.sent).toMatchObject([{ payload: { type: 'A', replay: true, bufferFlush: true } }]);
+    client.send('C', 'D');
     await client.answer();
     expect(client.status()).toBe('DISCONNECTED');
     await client.answer();
     expect(client.status()).toBe('CONNECTED');
 
-    client.send('C', 'D');
     expect(client.sentTypes()).toEqual(['A', 'B', 'C']);
     expect(client.sent[2]?.payload.replay).toBeUndefined();
   });

@@ -43,7 +43,7 @@ import { withUnansweredTexts } from './withUnansweredTexts.ts';
 type Link =
   | { phase: 'idle' | 'blocked'; client?: undefined }
   | { phase: 'connecting'; client: SocketClient }
-  | { phase: 'online'; client: SocketClient; sender: BufferSender; isAnnounced: boolean };
+  | { phase: 'online'; client: SocketClient; sender: BufferSender };
 
 type SocketManagerOptions = {
   getToken?: SocketClientOptions['getToken'];
@@ -258,22 +258,19 @@ export class SocketManager {
         this.#noteSignOfLife();
         this.#breaks = { count: 0, lastTime: 0 };
       },
+      onFlushed: () => this.#store.dispatch(socketConnect()),
       onDrained: () => this.#handleDrained(),
       onUnanswered: () => {
         this.#openClient(userId);
         this.#announceLoss();
       },
     });
-    this.#link = { phase: 'online', client, sender, isAnnounced: false };
+    this.#link = { phase: 'online', client, sender };
     this.updateChannels({ joined: selectSocketChannels(this.#store.getState()).toArray(), left: [] });
     void sender.sendWaiting();
   }
 
   #handleDrained() {
-    if (this.#link.phase === 'online' && !this.#link.isAnnounced) {
-      this.#link.isAnnounced = true;
-      this.#store.dispatch(socketConnect());
-    }
     this.#passSaveChecks();
     void this.#catchUp.runIfDue();
   }
