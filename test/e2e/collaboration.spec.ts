@@ -184,6 +184,8 @@ test('an undo takes back what its author wrote, however much alike the words aro
     for (const { page } of [ravi, mira]) await page.reload();
     const getIt = (page: Page) => page.locator(`[data-element-id="${id}"] .Card`);
     async function write(page: Page, words: string, length: number) {
+      // Whoever wrote before has let go of it.
+      await expect(getTag(page)).toHaveCount(0);
       await getIt(page).click();
       await page.keyboard.press('Enter');
       await expect(page.locator('.ProseMirror[contenteditable=true]')).toBeFocused();
