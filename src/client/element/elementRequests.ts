@@ -28,8 +28,11 @@ const getTokenElementBatches = (groups: TokenGroup[]): TokenGroup[] =>
 const getEarliest = (times: (number | undefined)[]) => compact(times).sort((a, b) => a - b)[0];
 
 function mergeResponses(responses: HttpResponse<BatchBody>[]): MergedAnswer {
-  const merge = <Key extends 'elements' | 'comments' | 'errors' | 'canvasOrder'>(key: Key): BoardsResponse[Key] =>
-    Object.assign({}, ...responses.map(({ data }) => data?.[key]));
+  function merge<Key extends 'elements' | 'comments' | 'errors' | 'canvasOrder'>(key: Key): BoardsResponse[Key] {
+    const [first, ...others] = responses.map(({ data }) => data?.[key]);
+    // Most answers come alone, and to copy a large board would be felt.
+    return first && others.length === 0 ? first : Object.assign({}, first, ...others);
+  }
 
   return {
     elements: merge('elements'),
