@@ -1,4 +1,3 @@
-import { sortBy } from 'es-toolkit';
 import type { Plugin } from 'vite';
 
 const PRELOAD_LINK = /^ *<link rel="modulepreload".*\n/gm;
@@ -17,7 +16,7 @@ export const preloadOrderPlugin = (): Plugin => ({
         const file = Object.values(bundle).find(({ fileName }) => link.includes(fileName));
         return file?.type === 'chunk' ? file.code.length : 0;
       };
-      const links = sortBy(html.match(PRELOAD_LINK) ?? [], [(link) => -getSize(link)]);
+      const links = [...(html.match(PRELOAD_LINK) ?? [])].sort((a, b) => getSize(b) - getSize(a));
       return html.replace(PRELOAD_LINK, () => links.shift() ?? '');
     },
   },
