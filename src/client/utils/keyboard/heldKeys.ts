@@ -5,6 +5,8 @@ import { createTypingBuffer } from './typingBufferSingleton.ts';
 
 /** In milliseconds. A view may focus its field only in the next frame, and a form has to get to know its fields. */
 const SETTLING_TIME = 80;
+/** For how long at most somebody's words wait for a field: on a busy machine, all that comes later. */
+const MAX_SETTLING_TIME = 1000;
 
 const heldKeys = createTypingBuffer();
 let holderCount = 0;
@@ -31,6 +33,14 @@ async function pressHeldKeys() {
   heldKeys.clear();
 }
 
+function settle(deadline: number) {
+  settling = setTimeout(() => {
+    const isFieldMissing = heldKeys.hasChars() && !isInOpenView(document.activeElement);
+    if (isFieldMissing && performance.now() < deadline) settle(deadline);
+    else void pressHeldKeys();
+  }, SETTLING_TIME);
+}
+
 /** Answers the function that ends it. */
 function holdKeys() {
   holderCount++;
@@ -41,7 +51,7 @@ function holdKeys() {
   }
   return () => {
     holderCount--;
-    if (holderCount === 0) settling = setTimeout(pressHeldKeys, SETTLING_TIME);
+    if (holderCount === 0) settle(performance.now() + MAX_SETTLING_TIME);
   };
 }
 
