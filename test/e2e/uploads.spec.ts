@@ -184,6 +184,7 @@ test('what is dropped and pasted while the line is cut waits for it, also under 
   await storeToken(page, scene.owner.token);
   await page.goto(`${line.origin}/${scene.boardId}`);
   await expect(page.getByText('One tree')).toBeVisible();
+  await page.waitForLoadState('networkidle');
 
   line.cut();
   await dropFiles(page, [NOTES], 500, 350);
