@@ -6,6 +6,7 @@ import { registeredElementTypes } from '#common/elements/elementRegistry.ts';
  */
 export async function withElementViews<Module>(loading: Promise<Module>): Promise<Module> {
   const types = Object.values(registeredElementTypes);
-  await Promise.all(types.map(({ presentationalComponent }) => presentationalComponent?.preload?.()));
-  return loading;
+  const views = types.map(({ presentationalComponent }) => presentationalComponent?.preload?.());
+  const [module] = await Promise.all([loading, ...views]);
+  return module;
 }

@@ -5,7 +5,7 @@ import { createTypingBuffer } from './typingBufferSingleton.ts';
 
 /** In milliseconds. A view may focus its field only in the next frame, and a form has to get to know its fields. */
 const SETTLING_TIME = 80;
-/** For how long at most somebody's words wait for a field: on a busy machine, all that comes later. */
+/** What somebody has written waits this long at most: on a busy machine, a field gets the focus later. */
 const MAX_SETTLING_TIME = 1000;
 
 const heldKeys = createTypingBuffer();
