@@ -189,8 +189,9 @@ test('a title is one line, and the keys lead from it to the cells and back', asy
   await title.click();
   await title.click();
   await expect(title.locator('[contenteditable=true]')).toBeFocused();
-  await page.keyboard.press('End');
   await page.evaluate(() => {
+    // As on a busy machine: the text is pasted before the editor has heard of the key that moved the caret.
+    window.getSelection()?.modify('move', 'forward', 'lineboundary');
     const clipboardData = new DataTransfer();
     clipboardData.setData('text/plain', ' for\r\nthe\ngarden\n');
     document.activeElement?.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));

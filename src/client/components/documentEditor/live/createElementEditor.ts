@@ -4,7 +4,7 @@ import type { Node, Slice } from '@tiptap/pm/model';
 import type { EditorView } from '@tiptap/pm/view';
 import { type JsonContent, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
 import { createEditableDocument } from './createEditableDocument.ts';
-import { takeCaretAsChosen } from './freshCaret.ts';
+import { readCaret, takeCaretAsChosen } from './freshCaret.ts';
 import { readPastedLines, setPastedListApart } from './pastedText.ts';
 import { tidyPastedHtml } from './tidyPastedHtml.ts';
 
@@ -14,9 +14,11 @@ const getLeafText = ({ type, attrs }: Node) => (type.name === JsonNodeType.menti
 const toPlainText = ({ content }: Slice) => content.textBetween(0, content.size, '\n', getLeafText);
 
 /** Undo takes back what is cut or pasted, without the words that were typed just before. */
-const beginUndoStep = (view: EditorView) => {
-  if (view.editable) view.dispatch(closeHistory(view.state.tr));
-};
+function beginUndoStep(view: EditorView) {
+  if (!view.editable) return;
+  readCaret(view);
+  view.dispatch(closeHistory(view.state.tr));
+}
 
 /** With Caps Lock on, Shift gives a small letter, which the framework would take for the key without Shift. */
 function readAsCapital(event: KeyboardEvent) {
