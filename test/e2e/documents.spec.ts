@@ -3,7 +3,7 @@ import { enter, enterNewAccount } from './accounts.ts';
 import { drag, reachMoreTool, reachTool } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
 import { clickAway, expectNotes } from './noteJourney.ts';
-import { typeKeys } from './pageSteps.ts';
+import { holdCode, typeKeys } from './pageSteps.ts';
 
 const getButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const getEditor = (page: Page) => page.locator('.ProseMirror[contenteditable="true"]');
@@ -72,8 +72,7 @@ test('a note gives up a clipped line, and turns into a to-do list or a swatch', 
 test('keys that are typed while the views of a to-do list are on their way reach it', async ({ page, service }) => {
   await enterNewAccount(page, service.origin);
   await writeNote(page, 200, '');
-  const { promise: mayArrive, resolve: letArrive } = Promise.withResolvers<void>();
-  await page.route('**/assets/*.js', (route) => mayArrive.then(() => route.continue()));
+  const letArrive = await holdCode(page, /assets\/.*\.js/);
 
   await typeKeys(page, '[] Dig\nSox{Backspace}w{Tab}{Home}{ArrowLeft}!{ArrowRight}{End}');
   letArrive();
@@ -85,8 +84,7 @@ test('keys that are typed while the views of a to-do list are on their way reach
 
 test('a new link and a new document keep what is typed before their code has arrived', async ({ page, service }) => {
   await enterNewAccount(page, service.origin);
-  const { promise: mayArrive, resolve: letArrive } = Promise.withResolvers<void>();
-  await page.route(/assets\/(Link|Document)Container/, (route) => mayArrive.then(() => route.continue()));
+  const letArrive = await holdCode(page, /assets\/(Link|Document)Container/);
 
   async function typeAhead(tool: Locator, x: number, text: string) {
     await drag(page, tool, { x, y: 250 });

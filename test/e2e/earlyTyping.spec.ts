@@ -1,14 +1,6 @@
-import type { Page } from '@playwright/test';
 import { expect } from './fixtures.ts';
-import { typeKeys } from './pageSteps.ts';
+import { holdCode, typeKeys } from './pageSteps.ts';
 import { addNote, getNote, test, visitBoard } from './scene.ts';
-
-/** Code that is asked for from now on waits until the answered function is called. */
-async function holdCode(page: Page, pattern: RegExp) {
-  const { promise: mayArrive, resolve: letArrive } = Promise.withResolvers<void>();
-  await page.route(pattern, (route) => mayArrive.then(() => route.continue()));
-  return letArrive;
-}
 
 test('a dialog gets what is typed before it has come, and the note behind it nothing', async ({ page, scene }) => {
   await visitBoard(page, scene);

@@ -2,6 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import { enter, enterNewAccount } from './accounts.ts';
 import { drag } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
+import { holdCode } from './pageSteps.ts';
 
 const EMPTY_CANVAS = { x: 1000, y: 750 };
 
@@ -67,14 +68,13 @@ test('a formatted text stays in place as its editor goes and comes, with the car
 });
 
 test('no key is lost while the editor loads', async ({ page, service }) => {
-  const { promise: released, resolve: release } = Promise.withResolvers<void>();
-  await page.route('**/editorCore-*.js', (route) => released.then(() => route.continue()));
+  const letArrive = await holdCode(page, /assets\/editorCore-/);
   await startNote(page, service.origin);
 
   await page.keyboard.type('- earlx');
   await page.keyboard.press('Backspace');
   await page.keyboard.type('y\nbir');
-  release();
+  letArrive();
   await page.keyboard.type('ds fly', { delay: 30 });
   await expect(getText(page).locator('li')).toHaveText(['early', 'birds fly']);
 });

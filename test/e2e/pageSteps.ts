@@ -29,3 +29,10 @@ export const followRoute = (page: Page, path: string) =>
     history.pushState(null, '', to);
     dispatchEvent(new PopStateEvent('popstate'));
   }, path);
+
+/** Code that is asked for from now on waits until the answered function is called. */
+export async function holdCode(page: Page, pattern: RegExp) {
+  const { promise: mayArrive, resolve: letArrive } = Promise.withResolvers<void>();
+  await page.route(pattern, (route) => mayArrive.then(() => route.continue()));
+  return letArrive;
+}

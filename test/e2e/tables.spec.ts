@@ -1,7 +1,7 @@
 import { devices, expect, type Locator, type Page } from '@playwright/test';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { drag } from './dragging.ts';
-import { getBox, typeKeys } from './pageSteps.ts';
+import { getBox, holdCode, typeKeys } from './pageSteps.ts';
 import { getNote, test, visitBoard } from './scene.ts';
 
 const getRows = (page: Page) => page.locator('[data-element-id] .TableRow');
@@ -153,16 +153,12 @@ test('what is typed before the code of a table or a to-do list has arrived is ke
   await visitBoard(page, scene);
 
   async function typeAhead(menuEntry: string, x: number, texts: string[]) {
-    let release = () => {};
-    const released = new Promise<void>((resolve) => {
-      release = resolve;
-    });
-    await page.route(/assets\/(Table|TaskList)Container/, (route) => released.then(() => route.continue()));
+    const letArrive = await holdCode(page, /assets\/(Table|TaskList)Container/);
     await page.mouse.click(x, 400, { button: 'right' });
     await page.getByRole('menuitem', { name: menuEntry }).click();
     await expect(page.locator('.TypingCatcher')).toBeFocused();
     await typeCells(page, ...texts);
-    return release;
+    return letArrive;
   }
 
   const releaseTable = await typeAhead('New table', 300, ['Fig', '$3\n', '=B1*']);

@@ -1,4 +1,5 @@
 import { expect, type Locator } from '@playwright/test';
+import { holdCode } from './pageSteps.ts';
 import { storeToken, test, visitBoard } from './scene.ts';
 
 test('asks for the board without waiting for the user, and shows it without the socket', async ({ page, scene }) => {
@@ -168,8 +169,7 @@ for (const { theme, ground, isDark } of [
 }
 
 test('the keyboard follows into a popup whose content loads late, and comes back out', async ({ page, scene }) => {
-  const { promise: mayArrive, resolve: letArrive } = Promise.withResolvers<void>();
-  await page.route('**/assets/ViewPopupContent-*.js', (route) => mayArrive.then(() => route.continue()));
+  const letArrive = await holdCode(page, /assets\/ViewPopupContent-/);
   await visitBoard(page, scene);
   const view = page.getByRole('button', { name: 'View', exact: true });
   await view.focus();

@@ -68,9 +68,11 @@ export class BufferSender {
   inFlight: Emission | undefined;
 
   readonly #options: BufferSenderOptions;
-  readonly #piledUpIds: ReadonlySet<string>;
-  #isFlushing = true;
   readonly #counter = socketClientActionCounter();
+  /** Of what had piled up before the connection was made. */
+  readonly #piledUpIds: ReadonlySet<string>;
+  /** Is still sending those. */
+  #isFlushing = true;
   #isBusy = false;
   #isStopped = false;
   #answerTimer: ReturnType<typeof setTimeout> | undefined;
