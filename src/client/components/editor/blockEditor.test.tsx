@@ -1,7 +1,8 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { EditorState } from 'draft-js';
+import { createRoot } from 'react-dom/client';
 import { Provider } from 'react-redux';
-import { afterEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
 import { getEditorType, type RichText } from '#common/documentEditor/getEditorType.ts';
 import type { RawBlock, RawContent } from '#common/documentEditor/rawContent.ts';
@@ -37,7 +38,7 @@ const blocks = (...parts: Partial<RawBlock>[]): RawContent => ({
   })),
 });
 
-function edit(textContent: unknown, more: Partial<LiveTextProps> = {}) {
+function createView(more: Partial<LiveTextProps> = {}) {
   const saved: RichText[] = [];
   const store = createAppStore([]);
   const nodeEditorStore = configureTiptapEditorStore();
@@ -54,6 +55,11 @@ function edit(textContent: unknown, more: Partial<LiveTextProps> = {}) {
       </TiptapEditorStoreProvider>
     </Provider>
   );
+  return { saved, draw };
+}
+
+function edit(textContent: unknown, more?: Partial<LiveTextProps>) {
+  const { saved, draw } = createView(more);
   const { rerender, unmount } = render(draw(textContent));
   return { saved, stop: unmount, receive: (stored: unknown) => rerender(draw(stored)) };
 }
@@ -178,6 +184,26 @@ it('enters what was typed while it was loading', async () => {
   edit('a');
   await act(() => delay(0));
   expect([getLines(), typingBufferSingleton.hasChars()]).toEqual([['ab', 'c'], false]);
+});
+
+it('keeps what was typed while it was loading when the next key comes at once', async () => {
+  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', false);
+  const { promise: isPressed, resolve } = Promise.withResolvers<void>();
+  /** Later than the text from the buffer, and sooner than what React leaves for after the drawing. */
+  async function pressKey(editor: HTMLDivElement | null) {
+    for (let turn = 0; editor && turn < 20; turn++) await null;
+    if (editor) fireEvent.keyPress(screen.getByRole('textbox'), { key: 'c', charCode: 99, which: 99 });
+    resolve();
+  }
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  typingBufferSingleton.addChar('ab');
+  root.render(createView({ editorRef: (editor) => void pressKey(editor) }).draw(''));
+  onTestFinished(() => {
+    root.unmount();
+    vi.unstubAllGlobals();
+  });
+  await isPressed;
+  await vi.waitFor(() => expect(getLines()).toEqual(['abc']));
 });
 
 it('follows a text that the node editor saved, and does not turn it back into blocks', () => {

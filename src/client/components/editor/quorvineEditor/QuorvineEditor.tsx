@@ -81,6 +81,7 @@ export function QuorvineEditor(props: QuorvineEditorProps) {
     return { session, editor, submit, host: composePlugins(plugins, editor) };
   });
   const editorState = useSyncExternalStore(session.subscribe, session.getEditorState);
+  const [, setIsOpen] = useState(false);
 
   useImperativeHandle(props.editorRef, () => rootRef.current as HTMLDivElement, []);
   useActiveSession(session, submit);
@@ -92,6 +93,8 @@ export function QuorvineEditor(props: QuorvineEditorProps) {
     frameworkRef.current?.focus();
     session.setEditorState(placeCaret(session.getEditorState(), rootRef.current, caret));
     typeBufferedText(host, editor, rootRef.current);
+    // Draws the editor again at once, and so it follows the session before the next key, which would undo this text.
+    setIsOpen(true);
   }, [session, host, editor, latest]);
 
   useLayoutEffect(() => {
