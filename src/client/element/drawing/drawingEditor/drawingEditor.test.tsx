@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { DrawingPaths } from '#common/drawings/drawingModel.ts';
 import { strokeThrough } from '#common/drawings/testing/strokeBuilder.ts';
@@ -121,6 +121,18 @@ it('selects with a marquee, toggles with Shift, and sizes the selection at the s
   );
   press('3');
   expect(leave()?.map(({ size }) => size)).toEqual([16, 32]);
+});
+
+it('moves a stroke as far as the pointer has come, even when the browser had no time to draw the last step', () => {
+  const leave = openEditor([strokeThrough('a', [20, 20], [20, 60])]);
+  press('v');
+  const pointer = { pointerType: 'mouse', isPrimary: true, clientY: 20 };
+  fireEvent.pointerDown(getCanvas(), { ...pointer, clientX: 10 });
+  act(() => {
+    fireEvent.pointerMove(getCanvas(), { ...pointer, clientX: 40 });
+    fireEvent.pointerUp(getCanvas(), { ...pointer, clientX: 40 });
+  });
+  expect(leave()?.[0].points[0]).toEqual([80, 20, 0]);
 });
 
 it('draws on with the same pen after a stroke was selected', () => {

@@ -1,5 +1,5 @@
 import { xor } from 'es-toolkit';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import type { FreehandPoint } from '#common/drawings/drawingModel.ts';
 import { getPathsAtPoint, getPathsInRect, movePaths } from '#common/drawings/pathGeometry.ts';
 import { getPoint } from '#common/maths/geometry/point.ts';
@@ -20,6 +20,13 @@ function getMarquee({ from, to }: Gesture) {
 export function DrawingEditorCanvasSelectMode(props: CanvasModeProps) {
   const { store, paths, pen, selectedIds, select } = props.editor;
   const [gesture, setGesture] = useState<Gesture>();
+  /** Ahead of what is drawn: a busy browser reports the release before it draws the last movement. */
+  const latestGesture = useRef<Gesture>(undefined);
+
+  function changeGesture(changed?: Gesture) {
+    latestGesture.current = changed;
+    setGesture(changed);
+  }
 
   function getMarqueeIds(marquee: Gesture) {
     const hitIds = getPathsInRect(paths, asRect(getMarquee(marquee))).map(({ id }) => id);
@@ -32,15 +39,20 @@ export function DrawingEditorCanvasSelectMode(props: CanvasModeProps) {
 
     if (id && !selectedIds.has(id)) select(new Set([id]));
     if (!id && !isAdding) select(new Set());
-    setGesture({ kind: id ? 'move' : 'marquee', from: point, to: point, keptIds: isAdding ? [...selectedIds] : [] });
+    changeGesture({ kind: id ? 'move' : 'marquee', from: point, to: point, keptIds: isAdding ? [...selectedIds] : [] });
+  }
+
+  function handleDrag({ point }: PointerInput) {
+    if (latestGesture.current) changeGesture({ ...latestGesture.current, to: point });
   }
 
   function handleRelease({ reach }: PointerInput) {
-    setGesture(undefined);
-    if (gesture?.kind === 'marquee') select(getMarqueeIds(gesture));
-    if (gesture?.kind !== 'move') return;
+    const finished = latestGesture.current;
+    changeGesture(undefined);
+    if (finished?.kind === 'marquee') select(getMarqueeIds(finished));
+    if (finished?.kind !== 'move') return;
 
-    const offset = getOffset(gesture);
+    const offset = getOffset(finished);
     // A click is seldom quite still.
     if (Math.hypot(offset.x, offset.y) >= reach / 4) store.setPaths(movePaths(offset, paths, selectedIds));
   }
@@ -54,9 +66,9 @@ export function DrawingEditorCanvasSelectMode(props: CanvasModeProps) {
       {...props}
       className="DrawingEditorCanvasSelectMode"
       onPress={handlePress}
-      onDrag={({ point }) => setGesture((held) => held && { ...held, to: point })}
+      onDrag={handleDrag}
       onRelease={handleRelease}
-      onCancel={() => setGesture(undefined)}
+      onCancel={() => changeGesture(undefined)}
     >
       {paths.map((path) =>
         shownIds.has(path.id) ? (
