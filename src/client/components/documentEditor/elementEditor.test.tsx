@@ -6,9 +6,14 @@ import { withOrigin } from '#common/documentEditor/merge/textOrigin.ts';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { splitOffSelection } from '../../element/card/clipper/splitOffSelection.ts';
 import { getCardTiptapExtensions } from '../../element/card/editor/cardTiptapExtensions.ts';
+import { createAppStore } from '../../store/createAppStore.ts';
+import { createThunkMiddleware } from '../../store/thunkMiddleware.ts';
 import type { TextProps } from './elementTextTypes.ts';
 import { createElementEditor } from './live/createElementEditor.ts';
 import { renderTextHtml } from './static/renderTextHtml.ts';
+import { saveActiveEditor } from './store/activeEditorActions.ts';
+import { setActiveTiptapEditor } from './store/activeTiptapEditor.ts';
+import { configureTiptapEditorStore } from './store/configureTiptapEditorStore.ts';
 import { typeText } from './testing/typeText.ts';
 
 const text = (value: string, ...marks: JsonMark[]): JsonNode => ({ type: 'text', text: value, marks });
@@ -428,6 +433,16 @@ describe('saving', () => {
     editor.chain().insertContent('a').flushPendingUpdate({ transactionId: 7 }).run();
     expect(saveContent).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ type: 'doc' }), 7);
   });
+});
+
+it('is no longer the active editor from the moment it goes, when an undo may come before the next report', () => {
+  open(doc(p('a')));
+  const nodeEditorStore = configureTiptapEditorStore();
+  nodeEditorStore.dispatch(setActiveTiptapEditor(editor));
+  const save = () => createAppStore([createThunkMiddleware({ nodeEditorStore })]).dispatch(saveActiveEditor());
+  expect(save).not.toThrow();
+  editor.destroy();
+  expect(save).not.toThrow();
 });
 
 it.each([

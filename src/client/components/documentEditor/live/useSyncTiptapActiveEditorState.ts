@@ -1,7 +1,7 @@
 import type { Editor } from '@tiptap/core';
 import { useEffect } from 'react';
 import { rafThrottle } from '../../../utils/animationFrames.ts';
-import { getActiveTiptapEditor, setActiveTiptapEditor } from '../store/activeTiptapEditor.ts';
+import { setActiveTiptapEditor } from '../store/activeTiptapEditor.ts';
 import { useTiptapEditorStore } from '../store/tiptapEditorStoreHooks.ts';
 
 /** Reports the editor to the side store while it is being edited: at once, and then once a frame as it changes. */
@@ -19,7 +19,7 @@ export function useSyncTiptapActiveEditorState(editor: Editor | undefined, isEdi
       editor.off('transaction', reportSoon);
       reportSoon.cancel();
       // The next editor may have reported already.
-      if (getActiveTiptapEditor(store.getState())?.instance === editor) store.dispatch(setActiveTiptapEditor(null));
+      if (store.getState().activeEditor?.instance === editor) store.dispatch(setActiveTiptapEditor(null));
     };
   }, [editor, isEditing, store]);
 }

@@ -17,4 +17,6 @@ export function rootTiptapEditorStoreReducer(
   return { activeEditor: action.activeEditor ? { instance: action.activeEditor } : null };
 }
 
-export const getActiveTiptapEditor = (state: TiptapEditorState) => state.activeEditor;
+/** An editor is gone a little before that is reported. */
+export const getActiveTiptapEditor = ({ activeEditor }: TiptapEditorState) =>
+  activeEditor?.instance.isDestroyed ? null : activeEditor;
