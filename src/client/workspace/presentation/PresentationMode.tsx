@@ -1,4 +1,4 @@
-import { type MouseEvent as ReactMouseEvent, useEffect } from 'react';
+import { type MouseEvent as ReactMouseEvent, useEffect, useLayoutEffect } from 'react';
 import { Button } from '../../components/buttons/Button.tsx';
 import { isCurrentBoardRoot } from '../../element/board/boardSelector.ts';
 import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
@@ -33,7 +33,8 @@ function PresentationModeFullScreenHandler() {
 function useFocusOnClick() {
   const store = useAppStore();
 
-  useEffect(() => {
+  // With the first drawing: whoever sees that the presentation has begun may click at once.
+  useLayoutEffect(() => {
     function handleClick(event: MouseEvent) {
       const elementId = getElementToFocus(store.getState(), event);
       if (!elementId) return;
