@@ -28,3 +28,17 @@ test('keys that lead far wait for the editor of a note too', async ({ page, scen
   letArrive();
   await expect(note).toHaveText('Old oaks and elms, tall');
 });
+
+test('a click into a note that still waits for its editor moves the caret', async ({ page, scene }) => {
+  addNote(scene, 'oaks and elms', 50, 4);
+  const letArrive = await holdCode(page, /assets\/editorCore-/);
+  await visitBoard(page, scene);
+  const note = getNote(page, 'oaks and elms');
+  await note.click();
+  await note.click({ position: { x: 150, y: 20 } });
+
+  await note.click({ position: { x: 17, y: 20 } });
+  await typeKeys(page, 'Old ');
+  letArrive();
+  await expect(note).toHaveText('Old oaks and elms');
+});

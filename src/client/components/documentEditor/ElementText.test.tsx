@@ -75,6 +75,21 @@ it('has the keys that were pressed meanwhile do what they do in the editor', asy
   expect([...getActiveEditor().view.dom.querySelectorAll('li li')].map((item) => item.textContent)).toEqual(['b']);
 });
 
+it('has the caret in its place before it takes the focus', async () => {
+  const { loadEditor, getActiveEditor } = show({ isEditing: true });
+  let textBeforeCaret: string | undefined;
+  const readCaret = () => {
+    const range = document.createRange();
+    range.selectNodeContents(document.activeElement as Element);
+    const { anchorNode, anchorOffset } = window.getSelection() as Selection;
+    range.setEnd(anchorNode as Node, anchorOffset);
+    textBeforeCaret = String(range);
+  };
+  document.addEventListener('focusin', readCaret, { once: true });
+  await loadEditor();
+  expect([textBeforeCaret, document.activeElement]).toEqual(['old', getActiveEditor().view.dom]);
+});
+
 it('types where a key has put the caret, however soon after the focus, and whatever arrives in between', async () => {
   const { loadEditor, getActiveEditor, update } = show({ isEditing: true });
   await loadEditor();

@@ -72,8 +72,12 @@ export function ElementText(props: ElementTextProps) {
 
   function handleClick(event: MouseEvent) {
     const target = event.target as Element;
-    if (followLink(event, target) || tickBox(event, target) || !isEditable || isEditing) {
+    if (followLink(event, target) || tickBox(event, target) || !isEditable) {
       event.stopPropagation();
+    } else if (isEditing) {
+      event.stopPropagation();
+      // The editor may still be on its way.
+      clickedPoint.current = getClientPoint(event);
     } else if (startEditing && isSingleSelected && !hasModifier(event)) {
       event.stopPropagation();
       clickedPoint.current = getClientPoint(event);
