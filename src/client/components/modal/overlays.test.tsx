@@ -1,5 +1,6 @@
 import { act, render, screen } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
+import { useReducer } from 'react';
 import { Provider } from 'react-redux';
 import { expect, it } from 'vitest';
 import { createAppStore } from '../../store/createAppStore.ts';
@@ -32,6 +33,27 @@ async function openModal() {
   await userEvent.click(screen.getByText('Open'));
   return store;
 }
+
+it('is named by its heading, also when that comes late', async () => {
+  function Content() {
+    const [isLoaded, load] = useReducer(() => true, false);
+    if (isLoaded) return <h2>Sharing</h2>;
+    return (
+      <button type="button" onClick={load}>
+        Load
+      </button>
+    );
+  }
+  render(
+    <Provider store={createAppStore([])}>
+      <Modal>
+        <Content />
+      </Modal>
+    </Provider>,
+  );
+  await userEvent.click(screen.getByText('Load'));
+  await screen.findByRole('dialog', { name: 'Sharing' });
+});
 
 it('closes one layer for each Escape, and gives the focus back', async () => {
   const store = await openModal();

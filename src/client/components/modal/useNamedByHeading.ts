@@ -5,9 +5,19 @@ export function useNamedByHeading(dialogRef: RefObject<HTMLElement | null>, labe
   const headingId = useId();
 
   useEffect(() => {
-    const heading = dialogRef.current?.querySelector('h1, h2');
-    if (!heading || label) return;
-    heading.id ||= headingId;
-    dialogRef.current?.setAttribute('aria-labelledby', heading.id);
-  });
+    const dialog = dialogRef.current;
+    if (!dialog || label) return;
+
+    const takeName = () => {
+      const heading = dialog.querySelector('h1, h2');
+      if (!heading) return;
+      heading.id ||= headingId;
+      dialog.setAttribute('aria-labelledby', heading.id);
+    };
+    takeName();
+    // A content whose code is late brings its heading along.
+    const observer = new MutationObserver(takeName);
+    observer.observe(dialog, { childList: true, subtree: true });
+    return () => observer.disconnect();
+  }, [dialogRef, headingId, label]);
 }
