@@ -34,14 +34,19 @@ async function openModal() {
   return store;
 }
 
-it('is named by its heading, also when that comes late', async () => {
+it('is named by its heading, also when that comes late, and never by a text', async () => {
   function Content() {
     const [isLoaded, load] = useReducer(() => true, false);
-    if (isLoaded) return <h2>Sharing</h2>;
     return (
-      <button type="button" onClick={load}>
-        Load
-      </button>
+      <>
+        <div className="ProseMirror">
+          <h1>Oak and ash</h1>
+        </div>
+        <button type="button" onClick={load}>
+          Load
+        </button>
+        {isLoaded && <h2>Sharing</h2>}
+      </>
     );
   }
   render(

@@ -1,7 +1,7 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { shallowEqual } from 'react-redux';
-import { getModalSheetComponent } from '#common/elements/elementRegistry.ts';
-import { getElementType } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementDisplayName, getModalSheetComponent } from '#common/elements/elementRegistry.ts';
+import { getElementType, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isCard, isDocument } from '#common/elements/utils/elementTypeUtils.ts';
 import type { ManagedModalProps } from '../../components/modal/ModalManager.tsx';
 import { RouteModalRoot } from '../../components/modal/RouteModalRoot.tsx';
@@ -62,6 +62,7 @@ export function ElementModal({
     <RouteModalRoot
       className={classNames('ElementModal', getElementType(element)?.toLowerCase())}
       isError={isError}
+      label={isError ? undefined : getTitle(element) || getElementDisplayName(getElementType(element))}
       close={handleClose}
       outsideModalChildren={outsideModalChildren}
       alignTop={isCard(element) || isDocument(element)}
