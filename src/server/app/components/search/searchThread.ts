@@ -1,4 +1,5 @@
-import { Worker } from 'node:worker_threads';
+import type { Worker } from 'node:worker_threads';
+import { startThread } from '../../startThread.ts';
 import type { BoardSearchRequest, SearchRequest } from './search.ts';
 
 type SearchKind = { kind: 'elements'; request: SearchRequest } | { kind: 'boards'; request: BoardSearchRequest };
@@ -19,10 +20,7 @@ export function createSearchThread(databasePath: string) {
   }
 
   function start() {
-    const thread = new Worker(new URL('./search.worker.ts', import.meta.url), {
-      workerData: databasePath,
-      execArgv: [],
-    });
+    const thread = startThread(new URL('./search.worker.ts', import.meta.url), databasePath);
     thread.unref();
     thread.on('message', settle);
     thread.on('error', (error) => {
