@@ -4,6 +4,7 @@ import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import type { DesktopNotification } from '#common/notifications/desktopNotification.ts';
 import { startPushBrowser } from '#server/testing/pushBrowser.ts';
 import { connectSocket } from '#server/testing/testSocket.ts';
+import { waitForServiceWorker } from './localCache.ts';
 import { getNote, storeToken, test } from './scene.ts';
 
 test('a comment rings the bell, and the panel leads to it on its board', async ({ page, scene }) => {
@@ -112,6 +113,7 @@ test.describe('with a service worker', () => {
     }, subscription);
     await storeToken(page, owner.token);
     await page.goto(`/${owner.homeId}`);
+    await waitForServiceWorker(page);
     await expect
       .poll(() => stores.db.all('SELECT address, user_id AS userId FROM push_subscriptions'))
       .toEqual([{ address: subscription.endpoint, userId: owner.userId }]);
