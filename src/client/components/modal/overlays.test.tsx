@@ -1,8 +1,8 @@
-import { act, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
-import { useReducer } from 'react';
+import { lazy, useReducer } from 'react';
 import { Provider } from 'react-redux';
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { createAppStore } from '../../store/createAppStore.ts';
 import { createThunkMiddleware } from '../../store/thunkMiddleware.ts';
 import { PopupPanel } from '../popupPanel/PopupPanel.tsx';
@@ -68,6 +68,21 @@ it('closes one layer for each Escape, and gives the focus back', async () => {
   await userEvent.keyboard('{Escape}');
   expect(activeModalIdSelector(store.getState())).toBeNull();
   expect(document.activeElement).toBe(screen.getByText('Open'));
+});
+
+it('takes an Escape from its first drawing on', async () => {
+  const close = vi.fn();
+  const Late = lazy(async () => ({ default: () => <Modal close={close} /> }));
+  const observer = new MutationObserver(() => fireEvent.keyDown(document.body, { key: 'Escape' }));
+  observer.observe(document.body, { childList: true });
+  render(
+    <Provider store={createAppStore([])}>
+      <Late />
+    </Provider>,
+  );
+  await screen.findByRole('dialog');
+  observer.disconnect();
+  expect(close).toHaveBeenCalledOnce();
 });
 
 it('keeps Escape for a modal after the one before it has left', async () => {

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useEffectEvent, useMemo } from 'react';
+import { type RefObject, useEffectEvent, useLayoutEffect, useMemo } from 'react';
 
 type Layer = { order: number; ref?: RefObject<Element | null>; onEscape(): void };
 
@@ -37,5 +37,6 @@ export function useEscapeLayer(isActive: boolean, onEscape: (() => void) | undef
   const order = useMemo(() => (isActive ? ++layersOpened : 0), [isActive]);
   const handleEscape = useEffectEvent(() => onEscape?.());
 
-  useEffect(() => (order ? addLayer({ order, ref, onEscape: () => handleEscape() }) : undefined), [order, ref]);
+  // With the drawing: a dialog that can be seen takes the key.
+  useLayoutEffect(() => (order ? addLayer({ order, ref, onEscape: () => handleEscape() }) : undefined), [order, ref]);
 }
