@@ -26,7 +26,8 @@ const naming = (text: string, ...userIds: string[]) => ({
 
 const unviewed = ({ stores }: Scene, { userId }: { userId: string }) => stores.notifications.getUnviewed(userId);
 
-beforeEach(() => void vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] }));
+// With the clock standing still, a round is told in one go.
+beforeEach(() => void vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'performance'] }));
 afterEach(() => void vi.useRealTimers());
 
 /** What the person has not yet seen of one kind, once the notifier has ended its round. */
