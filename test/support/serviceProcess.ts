@@ -1,5 +1,4 @@
 import { type ChildProcess, spawn } from 'node:child_process';
-import { randomInt } from 'node:crypto';
 import { once } from 'node:events';
 import { mkdtemp, rm } from 'node:fs/promises';
 import { createServer } from 'node:net';
@@ -10,12 +9,17 @@ const SERVICE_MAIN = join(import.meta.dirname, '../../src/server/main.ts');
 /** Every test starts a service, and compiling its sources would be half of that time. */
 const COMPILE_CACHE = join(import.meta.dirname, '../../node_modules/.cache/node');
 
+const PORTS_OF_A_PROCESS = 20;
 /**
- * Lies below the ports that systems give to outgoing connections: one of those could take the port of a service
- * that is about to start again.
+ * Tests that run side by side would now and then choose the same port, so each process has a stretch of its own. All
+ * lie below the ports that systems give to outgoing connections: one of those could take the port of a service that is
+ * about to start again.
  */
+const firstPort = 11_000 + (process.pid % 1000) * PORTS_OF_A_PROCESS;
+let portsTried = 0;
+
 export async function findFreePort(): Promise<number> {
-  const port = randomInt(11_000, 32_000);
+  const port = firstPort + (portsTried++ % PORTS_OF_A_PROCESS);
   const server = createServer().listen(port, '127.0.0.1');
   try {
     await once(server, 'listening');
