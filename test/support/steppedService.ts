@@ -7,8 +7,11 @@ import { join } from 'node:path';
 import type { createSocketClient, SocketClient, SocketClientOptions } from '#client/utils/socket/socketClient.ts';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import type { Roll } from '#common/testing/dice.ts';
-import type { SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
+import type { SocketChannel } from '#common/utils/socket/socketChannels.ts';
+import { SOCKET_EVENT_NAMES } from '#common/utils/socket/socketConstants.ts';
+import type { ChannelsUpdate, SocketAcknowledgement } from '#common/utils/socket/socketTypes.ts';
 import { boardRoutes } from '#server/app/components/boards/boardRoutes.ts';
+import { findBuriedIds } from '#server/app/components/elementChanges/buriedTexts.ts';
 import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
 import { createPresenceRegistry } from '#server/app/components/presence/presenceRegistry.ts';
 import type { Session } from '#server/app/components/sessions/sessionStore.ts';
@@ -23,6 +26,8 @@ type Connection = {
   session: Session;
   onAction: SocketClientOptions['onAction'];
   onLoss(): void;
+  /** The channels that the window has asked for. Until it has, it hears of all boards that it may read. */
+  channels?: Set<SocketChannel>;
   /** When the last message arrives, each way. */
   arrival: { up: number; down: number };
 };
@@ -31,8 +36,7 @@ const getSession = (userId: string) => ({ sid: userId, userId }) as Session;
 
 const copy = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value));
 
-/** Everybody hears of the boards that they may read. */
-const channels = { has: () => true } as unknown as Set<string>;
+const ALL_CHANNELS = { has: () => true } as unknown as Set<SocketChannel>;
 
 export function openSteppedService(roll: Roll) {
   initialiseElementTypes();
@@ -59,7 +63,10 @@ export function openSteppedService(roll: Roll) {
   function tell(relay: Relay, sender: Connection) {
     const view = createRightsView(stores);
     for (const connection of connections) {
-      const receiver = createReceiver(view, { session: connection.session, channels });
+      const receiver = createReceiver(view, {
+        session: connection.session,
+        channels: connection.channels ?? ALL_CHANNELS,
+      });
       const action = relay({ ...receiver, isSender: connection === sender });
       const sent = action && copy({ ...action, remote: true });
       if (sent) pass(connection, 'down', () => connection.onAction(sent as unknown as AppAction));
@@ -68,13 +75,20 @@ export function openSteppedService(roll: Roll) {
 
   function apply(connection: Connection, payload: Record<string, unknown>): SocketAcknowledgement {
     try {
-      const { relays, settle } = applyEmission(payload, stores, presence, connection.session);
+      const { relays, leftOutIds, settle } = applyEmission(payload, stores, presence, connection.session);
       settle?.();
       for (const relay of relays) tell(relay, connection);
-      return { status: 200 };
+      const buriedIds = findBuriedIds(stores.elements, payload as AppAction, connection.session.userId);
+      return { status: 200, buriedIds, leftOutIds };
     } catch (error) {
       return describeFailure(error);
     }
+  }
+
+  function updateChannels(connection: Connection, payload: object) {
+    const { joined, left } = payload as ChannelsUpdate;
+    const kept = [...(connection.channels ?? [])].filter((channel) => !left.includes(channel));
+    connection.channels = new Set([...kept, ...joined]);
   }
 
   const createClient: typeof createSocketClient = ({ userId, onConnect, onDisconnect, onAction }): SocketClient => {
@@ -102,7 +116,9 @@ export function openSteppedService(roll: Roll) {
     return {
       emit(event, payload, answer) {
         const current = connection;
-        if (!current || event !== 'action') return;
+        if (!current) return;
+        if (event === SOCKET_EVENT_NAMES.UPDATE_CHANNELS)
+          return pass(current, 'up', () => updateChannels(current, payload));
         const sent = copy(payload) as Record<string, unknown>;
         pass(current, 'up', () => {
           const acknowledgement = apply(current, sent);

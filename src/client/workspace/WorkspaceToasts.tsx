@@ -4,11 +4,13 @@ import { useAppSelector } from '../store/storeHooks.ts';
 import type { RootState } from '../store/storeTypes.ts';
 import { getCurrentUserIsGuest } from '../user/currentUserSelector.ts';
 import { getCurrentBoardPermissions } from '../utils/permissions/permissionsSelector.ts';
+import { selectUndoNotice } from '../utils/undoRedo/undoRedoSelector.ts';
 import { isCurrentBoardLocked } from './passwordProtected/lockedPreviewSelector.ts';
 import { isPublishPreviewModeEnabledSelector } from './preview/previewSelector.ts';
 
 const BoardPermissionToast = lazyView(() => import('./permissions/BoardPermissionToast.tsx'), 'BoardPermissionToast');
 const GuestBoardRefresher = lazyView(() => import('./permissions/GuestBoardRefresher.ts'), 'GuestBoardRefresher');
+const UndoNoticeToast = lazyView(() => import('./UndoNoticeToast.tsx'), 'UndoNoticeToast');
 const PublishPreviewToast = lazyView(() => import('./preview/PublishPreviewToast.tsx'), 'PublishPreviewToast');
 
 function isRestricted(state: RootState) {
@@ -17,16 +19,18 @@ function isRestricted(state: RootState) {
   return getCurrentUserIsGuest(state) || (permissions > 0 && !isFullAccess(permissions));
 }
 
-/** Tells those who cannot simply edit the board why not. Editors load none of it. */
+/** Tells people why they cannot edit the board, or not take something back. Mostly, nothing of it is loaded. */
 export function WorkspaceToasts() {
   const showPermission = useAppSelector(isRestricted);
   const isGuest = useAppSelector(getCurrentUserIsGuest);
+  const hasUndoNotice = useAppSelector((state) => selectUndoNotice(state) !== null);
   const isPreview = useAppSelector(isPublishPreviewModeEnabledSelector);
 
   return (
     <>
       {showPermission && <BoardPermissionToast />}
       {showPermission && isGuest && <GuestBoardRefresher />}
+      {hasUndoNotice && <UndoNoticeToast />}
       {isPreview && <PublishPreviewToast />}
     </>
   );

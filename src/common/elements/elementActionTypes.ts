@@ -52,8 +52,13 @@ export type ElementCreateAction = ElementActionOf<
     creationSource?: ElementCreationSource;
     /** A new board has no contents to fetch. */
     markAsFetched?: boolean;
+    /** Undoes a deletion, or redoes a creation. An element that is there already counts as it is stored. */
+    isReturn?: boolean;
   }
 >;
+
+/** What an undo or redo expects to find. Where others have been faster, it leaves their change alone. */
+type Expected = { changes?: ElementChanges; location?: ElementLocation; elementType?: ElementType };
 
 /** Of a table it says only what an edit has changed: `changes.tableContent` would be all of it. */
 export type ElementUpdate = CloneRouting &
@@ -73,6 +78,7 @@ export type ElementUpdate = CloneRouting &
     /** The turn of the picture, in degrees, on which the strokes of `changes.drawing` lie. */
     imageRotation?: number;
     reactionLatest?: { emojiCode: string; userId: string };
+    expected?: Expected;
   };
 
 export type ElementUpdateAction = ElementActionOf<
@@ -105,6 +111,7 @@ export type ElementMove = {
   saveOriginalLocation?: boolean;
   /** The service skips this entry. */
   noSync?: boolean;
+  expected?: Expected;
 };
 
 export type ElementMoveMultiAction = ElementActionOf<
@@ -125,13 +132,22 @@ export type ElementMoveAndUpdateAction = ElementActionOf<
     from?: ElementLocation;
     changes: ElementChanges;
     touchedStrokeIds?: string[];
+    expected?: Expected;
   }
 >;
 
 /** Carries type and place because the element is gone from the store by the time the action is sent. */
 export type ElementDeleteAction = ElementActionOf<
   typeof ELEMENT_DELETE,
-  { id: string; elementType: ElementType; location: ElementLocation }
+  {
+    id: string;
+    elementType: ElementType;
+    location: ElementLocation;
+    /** All that the sender knows to be lost with the element. If there is more, it goes into the trash. */
+    knownWork?: string[];
+    /** If there is more, the element stays where it is. */
+    isUndoOfCreation?: boolean;
+  }
 >;
 
 export type ElementSetTypeAction = ElementActionOf<
@@ -144,6 +160,10 @@ export type ElementSetTypeAction = ElementActionOf<
     /** Where the element is; it does not move. A new board's parent is read from here. */
     location?: ElementLocation;
     markAsFetched?: boolean;
+    textBases?: TextBases;
+    /** All that is known to be in the element. If there is more, and the new type has no text, the type stays. */
+    knownWork?: string[];
+    expected?: Expected;
   }
 >;
 

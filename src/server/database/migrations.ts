@@ -152,4 +152,6 @@ export const MIGRATIONS: readonly string[] = [
 
    DROP INDEX elements_by_board;
    CREATE INDEX elements_by_board ON elements (board_id, state, element_type, changed_at);`,
+
+  `CREATE TABLE copied_contents (element_id TEXT PRIMARY KEY, summary TEXT NOT NULL) STRICT;`,
 ];

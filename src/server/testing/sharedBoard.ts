@@ -1,5 +1,7 @@
 import { it as baseIt } from 'vitest';
 import { getTrashId } from '#common/elements/utils/elementLocationUtils.ts';
+import { getWork } from '#common/elements/utils/expectedElement.ts';
+import { noteCopiedContents } from '../app/components/elementChanges/knownContents.ts';
 import { startTestService, type TestService } from './testService.ts';
 import { connectSocket } from './testSocket.ts';
 
@@ -45,6 +47,11 @@ async function createScene(service: TestService) {
     secretId,
     newId,
     stored: stores.elements.get,
+    /** As an undo deletes a copy that nobody has touched: with all that lies in it. */
+    removeWhole(id: string) {
+      noteCopiedContents(stores, id);
+      return { ...remove(id), knownWork: getWork(stores.elements.get(id)) };
+    },
   };
 }
 

@@ -4,6 +4,7 @@ import { ELEMENT_CREATE, ELEMENT_DELETE } from '#common/elements/elementConstant
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { createElementObject } from '#common/elements/elementRegistry.ts';
 import { getElementId, getElementType, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getWork } from '#common/elements/utils/expectedElement.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import { getApplicationPlatformSelector } from '../../platform/platformSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
@@ -83,7 +84,7 @@ export function buildDeleteElementAction(
   const elementType = getElementType(element);
   const location = getLocation(element);
   if (!id || !elementType || !location) return undefined;
-  return { type: ELEMENT_DELETE, id, elementType, location, ...getChangeFlags(options) };
+  return { type: ELEMENT_DELETE, id, elementType, location, knownWork: getWork(element), ...getChangeFlags(options) };
 }
 
 /** Deletes for good, past the trash. */

@@ -1,3 +1,4 @@
+import { getTextBases } from '#common/documentEditor/merge/textBases.ts';
 import type {
   ElementChanges,
   ElementSetTypeAction,
@@ -6,8 +7,9 @@ import type {
 } from '#common/elements/elementActionTypes.ts';
 import { ELEMENT_SET_TYPE, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
-import { getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getContentField, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { getWork } from '#common/elements/utils/expectedElement.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getElementByIdSelector } from '../selectors/elementSelector.ts';
 import { type ChangeOptions, getChangeFlags } from './changeFlags.ts';
@@ -55,6 +57,8 @@ export const setElementType =
       id,
       elementType,
       changes,
+      textBases: getTextBases(changes, (key) => getContentField(element, key)),
+      knownWork: getWork(element),
       ...(undoChanges && { undoChanges }),
       location: getLocation(element),
       // The children of a column that becomes a board are in the store already.

@@ -12,6 +12,8 @@ import { mapElementUpdates } from '../../element/actions/mapElementUpdates.ts';
 import { logger } from '../../logger/logger.ts';
 import type { AppDispatch } from '../../store/storeTypes.ts';
 import { nextTask } from '../nextTask.ts';
+import { UndoNotice } from '../undoRedo/undoRedoConstants.ts';
+import { showUndoNotice } from '../undoRedo/undoRedoStackActions.ts';
 import { getEditedElementIds } from './editedElementIds.ts';
 import type { SocketClient } from './socketClient.ts';
 import { socketClientActionCounter } from './socketClientActionCounter.ts';
@@ -125,6 +127,7 @@ export class BufferSender {
       dispatch(noteStorage(false));
       for (const id of getEditedElementIds(emission)) refusedIds.delete(id);
       this.#noteLostTexts(emission, answer.buriedIds ?? []);
+      if (answer.leftOutIds) dispatch(showUndoNotice(UndoNotice.OVERTAKEN));
     }
     if (status === 200 || (await dispatch(handleSocketErrors(answer, emission)))) return this.#settle(emission);
     if (this.#isStopped) return;

@@ -19,6 +19,7 @@ import { getActionChannels } from './actionChannels.ts';
 import { BufferSender } from './BufferSender.ts';
 import { createBoardCatchUp, refetchCurrentBoard } from './boardCatchUp.ts';
 import { isElementEdit } from './editedElementIds.ts';
+import { takeBackRefusedEdits } from './refusedEdits.ts';
 import {
   type SaveCheckQuestion,
   saveCheckPassed,
@@ -272,7 +273,20 @@ export class SocketManager {
 
   #handleDrained() {
     this.#passSaveChecks();
+    void this.#takeBackRefused();
     void this.#catchUp.runIfDue();
+  }
+
+  async #takeBackRefused() {
+    const ids = [...this.#refusedIds];
+    if (ids.length === 0) return;
+    try {
+      await this.#store.dispatch(takeBackRefusedEdits(ids));
+      for (const id of ids) this.#refusedIds.delete(id);
+    } catch (error) {
+      // The next edit that is answered brings the next try.
+      reportWarning('Unable to take back refused edits', { error: String(error) });
+    }
   }
 
   #handleAction(action: AppAction) {

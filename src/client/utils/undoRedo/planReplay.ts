@@ -15,6 +15,7 @@ import { createUndoAction } from './middleware/createUndoAction.ts';
 import { previewElementChange } from './previewElementChange.ts';
 import { spareOthersWork } from './spareOthersWork.ts';
 import type { UndoPair } from './undoRedoStackActions.ts';
+import { withExpectations } from './withExpectations.ts';
 
 /** An editor lives only in the one selected element, or in a to-do of it, and selections are not repeated. */
 const opensStrayEditor = (state: RootState, action: Action) =>
@@ -59,7 +60,7 @@ export function planReplay(stateBefore: RootState, recorded: UndoPair[], isUndo:
     if (!action || opensStrayEditor(state, action)) return pair;
 
     const restore = [ELEMENT_DELETE, COMMENTS_DELETE].includes(action.type) && createUndoAction(state, action);
-    actions.push(...withCompanions(action, isUndo));
+    actions.push(...withCompanions(withExpectations(state, action, pair[opposite], isUndo), isUndo));
     const before = state;
     state = previewElementChange(state, action);
     if (restore) return { ...pair, [opposite]: restore };

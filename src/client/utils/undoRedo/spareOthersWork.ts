@@ -1,12 +1,11 @@
 // A step is replayed only where the elements are still as the step left them. What that was, its opposite tells.
 
-import { isEqual, mapValues, partition, pick } from 'es-toolkit';
+import { mapValues, partition, pick } from 'es-toolkit';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { type CommentChangeAction, type CommentUpdate, isCommentChange } from '#common/comments/commentActions.ts';
 import { COMMENTS_ADD, COMMENTS_UPDATE } from '#common/comments/commentConstants.ts';
-import { toTiptapContent } from '#common/documentEditor/conversion/toTiptapContent.ts';
-import { getEditorType, isRawContent } from '#common/documentEditor/getEditorType.ts';
-import { getTextBases, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
+import { getTextBases, MERGED_KEYS, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
+import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
 import type {
   ElementAction,
   ElementChanges,
@@ -30,19 +29,18 @@ import {
   ELEMENT_UPDATE,
 } from '#common/elements/elementConstants.ts';
 import type { ElementLocation, ImQVElementMap, MaybeElement } from '#common/elements/elementModel.ts';
-import { EditorType } from '#common/elements/elementTypes.ts';
 import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
+import { getBoardIdFromTrashId, isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
 import {
   getContentField,
   getElementType,
-  getImage,
   getLocation,
   getMeta,
   getModifiedBy,
   getParentId,
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isClone } from '#common/elements/utils/elementTypeUtils.ts';
-import { rawFromText } from '#common/utils/editor/rawUtils.ts';
+import { holds, isAt, isSameValue, withFormatOf } from '#common/elements/utils/expectedElement.ts';
 import { getComment, getThreadComments } from '../../element/comment/store/commentsSelector.ts';
 import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
@@ -51,30 +49,6 @@ import { getCurrentUserId } from '../../user/currentUserSelector.ts';
 import { replayReaction } from './replayReaction.ts';
 import { tableReplay } from './tableReplay.ts';
 import { getUndoRedoState } from './undoRedoSelector.ts';
-
-/** Scores do not count: a list is given fresh ones without anything having moved. */
-function isAt(element: MaybeElement, expected: ElementLocation | undefined) {
-  const toPlace = (location?: ElementLocation) =>
-    location && [location.parentId, location.section, location.position?.x, location.position?.y];
-  return isEqual(toPlace(getLocation(element)), toPlace(expected));
-}
-
-/** Compared as they are sent: an editor's text has undefined fields that the stored one may have lost. */
-const isSameValue = (a: unknown, b: unknown) =>
-  a === b || isEqual(JSON.parse(JSON.stringify(a ?? null)), JSON.parse(JSON.stringify(b ?? null)));
-
-function holds(element: MaybeElement, expected: ElementChanges, key: string) {
-  // A picture is still the same one when it has got its smaller copies and its colours.
-  const size = expected.image?.original ? 'original' : 'regular';
-  if (key === 'image' && expected.image?.[size]) return getImage(element)?.[size] === expected.image[size];
-  return expected[key] === undefined || isSameValue(getContentField(element, key), expected[key]);
-}
-
-/** The text before its first edit was a plain one, or none. */
-function withFormatOf(edited: unknown, text: unknown) {
-  if (getEditorType(edited) === EditorType.None || (typeof text !== 'string' && text != null)) return text;
-  return isRawContent(edited) ? rawFromText(text ?? '') : toTiptapContent(text ?? '');
-}
 
 /** Of a text that others have changed since, only what this user had written is taken back. */
 function spareChanges(element: MaybeElement, changes: ElementChanges = {}, expected: ElementChanges = {}) {
@@ -107,9 +81,16 @@ function spareUpdates(elements: ImQVElementMap, action: ElementUpdateAction, opp
   return updates.length > 0 ? { ...action, updates } : undefined;
 }
 
+/** Nothing goes back to where it would be lost. */
+const isPlaceGone = (elements: ImQVElementMap, location: ElementLocation) =>
+  !elements.has(getBoardIdFromTrashId(location.parentId)) ||
+  (!isLocationInTrash(location) && isElementInTrash(elements, location.parentId));
+
 function spareMoves(elements: ImQVElementMap, action: ElementMoveMultiAction, opposite: ElementMoveMultiAction) {
   const expected = byId(opposite.moves);
-  const moves = action.moves.filter(({ id }) => elements.has(id) && isAt(elements.get(id), expected.get(id)?.location));
+  const moves = action.moves
+    .filter(({ id }) => elements.has(id) && isAt(elements.get(id), expected.get(id)?.location))
+    .filter(({ location }) => !isPlaceGone(elements, location));
   return moves.length > 0 ? { ...action, moves } : undefined;
 }
 
@@ -119,12 +100,14 @@ function spareMoveAndUpdate(element: MaybeElement, action: ElementMoveAndUpdateA
   return { ...action, changes: spareChanges(element, action.changes, opposite.changes) };
 }
 
-/** All or nothing: one type with the content of another would be neither. */
+/** All or nothing: one type with the content of another would be neither. Only texts are merged, if the new type has any. */
 function spareSetType(element: MaybeElement, action: ElementSetTypeAction, opposite: ElementSetTypeAction) {
   const { changes: expected = {} } = opposite;
-  const isUntouched = Object.keys(expected).every((key) => holds(element, expected, key));
+  const isMerged = (key: string) =>
+    MERGED_KEYS.some((each) => each === key) && doesEditorJsonHaveText(action.changes?.[key]);
+  const isUntouched = Object.keys(expected).every((key) => holds(element, expected, key) || isMerged(key));
   if (getElementType(element) !== opposite.elementType || !isUntouched) return undefined;
-  return { ...action, location: getLocation(element) };
+  return { ...action, changes: spareChanges(element, action.changes, expected), location: getLocation(element) };
 }
 
 function spareConversion(
@@ -180,7 +163,7 @@ export function spareOthersWork(state: RootState, replayed: Action, opposite: Ac
 
   switch (action.type) {
     case ELEMENT_CREATE:
-      return elements.has(action.id) ? undefined : action;
+      return elements.has(action.id) || !elements.has(action.location.parentId) ? undefined : action;
     case ELEMENT_DELETE:
       return spareDelete(state, action);
     case ELEMENT_UPDATE:

@@ -11,6 +11,7 @@ import {
   getContent,
   getElementType,
   getLocation,
+  getSection,
   getTextContent,
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { rawFromText } from '#common/utils/editor/rawUtils.ts';
@@ -30,7 +31,14 @@ import { getLocationPathname } from '../../routing/routingSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { redoAction, undoAction } from './undoRedoActions.ts';
-import { getUndoRedoState, selectCanRedo, selectCanUndo, selectIsUndoing } from './undoRedoSelector.ts';
+import { UndoNotice } from './undoRedoConstants.ts';
+import {
+  getUndoRedoState,
+  selectCanRedo,
+  selectCanUndo,
+  selectIsUndoing,
+  selectUndoNotice,
+} from './undoRedoSelector.ts';
 import { endUndoOperation, startUndoOperation } from './undoRedoStackActions.ts';
 import { getNewTransactionId } from './undoRedoTransactionManager.ts';
 
@@ -196,11 +204,33 @@ describe('the work of others', () => {
   });
 });
 
-it('passes over a step that somebody else has overtaken', () => {
+it.each<[string, Step, unknown[]]>([
+  ['changed again', byBob(change('note', { color: 'green' })), ['CANVAS', 'green']],
+  ['put into the trash', bobMoves('note', { parentId: 'board-trash', section: 'TRASH' }), ['TRASH', 'blue']],
+  ['deleted', byBob({ ...{ id: 'note' }, type: 'ELEMENT_DELETE' }), [undefined, undefined]],
+])(
+  'says so when nothing is left of a step, and leaves the one before it to the next press: %s',
+  (_name, step, left) => {
+    const { run, element, getState } = setUp();
+    run(change('twin', { color: 'blue' }), change('note', { color: 'blue' }), step, undoAction());
+    const picture = () => [getSection(element('note')), getContent(element('note'))?.color];
+    expect([getContent(element('twin'))?.color, picture()]).toEqual(['blue', left]);
+    expect(selectUndoNotice(getState())).toBe(UndoNotice.OVERTAKEN);
+
+    run(undoAction());
+    expect([getContent(element('twin'))?.color, picture()]).toEqual([null, left]);
+  },
+);
+
+it('leaves an element where it is when the place that it came from is gone', () => {
   const { run, element } = setUp();
-  run(change('twin', { color: 'blue' }), change('note', { color: 'blue' }), byBob(change('note', { color: 'green' })));
-  run(undoAction());
-  expect(['twin', 'note'].map((id) => getContent(element(id))?.color)).toEqual([null, 'green']);
+  run(
+    move('twin', onCanvas('inner')),
+    move('twin', onCanvas('board', 9, 9)),
+    bobMoves('inner', { parentId: 'board-trash', section: 'TRASH' }),
+    undoAction(),
+  );
+  expect(getLocation(element('twin'))).toMatchObject(onCanvas('board', 9, 9));
 });
 
 it('takes back only its own words of a text that somebody else went on with', () => {
@@ -231,13 +261,6 @@ it.each([
   expect(getText()).toBe((text + others).trimStart());
   run(redoAction());
   expect(getText()).toBe(text + joined.map(([, words]) => words).join(''));
-});
-
-it('passes over a word in a note that somebody has put into the trash', () => {
-  const { run, element } = setUp();
-  run(change('twin', { color: 'blue' }), change('note', { textContent: 'Milk, tea' }));
-  run(bobMoves('note', { parentId: 'board-trash', section: 'TRASH' }), undoAction());
-  expect([getTextContent(element('note')), getContent(element('twin'))?.color]).toEqual(['Milk, tea', null]);
 });
 
 it.each([

@@ -1,14 +1,26 @@
-import { partition } from 'es-toolkit';
-import type { Action } from '#common/actions/actionTypes.ts';
-import { createBatchAction } from '#common/actions/batchActions.ts';
+import { partition, uniq } from 'es-toolkit';
+import type { Action, AppAction } from '#common/actions/actionTypes.ts';
+import { createBatchAction, flattenBatch } from '#common/actions/batchActions.ts';
 import { isAction } from '#common/actionUtils.ts';
-import type { ElementUpdateAction } from '#common/elements/elementActionTypes.ts';
-import { ELEMENT_UPDATE, type ElementUpdateType } from '#common/elements/elementConstants.ts';
+import type {
+  ElementCreateAction,
+  ElementMoveMultiAction,
+  ElementUpdateAction,
+} from '#common/elements/elementActionTypes.ts';
+import {
+  ELEMENT_CREATE,
+  ELEMENT_MOVE_MULTI,
+  ELEMENT_UPDATE,
+  type ElementUpdateType,
+} from '#common/elements/elementConstants.ts';
+import type { ElementLocation } from '#common/elements/elementModel.ts';
 import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
+import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
 import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import { saveActiveEditor } from '../../components/documentEditor/store/activeEditorActions.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { getDuplicateLoading } from '../../element/duplicate/elementDuplicateSelector.ts';
+import { bringInElements } from '../../element/elementWhereabouts.ts';
 import { releaseElements } from '../../element/selection/selectionActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { navigateToBoard } from '../../routing/navigationActions.ts';
@@ -18,8 +30,15 @@ import { cancelCut } from '../../workspace/clipboard/clipboardActions.ts';
 import { getHasPendingCut } from '../../workspace/clipboard/clipboardSelectors.ts';
 import { getEditedElementIds } from '../socket/editedElementIds.ts';
 import { planReplay } from './planReplay.ts';
-import { getUndoOperation, getUndoRedoState } from './undoRedoSelector.ts';
-import { finishUndoingOrRedoing, removeTransaction, startReplay } from './undoRedoStackActions.ts';
+import { UndoNotice } from './undoRedoConstants.ts';
+import { getRecordedPairs, getUndoOperation, getUndoRedoState } from './undoRedoSelector.ts';
+import {
+  finishUndoingOrRedoing,
+  removeTransaction,
+  showUndoNotice,
+  startReplay,
+  type UndoPair,
+} from './undoRedoStackActions.ts';
 import { makesUndoStep } from './undoRedoUtils.ts';
 
 /** A change on another board than the one in view would go unnoticed, or take the ground from under the user. */
@@ -54,22 +73,30 @@ const releaseVanished =
     dispatch(releaseElements(ids.filter((id) => !elements.has(id) || isElementInTrash(elements, id))));
   };
 
-const replayStep =
-  (isUndo: boolean): AppThunk =>
-  (dispatch, getState) => {
-    dispatch(saveActiveEditor());
-    const state = getState();
-    const undoRedo = getUndoRedoState(state);
-    const transactionId = undoRedo.get(isUndo ? 'undoStack' : 'redoStack').last();
-    if (!transactionId || getUndoOperation(state)) return;
+function getPlaces(action: AppAction): ElementLocation[] {
+  if (isAction<ElementMoveMultiAction>(action, ELEMENT_MOVE_MULTI)) return action.moves.map(({ location }) => location);
+  return isAction<ElementCreateAction>(action, ELEMENT_CREATE) ? [action.location] : [];
+}
 
-    const recorded = undoRedo.get('transactions').get(transactionId)?.toArray() ?? [];
+/** The elements that a step changes or puts something into. What it makes anew need not be there. */
+function getNeededIds(pairs: readonly UndoPair[], isUndo: boolean) {
+  const actions = pairs.flatMap((pair) => pair[isUndo ? 'undo' : 'redo'] ?? []).flatMap(flattenBatch);
+  const createdIds = new Set(actions.filter(({ type }) => type === ELEMENT_CREATE).flatMap(getEditedElementIds));
+  const parentIds = actions.flatMap(getPlaces).map(({ parentId }) => getBoardIdFromTrashId(parentId));
+  const ids = [...actions.flatMap(getEditedElementIds), ...parentIds];
+  return uniq(ids).filter((id) => !createdIds.has(id));
+}
+
+const replay =
+  (isUndo: boolean, transactionId: number): AppThunk =>
+  (dispatch, getState) => {
+    const state = getState();
+    const recorded = getRecordedPairs(state, transactionId);
     const { actions, pairs } = planReplay(state, recorded, isUndo);
     const editedIds = actions.flatMap(getEditedElementIds);
     if (editedIds.length === 0) {
-      // Others have undone or overtaken all of it. The user means the last change of theirs that still stands.
       dispatch(removeTransaction(transactionId));
-      return dispatch(replayStep(isUndo));
+      return dispatch(showUndoNotice(UndoNotice.OVERTAKEN));
     }
     // A copy that is deleted before the service has filled it would come back empty.
     if (editedIds.some((elementId) => getDuplicateLoading(state, { elementId }))) return;
@@ -81,15 +108,40 @@ const replayStep =
     setTimeout(() => dispatch(finishUndoingOrRedoing()));
   };
 
+/** Each press takes one step, the last that is left by then. Answers a promise when its elements had to be fetched. */
+const replayStep =
+  (isUndo: boolean): AppThunk<Promise<void> | undefined> =>
+  (dispatch, getState) => {
+    dispatch(saveActiveEditor());
+    const state = getState();
+    const transactionId = getUndoRedoState(state)
+      .get(isUndo ? 'undoStack' : 'redoStack')
+      .last();
+    if (!transactionId || getUndoOperation(state)) return undefined;
+
+    const pairs = getRecordedPairs(state, transactionId);
+    const search = dispatch(
+      bringInElements(
+        getNeededIds(pairs, isUndo),
+        pairs.map(({ boardId }) => boardId),
+      ),
+    );
+    if (!search) return void dispatch(replay(isUndo, transactionId));
+    return search.then((isFoundOut) => {
+      if (isFoundOut) dispatch(replay(isUndo, transactionId));
+      else dispatch(showUndoNotice(UndoNotice.OUT_OF_REACH));
+    });
+  };
+
 /** Takes back the open operation's updates of one kind. Without any other change the operation leaves no step. */
 export const withdrawUpdates =
   (updateType: ElementUpdateType): AppThunk =>
   (dispatch, getState) => {
     const state = getState();
     const transactionId = getUndoOperation(state)?.transactionId;
-    const recorded = transactionId ? getUndoRedoState(state).get('transactions').get(transactionId)?.toArray() : [];
+    const recorded = getRecordedPairs(state, transactionId);
     const [withdrawn, others] = partition(
-      recorded ?? [],
+      recorded,
       ({ redo }) => redo && isAction<ElementUpdateAction>(redo, ELEMENT_UPDATE) && redo.updateType === updateType,
     );
     if (!transactionId || withdrawn.length === 0) return;
@@ -99,8 +151,21 @@ export const withdrawUpdates =
     if (!others.some(({ redo }) => redo && makesUndoStep(redo))) dispatch(removeTransaction(transactionId));
   };
 
+let lastTurn: Promise<void> | undefined;
+
+/** A press that comes while the elements of another step are fetched waits for its turn. */
+const takeTurn =
+  (isUndo: boolean): AppThunk =>
+  (dispatch) => {
+    const turn = lastTurn ? lastTurn.then(() => dispatch(replayStep(isUndo))) : dispatch(replayStep(isUndo));
+    const end = turn?.finally(() => {
+      if (lastTurn === end) lastTurn = undefined;
+    });
+    lastTurn = end;
+  };
+
 /** A cut is no step of its own until it is pasted, but it is the first thing to be taken back. */
 export const undoAction = (): AppThunk => (dispatch, getState) =>
-  void dispatch(getHasPendingCut(getState()) ? cancelCut() : replayStep(true));
+  void dispatch(getHasPendingCut(getState()) ? cancelCut() : takeTurn(true));
 
-export const redoAction = () => replayStep(false);
+export const redoAction = () => takeTurn(false);

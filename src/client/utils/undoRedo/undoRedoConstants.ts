@@ -9,6 +9,15 @@ export const REDO_START = 'REDO_START';
 export const UNDO_REDO_FINISH = 'UNDO_REDO_FINISH';
 export const UNDO_REDO_REMOVE_TRANSACTION = 'UNDO_REDO_REMOVE_TRANSACTION';
 
+export const UNDO_NOTICE_SHOW = 'UNDO_NOTICE_SHOW';
+
+/** Why an undo or redo has done nothing, or less than it was to do. */
+export const UndoNotice = {
+  OVERTAKEN: 'It has been changed since, so it stays as it is',
+  OUT_OF_REACH: 'That takes a connection: it lies on a board that is not on this device',
+} as const;
+export type UndoNotice = (typeof UndoNotice)[keyof typeof UndoNotice];
+
 export const UNDO_STACK_LIMIT = 500;
 /** The steps that are kept when the limit is passed. */
 export const UNDO_STACK_SLICE_SIZE = 400;

@@ -4,11 +4,13 @@ import {
   END_OPERATION,
   REDO_START,
   START_OPERATION,
+  UNDO_NOTICE_SHOW,
   UNDO_REDO_FINISH,
   UNDO_REDO_REMOVE_TRANSACTION,
   UNDO_STACK_LIMIT,
   UNDO_STACK_SLICE_SIZE,
   UNDO_START,
+  type UndoNotice,
 } from './undoRedoConstants.ts';
 import type { UndoPair, UndoRedoStackAction } from './undoRedoStackActions.ts';
 import { makesUndoStep } from './undoRedoUtils.ts';
@@ -24,6 +26,7 @@ type UndoRedoFields = {
   isUndoing: boolean;
   isRedoing: boolean;
   writtenElsewhere: WrittenElsewhere;
+  notice: UndoNotice | null;
 };
 
 type UndoRedoState = MapOf<UndoRedoFields>;
@@ -36,6 +39,7 @@ const initialState = ImMap<UndoRedoFields>({
   isUndoing: false,
   isRedoing: false,
   writtenElsewhere: ImSet(),
+  notice: null,
 });
 
 /** A new step ends the way forward, and what is kept for transactions that never became a step goes with it. */
@@ -86,6 +90,8 @@ function stacksReducer(state: UndoRedoState, action: UndoRedoStackAction): UndoR
         .set('isUndoing', isUndo)
         .set('isRedoing', !isUndo);
     }
+    case UNDO_NOTICE_SHOW:
+      return state.set('notice', action.notice);
     case UNDO_REDO_FINISH:
       return state.set('isUndoing', false).set('isRedoing', false);
     case UNDO_REDO_REMOVE_TRANSACTION:

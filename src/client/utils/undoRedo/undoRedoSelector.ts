@@ -1,4 +1,7 @@
+import { compact, uniq } from 'es-toolkit';
 import type { RootState } from '../../store/storeTypes.ts';
+import { getEditedElementIds } from '../socket/editedElementIds.ts';
+import type { UndoPair } from './undoRedoStackActions.ts';
 import { getNewTransactionId } from './undoRedoTransactionManager.ts';
 
 export const getUndoRedoState = (state: RootState) => state.get('undoRedo');
@@ -8,6 +11,21 @@ export const selectCanRedo = (state: RootState) => !getUndoRedoState(state).get(
 export const selectIsUndoing = (state: RootState) => getUndoRedoState(state).get('isUndoing');
 export const selectIsRedoing = (state: RootState) => getUndoRedoState(state).get('isRedoing');
 export const selectIsUndoingOrRedoing = (state: RootState) => selectIsUndoing(state) || selectIsRedoing(state);
+
+export const selectUndoNotice = (state: RootState) => getUndoRedoState(state).get('notice');
+
+export const getRecordedPairs = (state: RootState, transactionId: number | undefined): UndoPair[] =>
+  (transactionId && getUndoRedoState(state).get('transactions').get(transactionId)?.toArray()) || [];
+
+/** How many of the last steps a window must be able to take back at once. */
+const KEPT_STEPS = 20;
+
+/** What the last steps have changed, and the boards on which they were made. */
+export function getRecentStepIds(state: RootState) {
+  const steps = getUndoRedoState(state).get('undoStack').takeLast(KEPT_STEPS).toArray();
+  const pairs = steps.flatMap((transactionId) => getRecordedPairs(state, transactionId));
+  return uniq(compact(pairs.flatMap(({ undo, boardId }) => [boardId, ...getEditedElementIds(undo)])));
+}
 
 /** The open operation, or null. */
 export const getUndoOperation = (state: RootState) => getUndoRedoState(state).get('operation');

@@ -3,9 +3,11 @@ import {
   END_OPERATION,
   REDO_START,
   START_OPERATION,
+  UNDO_NOTICE_SHOW,
   UNDO_REDO_FINISH,
   UNDO_REDO_REMOVE_TRANSACTION,
   UNDO_START,
+  type UndoNotice,
 } from './undoRedoConstants.ts';
 import { getNewTransactionId } from './undoRedoTransactionManager.ts';
 
@@ -26,7 +28,11 @@ export const finishUndoingOrRedoing = () => ({ type: UNDO_REDO_FINISH }) as cons
 export const removeTransaction = (transactionId: number) =>
   ({ type: UNDO_REDO_REMOVE_TRANSACTION, transactionId }) as const;
 
+/** Without a notice, it takes the last one away. */
+export const showUndoNotice = (notice: UndoNotice | null) => ({ type: UNDO_NOTICE_SHOW, notice }) as const;
+
 export type UndoRedoStackAction = ReturnType<
+  | typeof showUndoNotice
   | typeof startUndoOperation
   | typeof endUndoOperation
   | typeof startReplay

@@ -35,4 +35,6 @@ export type SocketAcknowledgement = {
   code?: string;
   /** Elements into which the emission wrote a text although somebody else had removed them. */
   buriedIds?: string[];
+  /** Elements that stay as they are, because others have changed them, or taken the new place away. */
+  leftOutIds?: string[];
 };

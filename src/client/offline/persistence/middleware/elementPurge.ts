@@ -8,6 +8,7 @@ import { USER_NAVIGATE } from '#common/users/userConstants.ts';
 import { sendNewRelicPageAction } from '../../../analytics/timing/analyticsTimingService.ts';
 import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
 import { elementsPurge } from '../../../element/actions/elementLoadActions.ts';
+import { getAttachments } from '../../../element/attachments/attachmentsSelector.ts';
 import { getBoardResource } from '../../../element/board/boardSelector.ts';
 import {
   boardVisibleElementGraphSelector,
@@ -22,25 +23,36 @@ import { getSortedViewedBoardIds } from '../../../user/navigationHistory/navigat
 import { rICThrottle } from '../../../utils/rIC.ts';
 import { cachedAsyncResource } from '../../../utils/services/http/asyncResource/asyncResourceActions.ts';
 import { AsyncResourceType } from '../../../utils/services/http/asyncResource/asyncResourceConstants.ts';
+import { getRecentStepIds } from '../../../utils/undoRedo/undoRedoSelector.ts';
+import { getClipboardSave } from '../../../workspace/clipboard/clipboardSelectors.ts';
 
-const VIEWED_BOARDS_THRESHOLD = 15;
-const STORED_ELEMENTS_THRESHOLD = 750;
+/** So many boards, the ones last viewed, are kept whole, and so many elements whatever they are. */
+const LIMITS = { viewedBoards: 15, elements: 750 };
 
 const log = logger.createChannel(LoggerChannel.PURGING_SYSTEM);
 
-/** The root boards, the current board and the recent ones, and all that lie above those. */
-function getUnpurgeableBoardIds(state: RootState) {
+/**
+ * The root boards, the current board and the recent ones, those of the last steps, of the clipboard and of files on their
+ * way, and all that lie above these.
+ */
+function getUnpurgeableBoardIds(state: RootState, viewedBoards: number) {
   const parentIds = parentIdMapSelector(state);
+  const elementIdsInHand = [
+    ...getRecentStepIds(state),
+    ...(getClipboardSave(state)?.elements.map(({ id }) => id) ?? []),
+    ...getAttachments(state).keys(),
+  ];
   return compact([
+    ...elementIdsInHand,
     getCurrentUserRootBoardId(state),
     getCurrentUserQuickNotesRootId(state),
     getCurrentBoardId(state),
-    ...getSortedViewedBoardIds(state).slice(0, VIEWED_BOARDS_THRESHOLD),
-  ]).flatMap((boardId) => getFullPath(parentIds, boardId));
+    ...getSortedViewedBoardIds(state).slice(0, viewedBoards),
+  ]).flatMap((id) => getFullPath(parentIds, id));
 }
 
-function getOldBoardIds(state: RootState) {
-  const unpurgeableIds = new Set(getUnpurgeableBoardIds(state));
+function getOldBoardIds(state: RootState, viewedBoards: number) {
+  const unpurgeableIds = new Set(getUnpurgeableBoardIds(state, viewedBoards));
   return getSortedViewedBoardIds(state).filter((boardId) => {
     const board = getBoardResource(state, boardId);
     // Only a board that is held whole can be read back from the database.
@@ -59,25 +71,27 @@ function getProtectedIds(state: RootState) {
 }
 
 /** Drops from the store the contents of the boards that were not looked at lately. They stay in the database. */
-export const purgeOldBoards = (): AppThunk => (dispatch, getState) => {
-  const state = getState();
-  const storedCount = getElements(state).size;
-  if (storedCount <= STORED_ELEMENTS_THRESHOLD) return;
+export const purgeOldBoards =
+  (limits = LIMITS): AppThunk =>
+  (dispatch, getState) => {
+    const state = getState();
+    const storedCount = getElements(state).size;
+    if (storedCount <= limits.elements) return;
 
-  const boardIds = getOldBoardIds(state);
-  if (boardIds.length === 0) return;
+    const boardIds = getOldBoardIds(state, limits.viewedBoards);
+    if (boardIds.length === 0) return;
 
-  const protectedIds = getProtectedIds(state);
-  const graph = boardVisibleElementGraphSelector(state);
-  const elementIds = boardIds.flatMap((boardId) => graph[boardId] ?? []).filter((id) => !protectedIds.has(id));
-  if (elementIds.length === 0) return;
+    const protectedIds = getProtectedIds(state);
+    const graph = boardVisibleElementGraphSelector(state);
+    const elementIds = boardIds.flatMap((boardId) => graph[boardId] ?? []).filter((id) => !protectedIds.has(id));
+    if (elementIds.length === 0) return;
 
-  const counts = { elementsToPurgeCount: elementIds.length, remainingElementsCount: storedCount - elementIds.length };
-  log.info('Purging elements', counts);
-  sendNewRelicPageAction('elementPurge', counts);
-  const actions = [elementsPurge(elementIds, boardIds), cachedAsyncResource(AsyncResourceType.boards, boardIds)];
-  dispatch(createBatchAction({ actions }));
-};
+    const counts = { elementsToPurgeCount: elementIds.length, remainingElementsCount: storedCount - elementIds.length };
+    log.info('Purging elements', counts);
+    sendNewRelicPageAction('elementPurge', counts);
+    const actions = [elementsPurge(elementIds, boardIds), cachedAsyncResource(AsyncResourceType.boards, boardIds)];
+    dispatch(createBatchAction({ actions }));
+  };
 
 /** Answers the function to call after each action. What goes is decided when it goes, so nothing in use is taken. */
 export function createElementPurge({ dispatch }: AppMiddlewareApi) {

@@ -41,6 +41,7 @@ export function eraseDeleted(call: UserCall, id: string) {
       elements.save({ ...omit(element, ['content']), location });
       db.run('DELETE FROM comments WHERE thread_id = ?', element._id);
       db.run('DELETE FROM deleted_contents WHERE element_id = ?', element._id);
+      db.run('DELETE FROM copied_contents WHERE element_id = ?', element._id);
     }
   });
 

@@ -18,6 +18,7 @@ import {
   requireRoomInside,
 } from '../elementChanges/elementChecks.ts';
 import { getDescendants, saveNew } from '../elementChanges/elementWrites.ts';
+import { noteCopiedContents } from '../elementChanges/knownContents.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { getPermission, requireReadRight } from '../permissions/rights.ts';
 
@@ -122,6 +123,7 @@ export function duplicateElements(context: ChangeContext, requests: readonly Cop
     return copies.flatMap((copy) => saveCopy(context, copy, followedIds));
   });
   for (const [originalId, copyId] of allCopyIds) copyComments(context, originalId, copyId);
+  for (const { newElementId } of requests) noteCopiedContents(context, newElementId);
   refreshOriginalsOf(context, created);
   return created;
 }

@@ -1,23 +1,25 @@
 import { isEqual, isUndefined, omitBy, pick } from 'es-toolkit';
-import { ELEMENT_FORCE_LOAD, ELEMENT_UPDATE_ACL } from '#common/elements/elementConstants.ts';
-import type { ElementMeta } from '#common/elements/elementModel.ts';
+import { ELEMENT_FORCE_LOAD, ELEMENT_MOVE_MULTI, ELEMENT_UPDATE_ACL } from '#common/elements/elementConstants.ts';
+import type { ElementLocation, ElementMeta } from '#common/elements/elementModel.ts';
+import { buildTrashLocation } from '#common/elements/utils/elementLocationUtils.ts';
 import { isBoard, isClone, isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
 import { isApplicationPlatform } from '#common/platform/applicationPlatformUtils.ts';
 import { isElementId } from '#common/uid/idValidator.ts';
 import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { badRequest, forbidden } from '../../http/refusals.ts';
-import { flag, lenient, record, text } from '../../parsers.ts';
+import { flag, lenient, listOf, record, text } from '../../parsers.ts';
 import { getValidCloneRows } from '../clones/cloneRows.ts';
 import { passOnDeletedOriginalOf, passOnDeletedOriginals } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { getVisibleAcl } from '../permissions/rights.ts';
-import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
+import type { ActionContext, ActionHandler, Relay } from '../socket/actionHandler.ts';
 import { getHomeBoardIds, getVisibleLocation, relayToAudience } from './audience.ts';
 import { deleteWithContents, restoreContents } from './deletedContents.ts';
 import {
   type ChangeContext,
   findElement,
+  isRemoved,
   PUBLICATION_CONTENT_KEYS,
   requireCloneable,
   requirePlace,
@@ -26,6 +28,8 @@ import {
 } from './elementChecks.ts';
 import { parseContent, parseElementType, parseLocation } from './elementParsers.ts';
 import { getContainingBoardId, saveEdited, saveNew } from './elementWrites.ts';
+import { isKnownWhole } from './knownContents.ts';
+import { handleMove } from './move.ts';
 
 const parseCreate = record({
   id: text,
@@ -34,6 +38,7 @@ const parseCreate = record({
   content: parseContent,
   meta: lenient(record({ platform: lenient(text), versionId: lenient(text), safeToDelete: lenient(flag) })),
   creationSource: lenient(text),
+  isReturn: lenient(flag),
 });
 
 /** The id must be free, or that of a deleted element which the sender could have deleted: an undo brings it back. */
@@ -80,13 +85,31 @@ function revive(
   return element;
 }
 
+/** A handler of one type that has come to another one. */
+const relayAs =
+  (type: string, relay: Relay | undefined): Relay =>
+  (receiver) => {
+    const fields = relay?.(receiver);
+    return fields && { ...fields, type };
+  };
+
+/** Its deletion has spared the element, since it held more than the sender knew: it comes back as it is stored. */
+function returnStored(context: ActionContext, { _id: id }: StoredElement, location: ElementLocation) {
+  context.noteLeftOut?.(id);
+  if (context.elements.getRow(id)?.state !== 'TRASHED') return undefined;
+  return relayAs(ELEMENT_MOVE_MULTI, handleMove({ moves: [{ id, location }] }, context));
+}
+
 export const handleCreate: ActionHandler = (action, context) => {
   const { elements, users, session } = context;
   const creation = parseCreate(action);
   const { id, elementType, creationSource } = creation;
 
   const former = elements.get(id);
-  if (former && !isDeleted(former) && former.meta?.creator === session.userId) return undefined;
+  if (former && !isDeleted(former)) {
+    if (creation.isReturn) return returnStored(context, former, creation.location);
+    if (former.meta?.creator === session.userId) return undefined;
+  }
 
   requireFreeId(context, id);
   const location = requirePlace(context, { _id: id, elementType }, creation.location);
@@ -119,13 +142,35 @@ export const handleCreate: ActionHandler = (action, context) => {
   }));
 };
 
+const parseDelete = record({
+  id: text,
+  location: lenient(parseLocation),
+  knownWork: lenient(listOf(text)),
+  isUndoOfCreation: lenient(flag),
+});
+
+/** More has been put into the element than the sender of its deletion knew. */
+function spare(context: ActionContext, { _id: id }: StoredElement, isUndoOfCreation?: boolean) {
+  if (isUndoOfCreation || isRemoved(context.elements, id)) {
+    context.noteLeftOut?.(id, isUndoOfCreation);
+    return undefined;
+  }
+  const currentBoardId = getContainingBoardId(context.elements, id);
+  const location = buildTrashLocation({ currentBoardId, addedDate: Date.now() });
+  return relayAs(ELEMENT_MOVE_MULTI, handleMove({ moves: [{ id, location }] }, context));
+}
+
 /** The rows stay, with parent and position, so that they can be restored. */
 export const handleDelete: ActionHandler = (action, context) => {
   const { elements } = context;
-  const element = findElement(elements, text(action.id));
+  const deletion = parseDelete(action);
+  const element = findElement(elements, deletion.id);
   const { _id: id, elementType } = element;
   requireRemovable(context, element);
   if (isDeleted(element)) return undefined;
+  const isElsewhere = deletion.location && deletion.location.parentId !== element.location?.parentId;
+  if (isElsewhere || !isKnownWhole(context, element, deletion.knownWork))
+    return spare(context, element, deletion.isUndoOfCreation);
 
   const deleted = deleteWithContents(context, element);
   passOnDeletedOriginals(context, deleted);

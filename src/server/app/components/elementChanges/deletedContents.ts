@@ -3,7 +3,6 @@ import type { ElementId } from '#common/elements/elementModel.ts';
 import { getBoardIdFromTrashId } from '#common/elements/utils/elementLocationUtils.ts';
 import { isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
 import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
-import type { ActionContext } from '../socket/actionHandler.ts';
 import type { ChangeContext } from './elementChecks.ts';
 import { getDescendants, saveEdited } from './elementWrites.ts';
 
@@ -13,10 +12,7 @@ const inSection = (element: StoredElement, section: BoardSection): StoredElement
 });
 
 /** Marks the element and what lies in it as deleted, and answers them all. Remembers what went with it, and from where. */
-export function deleteWithContents(
-  context: ChangeContext & Pick<ActionContext, 'db'>,
-  element: StoredElement,
-): StoredElement[] {
+export function deleteWithContents(context: ChangeContext, element: StoredElement): StoredElement[] {
   const contents = getDescendants(context.elements, element._id);
   for (const { _id, location } of contents) {
     if (!location) continue;
@@ -30,7 +26,7 @@ export function deleteWithContents(
 }
 
 /** Brings back what was deleted together with the element, parents first; not what had been deleted before. */
-export function restoreContents(context: ChangeContext & Pick<ActionContext, 'db'>, id: ElementId): StoredElement[] {
+export function restoreContents(context: ChangeContext, id: ElementId): StoredElement[] {
   const rows = context.db.all<{ id: ElementId; section: BoardSection }>(
     'SELECT element_id AS id, section FROM deleted_contents WHERE deleted_with = ? ORDER BY rowid',
     id,

@@ -21,13 +21,14 @@ it('writes people, access and its own content keys itself', async ({ scene: { an
 });
 
 it('deletes contents too, takes repeats, and makes a deleted element anew', async ({ scene }) => {
-  const { ann, boardId, newId, stored } = scene;
+  const { ann, boardId, newId, stored, removeWhole } = scene;
   const [columnId, childId] = [newId(), newId()];
   const createColumn = create(columnId, boardId, 'COLUMN', { title: 'first' });
   await ann.send(batch(createColumn, create(childId, columnId), update(columnId, { title: 'second' }), createColumn));
   expect(stored(columnId)?.content?.title).toBe('second');
 
-  expect(await ann.send(batch(remove(columnId), remove(columnId), update(childId, { title: 'x' })))).toEqual({
+  const removeColumn = removeWhole(columnId);
+  expect(await ann.send(batch(removeColumn, removeColumn, update(childId, { title: 'x' })))).toEqual({
     status: 200,
   });
   expect([stored(childId)?.location?.section, stored(childId)?.content]).toEqual(['DELETED', {}]);
@@ -172,10 +173,10 @@ it('shares an original through its clone, in both directions, and nothing beside
 it.for(['a new clone', 'a copy that becomes one'])(
   'leaves %s the text of an original that has just been deleted',
   async (way, { scene }) => {
-    const { ann, bob, boardId, noteId, stored, newId } = scene;
+    const { ann, bob, boardId, noteId, stored, newId, removeWhole } = scene;
     const id = newId();
     if (way !== 'a new clone') await bob.send(create(id, boardId));
-    await ann.send(remove(noteId));
+    await ann.send(removeWhole(noteId));
     await bob.take();
 
     const clone =
@@ -189,9 +190,9 @@ it.for(['a new clone', 'a copy that becomes one'])(
 );
 
 it('keeps the text of a copy when that of its original has been erased', async ({ scene }) => {
-  const { ann, boardId, noteId, stores, stored, newId } = scene;
+  const { ann, boardId, noteId, stores, stored, newId, removeWhole } = scene;
   const id = newId();
-  await ann.send(batch(create(id, boardId, 'CARD', { textContent: 'shared' }), remove(noteId)));
+  await ann.send(batch(create(id, boardId, 'CARD', { textContent: 'shared' }), removeWhole(noteId)));
   const original = stored(noteId);
   if (original) stores.elements.save({ ...original, content: undefined });
   const conversion = { type: 'ELEMENT_CONVERT_TO_CLONE', id, originalElementId: noteId };
@@ -243,7 +244,7 @@ it('keeps hasClones true exactly while a clone is in use', async ({ scene }) => 
 });
 
 it('brings originals back without the clones that have taken over their text', async ({ scene }) => {
-  const { ann, bob, boardId, newId, stored } = scene;
+  const { ann, bob, boardId, newId, stored, removeWhole } = scene;
   const [columnId, ...ids] = [newId(), newId(), newId(), newId(), newId()];
   const [originalIds, cloneIds] = [ids.slice(0, 2), ids.slice(2)];
   await ann.send(create(columnId, boardId, 'COLUMN'));
@@ -253,7 +254,7 @@ it('brings originals back without the clones that have taken over their text', a
   }
   await bob.take();
 
-  await ann.send(remove(columnId));
+  await ann.send(removeWhole(columnId));
   expect((await bob.take()).filter(({ type }) => type === 'ELEMENT_FORCE_LOAD')).toHaveLength(1);
   await ann.send(create(columnId, boardId, 'COLUMN'));
   expect(cloneIds.map((id) => stored(id)?.content?.textContent)).toEqual(originalIds);
@@ -263,14 +264,14 @@ it('brings originals back without the clones that have taken over their text', a
 it.for(['COLUMN', 'BOARD'] as const)(
   'brings back with a %s what was deleted with it, and nothing else',
   async (type, { scene }) => {
-    const { ann, bob, boardId, newId, stored } = scene;
+    const { ann, bob, boardId, newId, stored, removeWhole } = scene;
     const [id, listId, taskId, goneId] = [newId(), newId(), newId(), newId()];
     const contents = [create(listId, id, 'TASK_LIST'), create(taskId, listId, 'TASK'), create(goneId, id)];
     await ann.send(batch(create(id, boardId, type), ...contents, remove(goneId)));
     const picture = () => [id, listId, taskId, goneId].map((each) => [stored(each)?.location, stored(each)?.acl]);
     const before = picture();
 
-    await ann.send(remove(id));
+    await ann.send(removeWhole(id));
     await bob.take();
     await ann.send(create(id, boardId, type));
 

@@ -5,11 +5,12 @@ import type { ElementType } from '#common/elements/elementTypes.ts';
 import {
   getBoardIdFromTrashId,
   isLocationInTrash,
+  isLocationOnCanvas,
   isTrashId,
   withFormerPlace,
 } from '#common/elements/utils/elementLocationUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
-import { isAlias, isClone, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
+import { isAlias, isBoard, isClone, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
 import { AppError } from '#common/error/AppError.ts';
 import { ExperimentId } from '#common/experiments/experimentsConstants.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
@@ -17,11 +18,23 @@ import { badRequest, forbidden } from '../../http/refusals.ts';
 import { type ElementStore, isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { requirePermission } from '../permissions/rights.ts';
 import type { ActionContext } from '../socket/actionHandler.ts';
+import { getEndOfList } from './elementWrites.ts';
 
 /** What changing elements takes, over the socket or by a route. */
 export type ChangeContext = Pick<
   ActionContext,
-  'elements' | 'comments' | 'users' | 'experiments' | 'ids' | 'history' | 'session' | 'holder' | 'publish' | 'report'
+  | 'db'
+  | 'elements'
+  | 'comments'
+  | 'users'
+  | 'experiments'
+  | 'ids'
+  | 'history'
+  | 'session'
+  | 'holder'
+  | 'publish'
+  | 'report'
+  | 'noteLeftOut'
 >;
 
 /** Of elements that lie one inside the other. */
@@ -51,6 +64,19 @@ export function requireRemovable(context: ChangeContext, { _id, elementType, loc
   if (!location) throw forbidden();
   requireBits(context, _id, getRequiredSavePermission(elementType));
   requireBits(context, location.parentId, getRequiredSavePermission(elementType));
+}
+
+/** Whether the element, or anything that it lies in, has been deleted or put into the trash. */
+export function isRemoved(elements: ElementStore, id: ElementId) {
+  for (let row = elements.getRow(id); row; row = row.boardId ? elements.getRow(row.boardId) : undefined)
+    if (row.state !== 'PRESENT') return true;
+  return false;
+}
+
+/** What lies on a board stands in a list once that has become a column. Anywhere else, no view would draw it. */
+export function toShownPlace(elements: ElementStore, parent: StoredElement, location: ElementLocation) {
+  const isShown = isBoard(parent) || !isLocationOnCanvas(location);
+  return isShown ? location : getEndOfList(elements, parent._id);
 }
 
 function mayHold(parent: StoredElement, type: ElementType, { parentId, section }: ElementLocation) {
@@ -85,10 +111,11 @@ export function requireRoomInside(elements: ElementStore, parent: StoredElement,
 export function requirePlace(
   context: ChangeContext,
   element: Pick<StoredElement, '_id' | 'elementType' | 'location'>,
-  location: ElementLocation,
+  requested: ElementLocation,
 ): ElementLocation {
   const { _id, elementType, location: formerPlace } = element;
-  const parent = findElement(context.elements, getBoardIdFromTrashId(location.parentId));
+  const parent = findElement(context.elements, getBoardIdFromTrashId(requested.parentId));
+  const location = toShownPlace(context.elements, parent, requested);
   requireBits(context, parent._id, getRequiredSavePermission(elementType));
   if (!mayHold(parent, elementType, location)) throw badRequest('The element cannot be put there.');
   const isElsewhere = location.parentId !== formerPlace?.parentId;

@@ -34,3 +34,12 @@ export const parseContent: Parser<ElementContent> = (value) => {
 };
 
 export const parseVersionStamp = lenient(record({ versionId: lenient(text), modifiedVersionId: lenient(text) }));
+
+/** What an undo or redo expects to find; no other change says so. */
+export const parseExpected = optional(
+  record({
+    changes: optional(parseContent),
+    location: optional(parseLocation),
+    elementType: optional(parseElementType),
+  }),
+);

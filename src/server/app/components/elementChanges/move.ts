@@ -2,7 +2,9 @@ import { pick } from 'es-toolkit';
 import { ELEMENT_CREATE, ELEMENT_UPDATE } from '#common/elements/elementConstants.ts';
 import type { ElementId, ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
+import { getBoardIdFromTrashId, isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
 import { isAlias, isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { isAt } from '#common/elements/utils/expectedElement.ts';
 import { isOvertakenPush } from '#common/elements/utils/overtakenPush.ts';
 import { resolvePermission } from '#common/permissions/permissionResolver.ts';
 import { canSave } from '#common/permissions/permissionUtil.ts';
@@ -10,11 +12,11 @@ import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import { anyFields, flag, lenient, listOf, number, record, text } from '../../parsers.ts';
 import { answerForMovedClones, detachUnvouchedClones } from '../clones/detachClones.ts';
 import { refreshOriginalsOf } from '../clones/hasClones.ts';
-import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
+import { type ElementStore, isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
 import { createAudience, type EntryRelay, getHomeBoardIds, relayEntries } from './audience.ts';
-import { type ChangeContext, findElement, requirePlace, requireRemovable } from './elementChecks.ts';
-import { parseLocation } from './elementParsers.ts';
+import { type ChangeContext, findElement, isRemoved, requirePlace, requireRemovable } from './elementChecks.ts';
+import { parseExpected, parseLocation } from './elementParsers.ts';
 import {
   getContainingBoardId,
   getDescendants,
@@ -53,11 +55,24 @@ function keepOwnersAccess(context: ChangeContext, moved: StoredElement, sourceId
   }
 }
 
+/** Somebody has deleted the place, or put it into the trash. What comes out of the trash may still move within it. */
+function isPlaceGone(elements: ElementStore, element: StoredElement, location: ElementLocation) {
+  const parent = findElement(elements, getBoardIdFromTrashId(location.parentId));
+  return (
+    isDeleted(parent) ||
+    (!isLocationInTrash(location) && isRemoved(elements, parent._id) && !isRemoved(elements, element._id))
+  );
+}
+
 function storeMove(context: ChangeContext, id: ElementId, requested: ElementLocation): EntryRelay | undefined {
   const { elements } = context;
   const element = findElement(elements, id);
   requireRemovable(context, element);
   if (isDeleted(element)) return undefined;
+  if (isPlaceGone(elements, element, requested)) {
+    context.noteLeftOut?.(id, true);
+    return undefined;
+  }
 
   const location = requirePlace(context, element, requested);
   const sourceBoardId = getContainingBoardId(elements, id);
@@ -122,6 +137,7 @@ const parseMove = record({
   location: parseLocation,
   from: lenient(parseLocation),
   autoPush: lenient(flag),
+  expected: parseExpected,
 });
 
 export const handleMove: ActionHandler = (action, context) => {
@@ -129,8 +145,13 @@ export const handleMove: ActionHandler = (action, context) => {
     .filter(({ noSync }) => !noSync)
     .map(parseMove);
   const applyMove = (move: ReturnType<typeof parseMove>): EntryRelay | undefined => {
-    const { id, location, autoPush } = move;
-    if (isOvertakenPush(move, context.elements.get(id)?.location)) return undefined;
+    const { id, location, autoPush, expected } = move;
+    const stored = context.elements.get(id);
+    if (isOvertakenPush(move, stored?.location)) return undefined;
+    if (stored && expected && !isAt(stored, expected.location)) {
+      context.noteLeftOut?.(id, !autoPush);
+      return undefined;
+    }
     const relay = storeMove(context, id, location);
     return (receiver) => {
       const seen = relay?.(receiver);

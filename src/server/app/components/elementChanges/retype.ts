@@ -1,11 +1,17 @@
+import { isEqual } from 'es-toolkit';
+import { canBeAColumnChild } from '#common/columns/columnUtils.ts';
+import { MERGED_KEYS, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
+import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
 import { ELEMENT_FORCE_LOAD, ELEMENT_UPDATE_ACL } from '#common/elements/elementConstants.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { toCloneContent } from '#common/elements/utils/elementCopyUtils.ts';
+import { isElementAttached, isElementInTrashSection } from '#common/elements/utils/elementLocationUtils.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
-import { isBoard, isClone } from '#common/elements/utils/elementTypeUtils.ts';
+import { isBoard, isClone, isColumn, isContainerType } from '#common/elements/utils/elementTypeUtils.ts';
+import { getWork, holds } from '#common/elements/utils/expectedElement.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { badRequest } from '../../http/refusals.ts';
-import { record, text } from '../../parsers.ts';
+import { anyFields, listOf, optional, record, text } from '../../parsers.ts';
 import { getCloneRows } from '../clones/cloneRows.ts';
 import { passOnDeletedOriginalOf } from '../clones/detachClones.ts';
 import { publishHasClones, refreshOriginalsOf } from '../clones/hasClones.ts';
@@ -13,17 +19,35 @@ import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { getVisibleAcl } from '../permissions/rights.ts';
 import type { ActionContext, ActionHandler } from '../socket/actionHandler.ts';
 import { createAudience, getVisibleLocation, relayToAudience } from './audience.ts';
-import { findElement, requireBits, requireCloneable, requireRemovable, toClientContent } from './elementChecks.ts';
-import { parseContent, parseElementType, parseVersionStamp } from './elementParsers.ts';
+import {
+  findElement,
+  isRemoved,
+  requireBits,
+  requireCloneable,
+  requireRemovable,
+  toClientContent,
+  toShownPlace,
+} from './elementChecks.ts';
+import { parseContent, parseElementType, parseExpected, parseVersionStamp } from './elementParsers.ts';
 import { createBoardAcl, getContainingBoardId, getDescendants, getOwnerId, saveEdited } from './elementWrites.ts';
 import { getNextVersion } from './update.ts';
 
 type Shape = Pick<StoredElement, 'elementType' | 'content' | 'meta'>;
 
+/** Whoever may comment can take feedback to any board, so it must not hold what they could not put there. */
+function requireNoStowaways({ elements }: ActionContext, id: string, elementType: ElementType) {
+  const isFeedback = (subject: StoredElement | ElementType) =>
+    getRequiredSavePermission(subject) === ACCESS_BITS.FEEDBACK;
+  if (isFeedback(elementType) && !getDescendants(elements, id).every(isFeedback)) {
+    throw badRequest('An element of that type cannot hold these contents.');
+  }
+}
+
 function findRetypable(context: ActionContext, id: string, elementType: ElementType) {
   const element = findElement(context.elements, id);
   requireRemovable(context, element);
   requireBits(context, id, getRequiredSavePermission(elementType));
+  requireNoStowaways(context, id, elementType);
   return isDeleted(element) ? undefined : element;
 }
 
@@ -38,20 +62,16 @@ function getAclAfter(context: ActionContext, element: StoredElement, elementType
   return undefined;
 }
 
-/** Whoever may comment can take feedback to any board, so it must not hold what they could not put there. */
-function requireNoStowaways({ elements }: ActionContext, id: string, elementType: ElementType) {
-  const isFeedback = (subject: StoredElement | ElementType) =>
-    getRequiredSavePermission(subject) === ACCESS_BITS.FEEDBACK;
-  if (isFeedback(elementType) && !getDescendants(elements, id).every(isFeedback)) {
-    throw badRequest('An element of that type cannot hold these contents.');
-  }
+/** What was put into the element in the meantime goes where the other type shows it. */
+function showIn({ elements }: ActionContext, parent: StoredElement, child: StoredElement) {
+  const location = child.location && toShownPlace(elements, parent, child.location);
+  if (location !== child.location) elements.save({ ...child, location });
 }
 
 /** Every change of type passes here, so that none is a way round the rules for clones and boards. */
 function retype(context: ActionContext, element: StoredElement, shape: Shape) {
   const { _id: id } = element;
   const originalId = shape.content?.linkTo;
-  requireNoStowaways(context, id, shape.elementType);
   if (isClone(shape.elementType)) {
     if (isClone(element) && element.content?.linkTo !== originalId) throw badRequest('A clone keeps its original.');
     if (!isClone(element)) requireCloneable(context, id, originalId);
@@ -64,8 +84,10 @@ function retype(context: ActionContext, element: StoredElement, shape: Shape) {
   const retyped = saveEdited(context, { ...element, ...shape, meta, acl });
   refreshOriginalsOf(context, [element, retyped]);
   passOnDeletedOriginalOf(context, retyped);
+  const children = context.elements.getChildren(id).filter((child) => !isDeleted(child));
+  for (const child of children) showIn(context, retyped, child);
   // Windows hold no contents of a board that was never open in them.
-  if (isBoard(element) && !isBoard(retyped) && !context.elements.getChildren(id).every(isDeleted)) {
+  if (isBoard(element) && !isBoard(retyped) && children.length > 0) {
     const boardId = getContainingBoardId(context.elements, id);
     context.publish([boardId], { type: ELEMENT_FORCE_LOAD, id: boardId });
   }
@@ -83,14 +105,49 @@ const parseSetType = record({
   elementType: parseElementType,
   changes: parseContent,
   meta: parseVersionStamp,
+  textBases: optional(anyFields),
+  knownWork: optional(listOf(text)),
+  expected: parseExpected,
 });
 
+const mayShow = (type: ElementType, child: StoredElement) =>
+  isElementAttached(child) || isBoard(type) || (isColumn(type) ? canBeAColumnChild(child) : isContainerType(type));
+
+/**
+ * Whether somebody has put something into the element that would be lost with its type. One type with the content of
+ * another would be neither, so an undo is all or nothing, but for texts: these are merged.
+ */
+function isOvertaken({ elements }: ActionContext, element: StoredElement, request: ReturnType<typeof parseSetType>) {
+  const { elementType, changes, textBases = {}, knownWork, expected } = request;
+  const dropsText = MERGED_KEYS.some((key) => key in changes && !doesEditorJsonHaveText(changes[key]));
+  if (dropsText && knownWork && !isEqual(getWork(element), knownWork)) return true;
+
+  const children = elements
+    .getChildren(element._id)
+    .filter((child) => !isDeleted(child) && !isElementInTrashSection(child));
+  if (!children.every((child) => mayShow(elementType, child))) return true;
+  if (!expected) return false;
+
+  const { changes: before = {} } = expected;
+  const isUntouched = Object.keys(changes).every((key) => key in textBases || holds(element, before, key));
+  return expected.elementType !== element.elementType || isRemoved(elements, element._id) || !isUntouched;
+}
+
 export const handleSetType: ActionHandler = (action, context) => {
-  const { id, elementType, ...request } = parseSetType(action);
+  const request = parseSetType(action);
+  const { id, elementType, textBases } = request;
   const element = findRetypable(context, id, elementType);
   if (!element) return undefined;
+  if (isOvertaken(context, element, request)) {
+    context.noteLeftOut?.(id, true);
+    return undefined;
+  }
 
-  const changes = toClientContent(context, request.changes);
+  const changes = withMergedTexts(
+    toClientContent(context, request.changes),
+    textBases,
+    (key) => element.content?.[key],
+  );
   const meta = { ...element.meta, ...getNextVersion(element, changes, request.meta) };
   retype(context, element, { elementType, content: { ...element.content, ...changes }, meta });
 

@@ -1,5 +1,5 @@
-import { omit } from 'es-toolkit';
-import { withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
+import { isEmptyObject, mapValues, omit, partition, pick } from 'es-toolkit';
+import { getTextBases, withMergedTexts } from '#common/documentEditor/merge/textBases.ts';
 import type { VersionStamp } from '#common/elements/elementActionTypes.ts';
 import type { ElementContent } from '#common/elements/elementModel.ts';
 import { getRequiredSavePermission } from '#common/elements/utils/elementTypePermissionsUtils.ts';
@@ -9,6 +9,7 @@ import {
   getNextVersionId,
   VersionComparisonResult,
 } from '#common/elements/utils/elementVersionComparisonUtils.ts';
+import { holds, isAt, withFormatOf } from '#common/elements/utils/expectedElement.ts';
 import { ACCESS_BITS } from '#common/permissions/permissionBitsConstants.ts';
 import { applyReaction, isReactionUpdate } from '#common/reactions/applyReaction.ts';
 import { patchContentWithDiff } from '#common/utils/editor/contentDiff/jsonDiffUtil.ts';
@@ -19,7 +20,7 @@ import { type ActionHandler, toChannels } from '../socket/actionHandler.ts';
 import { createAudience, type EntryRelay, getHomeBoardIds, relayEntries } from './audience.ts';
 import { withMergedDrawing } from './drawingEdits.ts';
 import { type ChangeContext, findElement, requireBits, toClientContent } from './elementChecks.ts';
-import { parseContent, parseLocation, parseVersionStamp } from './elementParsers.ts';
+import { parseContent, parseExpected, parseLocation, parseVersionStamp } from './elementParsers.ts';
 import { saveEdited } from './elementWrites.ts';
 import { moveElement } from './move.ts';
 import { mergeTableEdit, parseTableExcerpt } from './tableEdits.ts';
@@ -38,6 +39,7 @@ const parseUpdate = record({
   touchedStrokeIds: optional(listOf(text)),
   imageRotation: optional(number),
   reactionLatest: optional(record({ emojiCode: text })),
+  expected: parseExpected,
 });
 
 const parseDiff = record({ changes: record({ textContent: (difference: unknown) => difference }) });
@@ -74,11 +76,36 @@ export function getNextVersion({ meta }: StoredElement, changes: ElementContent,
   return versionId ? { versionId, modifiedVersionId: stamp.modifiedVersionId ?? meta?.versionId } : undefined;
 }
 
-function updateElement(context: ChangeContext, update: Update): EntryRelay | undefined {
+/** What others have not overtaken of an undo or redo. Texts and tables are merged, as in every other edit. */
+function withoutOvertaken(context: ChangeContext, target: StoredElement, update: Update): Update | undefined {
+  const { id, changes, location, tableBase, expected } = update;
+  if (!expected) return update;
+
+  const before = expected.changes ?? {};
+  const [standing, overtaken] = partition(Object.keys(changes), (key) => holds(target, before, key));
+  const texts = mapValues(pick(changes, overtaken), (text, key) => withFormatOf(before[key], text));
+  const textBases = getTextBases(texts, (key) => before[key]) ?? {};
+  const remaining = { ...pick(changes, standing), ...pick(texts, Object.keys(textBases)) };
+  const place = location && isAt(target, expected.location) ? location : undefined;
+  const remainder = {
+    ...update,
+    changes: remaining,
+    location: place,
+    textBases: { ...update.textBases, ...textBases },
+  };
+  if (Object.keys(remaining).length === Object.keys(changes).length && place === location) return remainder;
+
+  const isNothingLeft = isEmptyObject(remaining) && !place && !tableBase;
+  context.noteLeftOut?.(id, isNothingLeft);
+  return isNothingLeft ? undefined : remainder;
+}
+
+function updateElement(context: ChangeContext, sent: Update): EntryRelay | undefined {
   const { elements, session } = context;
-  const { id, updateType, isCloneUpdate, cloneId } = update;
-  const target = findTarget(context, update);
-  if (isDeleted(target)) return undefined;
+  const { id, updateType, isCloneUpdate, cloneId } = sent;
+  const target = findTarget(context, sent);
+  const update = isDeleted(target) ? undefined : withoutOvertaken(context, target, sent);
+  if (!update) return undefined;
 
   const allowed = getAllowedChanges(context, target, update);
   const texts = withMergedTexts(allowed, update.textBases, (key) => target.content?.[key]);

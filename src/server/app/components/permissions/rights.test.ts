@@ -116,13 +116,13 @@ describe('reading', () => {
 
 describe('changing', () => {
   it('does not let a commenter bring cards in inside a drawing', async ({ scene }) => {
-    const { eve, newId, stored } = scene;
+    const { eve, newId, stored, removeWhole } = scene;
     const [columnId, cardId] = [newId(), newId()];
     await eve.send(create(columnId, eve.homeId, 'COLUMN'));
     await eve.send(create(cardId, columnId));
     expect((await eve.send({ type: 'ELEMENT_SET_TYPE', id: columnId, elementType: 'ANNOTATION' })).status).toBe(400);
 
-    const remake = [remove(columnId), create(columnId, eve.homeId, 'ANNOTATION')];
+    const remake = [removeWhole(columnId), create(columnId, eve.homeId, 'ANNOTATION')];
     for (const action of [...remake, ...remake]) await eve.send(action);
     expect(stored(cardId)?.location?.section).toBe('DELETED');
   });

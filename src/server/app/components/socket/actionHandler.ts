@@ -1,3 +1,4 @@
+import type { ElementId } from '#common/elements/elementModel.ts';
 import type { PermissionHolder } from '#common/permissions/permissionResolver.ts';
 import { getPersonalUserChannel, type SocketChannel } from '#common/utils/socket/socketChannels.ts';
 import type { Fields } from '../../http/input.ts';
@@ -24,6 +25,11 @@ export type ActionContext = Stores & {
   publish: Publisher['publish'];
   /** Tells the notifier, once the change is stored. */
   report?(deed: Deed): void;
+  /**
+   * The sender's change of the element was not made, because others have been faster: its window is to read the board
+   * anew. `isTold`: the user is told, too.
+   */
+  noteLeftOut?(id: ElementId, isTold?: boolean): void;
   /** For what a rollback could not take back. */
   afterCommit(effect: () => void): void;
 };

@@ -1,9 +1,14 @@
+import { uniq } from 'es-toolkit';
 import { BATCH_ACTION_TYPE } from '#common/actions/batchActions.ts';
 import { getActionSize, MAX_ACTION_SIZE } from '#common/actions/splitAction.ts';
+import { ELEMENT_FORCE_LOAD } from '#common/elements/elementConstants.ts';
+import type { ElementId } from '#common/elements/elementModel.ts';
+import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import type { Fields } from '../../http/input.ts';
 import { badRequest } from '../../http/refusals.ts';
 import { anyFields, lenient, listOf, optional, record, requireShallow, shortText, text } from '../../parsers.ts';
 import type { Stores } from '../../serviceContext.ts';
+import { getContainingBoardId } from '../elementChanges/elementWrites.ts';
 import type { PresenceRegistry } from '../presence/presenceRegistry.ts';
 import type { Session } from '../sessions/sessionStore.ts';
 import { type ActionContext, type Relay, toChannels } from './actionHandler.ts';
@@ -47,10 +52,22 @@ function applyAction(action: Fields, context: ActionContext): Relay {
   };
 }
 
+/** Has the sender's windows read the boards on which something was left out, as far as it may read them. */
+const reloadBoards = ({ elements }: Stores, { userId }: Session, leftOutIds: Iterable<ElementId>): Relay[] =>
+  uniq([...leftOutIds].map((id) => getContainingBoardId(elements, id))).map(
+    (id) =>
+      ({ hears, canRead }) =>
+        hears(getPersonalUserChannel(userId)) && canRead(id)
+          ? { type: ELEMENT_FORCE_LOAD, id, timestamp: Date.now() }
+          : undefined,
+  );
+
 /** What an action has come to, for when it is safe on the disk. */
 type Outcome = {
   /** What is to be delivered, in order. */
   relays: readonly Relay[];
+  /** Elements whose change was not made, and of which the user is to be told. */
+  leftOutIds?: ElementId[];
   settle?(): void;
 };
 
@@ -61,6 +78,7 @@ export function applyEmission(action: Fields, stores: Stores, presence: Presence
   const { emissionId, partOf } = parseMarks(action);
   const announcements: Relay[] = [];
   const effects: (() => void)[] = [];
+  const leftOut = new Map<ElementId, boolean>();
   const context: ActionContext = {
     ...stores,
     session,
@@ -69,6 +87,7 @@ export function applyEmission(action: Fields, stores: Stores, presence: Presence
     announce: (relay) => announcements.push(relay),
     publish: (channels, announcement) => announcements.push(toChannels(channels, announcement)),
     afterCommit: (effect) => effects.push(effect),
+    noteLeftOut: (id, isTold = false) => leftOut.set(id, isTold || leftOut.get(id) === true),
   };
 
   const relay = stores.db.transaction(() => {
@@ -78,7 +97,8 @@ export function applyEmission(action: Fields, stores: Stores, presence: Presence
   if (!relay) return { relays: [] };
 
   return {
-    relays: [relay, ...announcements],
+    relays: [relay, ...announcements, ...reloadBoards(stores, session, leftOut.keys())],
+    leftOutIds: [...leftOut].flatMap(([id, isTold]) => (isTold ? id : [])),
     settle() {
       presence.touch(session.userId);
       for (const effect of effects) effect();

@@ -1,3 +1,4 @@
+import { pickBy } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { isAppError } from '#common/error/AppError.ts';
 import { INSUFFICIENT_STORAGE } from '#common/utils/socket/socketConstants.ts';
@@ -43,7 +44,8 @@ export function createEmissionRounds(stores: Stores, presence: PresenceRegistry,
     const action = anyFields(payload);
     const applied = applyEmission(action, stores, presence, session);
     const buriedIds = findBuriedIds(stores.elements, action as AppAction, session.userId);
-    return { ...applied, acknowledgement: { status: 200, ...(buriedIds.length > 0 && { buriedIds }) } };
+    const remarks = pickBy({ buriedIds, leftOutIds: applied.leftOutIds ?? [] }, (ids) => ids.length > 0);
+    return { ...applied, acknowledgement: { status: 200, ...remarks } };
   }
 
   function attempt(emission: Emission, isAnswerable: (error: unknown) => boolean): Result {

@@ -1,0 +1,53 @@
+// The store lacks an element that was deleted, but also one that lies on a board which has not been in view for long, or
+// never was. Of a board that the window does not listen to, it holds an old copy.
+import { compact, uniq } from 'es-toolkit';
+import { getElementId, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
+import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
+import type { AppThunk, RootState } from '../store/storeTypes.ts';
+import { isAsyncEntityCached } from '../utils/services/http/asyncResource/asyncResourceUtils.ts';
+import { selectIsSocketConnected, selectSocketConnection } from '../utils/socket/socketConnectionSelector.ts';
+import { fetchBoardsFromLocalCache } from './board/boardCacheService.ts';
+import { getBoardResource } from './board/boardSelector.ts';
+import { fetchElements } from './elementService.ts';
+import { getElements } from './selectors/elementSelector.ts';
+
+/** Whether the window hears of every change of the element. */
+function isFollowed(state: RootState, id: string) {
+  const elements = getElements(state);
+  const element = elements.get(id);
+  if (!element) return false;
+  const parentId = getParentId(element);
+  const boardId = getCurrentBoardId(state);
+  if (parentId === boardId || id === boardId) return true;
+  const homeId = getElementId(getGoverningBoards((each) => elements.get(each), parentId)[0]);
+  return (
+    homeId === boardId ||
+    selectSocketConnection(state)
+      .get('boardChannels')
+      .includes(homeId ?? '')
+  );
+}
+
+/**
+ * Brings in the elements as they are stored now. Offline, those of the given boards come from the element database. Answers
+ * nothing if all are at hand already, else whether they could be found out about: one that is missing then is gone.
+ */
+export const bringInElements =
+  (ids: readonly string[], boardIds: readonly (string | null | undefined)[]): AppThunk<Promise<boolean> | undefined> =>
+  (dispatch, getState) => {
+    const isCached = (id: string) => isAsyncEntityCached(getBoardResource(getState(), id));
+    const isMissing = (id: string) => !getElements(getState()).has(id);
+    const cachedIds = ids.some(isMissing) ? uniq(compact(boardIds)).filter(isCached) : [];
+    const elementIds = selectIsSocketConnected(getState()) ? ids.filter((id) => !isFollowed(getState(), id)) : [];
+    if (cachedIds.length + elementIds.length === 0) return undefined;
+
+    return (async () => {
+      await dispatch(fetchBoardsFromLocalCache(cachedIds));
+      if (elementIds.length === 0) return !cachedIds.some(isCached);
+      return dispatch(fetchElements({ elementIds, force: true, loadAncestors: true })).then(
+        () => true,
+        () => !ids.some(isMissing),
+      );
+    })();
+  };

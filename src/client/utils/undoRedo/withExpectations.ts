@@ -1,0 +1,86 @@
+import { omitBy } from 'es-toolkit';
+import type { Action } from '#common/actions/actionTypes.ts';
+import { getTextBases, MERGED_KEYS } from '#common/documentEditor/merge/textBases.ts';
+import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQueries.ts';
+import type {
+  ElementAction,
+  ElementChanges,
+  ElementMoveAndUpdateAction,
+  ElementMoveMultiAction,
+  ElementSetTypeAction,
+  ElementUpdate,
+  ElementUpdateAction,
+} from '#common/elements/elementActionTypes.ts';
+import {
+  ELEMENT_CREATE,
+  ELEMENT_DELETE,
+  ELEMENT_MOVE_AND_UPDATE,
+  ELEMENT_MOVE_MULTI,
+  ELEMENT_SET_TYPE,
+  ELEMENT_UPDATE,
+} from '#common/elements/elementConstants.ts';
+import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getWork } from '#common/elements/utils/expectedElement.ts';
+import { getElements } from '../../element/selectors/elementSelector.ts';
+import type { RootState } from '../../store/storeTypes.ts';
+
+/** The service merges strokes, and every text that says from which one it was made. An emptied text does not. */
+const isMerged = (key: string, value: unknown) =>
+  key === 'drawing' || (MERGED_KEYS.some((each) => each === key) && doesEditorJsonHaveText(value));
+
+const getExpectedChanges = (changes: ElementChanges = {}, opposite: ElementChanges = {}) =>
+  omitBy(opposite, (_value, key) => !(key in changes) || isMerged(key, changes[key]));
+
+function expectUpdate(update: ElementUpdate, opposite?: ElementUpdate): ElementUpdate {
+  const isMergedWhole = update.reactionLatest || update.tableEdit;
+  const changes = isMergedWhole ? {} : getExpectedChanges(update.changes, opposite?.changes);
+  return { ...update, expected: { changes, location: opposite?.location } };
+}
+
+/**
+ * The replayed action with what it expects to find. The window may hold an old copy of the elements: what others have
+ * overtaken, the service leaves out.
+ */
+export function withExpectations(state: RootState, replayed: Action, recorded: Action | undefined, isUndo: boolean) {
+  const [action, opposite] = [replayed as ElementAction, recorded as ElementAction | undefined];
+  const getElement = (id: string) => getElements(state).get(id);
+
+  switch (action.type) {
+    case ELEMENT_CREATE:
+      return { ...action, isReturn: true };
+    case ELEMENT_DELETE:
+      return { ...action, knownWork: getWork(getElement(action.id)), isUndoOfCreation: isUndo };
+    case ELEMENT_UPDATE: {
+      const { updates } = opposite as ElementUpdateAction;
+      const expect = (update: ElementUpdate) =>
+        expectUpdate(
+          update,
+          updates.find(({ id }) => id === update.id),
+        );
+      return { ...action, updates: action.updates.map(expect) };
+    }
+    case ELEMENT_MOVE_MULTI: {
+      const locations = new Map((opposite as ElementMoveMultiAction).moves.map(({ id, location }) => [id, location]));
+      return {
+        ...action,
+        moves: action.moves.map((move) => ({ ...move, expected: { location: locations.get(move.id) } })),
+      };
+    }
+    case ELEMENT_MOVE_AND_UPDATE: {
+      const { changes, location } = opposite as ElementMoveAndUpdateAction;
+      return { ...action, expected: { changes: getExpectedChanges(action.changes, changes), location } };
+    }
+    case ELEMENT_SET_TYPE: {
+      const { elementType, changes } = opposite as ElementSetTypeAction;
+      const element = getElement(action.id);
+      return {
+        ...action,
+        textBases: getTextBases(action.changes ?? {}, (key) => getContentField(element, key)),
+        knownWork: getWork(element),
+        expected: { elementType, changes: getExpectedChanges(action.changes, changes) },
+      };
+    }
+    default:
+      return replayed;
+  }
+}

@@ -1,0 +1,53 @@
+// What the sender of a change believes to find. Others may have been there in the meantime.
+import { compact, isEqual } from 'es-toolkit';
+import { toTiptapContent } from '../../documentEditor/conversion/toTiptapContent.ts';
+import { getEditorType, isRawContent } from '../../documentEditor/getEditorType.ts';
+import { getDrawing } from '../../drawings/drawingModel.ts';
+import { getSearchableTexts } from '../../search/searchableTexts.ts';
+import { getTableContent } from '../../table/tableCellDataPropertyUtils.ts';
+import { rawFromText } from '../../utils/editor/rawUtils.ts';
+import type { ElementContent, ElementLocation, MaybeElement } from '../elementModel.ts';
+import { EditorType } from '../elementTypes.ts';
+import { getContentField, getFile, getImage, getLocation, getUrl } from './elementPropertyUtils.ts';
+
+/** Scores do not count: a list is given fresh ones without anything having moved. */
+export function isAt(element: MaybeElement, expected: ElementLocation | undefined) {
+  const toPlace = (location?: ElementLocation) =>
+    location && [location.parentId, location.section, location.position?.x, location.position?.y];
+  return isEqual(toPlace(getLocation(element)), toPlace(expected));
+}
+
+/** Compared as they are sent: an editor's text has undefined fields that the stored one may have lost. */
+export const isSameValue = (a: unknown, b: unknown) =>
+  a === b || isEqual(JSON.parse(JSON.stringify(a ?? null)), JSON.parse(JSON.stringify(b ?? null)));
+
+/** Whether the element still has the expected value. Where none is expected, any will do. */
+export function holds(element: MaybeElement, expected: ElementContent, key: string) {
+  // A picture is still the same one when it has got its smaller copies and its colours.
+  const size = expected.image?.original ? 'original' : 'regular';
+  if (key === 'image' && expected.image?.[size]) return getImage(element)?.[size] === expected.image[size];
+  return expected[key] === undefined || isSameValue(getContentField(element, key), expected[key]);
+}
+
+/** For a merge with the edited text: the one before its first edit was a plain one, or none. */
+export function withFormatOf(edited: unknown, text: unknown) {
+  if (getEditorType(edited) === EditorType.None || (typeof text !== 'string' && text != null)) return text;
+  return isRawContent(edited) ? rawFromText(text ?? '') : toTiptapContent(text ?? '');
+}
+
+const FURTHER_WORK_KEYS = ['reactions', 'assignments', 'dueDate'];
+
+/**
+ * What would be lost with the element: people's words, files and strokes. Its looks are none of it, nor is what the
+ * service adds by itself.
+ */
+export const getWork = (element: MaybeElement): string[] =>
+  compact([
+    ...(element ? getSearchableTexts(element) : []),
+    ...(getTableContent(element)?.data ?? []).flat().map(({ value }) => value),
+    ...(getDrawing(element)?.paths ?? []).map(({ id }) => id),
+    ...[getUrl(element), getImage(element)?.original, getFile(element)?.url],
+    ...FURTHER_WORK_KEYS.map((key) => getContentField<object>(element, key)).map(
+      (value) => value && Object.keys(value).length !== 0 && JSON.stringify(value),
+    ),
+  ]);

@@ -1,0 +1,101 @@
+import { expect } from 'vitest';
+import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import { batch, create, inTrash, it, move, onCanvas, remove, update } from '../../../testing/sharedBoard.ts';
+
+const loadsAnew = (id: string) => expect.objectContaining({ type: 'ELEMENT_FORCE_LOAD', id });
+
+const write = (text: string) => ({ textContent: toText(text) });
+
+it.for([
+  ['an undone creation', { isUndoOfCreation: true, knownWork: [] }, 'CANVAS'],
+  ['a deletion', { knownWork: [] }, 'TRASH'],
+  ['a deletion by a client that does not say what it knows', {}, 'TRASH'],
+  ['a deletion that knows of the words', { knownWork: ['Call Ben'] }, 'DELETED'],
+] as const)('destroys no words that the sender does not know of: %s', async ([_name, fields, section], { scene }) => {
+  const { ann, bob, boardId, newId, stored } = scene;
+  const id = newId();
+  await ann.send(create(id, boardId));
+  await bob.send(update(id, write('Call Ben')));
+  await Promise.all([ann.take(), bob.take()]);
+
+  const leftOutIds = section === 'CANVAS' ? [id] : undefined;
+  expect(await ann.send({ ...remove(id), ...fields })).toEqual({ status: 200, leftOutIds });
+  expect(stored(id)).toMatchObject({ location: { section }, content: write('Call Ben') });
+  if (section === 'CANVAS') expect(await ann.take()).toContainEqual(loadsAnew(boardId));
+  if (section === 'TRASH') expect(await bob.take()).toMatchObject([{ moves: [{ id, location: { section } }] }]);
+
+  // The undo of a deletion knows only what was there before it.
+  await ann.send({ ...create(id, boardId), isReturn: true });
+  const isDeleted = section === 'DELETED';
+  expect(stored(id)).toMatchObject({ location: { section: 'CANVAS' }, content: isDeleted ? {} : write('Call Ben') });
+  if (!isDeleted) expect(await ann.take()).toContainEqual(loadsAnew(boardId));
+});
+
+it('undoes a copy with what the service has put into it, until somebody adds to it', async ({ scene }) => {
+  const { ann, bob, boardId, newId, seed, stored } = scene;
+  const originalId = seed.add('BOARD', boardId);
+  seed.add('CARD', originalId, { content: write('Oak') });
+  for (const addition of [undefined, 'Elm']) {
+    const id = newId();
+    const copy = { originalElementId: originalId, newElementId: id, newElementLocation: onCanvas(boardId) };
+    await ann.send(create(id, boardId, 'BOARD'));
+    await ann.send({ type: 'ELEMENT_DUPLICATE_CONTENTS', elements: [copy] });
+    if (addition) await bob.send(create(newId(), id, 'CARD', write(addition)));
+    await ann.send({ ...remove(id), isUndoOfCreation: true });
+    expect(stored(id)?.location?.section).toBe(addition ? 'CANVAS' : 'DELETED');
+  }
+});
+
+it.for(['trashed', 'deleted'])(
+  'leaves an element where it is when the board that it is moved to is %s',
+  async (fate, { scene }) => {
+    const { ann, bob, boardId, noteId, seed, stored } = scene;
+    const draftsId = seed.add('BOARD', boardId);
+    await bob.send(fate === 'trashed' ? move(draftsId, inTrash(boardId)) : remove(draftsId));
+    const answer = await ann.send(batch(move(noteId, onCanvas(draftsId)), update(noteId, { color: 'red' })));
+    expect(answer).toEqual({ status: 200, leftOutIds: [noteId] });
+    expect(stored(noteId)).toMatchObject({ location: { parentId: boardId }, content: { color: 'red' } });
+    expect(await ann.take()).toContainEqual(loadsAnew(boardId));
+  },
+);
+
+it('leaves out of an undo what others have overtaken, and merges the texts', async ({ scene }) => {
+  const { ann, bob, boardId, noteId, stored } = scene;
+  await ann.send(update(noteId, { title: 'Plan', color: 'red', ...write('Oak') }));
+  await bob.send(update(noteId, { title: 'Party', ...write('Oak and elm') }));
+  const undo = (changes: object, expected: object, fields = {}) =>
+    ann.send(update(noteId, changes, { expected: { changes: expected }, ...fields }));
+
+  expect(await undo({ title: null, color: null }, { title: 'Plan', color: 'red' })).toEqual({ status: 200 });
+  await undo({ textContent: null }, write('Oak'));
+  expect(stored(noteId)?.content).toMatchObject({ title: 'Party', color: null });
+  expect(getEditorJsonText(stored(noteId)?.content?.textContent)).toBe('and elm');
+  expect(await undo({ title: null }, { title: 'Plan' })).toEqual({ status: 200, leftOutIds: [noteId] });
+
+  await bob.send(move(noteId, onCanvas(boardId, 9)));
+  const moveBack = { id: noteId, location: onCanvas(boardId, 1), expected: { location: onCanvas(boardId, 2) } };
+  await ann.send({ type: 'ELEMENT_MOVE_MULTI', moves: [moveBack] });
+  expect(stored(noteId)?.location?.position?.x).toBe(9);
+});
+
+it('shows what others have put into an element whose type changes, or else keeps the type', async ({ scene }) => {
+  const { ann, bob, boardId, newId, seed, stored } = scene;
+  const retype = (id: string, elementType: string, fields = {}) =>
+    ann.send({ type: 'ELEMENT_SET_TYPE', id, elementType, ...fields });
+  const [planId, noteId, lineId] = [seed.add('BOARD', boardId), newId(), newId()];
+  await bob.send(create(noteId, planId));
+  await retype(planId, 'COLUMN');
+  expect(stored(noteId)?.location).toMatchObject({ parentId: planId, section: 'INBOX' });
+
+  await retype(planId, 'BOARD');
+  await bob.send(create(lineId, planId, 'LINE'));
+  expect(await retype(planId, 'COLUMN')).toMatchObject({ leftOutIds: [planId] });
+  expect(stored(planId)?.elementType).toBe('BOARD');
+
+  await bob.send(update(noteId, write('Elm')));
+  expect(await retype(noteId, 'LINK', { changes: { textContent: null }, knownWork: [] })).toMatchObject({
+    leftOutIds: [noteId],
+  });
+  expect(stored(noteId)).toMatchObject({ elementType: 'CARD', content: write('Elm') });
+});

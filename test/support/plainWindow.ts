@@ -1,0 +1,140 @@
+// A window without a browser and without views, on several boards: the real store, undo and socket. Whoever needs several
+// of them loads this module as often, since a window keeps some of its state in modules.
+import { setCurrentUserToken } from '#client/auth/authService.ts';
+import { getErrorNoticeData } from '#client/components/error/errorNoticeSelector.ts';
+import { currentBoardIdSet } from '#client/currentBoard/currentBoardIdActions.ts';
+import { getCurrentBoardId } from '#client/currentBoard/currentBoardIdSelector.ts';
+import { createNewElement } from '#client/element/actions/elementCreateActions.ts';
+import { moveElements } from '#client/element/actions/elementMoveActions.ts';
+import { moveElementsToTrash } from '#client/element/actions/elementTrashActions.ts';
+import { updateElement } from '#client/element/actions/elementUpdateActions.ts';
+import { refreshBoard } from '#client/element/board/boardService.ts';
+import { convertColumnToBoard } from '#client/element/column/columnActions.ts';
+import { convertDocumentsToNotes, convertElementsToDocument } from '#client/element/document/documentActions.ts';
+import { duplicateElements } from '#client/element/duplicate/elementDuplicateService.ts';
+import { deselectAllElements, selectOnlyElements } from '#client/element/selection/selectionActions.ts';
+import { getElements } from '#client/element/selectors/elementSelector.ts';
+import { purgeOldBoards } from '#client/offline/persistence/middleware/elementPurge.ts';
+import { createAppStore } from '#client/store/createAppStore.ts';
+import { getMiddleware } from '#client/store/getMiddleware.ts';
+import type { AppMiddleware, RootState } from '#client/store/storeTypes.ts';
+import { setCurrentUser } from '#client/user/currentUserActions.ts';
+import { syncSocketChannels } from '#client/utils/collaboration/collaborationActions.ts';
+import { SocketManager } from '#client/utils/socket/SocketManager.ts';
+import type { createSocketClient } from '#client/utils/socket/socketClient.ts';
+import { socketSendBuffer } from '#client/utils/socket/socketSendBuffer.ts';
+import { createMemoryStorage } from '#client/utils/socket/testing/socketHarness.ts';
+import { redoAction, undoAction } from '#client/utils/undoRedo/undoRedoActions.ts';
+import { saveSelectionToClipboard } from '#client/workspace/clipboard/clipboardUtils.ts';
+import { pasteElements } from '#client/workspace/clipboard/pasteElements.ts';
+import { convertSimpleStringToTiptapContent as toText } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import type { ElementId, ElementLocation } from '#common/elements/elementModel.ts';
+import type { ElementType } from '#common/elements/elementTypes.ts';
+import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
+import { getElementType, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { USER_NAVIGATE } from '#common/users/userConstants.ts';
+import { initialiseElementTypes } from '#server/app/components/elements/initialiseElementTypes.ts';
+import { getText, insertWords } from './tracedWriting.ts';
+
+type WindowOptions = {
+  userId: string;
+  clientId: string;
+  createClient: typeof createSocketClient;
+  /** Told of all texts in the store before and after. An undo may have to fetch its elements first. */
+  onUndo(before: string, after: string): void;
+};
+
+const listTexts = (state: RootState) => [...getElements(state).values()].map(getText).join('\n');
+
+initialiseElementTypes();
+
+export function openPlainWindow({ userId, clientId, createClient, onUndo }: WindowOptions) {
+  setCurrentUserToken(userId);
+  const socketManager = new SocketManager(() => socketSendBuffer(createMemoryStorage()), { createClient });
+  const watchUndo: AppMiddleware = (api) => (next) => (action) => {
+    const before = action.isUndo ? listTexts(api.getState()) : '';
+    const result = next(action);
+    if (action.isUndo) onUndo(before, listTexts(api.getState()));
+    return result;
+  };
+  const { dispatch, getState } = createAppStore([...getMiddleware({ socketManager }), watchUndo]);
+  socketManager.subscribeToStore({ dispatch, getState });
+
+  const get = (id: ElementId) => getElements(getState()).get(id);
+  let writingCount = 0;
+
+  function addSentence(id: ElementId, sentence: string) {
+    const place = getText(get(id)).length;
+    return insertWords(get(id), {
+      words: place ? ` ${sentence}` : sentence,
+      place,
+      writing: `${clientId}${++writingCount}`,
+    });
+  }
+  const getBoardId = () => getCurrentBoardId(getState()) ?? '';
+
+  return {
+    start: () => dispatch(setCurrentUser({ _id: userId, clientId } as Parameters<typeof setCurrentUser>[0])),
+
+    /** As a person who follows a tile. What has not been looked at lately is dropped. */
+    async visit(boardId: ElementId) {
+      dispatch(deselectAllElements());
+      dispatch(currentBoardIdSet({ boardId }));
+      dispatch({ type: USER_NAVIGATE, userId, newBoardId: boardId, timestamp: Date.now() });
+      dispatch(syncSocketChannels());
+      await dispatch(refreshBoard({ boardId, loadAncestors: true })).catch(() => {});
+      dispatch(purgeOldBoards({ viewedBoards: 2, elements: 0 }));
+    },
+    getBoardId,
+    /** What lies on the board in view, in its columns too. */
+    list(...types: ElementType[]) {
+      const elements = getElements(getState());
+      const boardId = getBoardId();
+      return [...elements.keys()].filter((id) => {
+        const parentId = getParentId(get(id)) ?? '';
+        const isHere =
+          parentId === boardId || (getParentId(get(parentId)) === boardId && getElementType(get(parentId)) !== 'BOARD');
+        return isHere && types.includes(getElementType(get(id)) as ElementType) && !isElementInTrash(elements, id);
+      });
+    },
+    isInTrash: (id: ElementId) => !get(id) || isElementInTrash(getElements(getState()), id),
+    getTextOf: (id: ElementId) => getText(get(id)),
+
+    create: (elementType: ElementType, location: ElementLocation, text?: string) =>
+      dispatch(
+        createNewElement({
+          elementType,
+          location,
+          content: text ? { textContent: toText(text) } : { title: 'Made here' },
+        }),
+      ),
+    write: (id: ElementId, sentence: string) =>
+      dispatch(updateElement({ id, changes: { textContent: addSentence(id, sentence) } })),
+    move: (id: ElementId, location: ElementLocation) => dispatch(moveElements({ moves: [{ id, location }] })),
+    trash: (id: ElementId) => dispatch(moveElementsToTrash({ currentBoardId: getBoardId(), elementIds: [id] })),
+    take(operation: 'cut' | 'copy', ids: ElementId[]) {
+      dispatch(selectOnlyElements({ ids }));
+      dispatch(saveSelectionToClipboard(operation));
+    },
+    paste: (location: ElementLocation) => dispatch(pasteElements({ location })),
+    duplicate: (originalElementId: ElementId, newElementLocation: ElementLocation) =>
+      void dispatch(duplicateElements([{ originalElementId, newElementLocation }])),
+    convert(id: ElementId) {
+      const type = getElementType(get(id));
+      if (type === 'CARD') dispatch(convertElementsToDocument([id]));
+      if (type === 'DOCUMENT') dispatch(convertDocumentsToNotes([id]));
+      if (type === 'COLUMN') void dispatch(convertColumnToBoard({ elementId: id }));
+      dispatch(deselectAllElements());
+    },
+    undo: () => dispatch(undoAction()),
+    redo: () => dispatch(redoAction()),
+
+    /** What the user can still put into a new note, because the one that it was written into is gone. */
+    getLostText: () => (getErrorNoticeData(getState())?.lostTexts ?? []).map(getEditorJsonText).join('\n'),
+    countUnsent: () => [...socketManager.sendBuffer.getWaiting(userId)].length,
+    close: () => socketManager.disconnectAndDestroySocket(),
+  };
+}
+
+export type PlainWindow = ReturnType<typeof openPlainWindow>;

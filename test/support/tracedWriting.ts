@@ -1,0 +1,33 @@
+import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
+import type { JsonContent } from '#common/documentEditor/jsonContent.ts';
+import { toLines } from '#common/documentEditor/merge/textLines.ts';
+import { type OriginRun, readOrigin, withOrigin } from '#common/documentEditor/merge/textOrigin.ts';
+import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
+
+export const getText = (note: ImQVElement | undefined) => getEditorJsonText(getTextContent(note)) ?? '';
+
+/** The runs with some signs written between them. */
+function insertRun(runs: readonly OriginRun[], run: OriginRun, place: number): OriginRun[] {
+  const inserted: OriginRun[] = [];
+  let at = 0;
+  for (const [writing, start, length] of runs) {
+    const cut = Math.min(Math.max(place - at, 0), length);
+    if (cut > 0) inserted.push([writing, start, cut]);
+    if (place >= at && place < at + length) inserted.push(run);
+    if (cut < length) inserted.push([writing, start + cut, length - cut]);
+    at += length;
+  }
+  return place >= at ? [...inserted, run] : inserted;
+}
+
+type Insertion = { words: string; place: number; writing: string };
+
+/** As the editor would save it: it says of each sign where it comes from. */
+export function insertWords(note: ImQVElement | undefined, { words, place, writing }: Insertion) {
+  const [text, content] = [getText(note), getTextContent(note) as JsonContent];
+  const { root, runs } = readOrigin(content, toLines(content.content));
+  const edited = convertSimpleStringToTiptapContent(text.slice(0, place) + words + text.slice(place));
+  return withOrigin(edited, root, insertRun(runs, [writing, 0, words.length], place));
+}
