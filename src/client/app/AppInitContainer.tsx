@@ -11,6 +11,7 @@ import { isPlatformIframe } from '../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../platform/platformSelector.ts';
 import { lazyView } from '../routing/lazyView.tsx';
 import type { RouteViewProps } from '../routing/matchRoutes.ts';
+import { useAreScreensOpen } from '../routing/openScreens.ts';
 import { useAppSelector } from '../store/storeHooks.ts';
 import { ToastProvider } from '../structural/toast/ToastProvider.tsx';
 import { HeadingStyleManager } from '../theme/HeadingStyleManager.tsx';
@@ -30,6 +31,7 @@ export function AppInitContainer({ children, location }: RouteViewProps) {
   useEndedSessionWatch();
   useSpellCheckStatus();
   useInterfaceSettingsWatch();
+  const areScreensOpen = useAreScreensOpen();
 
   return (
     <div className={classNames('App', { 'in-iframe': isEmbedded })}>
@@ -38,7 +40,7 @@ export function AppInitContainer({ children, location }: RouteViewProps) {
         <ThemeManager />
         <HeadingStyleManager />
         <GridSizeManager />
-        {children}
+        {areScreensOpen && children}
         <IconPreloader />
         {getOneTrustSettings() && <OneTrustManager />}
         <AppSplash location={location} />

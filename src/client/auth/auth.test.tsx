@@ -1,3 +1,5 @@
+import { act, render } from '@testing-library/react';
+import { useEffect } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { LOGOUT } from '#common/auth/authConstants.ts';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
@@ -6,6 +8,7 @@ import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
 import { getDeviceId } from '../device/deviceService.ts';
 import { preCommitComment } from '../element/comment/store/localCommentActions.ts';
 import { hostGlobals } from '../platform/environment.ts';
+import { useAreScreensOpen } from '../routing/openScreens.ts';
 import { createAppStore } from '../store/createAppStore.ts';
 import { getMiddleware } from '../store/getMiddleware.ts';
 import { loadTestElements } from '../testing/elementActions.ts';
@@ -59,6 +62,21 @@ it.each([
   const store = signedInStore();
   await store.dispatch(logout());
   expect(getCurrentUserId(store.getState())).toBe(userId);
+});
+
+it('lets every open editor save itself before the store starts anew', () => {
+  vi.mocked(http).mockRejectedValue(new Error('Network Error'));
+  const store = signedInStore();
+  const savedFor: string[] = [];
+  function Editor() {
+    useEffect(() => () => void savedFor.push(getCurrentUserId(store.getState())), []);
+    return 'Open';
+  }
+  const Screens = () => useAreScreensOpen() && <Editor />;
+  const { container } = render(<Screens />);
+
+  act(() => store.dispatch(simpleLogout()));
+  expect([savedFor, container.textContent]).toEqual([['ann'], 'Open']);
 });
 
 it('asks before it throws away a comment that was not sent', async () => {

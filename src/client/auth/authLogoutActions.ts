@@ -7,6 +7,7 @@ import { getDeviceId } from '../device/deviceService.ts';
 import { selectUnsavedCommentsOnCurrentBoardCount } from '../element/comment/store/commentsInputSelector.ts';
 import { getLocationUrl } from '../routing/locationUtils.ts';
 import { redirectToLogin } from '../routing/navigationActions.ts';
+import { closeScreens, reopenScreens } from '../routing/openScreens.ts';
 import { ROUTE_QUERY_KEYS } from '../routing/routingConstants.ts';
 import { getLocation } from '../routing/routingSelector.ts';
 import type { AppThunk, RootState } from '../store/storeTypes.ts';
@@ -31,6 +32,8 @@ function clearUserSession() {
 const signOutLocally =
   ({ sync }: { sync: boolean }): AppThunk =>
   (dispatch, getState) => {
+    // First, because some of them note on the device where they were left.
+    closeScreens();
     forgetSession();
     dispatch({
       type: LOGOUT,
@@ -53,8 +56,10 @@ export const logout = (): AppThunk<Promise<void>> => async (dispatch, getState) 
   if (draftCount > 0 && !window.confirm(getUnsavedCommentsQuestion(draftCount))) return;
 
   const isSameSession = watchSession();
+  closeScreens();
   const areEditsSaved = await dispatch(waitForEditsSaved(SAVE_TIME_LIMIT));
   if (isSameSession() && (areEditsSaved || window.confirm(UNSAVED_QUESTION))) dispatch(simpleLogout());
+  else reopenScreens();
 };
 
 /** The query with which the sign-in form leads back to the present address. */

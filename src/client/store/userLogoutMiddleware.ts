@@ -4,16 +4,10 @@ import { SESSION_REFUSED } from '../auth/authConstants.ts';
 import { getWayBack } from '../auth/authLogoutActions.ts';
 import { isOwnLogoutAction } from '../auth/authUtils.ts';
 import { forgetSession } from '../auth/sessionCleanup.ts';
-import { getPageWindow } from '../platform/environment.ts';
 import { navigateToLogin, redirectToLogin } from '../routing/navigationActions.ts';
+import { closeScreens, reopenScreens } from '../routing/openScreens.ts';
 import { http } from '../utils/services/http/http.ts';
 import type { AppMiddleware } from './storeTypes.ts';
-
-/** An editor that loses the focus saves its text, which then waits in the send buffer for the next sign-in. */
-function saveTypedText() {
-  const focused = getPageWindow()?.document.activeElement;
-  if (focused && focused instanceof HTMLElement) focused.blur();
-}
 
 export const userLogoutMiddleware: AppMiddleware =
   ({ dispatch, getState }) =>
@@ -23,11 +17,13 @@ export const userLogoutMiddleware: AppMiddleware =
     if (action.type === SESSION_REFUSED) http({ url: CURRENT_USER_ROUTE }).catch(noop);
     if (!isOwnLogoutAction(action)) return next(action);
 
-    saveTypedText();
+    // What is saved by that waits in the send buffer for the next sign-in.
+    closeScreens();
     // The service has ended this device's session, so its token is of no more use.
     if (action.remote) forgetSession();
     const wayBack = getWayBack(getState());
     const result = next(action);
     dispatch(action.remote ? redirectToLogin(wayBack, { isSessionEnded: true }) : navigateToLogin());
+    reopenScreens();
     return result;
   };
