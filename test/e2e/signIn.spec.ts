@@ -59,7 +59,7 @@ test.describe('on a phone', () => {
   });
 });
 
-test('a sign-out while the service is away reaches the other tab, whose last words wait for the next sign-in', async ({
+test('a sign-out while the service is away reaches the other tabs, whose last words and strokes wait for the next sign-in', async ({
   page,
   context,
   service,
@@ -69,13 +69,25 @@ test('a sign-out while the service is away reaches the other tab, whose last wor
   await otherTab.goto(service.origin);
   await dropNewNote(otherTab, { x: 400, y: 300 });
   await otherTab.keyboard.type('Half a sent');
+  const drawingTab = await context.newPage();
+  await drawingTab.goto(service.origin);
+  await waitForBoard(drawingTab);
+  await drawingTab.keyboard.press('d');
+  await drawingTab.getByRole('img', { name: 'Drawing canvas' }).hover();
+  await drawingTab.mouse.down();
+  await drawingTab.mouse.move(900, 500, { steps: 3 });
+  await drawingTab.mouse.up();
 
   await service.stop();
   await page.getByRole('button', { name: 'Settings' }).click();
   await page.getByRole('button', { name: 'Log out' }).click();
-  await expect(otherTab.locator('#canvas-viewport')).toBeHidden();
+  for (const tab of [otherTab, drawingTab]) await expect(tab.locator('#canvas-viewport')).toBeHidden();
 
   await service.start();
   await submitLogin(otherTab, account);
-  await expect(otherTab.locator('.Card')).toHaveText('Half a sent');
+  // The tabs that were left on the form go on by themselves.
+  for (const tab of [otherTab, drawingTab, page]) {
+    await expect(tab.locator('.Card')).toHaveText('Half a sent');
+    await expect(tab.locator('.Annotation')).toHaveCount(1);
+  }
 });

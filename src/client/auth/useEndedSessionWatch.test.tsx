@@ -16,12 +16,15 @@ function Watch() {
 }
 
 it.each([
-  ['signs out', null, { userId: 'guest', reloads: 0 }],
-  ['signs somebody else in', createToken('bob'), { userId: 'ann', reloads: 1 }],
-  ['signs the same user in again', createToken('ann'), { userId: 'ann', reloads: 0 }],
-])('follows another tab that %s', (_name, token, expected) => {
+  ['ann', 'signs out', null, { userId: 'guest', reloads: 0 }],
+  ['ann', 'signs somebody else in', createToken('bob'), { userId: 'ann', reloads: 1 }],
+  ['ann', 'signs the same user in again', createToken('ann'), { userId: 'ann', reloads: 0 }],
+  ['guest', 'signs in', createToken('ann'), { userId: 'guest', reloads: 1 }],
+  ['guest', 'signs out', null, { userId: 'guest', reloads: 0 }],
+])('as %s, follows another tab that %s', (ownId, _name, token, expected) => {
   vi.mocked(refreshPage).mockClear();
-  const { store } = renderWithStores(<Watch />, setCurrentUser({ _id: 'ann' }));
+  const user = ownId === 'guest' ? [] : [setCurrentUser({ _id: ownId })];
+  const { store } = renderWithStores(<Watch />, ...user);
   localStorage.clear();
   if (token) localStorage.setItem(USER_LOCAL_STORAGE_TOKEN_KEY, token);
   window.dispatchEvent(new StorageEvent('storage', { key: USER_LOCAL_STORAGE_TOKEN_KEY }));

@@ -9,30 +9,32 @@ import { leaveEndedSession } from './authLogoutActions.ts';
 import { getCurrentUserToken } from './authService.ts';
 import { simpleDecodeJwt } from './authTokenClientUtils.ts';
 
-/** All tabs share one token. Without this, the former user's page would go on with the requests of the next. */
+const leaveUnlessGuest = (): AppThunk => (dispatch, getState) => {
+  if (!getCurrentUserIsGuest(getState())) dispatch(leaveEndedSession());
+};
+
+/**
+ * All tabs share one token. Without this, the former user's page would go on with the requests of the next. A page that
+ * waits on the sign-in form goes back to where it was.
+ */
 const followOtherTab = (): AppThunk => (dispatch, getState) => {
   const token = getCurrentUserToken();
-  if (!token) dispatch(leaveEndedSession());
+  if (!token) dispatch(leaveUnlessGuest());
   else if (simpleDecodeJwt(token)?._id !== getCurrentUserId(getState())) refreshPage();
 };
 
-/** Leads to the sign-in form when a request, or another tab, finds the session ended. */
+/** Leads to the sign-in form when a request, or another tab, finds the session ended, and on when a tab signs in. */
 export function useEndedSessionWatch() {
   const store = useAppStore();
 
   useEffect(() => {
-    const whenSignedIn = (follow: () => AppThunk) => () => {
-      if (!getCurrentUserIsGuest(store.getState())) store.dispatch(follow());
-    };
-    const handleTokenChange = whenSignedIn(followOtherTab);
-
     function handleStorage({ key }: StorageEvent) {
       // Without a key, all has been cleared.
-      if (key === null || key === USER_LOCAL_STORAGE_TOKEN_KEY) handleTokenChange();
+      if (key === null || key === USER_LOCAL_STORAGE_TOKEN_KEY) store.dispatch(followOtherTab());
     }
 
     window.addEventListener('storage', handleStorage);
-    const stopListening = onSessionRefused(whenSignedIn(leaveEndedSession));
+    const stopListening = onSessionRefused(() => store.dispatch(leaveUnlessGuest()));
     return () => {
       window.removeEventListener('storage', handleStorage);
       stopListening();
