@@ -1,12 +1,12 @@
 import { USER_ERROR } from '#common/error/errorConstants.ts';
 import { createElementId } from '#common/uid/createElementId.ts';
 import { TICK_MAX, TIME_DIVISOR } from '#common/uid/uidConstants.ts';
-import { getCurrentTime } from '#common/utils/timeUtil.ts';
 import { openErrorNotice } from '../../components/error/errorNoticeActions.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getClientIdSelector, getClientTickSelector } from '../../user/clientDataSelector.ts';
 import { incrementClientTick } from '../../user/currentUserActions.ts';
 import { NULL_CLIENT_ID } from '../../user/currentUserConstants.ts';
+import { getServiceTime } from '../../utils/services/http/serviceClock.ts';
 import { RefusedEditError } from './RefusedEditError.ts';
 
 /** Ticks repeat. Dating each round of them one second later keeps ids apart however many are made at once. */
@@ -27,7 +27,7 @@ export const reserveElementIds =
     }
 
     const firstTick = getClientTickSelector(getState()) + 1;
-    const time = getCurrentTime();
+    const time = getServiceTime();
     dispatch(incrementClientTick(count));
     return (order) => createIdForTick(clientId, firstTick + order, time);
   };

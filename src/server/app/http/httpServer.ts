@@ -7,7 +7,7 @@ const BODY_LIMIT = 64 * 1024 * 1024;
 // Any page may call: rights come from tokens in headers, never from cookies.
 const COMMON_HEADERS = {
   'Access-Control-Allow-Origin': '*',
-  'Access-Control-Expose-Headers': `${CUSTOM_HTTP_HEADERS.DATA_EXPIRY}, ${CUSTOM_HTTP_HEADERS.DATA_FETCHED_TIME}`,
+  'Access-Control-Expose-Headers': `Date, ${CUSTOM_HTTP_HEADERS.DATA_EXPIRY}, ${CUSTOM_HTTP_HEADERS.DATA_FETCHED_TIME}`,
   'X-Content-Type-Options': 'nosniff',
 };
 

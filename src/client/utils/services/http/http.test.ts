@@ -3,6 +3,7 @@ import type { HttpError } from '#common/utils/http/HttpError.ts';
 import { removeCurrentUserToken, setCurrentUserToken } from '../../../auth/authService.ts';
 import { logger } from '../../../logger/logger.ts';
 import { http, onSessionRefused } from './http.ts';
+import { getServiceTime } from './serviceClock.ts';
 import { withRepeats } from './withRepeats.ts';
 
 type Attempt = { time: number; url: string; method: string; headers: Headers; body: unknown };
@@ -42,6 +43,19 @@ it.each([
     'cache-control': 'private',
     'accept-version': '1.0.0',
   });
+});
+
+it('learns the time of the service from its answers, and does not follow the seconds', async () => {
+  const answerAt = (time: number) =>
+    vi.stubGlobal('fetch', async () => new Response('{}', { headers: { date: new Date(time).toUTCString() } }));
+  vi.useFakeTimers({ now: Date.parse('2026-05-04T12:00:00Z') });
+  answerAt(Date.parse('2026-05-01T12:00:00Z'));
+  await http({ url: 'elements' });
+  expect(new Date(getServiceTime()).toISOString()).toBe('2026-05-01T12:00:00.000Z');
+
+  answerAt(Date.parse('2026-05-01T11:59:58Z'));
+  await http({ url: 'elements' });
+  expect(new Date(getServiceTime()).toISOString()).toBe('2026-05-01T12:00:00.000Z');
 });
 
 it('leaves absent values out of the query, and encodes the others', async () => {

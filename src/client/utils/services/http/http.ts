@@ -10,6 +10,7 @@ import { logger } from '../../../logger/logger.ts';
 import { getClientConfig } from '../../getClientConfig.ts';
 import { awsWafIntegrationAvailable, getWafToken } from './awsTokenUtils.ts';
 import { sendRequest } from './sendRequest.ts';
+import { noteServiceTime } from './serviceClock.ts';
 
 export const getApiRootUrl = () => `${getClientConfig().apiRoot ?? ''}/api`;
 
@@ -57,16 +58,18 @@ export async function requestWithSession<Body>(config: RequestConfig) {
 }
 
 /** Calls the service. Every request carries the session token, so this is not for foreign addresses or file storage. */
-export function http<Body = unknown>({
+export async function http<Body = unknown>({
   url,
   prefix,
   headers,
   ...options
 }: HttpRequestOptions): Promise<HttpResponse<Body>> {
   const { appVersion } = getClientConfig();
-  return requestWithSession<Body>({
+  const response = await requestWithSession<Body>({
     ...options,
     url: `${prefix ?? getApiRootUrl()}/${url}`,
     headers: { [HEADERS.ACCEPT_VERSION]: appVersion || '1.0.0', ...headers },
   });
+  noteServiceTime(response.headers.date);
+  return response;
 }
