@@ -1,11 +1,21 @@
+import { isString } from 'es-toolkit';
 import type { AppAction } from '../actions/actionTypes.ts';
 import { flattenBatch } from '../actions/batchActions.ts';
 import { isAction } from '../actionUtils.ts';
 import type { CommentChangeAction } from '../comments/commentActions.ts';
 import { COMMENTS_ADD, COMMENTS_UPDATE } from '../comments/commentConstants.ts';
+import { convertSimpleStringToTiptapContent } from '../documentEditor/conversion/convertSimpleString.ts';
 import { doesEditorJsonHaveText } from '../documentEditor/richContentQueries.ts';
-import type { ElementCreateAction, ElementMoveAndUpdateAction, ElementUpdateAction } from './elementActionTypes.ts';
-import { ELEMENT_CREATE, ELEMENT_MOVE_AND_UPDATE, ELEMENT_UPDATE } from './elementConstants.ts';
+import { getRawTextFromCellContentString } from '../table/tableCellContentStringUtils.ts';
+import type { TableEdit } from '../table/tableTypes.ts';
+import type {
+  ElementCreateAction,
+  ElementDiffUpdateAction,
+  ElementMoveAndUpdateAction,
+  ElementUpdate,
+  ElementUpdateAction,
+} from './elementActionTypes.ts';
+import { ELEMENT_CREATE, ELEMENT_DIFF_UPDATE, ELEMENT_MOVE_AND_UPDATE, ELEMENT_UPDATE } from './elementConstants.ts';
 import type { ElementContent, ElementId } from './elementModel.ts';
 
 export type StoredText = NonNullable<ElementContent['textContent']>;
@@ -16,18 +26,35 @@ type WrittenText = { id: ElementId; text: StoredText };
 const getContentTexts = (id: ElementId, { textContent, caption }: ElementContent = {}) =>
   [textContent, caption].flatMap((text) => (text ? { id, text } : []));
 
+/** What was typed into a table's cells. One that was only moved or coloured does not count. */
+function getTypedCells({ tableBase, tableEdit }: Partial<TableEdit>) {
+  const before = new Set(tableBase?.cells.map(({ cell }) => cell.value));
+  const typed = tableEdit?.cells.map(({ cell }) => cell.value).filter((value) => !before.has(value)) ?? [];
+  return typed.filter(isString).map(getRawTextFromCellContentString).filter(Boolean);
+}
+
+function getUpdateTexts({ id, changes, ...edit }: ElementUpdate): WrittenText[] {
+  // The service reads here what has been sent, and stores a title unchecked.
+  const plain = [changes?.title, getTypedCells(edit).join('\n')].filter(isString).filter(Boolean);
+  return [
+    ...getContentTexts(id, changes),
+    ...plain.map((text) => ({ id, text: convertSimpleStringToTiptapContent(text) })),
+  ];
+}
+
 function getMemberTexts(action: AppAction): WrittenText[] {
   if (isAction<ElementCreateAction>(action, ELEMENT_CREATE)) return getContentTexts(action.id, action.content);
-  if (isAction<ElementUpdateAction>(action, ELEMENT_UPDATE))
-    return action.updates.flatMap(({ id, changes }) => getContentTexts(id, changes));
+  if (isAction<ElementUpdateAction>(action, ELEMENT_UPDATE)) return action.updates.flatMap(getUpdateTexts);
   if (isAction<ElementMoveAndUpdateAction>(action, ELEMENT_MOVE_AND_UPDATE))
     return getContentTexts(action.id, action.changes);
+  if (isAction<ElementDiffUpdateAction>(action, ELEMENT_DIFF_UPDATE))
+    return getContentTexts(action.id, { textContent: action.wholeText as StoredText });
   if (isAction<CommentChangeAction>(action, COMMENTS_ADD, COMMENTS_UPDATE) && 'text' in action)
     return [{ id: action.threadId, text: action.text as StoredText }];
   return [];
 }
 
-/** The texts that an edit writes into notes, captions and comments. An emptied one does not count. */
+/** The texts that an edit writes: into notes, captions, titles, cells and comments. An emptied one does not count. */
 export const getWrittenTexts = (action: AppAction): WrittenText[] =>
   flattenBatch(action)
     .flatMap(getMemberTexts)

@@ -59,9 +59,9 @@ export function Caption(props: CaptionProps) {
         isEditing={!!props.isEditing && props.currentEditorKey === editor.editorKey}
         isSingleSelected={!!props.isSingleSelected}
         startEditing={(start) => props.startEditing?.({ ...start, ...editor })}
-        saveContent={(caption, transactionId = takeTypingTransactionId(elementId)) => {
-          if (isEditable) dispatch(saveCaptionContent({ elementId, caption, transactionId }));
-        }}
+        saveContent={(caption, transactionId = takeTypingTransactionId(elementId)) =>
+          dispatch(saveCaptionContent({ elementId, caption, transactionId }))
+        }
         onEmptyBackspace={handleEmptyBackspace}
       />
     </div>

@@ -23,7 +23,7 @@ export function CardContainer(props: ElementContainerProps) {
     noteId: elementId,
     startEditing: (start) => startEditing({ ...start, ...getMainEditor({ element }) }),
     saveContent(textContent, transactionId = takeTypingTransactionId(elementId)) {
-      if (isEditable) dispatch(updateElement({ id: elementId, changes: { textContent }, transactionId }));
+      dispatch(updateElement({ id: elementId, changes: { textContent }, transactionId }));
     },
     onEmptyBackspace: () => dispatch(moveElementsToTrash({ currentBoardId, elementIds: [elementId] })),
     onCommandEnter: () => dispatch(createElementBelow({ elementId, creationSource: ElementCreationSource.CMD_ENTER })),

@@ -45,9 +45,9 @@ export function TableTitleEditor(props: ElementViewProps & Partial<ElementContai
         startEditing={(start) =>
           props.startEditing?.({ ...start, editorKey, editorId: getSpecificEditorId(id, editorKey) })
         }
-        onUpdateTitle={(title, transactionId = takeTypingTransactionId(id)) => {
-          if (isEditable) dispatch(updateElement({ id, changes: { title }, transactionId }));
-        }}
+        onUpdateTitle={(title, transactionId = takeTypingTransactionId(id)) =>
+          dispatch(updateElement({ id, changes: { title }, transactionId }))
+        }
         onEmptyBackspace={hideTitle}
         onLeave={leave}
         onCommandEnter={() =>

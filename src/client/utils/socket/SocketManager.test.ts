@@ -26,6 +26,7 @@ import { createMemoryStorage, createSocketHarness } from './testing/socketHarnes
 vi.mock('../../element/board/boardService.ts', () => ({ fetchBoard: vi.fn() }));
 vi.mock('../../element/elementService.ts', () => ({ fetchElements: vi.fn() }));
 
+const createTable = (value: string) => ({ data: [[{ value }]], colWidthsGU: [10] });
 const wait = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
 
 function start(storage?: Parameters<typeof createSocketHarness>[0], userId = 'ann') {
@@ -208,10 +209,27 @@ describe('sending', () => {
     const client = start(undefined, 'bob');
     client.connect();
     client.send('ELEMENTS_DESELECT_ALL');
-    client.edit();
+    client.store.dispatch(updateElement({ id: 'note', changes: { width: 20 } }));
 
     expect([client.sentTypes(), client.notices()]).toEqual([[], ['NO_CHANNELS']]);
   });
+
+  it.each([
+    ['a note', { changes: { textContent: toText('Last words') } }],
+    ['a title', { changes: { title: 'Last words' } }],
+    ['a cell', { changes: {}, ...describeTableEdit(createTable('First'), createTable('Last words')) }],
+  ])(
+    'sends the text of %s even so, and hands it back when the right to it has ended meanwhile',
+    async (_name, edit) => {
+      const client = start(undefined, 'bob');
+      client.connect();
+      client.store.dispatch(updateElement({ id: 'note', ...edit }));
+      await client.answer({ status: 403, error: true });
+
+      expect([client.sentTypes(), client.notices()]).toEqual([['ELEMENT_UPDATE'], ['LOST_TEXT']]);
+      expect(getErrorNoticeData(client.store.getState())).toEqual({ lostTexts: [toText('Last words')] });
+    },
+  );
 
   it('keeps the edits of somebody who may write but not save in the window, without a notice', () => {
     const client = start(undefined, 'cy');
@@ -456,7 +474,7 @@ it('sends the whole table when an edit of it has been refused', async () => {
 
 it.each([
   { fetchFails: false, notices: [] },
-  { fetchFails: true, notices: ['ACTION_FAILURE'] },
+  { fetchFails: true, notices: ['LOST_TEXT'] },
 ])('reads the text again when the service is ahead of a difference: %o', async ({ fetchFails, notices }) => {
   const fetch = fetchFails ? vi.fn().mockRejectedValue(new Error('Network Error')) : vi.fn();
   vi.mocked(fetchElements).mockReturnValue(fetch);

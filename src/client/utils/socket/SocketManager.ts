@@ -1,7 +1,7 @@
 import { noop } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { LOGOUT } from '#common/auth/authConstants.ts';
-import type { StoredText } from '#common/elements/writtenTexts.ts';
+import { getWrittenTexts, type StoredText } from '#common/elements/writtenTexts.ts';
 import {
   DEFAULT_SOCKET_INTERVAL,
   DEFAULT_SOCKET_TIMEOUT,
@@ -35,7 +35,7 @@ import {
   SOCKET_DISCONNECT_TIMEOUT,
   SocketErrorNoticeId,
 } from './socketConstants.ts';
-import { openSocketErrorNotice, reportMissingChannels } from './socketErrorActions.ts';
+import { isTryingOut, openSocketErrorNotice, reportMissingChannels } from './socketErrorActions.ts';
 import type { Emission, SendBuffer } from './socketSendBuffer.ts';
 import { withUnansweredMoves } from './withUnansweredMoves.ts';
 import { withUnansweredTexts } from './withUnansweredTexts.ts';
@@ -138,8 +138,12 @@ export class SocketManager {
   }
 
   emitAction(prepared: PreparedServerAction) {
-    const channels = getActionChannels(this.#store.getState(), prepared);
-    if (channels.length === 0) return this.#store.dispatch(reportMissingChannels(prepared));
+    const state = this.#store.getState();
+    const channels = getActionChannels(state, prepared);
+    // A text goes all the same. The right to it may have ended while it was being written: the service then refuses it,
+    // and its writer can keep it.
+    if (channels.length === 0 && (isTryingOut(state) || getWrittenTexts(prepared).length === 0))
+      return this.#store.dispatch(reportMissingChannels(prepared));
 
     const action = { ...prepared, channels };
     // Kept in the buffer, a sign-out would be replayed at the next sign-in.

@@ -26,7 +26,7 @@ import { getCurrentlyEditingState } from '../../element/editing/currentlyEditing
 import { fetchElements } from '../../element/elementService.ts';
 import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
-import type { AppThunk } from '../../store/storeTypes.ts';
+import type { AppThunk, RootState } from '../../store/storeTypes.ts';
 import { getClientConfig } from '../getClientConfig.ts';
 import { getUnconstrainedPermissions } from '../permissions/permissionsSelector.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../undoRedo/undoRedoConstants.ts';
@@ -56,14 +56,18 @@ export const noteStorage =
     }
   };
 
+/** Who may write but not save: the edits are meant to stay in the window. */
+export function isTryingOut(state: RootState) {
+  const permissions = getUnconstrainedPermissions(state);
+  return canWrite(permissions) && !canSave(permissions);
+}
+
 export const reportMissingChannels =
   (action: AppAction): AppThunk =>
   (dispatch, getState) => {
     // What a mere reader selects is nobody's business, and no failure.
     if (flattenBatch(action).every(isSelectionAction)) return;
-    // Who may write but not save is trying the board out: the edits are meant to stay in the window.
-    const permissions = getUnconstrainedPermissions(getState());
-    if (canWrite(permissions) && !canSave(permissions)) return;
+    if (isTryingOut(getState())) return;
 
     const message = 'Action cannot be sent as no valid channels were found';
     manuallyReportError({ errorMessage: `socketClient: ${message}`, custom: { actionType: action.type }, getState });
