@@ -7,6 +7,7 @@ import { connectSocket } from '#server/testing/testSocket.ts';
 import { enterOnDesktop } from './accounts.ts';
 import { test as desktopTest } from './desktopFixtures.ts';
 import { drag } from './dragging.ts';
+import { followRoute, getButton } from './pageSteps.ts';
 import { addNote, getNote, type Scene, test as sceneTest, visitBoard } from './scene.ts';
 
 const test = mergeTests(desktopTest, sceneTest);
@@ -92,8 +93,62 @@ test('a note in somebody else’s hands is taken over by its tag, and keeps what
   await expect(getTag(mira.page)).toHaveCount(0);
   await expect(getNote(ravi.page, 'One tree')).not.toHaveClass(/ selected| editing/);
   await expect(getTag(ravi.page)).toContainText('Mira');
+  // He was in the middle of a sentence, and its letters are shortcuts of the board.
+  await ravi.page.keyboard.type(' deep');
   await expect(getNote(ines.page, 'One tree, not three')).toBeVisible();
   await expect(getTag(ines.page)).toContainText('Mira');
+  await expect(ravi.page.locator('.holder')).toBeFocused();
+  await expect(ravi.page.getByRole('img', { name: 'Drawing canvas' })).toHaveCount(0);
+});
+
+test('whoever waits for a document can write as soon as its writer has closed it', async ({ browser, scene }) => {
+  const location = { parentId: scene.boardId, section: 'CANVAS' as const, position: { x: 60, y: 10, score: 2 } };
+  const id = scene.seed.add('DOCUMENT', scene.boardId, { location, content: { title: 'Plan' } });
+  const [{ page: ravi }, { page: mira }] = [await join(browser, scene, 'Ravi'), await join(browser, scene, 'Mira')];
+  const getText = (page: Page) => page.locator('#document-modal-content');
+  await ravi.locator('.Document .icon-container').dblclick();
+  await expect(getText(ravi).locator('[contenteditable=true]')).toBeFocused();
+  await expect(getTag(mira)).toContainText('Ravi');
+  await followRoute(mira, `/element/${id}`);
+  await expect(mira.getByText('Someone else is working on this document.')).toBeVisible();
+  await mira.keyboard.press('Space');
+
+  await ravi.keyboard.press('Escape');
+  await expect(getText(ravi)).toHaveCount(0);
+  await expect(getText(mira).locator('[contenteditable=true]')).toBeFocused();
+  await mira.keyboard.type('Oaks');
+  await expect(getText(mira)).toHaveText('Oaks');
+});
+
+test('the last words on a board that goes into the trash are stored, and those of whoever loses the right can be kept', async ({
+  browser,
+  scene,
+}) => {
+  const { page: ravi } = await join(browser, scene, 'Ravi');
+  const owner = await openBoard(browser, scene, scene.owner.token);
+  const getStored = () => JSON.stringify(scene.stores.elements.getRowsOnBoard(scene.boardId));
+  async function write(words: string) {
+    await getNote(ravi, 'One tree').click();
+    await ravi.keyboard.press('Enter');
+    await expect(ravi.locator('[contenteditable=true]')).toBeFocused();
+    await ravi.keyboard.type(words);
+  }
+
+  await write(', felled');
+  await owner.getByRole('button', { name: 'Board menu' }).click();
+  await owner.getByRole('menuitem', { name: 'Move to trash' }).click();
+  await expect(ravi.getByText('This board is in the trash')).toBeVisible();
+  await expect.poll(getStored).toContain('One tree, felled');
+
+  await owner.keyboard.press('ControlOrMeta+z');
+  await expect(ravi.getByText('This board is in the trash')).toHaveCount(0);
+  await getButton(owner, 'Share').click();
+  await owner.getByRole('listitem').filter({ hasText: 'Ravi' }).getByRole('button').click();
+  await owner.getByRole('button', { name: /^Remove Ravi/ }).click();
+  await write(' by storm');
+  await owner.getByRole('button', { name: 'Yes' }).click();
+  await expect(ravi.getByRole('blockquote')).toHaveText('One tree, felled by storm');
+  expect(getStored()).not.toContain('storm');
 });
 
 /** Leaves the caret in front of the given word. */

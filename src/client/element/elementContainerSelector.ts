@@ -15,6 +15,7 @@ import {
   getCurrentlyEditingEditorKey,
   getCurrentlyEditingElement,
   getCurrentlyEditingId,
+  getEditTakerId,
 } from './editing/currentlyEditingSelector.ts';
 import { getCurrentElementFilterQuery, getIsElementFilteredOut } from './elementFilter/elementFilterSelector.ts';
 import type { ElementInteractionState } from './elementViewTypes.ts';
@@ -45,6 +46,7 @@ export function getElementContainerState(state: RootState, props: Props): Elemen
   const isSelected = selectedIds.has(props.elementId);
   const isEditing = getCurrentlyEditingId(state) === props.elementId;
   const remoteHolderId = isSelected ? undefined : getRemoteHolderId(state, props.elementId);
+  const shownHolderId = remoteHolderId ?? (isSelected ? undefined : getEditTakerId(state, props.elementId));
   const isFilteredOut = getIsElementFilteredOut(state, props);
 
   return {
@@ -55,8 +57,8 @@ export function getElementContainerState(state: RootState, props: Props): Elemen
     isEditingChild: getParentId(getCurrentlyEditingElement(state)) === props.elementId,
     isEditable: validateElementTypeEditPermission(props.permissions, element),
     isLocked: isLocked(element),
-    remoteHolderId,
-    isRemotelySelected: !!remoteHolderId,
+    remoteHolderId: shownHolderId,
+    isRemotelySelected: !!shownHolderId,
     // Several people can write in a thread at once.
     isRemotelyActive:
       !!remoteHolderId && !isCommentThread(element) && !getIdleOnlineUserIds(state).includes(remoteHolderId),

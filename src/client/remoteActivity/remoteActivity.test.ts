@@ -2,11 +2,12 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Action } from '#common/actions/actionTypes.ts';
 import { createBatchAction } from '#common/actions/batchActions.ts';
 import { deselectAll } from '#common/elements/selectionActions.ts';
-import { buildElement, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { buildElement, inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
 import { userDisconnect } from '#common/users/userActions.ts';
 import { userNavigate } from '#common/users/userNavigationActions.ts';
-import { startEditingElement } from '../element/editing/currentlyEditingActions.ts';
+import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
+import { finishCurrentEditing, startEditingElement } from '../element/editing/currentlyEditingActions.ts';
 import { getCurrentlyEditingId } from '../element/editing/currentlyEditingSelector.ts';
 import { getElementContainerState } from '../element/elementContainerSelector.ts';
 import { requestElements } from '../element/elementRequests.ts';
@@ -90,6 +91,34 @@ describe('taking elements', () => {
       expect(getCurrentlyEditingId(getState())).toBeFalsy();
     },
   );
+
+  it.each([
+    ['another user', 'bob', 'a', 'a'],
+    ['another window of this user', 'ada', 'a', 'a'],
+    ['whoever takes the list of an edited to-do', 'bob', 'list', 'to-do'],
+  ])('names %s on what was being edited, until the user turns to something else', (_name, takerId, id, editedId) => {
+    const { dispatch, getState } = createStore(
+      loadTestElements({ id: 'list', elementType: 'TASK_LIST' }, { id: 'to-do', location: inList('list') }),
+      select(id),
+      startEditingElement({ id: editedId }),
+    );
+    const getShownHolder = () => getElementContainerState(getState(), { elementId: id })?.remoteHolderId;
+    dispatch(by(takerId, select(id)));
+    dispatch(by(takerId, deselectElements({ ids: [id] })));
+    expect([getCurrentlyEditingId(getState()), getShownHolder()]).toEqual([null, takerId]);
+
+    dispatch(finishCurrentEditing());
+    expect(getShownHolder()).toBeUndefined();
+  });
+
+  it('leaves the title of the board in view alone when its tile is selected on another board', () => {
+    const { dispatch, getState } = createStore(
+      currentBoardIdSet({ boardId: 'board' }),
+      startEditingElement({ id: 'board' }),
+    );
+    dispatch(by('bob', select('board')));
+    expect(getCurrentlyEditingId(getState())).toBe('board');
+  });
 
   it('keeps after a reconnection only what nobody has taken meanwhile, and goes on editing it', () => {
     const taken = userActivityLoad({ bob: { _id: 'bob', selectedElementIds: 'b' } });

@@ -2,8 +2,12 @@ import { compact, partition, uniq } from 'es-toolkit';
 import { getElementId, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isListContainer, isSkeleton } from '#common/elements/utils/elementTypeUtils.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
+import { getTaskListAncestorId } from '#common/taskLists/taskListUtils.ts';
+import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import { areBoardContentsHeld } from '../element/board/boardSelector.ts';
 import { refreshBoard } from '../element/board/boardService.ts';
+import { editingComplete } from '../element/editing/currentlyEditingActions.ts';
+import { getCurrentlyEditingId } from '../element/editing/currentlyEditingSelector.ts';
 import { fetchElements } from '../element/elementService.ts';
 import { handleSingleSelectElement } from '../element/selection/elementSelectionActions.ts';
 import { getSelectedElementIds } from '../element/selection/selectedElementsSelector.ts';
@@ -69,6 +73,25 @@ export const fetchChildrenOfArrivals =
     const parentIds = ids.filter((id) => isListContainer(getElements(state).get(id)) && isOnHeldBoard(state, id));
     const boardIds = uniq(compact(parentIds.map((id) => getBoardIdOf(state, id))));
     await Promise.all(boardIds.map((boardId) => dispatch(refreshBoard({ boardId }))));
+  };
+
+/** The element among those given in which this user is writing. The to-dos of a list are edited as parts of it. */
+function findEditedId(state: RootState, ids: readonly string[]) {
+  const editedId = getCurrentlyEditingId(state);
+  const listId = editedId && getTaskListAncestorId(getElements(state), editedId);
+  return ids.find((id) => id === editedId || id === listId);
+}
+
+/** Gives up what another client takes. What was written is saved, and the next keys do nothing: see `ElementUserTag`. */
+export const yieldElements =
+  (ids: readonly string[], takerId: string | undefined): AppThunk =>
+  (dispatch, getState) => {
+    const state = getState();
+    // Its tile stands on another board. Here, only its title is edited.
+    const takenIds = ids.filter((id) => id !== getCurrentBoardId(state));
+    const editedId = findEditedId(state, takenIds);
+    if (editedId) dispatch(editingComplete(editedId, takerId));
+    dispatch(releaseElements(takenIds));
   };
 
 /** Takes an element out of the hands of whoever has it selected, and selects it. */

@@ -1,7 +1,7 @@
 import { difference, uniq } from 'es-toolkit';
 import type { AppAction } from '#common/actions/actionTypes.ts';
 import { flattenBatch } from '#common/actions/batchActions.ts';
-import { isAction } from '#common/actionUtils.ts';
+import { getUserIdFromAction, isAction } from '#common/actionUtils.ts';
 import {
   ELEMENT_CREATE,
   ELEMENT_MOVE_AND_UPDATE,
@@ -10,16 +10,17 @@ import {
 } from '#common/elements/elementConstants.ts';
 import { ELEMENTS_FORCE_REMOTE_DESELECT, ELEMENTS_SELECTED } from '#common/elements/selectionConstants.ts';
 import { isCommentThread } from '#common/elements/utils/elementTypeUtils.ts';
-import {
-  type ElementsSelectedAction,
-  type ForceRemoteDeselectAction,
-  releaseElements,
-} from '../element/selection/selectionActions.ts';
+import type { ElementsSelectedAction, ForceRemoteDeselectAction } from '../element/selection/selectionActions.ts';
 import { getElements } from '../element/selectors/elementSelector.ts';
 import type { AppMiddleware } from '../store/storeTypes.ts';
 import { ignoreFetchFailure } from '../utils/services/http/asyncResource/asyncResource.ts';
 import { getEditedElementIds } from '../utils/socket/editedElementIds.ts';
-import { ensureElementsPresent, fetchChildrenOfArrivals, isOnHeldBoard } from './remoteActivityActions.ts';
+import {
+  ensureElementsPresent,
+  fetchChildrenOfArrivals,
+  isOnHeldBoard,
+  yieldElements,
+} from './remoteActivityActions.ts';
 
 const getIdsEditedBy = (actions: AppAction[], ...types: string[]) =>
   actions.filter(({ type }) => types.includes(type)).flatMap(getEditedElementIds);
@@ -55,6 +56,6 @@ export const remoteActivityMiddleware: AppMiddleware =
       .catch(ignoreFetchFailure);
     // Several people can write in a thread at once.
     const takenIds = members.flatMap(getTakenIds).filter((id) => !isCommentThread(getElements(getState()).get(id)));
-    dispatch(releaseElements(takenIds));
+    dispatch(yieldElements(takenIds, getUserIdFromAction(action) ?? undefined));
     return next(action);
   };

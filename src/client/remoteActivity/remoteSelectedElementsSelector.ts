@@ -1,4 +1,5 @@
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
+import { getEditTakerId } from '../element/editing/currentlyEditingSelector.ts';
 import type { RootState } from '../store/storeTypes.ts';
 import { getCurrentUserId } from '../user/currentUserSelector.ts';
 
@@ -6,10 +7,14 @@ const getRemoteSelectedElementDetails = (state: RootState) => state.get('remoteA
 
 export const getRemoteCommentThreadDetails = (state: RootState) => state.get('remoteActivity').get('commentThreads');
 
-/** The other person who has the element selected. What this user holds in another window does not count. */
+/**
+ * The other person who has the element selected. What this user holds in another window counts only when it has been
+ * taken from an editor of this one.
+ */
 export function getRemoteHolderId(state: RootState, elementId: string) {
   const userId = getRemoteSelectedElementDetails(state).get(elementId)?.get('userId');
-  return userId && userId !== getCurrentUserId(state) ? userId : undefined;
+  if (!userId || (userId === getCurrentUserId(state) && !getEditTakerId(state, elementId))) return undefined;
+  return userId;
 }
 
 /** Pairs of a user's id and the id of an element on which that user's name is shown. */

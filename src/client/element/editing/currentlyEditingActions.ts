@@ -2,7 +2,7 @@ import { ELEMENT_EDIT_COMPLETE, ELEMENT_EDIT_START } from '#common/elements/sele
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { setElementLocalData } from '../local/elementLocalDataActions.ts';
-import { getCurrentlyEditingId } from './currentlyEditingSelector.ts';
+import { getCurrentlyEditingId, getCurrentlyEditingState, getEditTakerId } from './currentlyEditingSelector.ts';
 
 type EditingStart = {
   id: string;
@@ -19,7 +19,9 @@ type EditingStart = {
 export const startEditingElement = (start: EditingStart) => ({ type: ELEMENT_EDIT_START, ...start }) as const;
 export type ElementEditStartAction = ReturnType<typeof startEditingElement>;
 
-export const editingComplete = (id: string) => ({ type: ELEMENT_EDIT_COMPLETE, id }) as const;
+/** `takenBy` is the user, maybe this one in another window, who has taken the element out of the editor's hands. */
+export const editingComplete = (id: string, takenBy?: string) =>
+  ({ type: ELEMENT_EDIT_COMPLETE, id, takenBy }) as const;
 export type ElementEditCompleteAction = ReturnType<typeof editingComplete>;
 
 /** Leaves another element's editing alone: an editor may report its end after the next one has started. */
@@ -30,9 +32,17 @@ export const finishEditingElement =
   };
 
 export const finishCurrentEditing = (): AppThunk => (dispatch, getState) => {
-  const id = getCurrentlyEditingId(getState());
+  const state = getCurrentlyEditingState(getState());
+  const id = state.get('id') ?? state.get('takenId');
   if (id) dispatch(editingComplete(id));
 };
+
+/** The user has seen who has taken the element over, and turns to something else. */
+export const forgetTaking =
+  (id: string): AppThunk =>
+  (dispatch, getState) => {
+    if (getEditTakerId(getState(), id)) dispatch(editingComplete(id));
+  };
 
 export const setElementTemporaryEditorState =
   ({ editorState }: { editorState: unknown }): AppThunk =>

@@ -5,7 +5,14 @@ import { DRAG_START } from '../../utils/dnd/draggingConstants.ts';
 import type { ElementsSelectedAction } from '../selection/selectionActions.ts';
 import type { ElementEditCompleteAction, ElementEditStartAction } from './currentlyEditingActions.ts';
 
-type CurrentlyEditingFields = { id: string | null; editorId?: string; editorKey?: string };
+type CurrentlyEditingFields = {
+  id: string | null;
+  editorId?: string;
+  editorKey?: string;
+  /** What was being edited here when somebody took it over, until the user turns to something else. */
+  takenId?: string;
+  takenBy?: string;
+};
 
 type CurrentlyEditingState = MapOf<CurrentlyEditingFields>;
 
@@ -16,9 +23,9 @@ const initialState = ImMap<CurrentlyEditingFields>({ id: null });
 export function currentlyEditingReducer(state = initialState, action: EditingAction): CurrentlyEditingState {
   switch (action.type) {
     case ELEMENT_EDIT_START:
-      return state.set('id', action.id).set('editorId', action.editorId).set('editorKey', action.editorKey);
+      return initialState.set('id', action.id).set('editorId', action.editorId).set('editorKey', action.editorKey);
     case ELEMENT_EDIT_COMPLETE:
-      return initialState;
+      return action.takenBy ? initialState.set('takenId', action.id).set('takenBy', action.takenBy) : initialState;
     case ELEMENTS_SELECTED:
       if (action.isRepeated) return state;
       return action.ids.length === 1 && action.ids[0] === state.get('id') ? state : initialState;

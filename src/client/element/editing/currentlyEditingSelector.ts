@@ -17,6 +17,12 @@ export const getIsCurrentlyEditingThisElement = (
   { elementId, editorKey }: { elementId: string; editorKey?: string },
 ) => getCurrentlyEditingId(state) === elementId && getCurrentlyEditingEditorKey(state) === editorKey;
 
+/** The user who has taken over the element while it was being edited here. */
+export const getEditTakerId = (state: RootState, elementId: string) =>
+  getCurrentlyEditingState(state).get('takenId') === elementId
+    ? getCurrentlyEditingState(state).get('takenBy')
+    : undefined;
+
 export const getCurrentlyEditingElement = (state: RootState) =>
   getElement(getElements(state), getCurrentlyEditingId(state));
 

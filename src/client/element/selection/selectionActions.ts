@@ -35,7 +35,7 @@ export const repeatSelection = (ids: readonly string[]): ElementsSelectedAction 
 
 export const deselectElements = ({ ids, transactionId }: Deselection) =>
   ({ type: ELEMENTS_DESELECTED, ids, transactionId, sync: true }) as const;
-export type ElementsDeselectedAction = ReturnType<typeof deselectElements>;
+export type ElementsDeselectedAction = ReturnType<typeof deselectElements> & { isForOthers?: boolean };
 
 /** While it is on, a tap adds an element to the selection or takes it out, as a click with a modifier key does. */
 export const setSelectionAdditive = (isAdditive: boolean) => ({ type: SELECTION_ADDITIVE_SET, isAdditive }) as const;
@@ -86,6 +86,14 @@ export const toggleElementsSelection =
     if (joining.length > 0) dispatch(selectElements({ ids: joining, rangeAnchors, transactionId }));
   };
 
+/** Lets the others have an element that stays selected here. */
+export const offerElement =
+  (id: string): AppThunk =>
+  (dispatch, getState) => {
+    if (!getSelectedElementIdSet(getState()).has(id)) return;
+    dispatch<ElementsDeselectedAction>({ ...deselectElements({ ids: [id] }), isForOthers: true });
+  };
+
 /** For a press on an empty place. */
 export const releaseAll =
   (press: Parameters<typeof isAttemptingMultiSelect>[0]): AppThunk =>
@@ -114,6 +122,12 @@ export const releaseElements =
     const leaving = ids.filter((id) => selected.has(id));
     if (leaving.length > 0) dispatch(deselectElements({ ids: leaving }));
   };
+
+/** Lets go of a board and of those around it. On the board itself they are out of sight, and no key may act on them. */
+export const releaseBoardInView =
+  (boardId: string | null): AppThunk =>
+  (dispatch, getState) =>
+    dispatch(releaseElements(getElementPathIds(getElements(getState()), boardId)));
 
 /** Also of what lies in the elements, and goes out of sight with them. */
 export const releaseWithContents =

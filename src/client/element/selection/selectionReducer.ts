@@ -74,7 +74,7 @@ export function selectionReducer(state = initialState, action: SelectionAction):
     case ELEMENTS_SELECTED:
       return handleSelect(state, action);
     case ELEMENTS_DESELECTED:
-      return handleDeselect(state, action);
+      return action.isForOthers ? state : handleDeselect(state, action);
     case ELEMENTS_DESELECT_ALL:
       return state.get('keepSelection') ? state : initialState;
     case SELECTION_ADDITIVE_SET:

@@ -1,10 +1,14 @@
-import type { KeyboardEvent, MouseEvent } from 'react';
+import { type FocusEvent, type KeyboardEvent, type MouseEvent, useLayoutEffect, useRef } from 'react';
 import { ElementTag } from '../../components/elements/ElementTag.tsx';
+import { forgetTaking } from '../../element/editing/currentlyEditingActions.ts';
+import { getEditTakerId } from '../../element/editing/currentlyEditingSelector.ts';
+import { getIsElementOpenInModal } from '../../element/modal/elementModalCommonSelector.ts';
 import { takeOverElement } from '../../remoteActivity/remoteActivityActions.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
+import { getCurrentUserId } from '../currentUserSelector.ts';
 import { getUserFromUserIdSelector } from '../usersSelector.ts';
 import { getFirstName } from '../userUtil.ts';
 import './ElementUserTag.scss';
@@ -23,14 +27,40 @@ export const showHolder = (element: Element | null | undefined) =>
   element?.querySelector<HTMLElement>(':scope > .ElementUserTag > .holder')?.focus();
 
 /** A sentence that was meant for the held text would act on the board. */
-function keepTyping(event: KeyboardEvent) {
-  if (!event.ctrlKey && !event.metaKey && event.key !== 'Escape') event.stopPropagation();
+export function keepTyping(event: KeyboardEvent<HTMLElement>) {
+  if (event.key === 'Escape') event.currentTarget.blur();
+  else if (!event.ctrlKey && !event.metaKey) event.stopPropagation();
+}
+
+/** Takes the keys from an editor that was open here when somebody took the element over, until the focus goes on. */
+function useEditTaken(elementId: string) {
+  const dispatch = useAppDispatch();
+  // An element that is open in a modal says so there.
+  const isEditTaken = useAppSelector(
+    (state) => !!getEditTakerId(state, elementId) && !getIsElementOpenInModal(state, { elementId }),
+  );
+  const holderRef = useRef<HTMLSpanElement>(null);
+
+  useLayoutEffect(() => {
+    if (isEditTaken) holderRef.current?.focus({ preventScroll: true });
+  }, [isEditTaken]);
+
+  function handleBlur({ currentTarget, relatedTarget }: FocusEvent) {
+    // A visit to another window leaves it the active element.
+    const isStaying = [relatedTarget, document.activeElement].some((node) => currentTarget.contains(node));
+    if (!isStaying) dispatch(forgetTaking(elementId));
+  }
+
+  return { ref: holderRef, onBlur: handleBlur };
 }
 
 /** Names the person who has an element selected. A click on it takes the element over. */
 export function ElementUserTag({ elementId, userId, canTakeOver, isInList, forceLeave }: ElementUserTagProps) {
   const dispatch = useAppDispatch();
-  const name = useAppSelector((state) => getFirstName(getUserFromUserIdSelector(state, { userId }), 'Someone'));
+  const isOwn = useAppSelector((state) => getCurrentUserId(state) === userId);
+  const firstName = useAppSelector((state) => getFirstName(getUserFromUserIdSelector(state, { userId }), 'Someone'));
+  const name = isOwn ? 'Another window' : firstName;
+  const editTaken = useEditTaken(elementId);
 
   function handleClick(event: MouseEvent) {
     event.stopPropagation();
@@ -40,11 +70,11 @@ export function ElementUserTag({ elementId, userId, canTakeOver, isInList, force
   return (
     <ElementTag className={classNames('ElementUserTag', { inside: isInList })} forceLeave={forceLeave}>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: it only keeps keys from the board */}
-      <span className="holder" tabIndex={-1} onKeyDown={keepTyping}>
+      <span className="holder" tabIndex={-1} onKeyDown={keepTyping} {...editTaken}>
         {canTakeOver ? (
           <button
             type="button"
-            aria-label={`Take over from ${name}`}
+            aria-label={`Take over from ${isOwn ? 'another window' : name}`}
             data-no-drag
             onMouseDown={markEventAsHandled}
             onClick={handleClick}

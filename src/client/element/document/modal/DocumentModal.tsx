@@ -2,22 +2,29 @@ import { DOCUMENT_DEFAULT_TITLE } from '#common/documents/documentConstants.ts';
 import { getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 import { EditableTitle } from '../../../components/editableTitle/EditableTitle.tsx';
 import { ModalCloseButton } from '../../../components/modal/ModalCloseButton.tsx';
+import { keepTyping } from '../../../user/userActivity/ElementUserTag.tsx';
 import { classNames } from '../../../utils/classNames.ts';
 import { ExportPopupForDocumentModal } from '../../../workspace/export/ExportPopupForDocumentModal.tsx';
 import type { ElementModalViewProps } from '../../modal/elementModalDisplayComponentUtils.ts';
 import { WordCount } from '../documentViews/WordCount.tsx';
 import { DocumentModalSidebar } from './DocumentModalSidebar.tsx';
 import { DocumentModalTiptapEditor } from './DocumentModalTiptapEditor.tsx';
+import { HeldDocumentNotice } from './HeldDocumentNotice.tsx';
 import { useTipTapDocumentEditingProps } from './useTipTapDocumentEditingProps.ts';
 import './DocumentModal.scss';
 
 export function DocumentModal({ element, elementId, gridSize, isPreview, close, ...props }: ElementModalViewProps) {
   const isEditable = props.isEditable && !isPreview;
+  const isHeld = props.isRemotelyActive && !isPreview;
   const { isEditingText, isEditingTitle, editText, editTitle } = useTipTapDocumentEditingProps(elementId);
   const textContent = getTextContent(element);
 
   return (
-    <div className={classNames('DocumentModal DocumentModalTiptap', { preview: isPreview, 'read-only': !isEditable })}>
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only keeps keys from the board
+    <div
+      className={classNames('DocumentModal DocumentModalTiptap', { preview: isPreview, 'read-only': !isEditable })}
+      onKeyDown={isHeld ? keepTyping : undefined}
+    >
       {!isPreview && (
         <header className="DocumentModalHeader">
           <WordCount textContent={textContent} />
@@ -36,11 +43,7 @@ export function DocumentModal({ element, elementId, gridSize, isPreview, close, 
           </div>
         </header>
       )}
-      {props.isRemotelyActive && !isPreview && (
-        <p className="document-modal-notice" role="status">
-          Someone else is working on this document.
-        </p>
-      )}
+      {isHeld && <HeldDocumentNotice elementId={elementId} />}
       <div className="document-modal-body">
         {isEditable && <DocumentModalSidebar isEditing={isEditingText} startEditing={editText} />}
         <DocumentModalTiptapEditor

@@ -11,6 +11,7 @@ import { finishEditingElement } from '../../editing/currentlyEditingActions.ts';
 import type { ElementModalViewProps } from '../../modal/elementModalDisplayComponentUtils.ts';
 import { deselectAllElements } from '../../selection/selectionActions.ts';
 import { DocumentModalTiptapEditor } from './DocumentModalTiptapEditor.tsx';
+import { HeldDocumentNotice } from './HeldDocumentNotice.tsx';
 import { useTipTapDocumentEditingProps } from './useTipTapDocumentEditingProps.ts';
 import './DocumentModal.scss';
 import './MobileDocumentSheet.scss';
@@ -59,11 +60,7 @@ export function MobileDocumentSheet({
       }
       contentClassName="DocumentModal"
     >
-      {isRemotelyActive && (
-        <p className="document-modal-notice" role="status">
-          Someone else is working on this document.
-        </p>
-      )}
+      {isRemotelyActive && <HeldDocumentNotice elementId={elementId} />}
       <DocumentModalTiptapEditor
         key={elementId}
         {...{ elementId, textContent, gridSize, isEditable }}

@@ -4,7 +4,7 @@ import { getWorkspaceLoadIdleTime } from '../../../app/initialisation/initialisa
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
 import { selectIsSocketConnected } from '../../../utils/socket/socketConnectionSelector.ts';
-import { releaseElements, selectElements } from '../../selection/selectionActions.ts';
+import { offerElement, releaseElements, repeatSelection, selectElements } from '../../selection/selectionActions.ts';
 import { getCurrentBoardShownIds } from '../../selectors/currentBoardSelector.ts';
 import type { ElementModalProps } from '../elementModalSelector.ts';
 
@@ -40,6 +40,9 @@ export function useElementModalSelectionSynchroniser({
     hasGivenWay.current = false;
   }, [dispatch, elementId]);
 
+  // Here it stays selected. Whoever waits for it elsewhere can go on at once.
+  useEffect(() => () => dispatch(offerElement(shownId.current)), [dispatch]);
+
   useEffect(() => {
     if (isRemotelyActive) {
       handledId.current = undefined;
@@ -49,7 +52,8 @@ export function useElementModalSelectionSynchroniser({
 
     function select() {
       handledId.current = elementId;
-      if (!isElementSelected) dispatch(selectElements({ ids: [elementId] }));
+      // The others may have been told that it was let go of, when the modal was closed before.
+      dispatch(isElementSelected ? repeatSelection([elementId]) : selectElements({ ids: [elementId] }));
     }
     if (!hasGivenWay.current) return select();
     const timer = setTimeout(select, Math.random() * MAX_PAUSE);
