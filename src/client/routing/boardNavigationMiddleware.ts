@@ -6,6 +6,8 @@ import type { CurrentBoardIdSetAction } from '../currentBoard/currentBoardIdActi
 import { CURRENT_BOARD_ID_SET } from '../currentBoard/currentBoardIdConstants.ts';
 import { getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import { isCurrentBoardFetched } from '../element/board/boardSelector.ts';
+import { finishCurrentEditing } from '../element/editing/currentlyEditingActions.ts';
+import { releaseBoardInView } from '../element/selection/selectionActions.ts';
 import type { AppMiddleware, AppThunk, RootState } from '../store/storeTypes.ts';
 import { CURRENT_USER_SET } from '../user/currentUserConstants.ts';
 import {
@@ -23,6 +25,7 @@ function isPreviewing(state: RootState) {
 }
 
 const leaveBoard = (): AppThunk => (dispatch, getState) => {
+  dispatch(finishCurrentEditing());
   const state = getState();
   if (getLocation(state)?.state?.keepSelection) return;
   dispatch(deselectAll({ userId: getCurrentUserId(state), sync: !getCurrentUserIsGuest(state) }));
@@ -51,7 +54,10 @@ export const boardNavigationMiddleware: AppMiddleware =
       const previousBoardId = getCurrentBoardId(getState());
       if (action.boardId === previousBoardId) return next(action);
       // While the old board is still current: the deselection goes out on its channel.
-      if (previousBoardId) dispatch(leaveBoard());
+      if (previousBoardId) {
+        dispatch(leaveBoard());
+        dispatch(releaseBoardInView(action.boardId));
+      }
       const result = next(action);
       if (previousBoardId) startOperation('boardNavigation', { wasAlreadyFetched: isCurrentBoardFetched(getState()) });
       dispatch(announceArrival(previousBoardId));

@@ -1,9 +1,10 @@
 import { createMemoryHistory } from 'history';
 import { describe, expect, it } from 'vitest';
 import type { AppAction } from '#common/actions/actionTypes.ts';
-import { ELEMENTS_DESELECT_ALL } from '#common/elements/selectionConstants.ts';
+import { ELEMENT_EDIT_COMPLETE, ELEMENTS_DESELECT_ALL } from '#common/elements/selectionConstants.ts';
 import { USER_NAVIGATE } from '#common/users/userConstants.ts';
 import { currentBoardIdSet } from '../currentBoard/currentBoardIdActions.ts';
+import { startEditingElement } from '../element/editing/currentlyEditingActions.ts';
 import { createAppStore } from '../store/createAppStore.ts';
 import type { AppMiddleware } from '../store/storeTypes.ts';
 import { createThunkMiddleware } from '../store/thunkMiddleware.ts';
@@ -144,6 +145,15 @@ describe('a change of board', () => {
     dispatch(navigateBack());
     dispatch(currentBoardIdSet({ boardId: 'b' }));
     expect(ofType(ELEMENTS_DESELECT_ALL)).toHaveLength(2);
+  });
+
+  it.each([true, false])('ends the editing, with the selection kept: %s', (keepSelection) => {
+    const { dispatch, ofType } = openAt('/a');
+    dispatch(currentBoardIdSet({ boardId: 'a' }));
+    dispatch(startEditingElement({ id: 'note' }));
+    dispatch(navigateToBoard({ boardId: 'b', keepSelection }));
+    dispatch(currentBoardIdSet({ boardId: 'b' }));
+    expect(ofType(ELEMENT_EDIT_COMPLETE)).toMatchObject([{ id: 'note' }]);
   });
 
   it('is announced once, as soon as the user is known', () => {

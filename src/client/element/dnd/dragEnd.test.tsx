@@ -9,11 +9,15 @@ import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { extendCanvas } from '../../canvas/dnd/extendCanvas.ts';
 import { initialiseCanvas } from '../../canvas/store/canvasSizeActions.ts';
 import { getCanvasSizePojo } from '../../canvas/store/canvasSizeSelector.ts';
+import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { getUndoOperation, selectCanRedo, selectCanUndo } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { startUndoOperation } from '../../utils/undoRedo/undoRedoStackActions.ts';
 import { moveElements } from '../actions/elementMoveActions.ts';
+import { getSelectedElementIds } from '../selection/selectedElementsSelector.ts';
+import { selectElements } from '../selection/selectionActions.ts';
 import { getCurrentBoardCanvasOrigin } from '../selectors/currentBoardSelector.ts';
+import { MOVE_OPERATION } from './dndConstants.ts';
 import { finishDrag } from './dragLifecycleActions.ts';
 import { useOutsideDragEnd } from './useOutsideDragEnd.ts';
 
@@ -53,6 +57,20 @@ describe('a drag that has made room on the canvas', () => {
     expect(look().origin.y).toBeLessThan(before.origin.y);
     expect(look().steps).toEqual([true, false]);
   });
+});
+
+it('selects what is dropped on a board that has opened on the way', () => {
+  const { dispatch, getState } = createBoardStore(
+    { id: 'inner', elementType: 'BOARD', location: onCanvas('board', 5, 5) },
+    { id: 'note', location: onCanvas('board', 9, 9) },
+  );
+  dispatch(selectElements({ ids: ['inner'] }));
+  dispatch(startUndoOperation(MOVE_OPERATION));
+  dispatch(currentBoardIdSet({ boardId: 'inner' }));
+
+  const location = onCanvas('inner', 2, 2);
+  dispatch(finishDrag({ location }, () => ['note']));
+  expect(getSelectedElementIds(getState()).toArray()).toEqual(['note']);
 });
 
 /** Starts a drag of this type. Answers the function that ends it, and whether the drag is still going on. */

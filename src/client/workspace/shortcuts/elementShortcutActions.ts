@@ -23,7 +23,7 @@ import { moveElementsToTrash } from '../../element/actions/elementTrashActions.t
 import { duplicateByCommand } from '../../element/duplicate/elementDuplicateService.ts';
 import { finishCurrentEditing } from '../../element/editing/currentlyEditingActions.ts';
 import { getSelectedElements, getSingleSelectedElementId } from '../../element/selection/selectedElementsSelector.ts';
-import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
+import { releaseBoardInView, selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
@@ -56,6 +56,12 @@ export const deleteSelectedElements = (): AppThunk => (dispatch, getState) => {
   const currentBoardId = getCurrentBoardId(getState());
   const elementIds = getElementIds(getMovableSelection(getState()));
   if (currentBoardId && elementIds.length > 0) dispatch(moveElementsToTrash({ currentBoardId, elementIds }));
+};
+
+/** The board in view may be selected in a list beside it. Only a menu moves it to the trash. */
+export const deleteByKey = (): AppThunk => (dispatch, getState) => {
+  dispatch(releaseBoardInView(getCurrentBoardId(getState())));
+  dispatch(deleteSelectedElements());
 };
 
 /** A key that is held down is one gesture. */

@@ -2,6 +2,7 @@ import { fireEvent } from '@testing-library/react';
 import { expect, it, onTestFinished } from 'vitest';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getParentId, getPosition, getScore, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
+import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
 import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
 import { setElementFilter } from '../../element/elementFilter/elementFilterActions.ts';
 import { getIsElementFilterActive } from '../../element/elementFilter/elementFilterSelector.ts';
@@ -25,6 +26,7 @@ function setUp(...selected: string[]) {
   const store = createBoardStore(
     ...['a', 'b', 'c'].map((id, order) => ({ id, content, location: onCanvas('board', 10, 10, order * 100) })),
     { id: 'column', elementType: 'COLUMN', location: onCanvas('board', 200, 200, 50) },
+    { id: 'inner', elementType: 'BOARD', content: { title: 'Inner' }, location: inList('board') },
     ...['1', '2', '3'].map((id, score) => ({ id, content, location: inList('column', score * 1000) })),
   );
   store.dispatch(selectOnlyElements({ ids: selected }));
@@ -42,6 +44,13 @@ it('selects all, deletes, undoes and redoes, on a layout without Latin letters t
   expect(getParentId(element('a'))).toBe('board');
   press('Z', CTRL_SHIFT);
   expect(getParentId(element('a'))).toBe('board-trash');
+});
+
+it('deletes what is selected, but not the board in view or one around it', () => {
+  const { element, dispatch } = setUp('a', 'inner', 'board');
+  dispatch(currentBoardIdSet({ boardId: 'inner' }));
+  press('Delete');
+  expect(['a', 'inner'].map((id) => getParentId(element(id)))).toEqual(['inner-trash', 'board']);
 });
 
 it('nudges, a held key in one step, and leaves the arrows to the browser when nothing can move', () => {

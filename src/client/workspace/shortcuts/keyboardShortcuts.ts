@@ -50,7 +50,7 @@ import { handleEscape, handleReturn, handleSpace, typeIntoSelectedNote } from '.
 import {
   createNoteBelowSelection,
   createNoteBesideSelection,
-  deleteSelectedElements,
+  deleteByKey,
   duplicateSelectedElements,
   handleArrowKey,
   restackSelectedElements,
@@ -122,7 +122,7 @@ const getShortcuts = (
   mod = isMac ? 'command' : 'ctrl',
   create = isMac ? 'ctrl+command' : 'ctrl+alt',
 ): Shortcut[] => [
-  { keys: ['backspace', 'del', 'command+del', 'command+backspace'], action: deleteSelectedElements },
+  { keys: ['backspace', 'del', 'command+del', 'command+backspace'], action: deleteByKey },
   { keys: ['alt+`'], action: toggleSelectedElementsLock },
   { keys: ['up', 'down', 'shift+up', 'shift+down'], action: stepListSelection, when: inList },
   { keys: ARROWS, action: handleArrowKey, keepDefault: true },
