@@ -112,3 +112,25 @@ test('a sketch keeps what is drawn in it, however its editor is left', async ({ 
   await expect(getCanvas(page)).toBeHidden();
   await expect(saved).toHaveCount(2);
 });
+
+test('a page that dies takes the strokes of the last five seconds with it, and no others', async ({
+  context,
+  scene,
+}) => {
+  const page = await context.newPage();
+  await page.clock.install();
+  await visitBoard(page, scene);
+  await page.keyboard.press('d');
+  await expect(getCanvas(page)).toBeVisible();
+  await stroke(page, [500, 600], [700, 600]);
+  await page.clock.runFor(5000);
+
+  // Their editor is still open.
+  const other = await visitBoard(await context.newPage(), scene);
+  const crash = page.waitForEvent('crash');
+  page.goto('chrome://crash').catch(() => {});
+  await crash;
+  await expect(other.locator('.Annotation')).toHaveCount(0);
+  await other.reload();
+  await expect(getSavedStrokes(other, '.Annotation')).toHaveCount(1);
+});

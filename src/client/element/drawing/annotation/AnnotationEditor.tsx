@@ -8,6 +8,7 @@ import { getGridSize, globalGridSizeSelector } from '../../../utils/grid/gridSiz
 import { useBodyClass } from '../../../utils/react/useBodyClass.ts';
 import { getSelectedElementsCount } from '../../selection/selectedElementsSelector.ts';
 import { getCurrentBoardCanvasOrigin } from '../../selectors/currentBoardSelector.ts';
+import { useDrawingDraft } from '../drafts/useDrawingDraft.ts';
 import { DrawingEditorCanvas } from '../drawingEditor/canvas/DrawingEditorCanvas.tsx';
 import { DrawingEditorDebugger } from '../drawingEditor/canvas/DrawingEditorDebugger.tsx';
 import { useDrawingEditor } from '../drawingEditor/useDrawingEditor.ts';
@@ -63,9 +64,10 @@ export function AnnotationEditor({ boardId, elementId }: { boardId: string; elem
     if (hasSelection) dispatch(endAnnotationMode());
   }, [hasSelection, dispatch]);
 
+  const storedPaths = useMemo(() => getAnnotationPaths(edited, gridSize), [edited, gridSize]);
   const editor = useDrawingEditor({
     canvasScale: 1,
-    storedPaths: useMemo(() => getAnnotationPaths(edited, gridSize), [edited, gridSize]),
+    storedPaths,
     onSave(paths, touchedStrokeIds) {
       dispatch(saveAnnotationPaths(paths, target, touchedStrokeIds));
       // Also when a leaving of the page is called off: a second save would make the annotations twice.
@@ -73,6 +75,7 @@ export function AnnotationEditor({ boardId, elementId }: { boardId: string; elem
     },
     onClose: () => dispatch(endAnnotationMode()),
   });
+  useDrawingDraft(editor.store, storedPaths, { elementId, gridSize });
 
   return (
     <div className="AnnotationEditor" style={style}>

@@ -6,7 +6,7 @@ import { renderWithStores } from '../../../testing/renderWithStores.tsx';
 import { getSvgFileText } from '../drawingUtils.ts';
 import { DrawingEditorCanvas } from './canvas/DrawingEditorCanvas.tsx';
 import { createPathStore } from './pathStore.ts';
-import { getTouchedIds } from './rebasePaths.ts';
+import { getTouchedIds, replaceTouched } from './rebasePaths.ts';
 import { useDrawingEditor } from './useDrawingEditor.ts';
 import { createFingerTapReader } from './useTabletGestures.ts';
 
@@ -203,4 +203,13 @@ it('names the drawn, changed and erased strokes of a save, and no others', () =>
   const [kept, changed, erased, drawn] = ['kept', 'changed', 'erased', 'drawn'].map((id) => strokeThrough(id, [0, 0]));
   const touchedIds = getTouchedIds([kept, { ...changed, size: 9 }, drawn], [kept, changed, erased]);
   expect(touchedIds.sort()).toEqual(['changed', 'drawn', 'erased']);
+});
+
+it('lays touched strokes over what is stored by now: changed ones in their place, new ones on top, erased ones gone', () => {
+  const [others, changed, erased, drawn] = ['others', 'changed', 'erased', 'drawn'].map((id) =>
+    strokeThrough(id, [1, 1]),
+  );
+  const wider = { ...changed, size: 9 };
+  const result = replaceTouched([changed, erased, others], [drawn, wider], ['drawn', 'changed', 'erased']);
+  expect(result).toEqual([wider, others, drawn]);
 });

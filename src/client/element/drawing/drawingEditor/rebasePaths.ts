@@ -17,5 +17,12 @@ export function rebasePaths(own: DrawingPaths, base: DrawingPaths, stored: Drawi
   return [...kept.map((path) => changedById.get(path.id) ?? path), ...changed.filter(({ id }) => !storedById.has(id))];
 }
 
+/** The stored strokes with the touched ones as they are among `own`, or without those that are not there any more. */
+export function replaceTouched(stored: DrawingPaths, own: DrawingPaths, touchedIds: readonly string[]): DrawingPaths {
+  const [ownById, storedById, touched] = [byId(own), byId(stored), new Set(touchedIds)];
+  const kept = stored.filter(({ id }) => !touched.has(id) || ownById.has(id));
+  return [...kept.map((path) => ownById.get(path.id) ?? path), ...own.filter(({ id }) => !storedById.has(id))];
+}
+
 /** The strokes that were drawn, changed or erased since `base`. */
 export const getTouchedIds = (own: DrawingPaths, base: DrawingPaths) => uniq(xor(own, base).map(({ id }) => id));

@@ -1,0 +1,20 @@
+import { useEffect } from 'react';
+import { loadOnceServed } from '../../../routing/loadOnceServed.ts';
+import { useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
+import { getCurrentUserId, isCurrentUserAvailable } from '../../../user/currentUserSelector.ts';
+import { isCurrentBoardFetched } from '../../board/boardSelector.ts';
+import { findDraftIds } from './drawingDraftMarks.ts';
+
+/** For strokes that a page has taken with it: they are saved when their author sees the board again. */
+export function useDrawingRecovery(boardId: string) {
+  const { dispatch, getState } = useAppStore();
+  const isReady = useAppSelector((state) => isCurrentUserAvailable(state) && isCurrentBoardFetched(state));
+
+  useEffect(() => {
+    const ids = isReady ? findDraftIds({ userId: getCurrentUserId(getState()), boardId }) : [];
+    if (ids.length === 0) return;
+    void loadOnceServed(() => import('./recoverDrawings.ts')).then(({ recoverDrawings }) =>
+      dispatch(recoverDrawings(ids)),
+    );
+  }, [dispatch, getState, boardId, isReady]);
+}
