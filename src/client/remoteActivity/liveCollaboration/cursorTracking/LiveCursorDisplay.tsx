@@ -5,6 +5,7 @@ import { useLiveZoomScale } from '../../../canvas/zoom/useLiveZoomScale.ts';
 import { IconLight } from '../../../components/icons/Icon.tsx';
 import { DEBUG_TOOLS } from '../../../debug/debugConstants.ts';
 import { debugToolProperty } from '../../../debug/debugStateSelector.ts';
+import type { LiveDrawingState } from '../../../element/drawing/liveDrawing/liveDrawingReducer.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { getUserFromUserIdSelector } from '../../../user/usersSelector.ts';
 import { getFirstName } from '../../../user/userUtil.ts';
@@ -45,11 +46,21 @@ function LiveCursorView({ cursor, isSelecting }: { cursor: PlacedCursor; isSelec
   );
 }
 
+/** An element that somebody draws in is not merely selected: its strokes show who is at work on it. */
+function getSelectingUserIds(
+  activity: ReturnType<typeof getRemoteUserIdsAlreadyShowingActivity>,
+  drawings: LiveDrawingState,
+) {
+  const drawnIds = new Set([...drawings.values()].map(({ editedDrawingId }) => editedDrawingId));
+  return new Set(activity.filter(([, id]) => !drawnIds.has(id)).map(([userId]) => userId));
+}
+
 /** `translation` is the point of the board's plane, in pixels, at which the surface has its top left corner. */
 export function LiveCursorDisplay({ translation }: { translation: Point }) {
   const cursors = useLiveCollaborationSelector(liveCursorSelector);
   const activity = useAppSelector(getRemoteUserIdsAlreadyShowingActivity);
-  const selectingUserIds = useMemo(() => new Set(activity.map(([userId]) => userId)), [activity]);
+  const drawings = useLiveCollaborationSelector((state) => state.get('liveDrawing'));
+  const selectingUserIds = useMemo(() => getSelectingUserIds(activity, drawings), [activity, drawings]);
 
   return (
     <div className="LiveCursorDisplay" style={{ translate: `${-translation.x}px ${-translation.y}px` }} aria-hidden>

@@ -3,6 +3,8 @@ import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { removeCursor, updateCursor } from '#common/users/liveCursor/liveCursorActions.ts';
 import type { LiveCursor } from '#common/users/liveCursor/liveCursorConstants.ts';
 import { currentBoardIdSet } from '../../../currentBoard/currentBoardIdActions.ts';
+import { setLiveDrawingPaths } from '../../../element/drawing/liveDrawing/liveDrawingActions.ts';
+import { selectElements } from '../../../element/selection/selectionActions.ts';
 import { loadTestElements } from '../../../testing/elementActions.ts';
 import { renderWithStores } from '../../../testing/renderWithStores.tsx';
 import { setCurrentUser } from '../../../user/currentUserActions.ts';
@@ -13,6 +15,7 @@ import {
 } from '../liveCollaborationActions.ts';
 import { liveCollaborationStore } from '../liveCollaborationStore.ts';
 import { CanvasLiveCursors } from './CanvasLiveCursors.tsx';
+import { LiveCursorDisplay } from './LiveCursorDisplay.tsx';
 import { liveCursorSelector } from './liveCursorSelector.ts';
 import { trackLiveCursor } from './trackLiveCursor.ts';
 
@@ -85,6 +88,19 @@ it.each([
 });
 
 const fromBob = (fields: LiveCursor) => ({ ...updateCursor({ userId: 'bob', ...fields }), remote: true });
+
+it.each([
+  ['a note', null, true],
+  ['a drawing that he edits', 'ring', false],
+])('marks the cursor of one who has selected %s: %s', (_name, editedDrawingId, isMarked) => {
+  liveCollaborationStore.dispatch(fromBob({ x: 1, y: 2 }));
+  liveCollaborationStore.dispatch({ ...setLiveDrawingPaths([], editedDrawingId), userId: 'bob', remote: true });
+  const selection = { ...selectElements({ ids: ['ring'] }), user: { _id: 'bob' }, remote: true };
+  const { container } = renderWithStores(<LiveCursorDisplay translation={{ x: 0, y: 0 }} />, selection);
+
+  expect(container.querySelector('.LiveCursor')?.classList.contains('selecting')).toBe(isMarked);
+  liveCollaborationStore.dispatch(liveCollaborationSocketDisconnect());
+});
 
 it.each([
   [
