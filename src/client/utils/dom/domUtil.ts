@@ -18,6 +18,11 @@ export function keepEditorFocus(event: { preventDefault(): void }) {
   if (document.activeElement instanceof HTMLButtonElement) document.activeElement.blur();
 }
 
+/** For a press among several controls: only a field takes the focus. */
+export function keepFocusFromButtons(event: { target: EventTarget; preventDefault(): void }) {
+  if (event.target instanceof Element && !event.target.closest('input, select')) event.preventDefault();
+}
+
 export const stopEventPropagation = (event: { stopPropagation(): void }) => event.stopPropagation();
 
 export const getWindowInnerSize = (): [width: number, height: number] => [window.innerWidth, window.innerHeight];

@@ -7,6 +7,7 @@ import { currentBoardDeepChildrenSelector } from '../../../element/selectors/cur
 import { loadOnceServed } from '../../../routing/loadOnceServed.ts';
 import { useAppStore } from '../../../store/storeHooks.ts';
 import type { RootState } from '../../../store/storeTypes.ts';
+import { preventDefault } from '../../../utils/dom/domUtil.ts';
 import {
   COLORS_ARRAY,
   getFirstSelectedSecondaryColor,
@@ -81,7 +82,12 @@ export function ColorPopupContent(props: ColorPopupContentProps) {
   }
 
   return (
-    <div className="ColorPopupContent" style={{ '--colors-per-row': COLORS_PER_ROW } as CSSProperties}>
+    // biome-ignore lint/a11y/noStaticElementInteractions: what is typed next is meant for what was coloured
+    <div
+      className="ColorPopupContent"
+      style={{ '--colors-per-row': COLORS_PER_ROW } as CSSProperties}
+      onMouseDown={preventDefault}
+    >
       {setColorPopupMode && <ColorPopupModeSwitcher {...{ colorPopupMode, setColorPopupMode }} />}
       <div className="colors presets">
         {defaultColors.map((preset) => (

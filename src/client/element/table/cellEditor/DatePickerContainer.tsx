@@ -1,5 +1,5 @@
 import type { Editor } from '@tiptap/core';
-import { type MouseEvent, useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { toLocalDate } from '#common/table/cellTypes/dateNumbers.ts';
 import { parseTableDateTime } from '#common/table/cellTypes/tableInputDateUtils.ts';
 import { formatDateTimeText } from '#common/utils/dateText.ts';
@@ -8,14 +8,10 @@ import { FloatingPanel } from '../../../components/tooltips/FloatingPanel.tsx';
 import { TooltipPosition } from '../../../components/tooltips/tooltipConstants.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { getCurrentUserLocale } from '../../../user/userLocaleSelector.ts';
+import { keepFocusFromButtons } from '../../../utils/dom/domUtil.ts';
 import { replaceCellText } from './cellEditorExtensions.ts';
 
 type DatePickerContainerProps = { editor: Editor; text: string };
-
-/** The cell keeps the keyboard, unless the press is meant for the time. */
-function keepFocus(event: MouseEvent) {
-  if (event.target instanceof Element && !event.target.closest('input, select')) event.preventDefault();
-}
 
 /** Shows the date that the open cell's text reads as, and writes into that text only what is picked. */
 export function DatePickerContainer({ editor, text }: DatePickerContainerProps) {
@@ -47,7 +43,7 @@ export function DatePickerContainer({ editor, text }: DatePickerContainerProps) 
       selector=".CellEditor"
       position={TooltipPosition.BOTTOM}
       pollPosition
-      onMouseDown={keepFocus}
+      onMouseDown={keepFocusFromButtons}
     >
       <SimpleDateTimePicker
         date={date}

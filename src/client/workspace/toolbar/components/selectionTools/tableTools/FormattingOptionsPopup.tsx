@@ -1,5 +1,5 @@
 import { kebabCase, uniqBy } from 'es-toolkit';
-import { useContext, useMemo } from 'react';
+import { type FormEvent, type SyntheticEvent, useContext, useMemo, useRef } from 'react';
 import { AUTO_DECIMALS, CELL_TYPE_DEFINITIONS, MAX_DECIMALS } from '#common/table/cellTypes/cellTypeDefinitions.ts';
 import { toDateNumber, toDayFraction } from '#common/table/cellTypes/dateNumbers.ts';
 import {
@@ -23,6 +23,7 @@ import { TooltipAlignment, TooltipPosition } from '../../../../../components/too
 import { useAppSelector } from '../../../../../store/storeHooks.ts';
 import { getCurrentUserLocale } from '../../../../../user/userLocaleSelector.ts';
 import { getCurrencyList } from '../../../../../utils/currencyUtils.ts';
+import { keepFocusFromButtons } from '../../../../../utils/dom/domUtil.ts';
 import { ToolbarPopupFrameContext } from '../../toolbarPopup/ToolbarPopup.tsx';
 
 type OptionsProps = { type: CellTypeObject; onChange: (options: CellFormattingOptions) => void };
@@ -159,12 +160,32 @@ function DateFormatOptions(props: SectionProps) {
   );
 }
 
+/** After a choice by mouse the keys are meant for the cells again. */
+function useFocusForCells() {
+  const lastInput = useRef<string>(undefined);
+
+  function remember({ type }: SyntheticEvent) {
+    lastInput.current = type;
+  }
+
+  function giveFocusBack({ target }: FormEvent) {
+    if (lastInput.current === 'pointerdown' && target instanceof HTMLElement) target.blur();
+  }
+
+  return {
+    onPointerDownCapture: remember,
+    onKeyDownCapture: remember,
+    onMouseDown: keepFocusFromButtons,
+    onChange: giveFocusBack,
+  };
+}
+
 /** Beside the button of the type; in a sheet there is no room for that, and they stand below it. */
 export function FormattingOptionsPopup(props: OptionsProps) {
   const locale = useAppSelector(getCurrentUserLocale);
   const isInSheet = !!useContext(ToolbarPopupFrameContext);
   const content = (
-    <div className="FormattingOptionsPopupContent">
+    <div className="FormattingOptionsPopupContent" {...useFocusForCells()}>
       {hasOption(props.type, 'decimals') && <DecimalFormatOptions {...props} />}
       {hasOption(props.type, 'currency') && <CurrencyFormatOptions {...props} locale={locale} />}
       {hasOption(props.type, 'dateFormat') && <DateFormatOptions {...props} locale={locale} />}
