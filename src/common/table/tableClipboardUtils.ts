@@ -1,19 +1,10 @@
-import { escape as escapeHtml, isEqual } from 'es-toolkit';
+import { isEqual } from 'es-toolkit';
 import { createNewCellData } from './cellTypes/tableCellTypeUtils.ts';
 import { type CellDisplay, withResultAsValue } from './tableCellFormattingUtils.ts';
 import { type Bounds, boundsToRange, getSpanLength, type Span } from './tableCellSelectionUtils.ts';
 import { updateCells } from './tableDataUtils.ts';
 import { growTable, TABLE_MAX_SIZE } from './tableStructureUtils.ts';
 import type { InputSettings, TableCell, TableContent } from './tableTypes.ts';
-
-const quote = (text: string) => (/[\t\r\n]|^"/.test(text) ? `"${text.replaceAll('"', '""')}"` : text);
-
-export const writeTabSeparated = (rows: string[][]) => rows.map((texts) => texts.map(quote).join('\t')).join('\n');
-
-export function writeHtmlTable(rows: string[][]) {
-  const writeCell = (text: string) => `<td>${escapeHtml(text).replaceAll('\n', '<br>')}</td>`;
-  return `<table>${rows.map((texts) => `<tr>${texts.map(writeCell).join('')}</tr>`).join('')}</table>`;
-}
 
 /** A cell, in quotes or bare, and what ends it. */
 const CELL = /(?:"((?:[^"]|"")*)"|([^\t\r\n]*))(\t|\r\n|\n\r|\r|\n|$)/gy;

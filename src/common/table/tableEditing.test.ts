@@ -4,13 +4,7 @@ import { CELL_DRAFT_JS_PREFIX, getRawTextFromCellContentString } from './tableCe
 import { getTableDisplay } from './tableCellFormattingUtils.ts';
 import { getBounds, getSelectedCells, toggleRange } from './tableCellSelectionUtils.ts';
 import { addTextStyle, getCellDocument, withEditedDocument } from './tableCellTextUtils.ts';
-import {
-  getCopySource,
-  pasteBlock,
-  readPastedBlock,
-  readTabSeparated,
-  writeTabSeparated,
-} from './tableClipboardUtils.ts';
+import { getCopySource, pasteBlock, readPastedBlock, readTabSeparated } from './tableClipboardUtils.ts';
 import { fillCells, updateCells } from './tableDataUtils.ts';
 import { completeExcerpt, describeTableEdit } from './tableExcerpt.ts';
 import { getInitialTableData } from './tableInitialisationUtils.ts';
@@ -19,6 +13,7 @@ import { getNewColumnWidths, resizeColumns, resizeTable } from './tableSizeUtils
 import { insertLines, moveLines, removeLines } from './tableStructureUtils.ts';
 import type { TableCell, TableContent } from './tableTypes.ts';
 import { typeIntoTable } from './tableTyping.ts';
+import { writeTabSeparated } from './writeTableTexts.ts';
 
 const settings = { locale: 'en-US' };
 
@@ -137,8 +132,8 @@ describe('two edits of the same table', () => {
 });
 
 it('takes texts that were typed ahead, and grows for them', () => {
-  const typed = typeIntoTable(table('|old', '|'), 'a\t\tb\t\n=SUM(1\nc', settings);
-  expect([toRows(typed.table), typed.coords]).toEqual([['a|old', 'b|=SUM(1)', 'c|'], { row: 2, col: 0 }]);
+  const typed = typeIntoTable(table('|old', '|'), 'a\t\tb\t\n=SUM(1\nc\td\te', settings);
+  expect([toRows(typed.table), typed.coords]).toEqual([['a|old|', 'b|=SUM(1)|', 'c|d|e'], { row: 2, col: 2 }]);
 });
 
 it('fills formulas with their free references shifted', () => {

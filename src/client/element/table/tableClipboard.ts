@@ -1,13 +1,7 @@
 import { getBounds, getCurrentRange, toRange } from '#common/table/tableCellSelectionUtils.ts';
-import {
-  type CopySource,
-  getCopySource,
-  pasteBlock,
-  readPastedBlock,
-  writeHtmlTable,
-  writeTabSeparated,
-} from '#common/table/tableClipboardUtils.ts';
+import { type CopySource, getCopySource, pasteBlock, readPastedBlock } from '#common/table/tableClipboardUtils.ts';
 import type { CellCoords } from '#common/table/tableTypes.ts';
+import { writeHtmlTable, writeTabSeparated } from '#common/table/writeTableTexts.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { selectCells } from './tableActions.ts';
 import { clearCells, operateOnTable } from './tableOperations.ts';

@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
+import { ElementType } from '#common/elements/elementTypes.ts';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import {
   getContent,
@@ -20,11 +21,13 @@ import { getElementContainerState } from '../../element/elementContainerSelector
 import { selectAllElements, selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { getElementChildIdsSorted } from '../../element/selectors/elementChildrenSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
+import { getShownCells } from '../../element/table/tableSelector.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { updateElementAcl } from '../../testing/elementActions.ts';
 import { undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import type { ClipboardOperation } from './clipboardActions.ts';
 import { saveSelectionToClipboard } from './clipboardUtils.ts';
+import { parsePastedHtml } from './parsePastedHtml.ts';
 import { type PastedData, pasteData } from './pasteActions.ts';
 import { pasteFromMenu } from './pasteFromMenu.ts';
 
@@ -115,6 +118,57 @@ describe('copied elements', () => {
     const { html, text } = setUp().save('copy', 'column', 'a');
     expect(html).toMatch(/>first<.*>last</);
     expect(text).toBe('first\nlast\n\na');
+  });
+
+  const CAPTION = { showCaption: true, caption: 'Seen from the gate' };
+  const TICKED_BOX = { value: 'true', type: { name: 'CHECKBOX' } };
+  const CELLS = [[{ value: 'Fig' }, { value: '=1+2' }, TICKED_BOX]];
+
+  it.each<[string, ElementType, QVElement['content'], string, string]>([
+    [
+      'a table',
+      'TABLE',
+      { ...CAPTION, title: 'Plan', showTitle: true, tableContent: { data: CELLS, colWidthsGU: [9, 9, 9] } },
+      'Plan\nFig\t3\t☑\nSeen from the gate',
+      '<td>Fig</td><td>3</td><td>☑</td>',
+    ],
+    ['a to-do list', 'TASK_LIST', { title: 'Spring', showTitle: true }, 'Spring\n☑ Sow\n☐ Dig (Ada)\n☐ Rest', '☑ Sow'],
+    ['a picture', 'IMAGE', { ...CAPTION, image: { original: 'https://a.test/b.png' } }, CAPTION.caption, '<img src="'],
+    ['a document', 'DOCUMENT', { title: 'Guide', textContent: 'Dig first' }, 'Guide\nDig first', 'Guide</strong>'],
+    ['a clone', 'CLONE', { linkTo: 'a' }, 'a', '<p>a</p>'],
+  ])('reach other programs as one sees them: %s', (_name, elementType, content, text, markup) => {
+    const inside = (id: string, parentId: string, score: number, more: QVElement['content'] = {}) => ({
+      id,
+      elementType: ElementType.TASK_TYPE,
+      location: inList(parentId, score),
+      content: { textContent: id, ...more },
+    });
+    const { save, getState } = setUp(
+      { id: 'seen', elementType, location: onCanvas('board', 0, 60), content },
+      inside('Sow', 'seen', 0, { isComplete: true }),
+      inside('Dig', 'seen', 1, { showAssignments: true, assignments: [{ assigneeName: 'Ada' }] }),
+      inside('Rest', 'Dig', 0),
+    );
+    if (elementType === 'TABLE') getShownCells(getState(), 'seen');
+
+    const copied = save('copy', 'seen');
+    expect(copied.text).toBe(text);
+    expect(copied.html).toContain(markup);
+  });
+
+  it('are a checklist again in a note', () => {
+    const { html = '' } = setUp(
+      { id: 'list', elementType: 'TASK_LIST', location: onCanvas('board', 0, 60) },
+      {
+        id: 'Sow',
+        elementType: 'TASK',
+        location: inList('list', 0),
+        content: { textContent: 'Sow', isComplete: true },
+      },
+    ).save('copy', 'list');
+    const [list] = parsePastedHtml(html)?.content ?? [];
+    expect(list).toMatchObject({ type: 'taskList', content: [{ attrs: { checked: true } }] });
+    expect(getEditorJsonText({ type: 'doc', content: [list] })).toBe('Sow');
   });
 });
 

@@ -14,7 +14,6 @@ import { getCopySource } from '../../element/actions/elementCopyActions.ts';
 import { canMoveElement, getLinesBetween } from '../../element/dnd/draggedElements.ts';
 import { getSelectedElements } from '../../element/selection/selectedElementsSelector.ts';
 import { releaseElements } from '../../element/selection/selectionActions.ts';
-import { getElementChildIdsSorted } from '../../element/selectors/elementChildrenSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { getPageIdSelector } from '../../session/sessionSelector.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
@@ -25,8 +24,7 @@ import {
   type ClipboardOperation,
   saveToClipboard,
 } from './clipboardActions.ts';
-import { renderClipboardHtml } from './clipboardHtml.ts';
-import { renderClipboardText } from './clipboardText.ts';
+import { renderForClipboard } from './renderForClipboard.ts';
 
 /** The selection with the lines that run within it, from the back to the front. Only what may be moved can be cut. */
 export function getElementsToSave(state: RootState, operation: ClipboardOperation): ImQVElement[] {
@@ -74,10 +72,7 @@ export const saveSelectionToClipboard =
       elements: getElementIds(saved).flatMap((id) => toClipboardElement(state, id)),
       elementsBoundingRect: getCoveredRect(saved),
     };
-    const getChildren = (elementId: string) =>
-      getElementChildIdsSorted()(state, { elementId }).flatMap((id) => toClipboardElement(state, id));
-    const html = renderClipboardHtml(payload.elements, getChildren);
-    const text = renderClipboardText(payload.elements, getChildren);
+    const { html, text } = renderForClipboard(state, getElementIds(saved));
     clipboardData?.setData(DataTransferType.ELEMENTS, JSON.stringify(payload));
     if (html) clipboardData?.setData(DataTransferType.HTML, html);
     if (text) clipboardData?.setData(DataTransferType.PLAIN_TEXT, text);

@@ -53,8 +53,13 @@ function makeEmptyLines(body: HTMLElement) {
   }
 }
 
-/** Some write the boxes out. */
-const WRITTEN_BOX = /^\s*\[( |x)\]\s+/i;
+/** Some write the boxes out, as we do for other programs. */
+const WRITTEN_BOX = /^\s*(\[[ x]\]|[☐☑])\s+/i;
+
+function findFirstText(node: Node): Text | undefined {
+  if (node instanceof Text) return node;
+  return node.firstChild ? findFirstText(node.firstChild) : undefined;
+}
 
 const TICK_BOX = ':scope > input[type="checkbox"], :scope > :is(p, label, div) > input[type="checkbox"]';
 
@@ -63,7 +68,7 @@ function makeChecklists(body: HTMLElement) {
   for (const list of body.querySelectorAll('ul')) {
     const items = [...list.children].filter((child) => child instanceof HTMLLIElement);
     const boxes = items.map((item) => item.querySelector<HTMLInputElement>(TICK_BOX));
-    const writtenBoxes = items.map(({ firstChild }) => firstChild instanceof Text && WRITTEN_BOX.exec(firstChild.data));
+    const writtenBoxes = items.map((item) => WRITTEN_BOX.exec(findFirstText(item)?.data ?? ''));
     const isChecklist = items.every(
       (item, index) => boxes[index] || writtenBoxes[index] || item.matches('[role="checkbox"]'),
     );
@@ -73,9 +78,9 @@ function makeChecklists(body: HTMLElement) {
     for (const [index, item] of items.entries()) {
       item.dataset.type = 'taskItem';
       const writtenBox = writtenBoxes[index];
-      const isTicked = writtenBox ? writtenBox[1] !== ' ' : item.ariaChecked === 'true';
+      const isTicked = writtenBox ? /[x☑]/i.test(writtenBox[0]) : item.ariaChecked === 'true';
       item.dataset.checked = `${boxes[index]?.checked ?? isTicked}`;
-      if (writtenBox) (item.firstChild as Text).deleteData(0, writtenBox[0].length);
+      if (writtenBox) findFirstText(item)?.deleteData(0, writtenBox[0].length);
       const label = boxes[index]?.nextSibling;
       if (label instanceof Text) label.data = label.data.trimStart();
       boxes[index]?.remove();
