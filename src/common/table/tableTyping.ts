@@ -5,13 +5,13 @@ import { updateCells } from './tableDataUtils.ts';
 import { growTable } from './tableStructureUtils.ts';
 import type { CellCoords, InputSettings, TableContent } from './tableTypes.ts';
 
-function getNextCell({ row, col }: CellCoords, key: string, columnCount: number): CellCoords {
-  return key === '\t' && col + 1 < columnCount ? { row, col: col + 1 } : { row: row + 1, col: 0 };
+function getNextCell({ row, col }: CellCoords, key: string, size: CellCoords): CellCoords {
+  const staysInRow = key === '\t' && (col + 1 < size.col || row + 1 === size.row);
+  return staysInRow ? { row, col: col + 1 } : { row: row + 1, col: 0 };
 }
 
 /** Enters texts from the first cell on. A tab leads to the next cell and a line feed to the next row, as the keys do. */
 export function typeIntoTable(content: TableContent, typed: string, settings: InputSettings) {
-  const size = getTableSize(content.data);
   let table = content;
   let coords = { row: 0, col: 0 };
 
@@ -23,8 +23,8 @@ export function typeIntoTable(content: TableContent, typed: string, settings: In
     }
     // Return opens a cell in which nothing was typed yet.
     if (!key || (key === '\n' && !text)) continue;
-    coords = getNextCell(coords, key, size.col);
-    table = growTable(table, { ...size, row: coords.row + 1 });
+    coords = getNextCell(coords, key, getTableSize(table.data));
+    table = growTable(table, { row: coords.row + 1, col: coords.col + 1 });
   }
   return { table, coords };
 }

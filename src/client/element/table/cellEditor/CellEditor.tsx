@@ -19,7 +19,7 @@ import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
 import { editElement } from '../../actions/elementEditActions.ts';
 import { getIsCurrentlyEditingThisElement } from '../../editing/currentlyEditingSelector.ts';
 import { getGridArea } from '../controls/CellArea.tsx';
-import { ARROW_STEPS, getColBelow, moveSelection, tabBack, tabToCell } from '../controls/gridNavigation.ts';
+import { ARROW_STEPS, getColBelow, moveSelection, tabBack, tabOutOfCell } from '../controls/gridNavigation.ts';
 import { setCellSelections, updateCell, updateTableElement } from '../tableActions.ts';
 import { getCellLook } from '../tableCellColors.ts';
 import { getCellSelections, getInputSettings, getShownCells, getTable } from '../tableSelector.ts';
@@ -110,7 +110,7 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
       // The list has taken it.
     } else if (event.key === 'Escape') close();
     else if (event.key === 'Tab' && event.shiftKey) dispatch(tabBack(id));
-    else if (event.key === 'Tab') goOn(tabToCell(id, 1), 0);
+    else if (event.key === 'Tab') goOn(tabOutOfCell(id), 0);
     else if (step && isLeavingByArrow(event)) dispatch(moveSelection(id, step));
     else if (event.key !== 'Enter' || hasCommandModifier(event)) return false;
     else if (!event.shiftKey && !event.altKey) goBelow();

@@ -119,3 +119,11 @@ export const tabToCellOrNewColumn =
     dispatch(addColsRight(id));
     dispatch(tabTo(id, from, getCurrentCell(getState(), id)));
   };
+
+/** Out of an open cell: through the rows, and past the last cell into a new column. */
+export const tabOutOfCell =
+  (id: string): AppThunk =>
+  (dispatch, getState) => {
+    const isInLastRow = getCurrentCell(getState(), id).row === getTableSize(getTable(getState(), id).data).row - 1;
+    dispatch(isInLastRow ? tabToCellOrNewColumn(id) : tabToCell(id, 1));
+  };
