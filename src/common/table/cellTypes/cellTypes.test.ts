@@ -17,18 +17,24 @@ it.each([
   ['−1 000,5', 'sv-SE', 'NUMBER', '-1000.5'],
   ['\u200e-3', 'he-IL', 'NUMBER', '-3'],
   ['₹12,34,567.5', 'en-IN', 'CURRENCY', '1234567.5'],
+  ['12 345 €', 'en-US', 'CURRENCY', '12345'],
+  ['0.50', 'en-US', 'NUMBER', '0.5'],
   ['03/04/2024', 'en-US', 'DATE_TIME', '2024-03-04'],
   ['03/04/2024 3pm', 'en-GB', 'DATE_TIME', '2024-04-03 15:00'],
 ])('stores %s typed in %s as a %s', (text, locale, name, value) => {
   expect(type(text, locale)).toMatchObject({ value, type: { name } });
 });
 
-it.each(['1,00', '(3)', 'Q1', 'Call Ann on May 5', '1.2.10', '2/31/2024', '12345678901234567890'])(
-  'leaves %s a text',
-  (text) => {
-    expect(type(text)).toEqual({ value: text });
-  },
-);
+const TEXTS = ['1,00', '(3)', 'Q1', 'Call Ann on May 5', '1.2.10', '2/31/2024', '12345678901234567890'];
+const CODES = ['0170 1234567', '007', '0 170', '+49 170 123 456', '1 2 3', '12 50', '12 € 50'];
+
+it.each([...TEXTS, ...CODES])('leaves %s a text', (text) => {
+  expect(type(text)).toEqual({ value: text });
+});
+
+it('makes no 125 of an English 0.125 that is typed in German', () => {
+  expect(type('0.125', 'de-DE')).toEqual({ value: '0.125' });
+});
 
 it('reads a stored number alike in every locale', () => {
   expect(show(type('1.234'), 'de-DE')).toMatchObject({ result: 1.234, text: '1,234' });

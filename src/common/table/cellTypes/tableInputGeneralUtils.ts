@@ -4,6 +4,7 @@ import { parseTableDateTime } from './tableInputDateUtils.ts';
 import {
   convertToEnglishNumberFormatting,
   getIsInputNumber,
+  isCode,
   toSignificant,
   validPercentageRegex,
 } from './tableInputNumberUtils.ts';
@@ -19,7 +20,7 @@ export type TypingResult = {
 
 function typeAsNumber(text: string, defaultCurrency?: string): TypingResult | undefined {
   const amount = getIsInputNumber(text, defaultCurrency);
-  if (amount === null) return undefined;
+  if (amount === null || isCode(text)) return undefined;
   if (validPercentageRegex.test(text))
     return { newCellType: 'PERCENTAGE', newCellValue: text, amount: toSignificant(amount / 100) };
 

@@ -6,6 +6,9 @@ const validNumberRegex = /^-?\d{1,3}(,\d{3})*(\.\d*)?$/;
 export const validPercentageRegex = /%$/;
 const DECIMAL_NUMBER = /^[+-]?(\d+(\.\d*)?|\.\d+)(e[+-]?\d+)?$/i;
 
+/** Codes and telephone numbers, which as a number would lose their zeros or their grouping: 007, +49 170 123 456. */
+const CODE = /^(-?0[\s,]?\d|\+\d+\s)[\d\s,]*$/;
+
 /** 12,34,567: in India only the last group has three digits. */
 const INDIAN_GROUPS = /(?<![\d,])\d{1,2}(,\d{2})+,\d{3}(?![\d,])/;
 
@@ -23,8 +26,14 @@ export function convertToEnglishNumberFormatting(text: string, locale: string) {
     .replace(INDIAN_GROUPS, (number) => (hasIndianGroups(locale) ? number.replaceAll(',', '') : number));
 }
 
+/** White space may set off thousands. Between other digits it parts numbers. */
+function removeSpaces(text: string) {
+  const joined = text.replace(/(?<=\d)\s(?=\d{3}(?!\d))/g, '');
+  return /\d\s+\d/.test(joined) ? joined : joined.replace(/\s/g, '');
+}
+
 function removeNumberSymbols(text: string, defaultCurrency?: string) {
-  const bare = stripCurrencySymbols(text.replace(validPercentageRegex, ''), defaultCurrency).replace(/\s/g, '');
+  const bare = removeSpaces(stripCurrencySymbols(text.replace(validPercentageRegex, ''), defaultCurrency));
   return validNumberRegex.test(bare) ? bare.replaceAll(',', '') : bare;
 }
 
@@ -37,6 +46,8 @@ export function getIsInputNumber(text: string, defaultCurrency?: string): number
   const isTooLong = /^\d+$/.test(digits) && !Number.isSafeInteger(number);
   return DECIMAL_NUMBER.test(digits) && Number.isFinite(number) && !isTooLong ? number : null;
 }
+
+export const isCode = (text: string) => CODE.test(text);
 
 /** Without the dust of binary fractions: 0.1 + 0.2 is 0.3. */
 export const toSignificant = (number: number) => (Number.isInteger(number) ? number : Number(number.toPrecision(15)));
