@@ -10,7 +10,6 @@ import { type JsonContent, type JsonMark, JsonNodeType } from '../documentEditor
 import { createRawBlock, type RawContent } from '../documentEditor/rawContent.ts';
 import { getTiptapNodeText } from '../documentEditor/richContentQueries.ts';
 import { createNewCellData } from './cellTypes/tableCellTypeUtils.ts';
-import { closeBrackets } from './formula/formulaTyping.ts';
 import {
   isCellValueInDraftFormat,
   parseCellContentString,
@@ -88,7 +87,7 @@ export function withEditedDocument(cell: TableCell, document: JsonContent, setti
   const runs = getRuns(document);
   const text = runs.map((run) => run.text).join('');
   if (!text.trim()) return createNewCellData(cell, null, settings);
-  if (isFormula(text)) return createNewCellData(cell, closeBrackets(text.trim()), settings);
+  if (isFormula(text)) return createNewCellData(cell, text, settings);
 
   const shared = runs.flatMap((run) => (run.text.trim() ? [run.styles] : [])).reduce((a, b) => intersection(a, b));
   const ownRuns = runs.map((run) => ({ ...run, styles: without(run.styles, ...shared) }));

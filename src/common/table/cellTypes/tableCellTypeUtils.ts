@@ -1,9 +1,11 @@
 import { uniq } from 'es-toolkit';
+import { toStoredFormula } from '../formula/formulaTyping.ts';
 import { getRawTextFromCellContentString } from '../tableCellContentStringUtils.ts';
 import {
   getCellTypeName,
   isCellTypeCheckbox,
   isCellTypeNumeric,
+  isFormula,
   isFormulaCell,
 } from '../tableCellDataPropertyUtils.ts';
 import type { CellTypeName, CellTypeObject, InputSettings, TableCell } from '../tableTypes.ts';
@@ -39,6 +41,7 @@ export const cellIsReadOnly = (cell: TableCell) => isCellTypeCheckbox(cell) && !
 /** The cell with a value that a user entered. */
 export function createNewCellData(oldCell: TableCell, value: string | null, settings: InputSettings): TableCell {
   const text = getRawTextFromCellContentString(value);
+  if (isFormula(text)) return { ...oldCell, value: toStoredFormula(text, settings.locale) };
   const cell = { ...oldCell, value: text.trim() ? value : null };
   if (!cellIsReadOnly(cell) || isCheckboxText(text)) return formatCellAsType(cell, settings);
 

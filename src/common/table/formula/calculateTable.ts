@@ -132,7 +132,10 @@ export function calculateTable(data: TableData, locale: string, earlier?: Calcul
   for (const { cell, expression, areas, isVolatile } of order.sound) {
     if (!isVolatile && !areas.some(changes.reaches) && !editedFormulas.has(`${cell.row}:${cell.col}`)) continue;
     const isReadable = !(expression instanceof FormulaError);
-    setValue(cell, isReadable ? catchFormulaError(() => toScalar(evaluate(expression, readCells))) : expression);
+    setValue(
+      cell,
+      isReadable ? catchFormulaError(() => toScalar(evaluate(expression, { cell, readCells }))) : expression,
+    );
   }
   return { data, locale, values, order };
 }

@@ -1,8 +1,10 @@
-import type { Reference } from './cellNames.ts';
+import { getStartCell } from '../tableCellSelectionUtils.ts';
+import type { CellCoords } from '../tableTypes.ts';
+import { getReferenceRange, type Reference } from './cellNames.ts';
 import { FORMULA_FUNCTIONS } from './formulaFunctions.ts';
 import { catchFormulaError, fail, type Matrix, type Value, withUnit } from './formulaValues.ts';
 import { BINARY_OPERATIONS, UNARY_OPERATIONS } from './operators.ts';
-import type { Expression } from './parseFormula.ts';
+import type { CallExpression, Expression } from './parseFormula.ts';
 
 function call(name: string, args: Value[]) {
   const called = FORMULA_FUNCTIONS.get(name) ?? fail('#NAME?', `Unknown function ${name}`);
@@ -11,8 +13,22 @@ function call(name: string, args: Value[]) {
   return typeof result === 'number' ? withUnit(result) : result;
 }
 
+/** The answer of a function that asks where a cell is. Without one it asks about the formula's own. */
+function readPlace({ name, args: [arg, ...others] }: CallExpression, cell: CellCoords) {
+  const read = FORMULA_FUNCTIONS.get(name)?.readPlace;
+  if (!read || others.length > 0) return undefined;
+  if (!arg) return read(cell);
+  return arg.kind === 'reference' ? read(getStartCell(getReferenceRange(arg.reference))) : undefined;
+}
+
+type Surroundings = {
+  /** The one that holds the formula. */
+  cell: CellCoords;
+  readCells: (reference: Reference) => Matrix;
+};
+
 /** Never throws for a fault of the formula: an error is a value, which `IFERROR` or an unchosen branch may drop. */
-export function evaluate(root: Expression, readCells: (reference: Reference) => Matrix): Value {
+export function evaluate(root: Expression, { cell, readCells }: Surroundings): Value {
   const getValue = (expression: Expression): Value => catchFormulaError(() => calculate(expression));
 
   function calculate(expression: Expression): Value {
@@ -26,7 +42,7 @@ export function evaluate(root: Expression, readCells: (reference: Reference) => 
       case 'binary':
         return BINARY_OPERATIONS[expression.operator](calculate(expression.left), calculate(expression.right));
       case 'call':
-        return call(expression.name, expression.args.map(getValue));
+        return readPlace(expression, cell) ?? call(expression.name, expression.args.map(getValue));
     }
   }
 

@@ -1,10 +1,11 @@
 // What the cell editor asks about a formula that is being typed. `caret` is an offset into it.
+import { getLocalNumberFormattingSymbols } from '../../utils/localLanguageUtils.ts';
 import { isFormula } from '../tableCellDataPropertyUtils.ts';
 import { getStartCell } from '../tableCellSelectionUtils.ts';
 import type { CellCoords } from '../tableTypes.ts';
 import { getReferenceRange, parseReference } from './cellNames.ts';
 import { formulaFunctionNames } from './formulaFunctions.ts';
-import { tokenize } from './tokenize.ts';
+import { type Token, tokenize } from './tokenize.ts';
 
 const OPERATOR_END = /[=(,?*/^%&\-+<>;]$/;
 
@@ -30,9 +31,30 @@ export function getFunctionSuggestions(text: string, caret: number) {
   return { start: caret - word.length, names: formulaFunctionNames.filter((name) => name.startsWith(word)) };
 }
 
+/** Where decimals have a comma, one between two numbers becomes the full stop that is stored. In a call it parts them. */
+function writeDecimalPoints(formula: string, locale: string) {
+  if (getLocalNumberFormattingSymbols(locale).decimalSeparator !== ',') return formula;
+  const tokens = tokenize(formula);
+  let written = '';
+  let previous: Token | undefined;
+  const brackets: ('call' | 'group')[] = [];
+  for (const [index, token] of tokens.entries()) {
+    if (token.text === '(') brackets.push(previous?.kind === 'name' ? 'call' : 'group');
+    if (token.text === ')') brackets.pop();
+    const isBetweenNumbers = tokens[index - 1]?.kind === 'number' && tokens[index + 1]?.kind === 'number';
+    written += token.text === ',' && isBetweenNumbers && !brackets.includes('call') ? '.' : token.text;
+    if (token.kind !== 'space') previous = token;
+  }
+  return written;
+}
+
 /** Adds the closing brackets that are missing at the end. */
-export function closeBrackets(formula: string) {
+function closeBrackets(formula: string) {
   const tokens = tokenize(formula);
   const count = (bracket: string) => tokens.filter(({ text }) => text === bracket).length;
   return formula + ')'.repeat(Math.max(0, count('(') - count(')')));
 }
+
+/** A typed or pasted formula as it is stored, which is the same for everybody. */
+export const toStoredFormula = (formula: string, locale: string) =>
+  closeBrackets(writeDecimalPoints(formula.trim(), locale));

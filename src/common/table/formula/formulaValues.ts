@@ -106,6 +106,9 @@ export function toText(value: Value | undefined): string {
     : String(toSignificant(amount));
 }
 
+/** What positions and lengths count. An emoji is one, though the platform stores two units for it. */
+export const toCharacters = (value: Value | undefined) => [...toText(value)];
+
 export function toBoolean(value: Value | undefined): boolean {
   const scalar = unlessError(value);
   if (typeof scalar === 'string' && /^(true|false)$/i.test(scalar)) return scalar.toLowerCase() === 'true';

@@ -10,7 +10,7 @@ import { insertLines, moveLines, removeLines } from '../tableStructureUtils.ts';
 import type { CellTypeName, TableContent } from '../tableTypes.ts';
 import { getColName, parseCellColName } from './cellNames.ts';
 import { getCellReferences } from './formulaReferences.ts';
-import { closeBrackets, getReferenceSlot } from './formulaTyping.ts';
+import { getReferenceSlot, toStoredFormula } from './formulaTyping.ts';
 
 const calculate = (rows: string[][]) =>
   getTableTexts(
@@ -48,6 +48,7 @@ describe('a formula', () => {
     ['=IFERROR(1/0,7)', '7'],
     ['=ROUND(-1.005,2)', '-1.01'],
     ['=LOG10(100)', '2'],
+    ['=MID("😀x",FIND("x","😀x"),1)&SEARCH("X","x😀x",2)&MATCH("?x","😀x",0)', 'x31'],
     ['=COUNTA(A1:ZZZ3)', '10'],
     ['=1/B3', '#DIV/0!'],
     ['=A1+1', '#VALUE!'],
@@ -153,6 +154,11 @@ it('brings the day up to date with every edit, also of other cells', () => {
   vi.useRealTimers();
 });
 
-it('closes brackets, but not those in a text', () => {
-  expect(closeBrackets('=LEN("(")+MIN(B1')).toBe('=LEN("(")+MIN(B1)');
+it.each([
+  ['=LEN("(")+MIN(B1 ', 'en-US', '=LEN("(")+MIN(B1)'],
+  ['=1,5*2', 'en-US', '=1,5*2'],
+  ['=(1,5+2)*"1,5"', 'de-DE', '=(1.5+2)*"1,5"'],
+  ['=MAX (1,5;(2,5))+2,5', 'de-DE', '=MAX (1,5;(2,5))+2.5'],
+])('stores %s typed in %s as %s', (typed, locale, stored) => {
+  expect(toStoredFormula(typed, locale)).toBe(stored);
 });

@@ -2,6 +2,7 @@ import { isFormula } from '../tableCellDataPropertyUtils.ts';
 import { rememberPerCell } from '../tableCellMemory.ts';
 import type { Bounds } from '../tableCellSelectionUtils.ts';
 import type { CellCoords, TableData } from '../tableTypes.ts';
+import { FORMULA_FUNCTIONS } from './formulaFunctions.ts';
 import { getReferenceBounds } from './formulaReferences.ts';
 import { catchFormulaError, FormulaError } from './formulaValues.ts';
 import { type Expression, parseFormula } from './parseFormula.ts';
@@ -32,6 +33,8 @@ function listExpressions(expression: Expression): Expression[] {
     case 'binary':
       return [expression, ...listExpressions(expression.left), ...listExpressions(expression.right)];
     case 'call':
+      // Where a cell is does not depend on what it holds.
+      if (FORMULA_FUNCTIONS.get(expression.name)?.readPlace) return [expression];
       return [expression, ...expression.args.flatMap(listExpressions)];
     default:
       return [expression];

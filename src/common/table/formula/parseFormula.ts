@@ -8,12 +8,14 @@ const BINARY_LEVELS = [['=', '<>', '<', '>', '<=', '>='], ['&'], ['+', '-'], ['*
 export type BinaryOperator = (typeof BINARY_LEVELS)[number][number];
 export type UnaryOperator = '+' | '-' | '%';
 
+export type CallExpression = { kind: 'call'; name: string; args: Expression[] };
+
 export type Expression =
   | { kind: 'value'; value: Scalar }
   | { kind: 'reference'; reference: Reference }
   | { kind: 'unary'; operator: UnaryOperator; operand: Expression }
   | { kind: 'binary'; operator: BinaryOperator; left: Expression; right: Expression }
-  | { kind: 'call'; name: string; args: Expression[] };
+  | CallExpression;
 
 // These keep the depth of the recursion, here and in the evaluation, within every platform's stack.
 const MAX_TOKEN_COUNT = 1000;

@@ -1,5 +1,16 @@
-import { sum, sumBy } from 'es-toolkit';
-import { fail, getUnit, isNumeric, toInteger, toNumber, unlessError, type Value, withUnit } from '../formulaValues.ts';
+import { maxBy, sum, sumBy } from 'es-toolkit';
+import { toSignificant } from '../../cellTypes/tableInputNumberUtils.ts';
+import {
+  fail,
+  getUnit,
+  isNumeric,
+  toBoolean,
+  toInteger,
+  toNumber,
+  unlessError,
+  type Value,
+  withUnit,
+} from '../formulaValues.ts';
 import { divide } from '../operators.ts';
 import { filterCells } from './criteria.ts';
 import { define, type FormulaFunctions, getCells, getNumbers, getNumerics } from './formulaFunction.ts';
@@ -55,13 +66,16 @@ const ofConditions = (reducer: Reducer) =>
     reduce(reducer, [[filterCells(values, conditions)]]),
   );
 
-/** Adds up what the term makes of the numbers that stand at the same place of each range. */
-function sumPlaces(term: Reducer, ranges: Value[]) {
+/** The cells that stand at the same place of each range, where all of them hold numbers. */
+function getPlaces(ranges: Value[]) {
   const lists = ranges.map((range) => getCells(range).map(unlessError));
   if (lists.some(({ length }) => length !== lists[0].length)) fail('#VALUE!', 'The ranges differ in size');
-  const places = lists[0]
-    .map((_cell, index) => lists.map((list) => list[index]))
-    .filter((cells) => cells.every(isNumeric));
+  return lists[0].map((_cell, index) => lists.map((list) => list[index])).filter((cells) => cells.every(isNumeric));
+}
+
+/** Adds up what the term makes of the numbers that stand at the same place of each range. */
+function sumPlaces(term: Reducer, ranges: Value[]) {
+  const places = getPlaces(ranges);
   const units = places[0]?.map(getUnit);
   return withUnit(
     sumBy(places, (cells) => term(cells.map(toNumber))),
@@ -71,6 +85,43 @@ function sumPlaces(term: Reducer, ranges: Value[]) {
 
 const ofPairs = (term: (x: number, y: number) => number) =>
   define('x range, y range', (...ranges) => sumPlaces(([x, y]) => term(x, y), ranges));
+
+function correlate(...ranges: Value[]) {
+  const pairs = getPlaces(ranges).map((cells) => cells.map(toNumber));
+  const [meanX, meanY] = [0, 1].map((index) => average(pairs.map((pair) => pair[index])));
+  const deviations = pairs.map(([x, y]) => [x - meanX, y - meanY]);
+  const spread = Math.sqrt(sumBy(deviations, ([x]) => x ** 2) * sumBy(deviations, ([, y]) => y ** 2));
+  return divide(
+    sumBy(deviations, ([x, y]) => x * y),
+    spread,
+  );
+}
+
+/** Of several numbers that are equally frequent, the smallest. */
+function mode(numbers: number[]) {
+  const counts = new Map<number, number>();
+  for (const number of ascending(numbers).map(toSignificant)) counts.set(number, (counts.get(number) ?? 0) + 1);
+  const [most, count] = maxBy([...counts], ([, each]) => each) ?? [0, 0];
+  return count > 1 ? most : fail('#N/A', 'No number occurs twice');
+}
+
+const geometricMean: Reducer = (numbers) =>
+  numbers.length > 0 && numbers.every((number) => number > 0)
+    ? Math.exp(average(numbers.map(Math.log)))
+    : fail('#NUM!', 'All numbers must be above 0');
+
+function quartile(range: Value, quarter: Value) {
+  const share = toInteger(quarter) / 4;
+  if (share < 0 || share > 1) fail('#NUM!', 'The quarter must lie between 0 and 4');
+  return reduce((numbers) => percentile(numbers, share), [range]);
+}
+
+function getRankAmong(value: Value, range: Value, isAscending: Value = false) {
+  const number = toSignificant(toNumber(value));
+  const numbers = getNumbers(range).map(toSignificant);
+  if (!numbers.includes(number)) fail('#N/A', 'The number is not in the range');
+  return 1 + numbers.filter((other) => (toBoolean(isAscending) ? other < number : other > number)).length;
+}
 
 const nth = (getIndex: (rank: number) => number) =>
   define('range, rank', (range, rank) => {
@@ -108,6 +159,11 @@ export const AGGREGATE_FUNCTIONS: FormulaFunctions = {
   PERCENTILE: define('range, share', (range, share) =>
     reduce((numbers) => percentile(numbers, toNumber(share)), [range]),
   ),
+  QUARTILE: define('range, quarter', quartile),
+  MODE: ofNumbers(mode),
+  GEOMEAN: ofNumbers(geometricMean),
+  CORREL: define('x range, y range', correlate),
+  RANK: define('number, range, [ascending]', getRankAmong),
   SMALL: nth((rank) => rank - 1),
   LARGE: nth((rank) => -rank),
   VAR: define(VALUES, (...args) => variance(getNumbers(...args), true)),

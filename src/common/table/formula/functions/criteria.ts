@@ -1,13 +1,24 @@
 import { chunk } from 'es-toolkit';
 import { readStoredText } from '../../cellTypes/tableInputGeneralUtils.ts';
-import { fail, getRank, isError, type Scalar, toBoolean, unlessError, type Value } from '../formulaValues.ts';
+import {
+  fail,
+  getRank,
+  isError,
+  type Scalar,
+  toBoolean,
+  toCharacters,
+  unlessError,
+  type Value,
+} from '../formulaValues.ts';
 import { BINARY_OPERATIONS } from '../operators.ts';
 import { getCells } from './formulaFunction.ts';
 
 const COMPARISONS = ['<>', '<=', '>=', '<', '>', '='] as const;
 
 /** "*" is any text and "?" any character. No regular expression: one made from "*a*a*a*b" could run for ever. */
-function matchesWildcards(text: string, pattern: string) {
+function matchesWildcards(given: string, wanted: string) {
+  if (!/[*?]/.test(wanted)) return given === wanted;
+  const [text, pattern] = [toCharacters(given), toCharacters(wanted)];
   let [at, patternAt, retryAt, retryPatternAt] = [0, 0, 0, -1];
   while (at < text.length) {
     if (pattern[patternAt] === '*') [retryAt, retryPatternAt] = [at, ++patternAt];
@@ -15,7 +26,7 @@ function matchesWildcards(text: string, pattern: string) {
     else if (retryPatternAt >= 0) [at, patternAt] = [++retryAt, retryPatternAt];
     else return false;
   }
-  return /^\**$/.test(pattern.slice(patternAt));
+  return pattern.slice(patternAt).every((character) => character === '*');
 }
 
 export function isSameValue(cell: Scalar, wanted: Scalar) {

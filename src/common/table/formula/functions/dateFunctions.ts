@@ -7,7 +7,7 @@ import {
   toUtcDate,
 } from '../../cellTypes/dateNumbers.ts';
 import { fail, toInteger, toNumber, toText, type Value, withUnit } from '../formulaValues.ts';
-import { define, type FormulaFunctions } from './formulaFunction.ts';
+import { define, type FormulaFunctions, getNumbers } from './formulaFunction.ts';
 
 const checked = (dateNumber: number) =>
   isValidDateNumber(dateNumber) ? dateNumber : fail('#NUM!', 'The date is out of range');
@@ -60,11 +60,102 @@ function getWeekday(value: Value, type: Value = 1) {
   );
 }
 
-function countWorkdays(first: number, last: number): number {
-  if (last < first) return -countWorkdays(last, first);
+const getSinceMonday = (day: number) => (toUtcDate(day).getUTCDay() + 6) % 7;
+const isWorkday = (day: number) => getSinceMonday(day) < 5;
+
+/** Those that take a workday. */
+const getHolidays = (holidays?: Value) =>
+  new Set(holidays === undefined ? [] : getNumbers(holidays).map(Math.floor).filter(isWorkday));
+
+function countWorkdays(first: number, last: number, holidays: Set<number>): number {
+  if (last < first) return -countWorkdays(last, first, holidays);
   const weeks = Math.floor((last - first + 1) / 7);
-  const rest = range(first + weeks * 7, last + 1).filter((day) => toUtcDate(day).getUTCDay() % 6 !== 0);
-  return weeks * 5 + rest.length;
+  const rest = range(first + weeks * 7, last + 1).filter(isWorkday);
+  return weeks * 5 + rest.length - [...holidays].filter((day) => first <= day && day <= last).length;
+}
+
+function addWorkdays(start: number, count: number, holidays: Set<number>) {
+  const direction = Math.sign(count);
+  // Whole weeks at once. From a weekend they lead to the next workday only with the days that are left.
+  const weeks = Math.max(0, Math.ceil(Math.abs(count) / 5) - 1);
+  let day = checked(start + direction * weeks * 7);
+  let left = Math.abs(count) - weeks * 5;
+  const passed = (from: number, to: number) =>
+    [...holidays].filter((holiday) => (holiday - from) * direction > 0 && (holiday - to) * direction <= 0).length;
+  left += passed(start, day);
+  while (left > 0) {
+    day += direction;
+    if (isWorkday(day) && !holidays.has(day)) left--;
+  }
+  return day;
+}
+
+/** The types by the weekday with which a week begins, Monday as 0. */
+const WEEK_STARTS: Partial<Record<number, number>> = { 1: 6, 2: 0, 11: 0, 12: 1, 13: 2, 14: 3, 15: 4, 16: 5, 17: 6 };
+
+const getFirstOfYear = (value: Value) => toDateNumber(getFields(value).year, 1, 1);
+
+/** Of the weeks that begin on Monday, the first holds the year's first Thursday. */
+function getIsoWeek(value: Value) {
+  const thursday = toDay(value) - getSinceMonday(toDay(value)) + 3;
+  return Math.floor((thursday - getFirstOfYear(thursday)) / 7) + 1;
+}
+
+/** The first week holds 1 January, however short that makes it. */
+function getWeek(value: Value, type: Value = 1) {
+  if (toInteger(type) === 21) return getIsoWeek(value);
+  const weekStart = WEEK_STARTS[toInteger(type)] ?? fail('#NUM!', 'The type must be 1, 2, 11 to 17 or 21');
+  const first = getFirstOfYear(value);
+  return Math.floor((toDay(value) - first + ((getSinceMonday(first) - weekStart + 7) % 7)) / 7) + 1;
+}
+
+type Fields = ReturnType<typeof getFields>;
+
+const isLastOfFebruary = ({ year, month, day }: Fields) =>
+  month === 2 && day === getFields(toDateNumber(year, 3, 0)).day;
+
+/** In months of 30 days, as banks count in Europe or in America. */
+function countBankDays(from: Fields, to: Fields, isEuropean: boolean) {
+  let [first, last] = [Math.min(from.day, 30), to.day];
+  if (isEuropean) last = Math.min(last, 30);
+  else {
+    if (isLastOfFebruary(from)) {
+      if (isLastOfFebruary(to)) last = 30;
+      first = 30;
+    }
+    if (last === 31 && first === 30) last = 30;
+  }
+  return (to.year - from.year) * 360 + (to.month - from.month) * 30 + last - first;
+}
+
+/** Of the years that the days lie in; where they are at most a year, by whether they take in a 29 February. */
+function getYearLength(start: number, end: number) {
+  const [from, to] = [getFields(start), getFields(end)];
+  if (end > addMonths(start, 12)) {
+    return (toDateNumber(to.year + 1, 1, 1) - toDateNumber(from.year, 1, 1)) / (to.year - from.year + 1);
+  }
+  const isLeap = (year: number) => toDateNumber(year, 3, 0) - toDateNumber(year, 2, 28) === 1;
+  if (from.year === to.year) return isLeap(from.year) ? 366 : 365;
+  const leapDays = [from.year, to.year].filter(isLeap).map((year) => toDateNumber(year, 2, 29));
+  return leapDays.some((day) => start <= day && day <= end) ? 366 : 365;
+}
+
+function getYearFraction(a: Value, b: Value, basis: Value = 0) {
+  const [start, end] = [toDay(a), toDay(b)].sort((x, y) => x - y);
+  const days = end - start;
+  switch (toInteger(basis)) {
+    case 0:
+    case 4:
+      return countBankDays(getFields(start), getFields(end), toInteger(basis) === 4) / 360;
+    case 1:
+      return days / getYearLength(start, end);
+    case 2:
+      return days / 360;
+    case 3:
+      return days / 365;
+    default:
+      return fail('#NUM!', 'The basis must lie between 0 and 4');
+  }
 }
 
 export const DATE_FUNCTIONS: FormulaFunctions = {
@@ -88,5 +179,13 @@ export const DATE_FUNCTIONS: FormulaFunctions = {
   DATEDIF: define('start, end, unit', getDifference),
   EDATE: define('start, months', (start, months) => asDate(addMonths(start, months))),
   EOMONTH: define('start, months', (start, months) => asDate(getEndOfMonth(start, months))),
-  NETWORKDAYS: define('start, end', (start, end) => countWorkdays(toDay(start), toDay(end))),
+  NETWORKDAYS: define('start, end, [holidays]', (start, end, holidays) =>
+    countWorkdays(toDay(start), toDay(end), getHolidays(holidays)),
+  ),
+  WORKDAY: define('start, days, [holidays]', (start, days, holidays) =>
+    asDate(addWorkdays(toDay(start), toInteger(days), getHolidays(holidays))),
+  ),
+  WEEKNUM: define('date, [type]', getWeek),
+  ISOWEEKNUM: define('date', getIsoWeek),
+  YEARFRAC: define('start, end, [basis]', getYearFraction),
 };

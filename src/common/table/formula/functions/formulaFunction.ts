@@ -1,10 +1,23 @@
-import { isNumeric, type Scalar, toMatrix, toNumber, unlessError, type Value } from '../formulaValues.ts';
+import type { CellCoords } from '../../tableTypes.ts';
+import {
+  fail,
+  getUnit,
+  isNumeric,
+  type Scalar,
+  toMatrix,
+  toNumber,
+  unlessError,
+  type Value,
+  withUnit,
+} from '../formulaValues.ts';
 
 type FormulaFunction = {
   /** As the user reads them. */
   parameters: string;
   takesCount: (count: number) => boolean;
   run: (...args: Value[]) => Value;
+  /** For a function that asks where a cell is, and not what it holds. */
+  readPlace?: (cell: CellCoords) => Value;
 };
 
 export type FormulaFunctions = Record<string, FormulaFunction>;
@@ -16,6 +29,21 @@ export function define(parameters: string, run: FormulaFunction['run']): Formula
   const most = names.includes('…') ? Number.POSITIVE_INFINITY : names.length;
   return { parameters, takesCount: (count) => count >= least && count <= most, run };
 }
+
+export const ofPlace = (readPlace: (cell: CellCoords) => Value): FormulaFunction => ({
+  ...define('[cell]', (value) => {
+    unlessError(value);
+    return fail('#VALUE!', 'A cell is expected');
+  }),
+  readPlace,
+});
+
+export const numeric = (parameters: string, calculate: (...numbers: number[]) => number) =>
+  define(parameters, (...args) => calculate(...args.map(toNumber)));
+
+/** A rounded amount is still an amount. */
+export const keepingUnit = (parameters: string, calculate: (...numbers: number[]) => number) =>
+  define(parameters, (...args) => withUnit(calculate(...args.map(toNumber)), getUnit(args[0])));
 
 export const getCells = (...args: Value[]): Scalar[] => args.flatMap((arg) => toMatrix(arg).flat());
 

@@ -11,7 +11,7 @@ import {
   type Value,
 } from '../formulaValues.ts';
 import { isComparable, isSameValue } from './criteria.ts';
-import { define, type FormulaFunctions, getCells } from './formulaFunction.ts';
+import { define, type FormulaFunctions, getCells, ofPlace } from './formulaFunction.ts';
 
 /** In cells that ascend (order 1) or descend (-1), the last that has not passed the value; with 0, the first equal one. */
 function findIndex(cells: Scalar[], value: Value, order: number) {
@@ -50,6 +50,8 @@ export const LOOKUP_FUNCTIONS: FormulaFunctions = {
     const rows = toMatrix(range);
     return rows.length === 1 && column === undefined ? getAt(rows[0], row) : getAt(getAt(rows, row), column ?? 1);
   }),
+  ROW: ofPlace(({ row }) => row + 1),
+  COLUMN: ofPlace(({ col }) => col + 1),
   ROWS: define('range', (range) => toMatrix(range).length),
   COLUMNS: define('range', (range) => toMatrix(range)[0].length),
 };

@@ -1,15 +1,7 @@
-import { sum } from 'es-toolkit';
 import { toSignificant } from '../../cellTypes/tableInputNumberUtils.ts';
-import { getUnit, toInteger, toNumber, withUnit } from '../formulaValues.ts';
+import { fail, getUnit, toInteger, toNumber, withUnit } from '../formulaValues.ts';
 import { divide } from '../operators.ts';
-import { define, type FormulaFunctions, getNumbers } from './formulaFunction.ts';
-
-const numeric = (parameters: string, calculate: (...numbers: number[]) => number) =>
-  define(parameters, (...args) => calculate(...args.map(toNumber)));
-
-/** A rounded amount is still an amount. */
-const keepingUnit = (parameters: string, calculate: (...numbers: number[]) => number) =>
-  define(parameters, (...args) => withUnit(calculate(...args.map(toNumber)), getUnit(args[0])));
+import { define, type FormulaFunctions, getNumbers, keepingUnit, numeric } from './formulaFunction.ts';
 
 /** Rounds the size of a number, so that -2.5 goes the way that 2.5 does. */
 const toPlaces = (round: (size: number) => number) =>
@@ -21,10 +13,28 @@ const toPlaces = (round: (size: number) => number) =>
 const toMultiple = (round: (steps: number) => number) =>
   keepingUnit('number, [step]', (number, step = 1) => (step === 0 ? 0 : round(toSignificant(number / step)) * step));
 
-/** What equal payments of 1 have grown to after the last period. Those at the start of a period grow in it, too. */
-function getAnnuity(rate: number, periods: number, isAtStart: number) {
-  const annuity = rate === 0 ? periods : ((1 + rate) ** periods - 1) / rate;
-  return isAtStart ? annuity * (1 + rate) : annuity;
+const getGreatestDivisor = (a: number, b: number): number => (b === 0 ? a : getGreatestDivisor(b, a % b));
+
+const ofWholeNumbers = (combine: (a: number, b: number) => number) =>
+  define('number, …', (...args) => {
+    const numbers = getNumbers(...args).map(Math.trunc);
+    return numbers.some((number) => number < 0) ? fail('#NUM!', 'A number is below 0') : numbers.reduce(combine);
+  });
+
+/** Far smaller than factorials, of which the platform can hold none beyond that of 170. */
+function countCombinations(number: number, chosen: number) {
+  if (chosen < 0 || chosen > number) fail('#NUM!', 'The chosen must lie between 0 and the number');
+  const fewer = Math.min(chosen, number - chosen);
+  let count = 1;
+  for (let each = 1; each <= fewer && Number.isFinite(count); each++) count = (count * (number - fewer + each)) / each;
+  return Math.round(count);
+}
+
+function getFactorial(number: number) {
+  if (number < 0) fail('#NUM!', 'The number is below 0');
+  let factorial = 1;
+  for (let each = 2; each <= number && Number.isFinite(factorial); each++) factorial *= each;
+  return factorial;
 }
 
 export const MATH_FUNCTIONS: FormulaFunctions = {
@@ -55,22 +65,9 @@ export const MATH_FUNCTIONS: FormulaFunctions = {
   ATAN: numeric('number', Math.atan),
   DEGREES: numeric('angle', (angle) => (angle * 180) / Math.PI),
   RADIANS: numeric('angle', (angle) => (angle * Math.PI) / 180),
-  PMT: numeric(
-    'rate, periods, present value, [future value], [at start]',
-    (rate, periods, present, future = 0, isAtStart = 0) =>
-      divide(-(present * (1 + rate) ** periods + future), getAnnuity(rate, periods, isAtStart)),
-  ),
-  FV: numeric(
-    'rate, periods, payment, [present value], [at start]',
-    (rate, periods, payment, present = 0, isAtStart = 0) =>
-      -(present * (1 + rate) ** periods + payment * getAnnuity(rate, periods, isAtStart)),
-  ),
-  PV: numeric(
-    'rate, periods, payment, [future value], [at start]',
-    (rate, periods, payment, future = 0, isAtStart = 0) =>
-      divide(-(future + payment * getAnnuity(rate, periods, isAtStart)), (1 + rate) ** periods),
-  ),
-  NPV: define('rate, value, …', (rate, ...values) =>
-    sum(getNumbers(...values).map((value, index) => divide(value, (1 + toNumber(rate)) ** (index + 1)))),
-  ),
+  ATAN2: numeric('x, y', (x, y) => (x === 0 && y === 0 ? fail('#DIV/0!') : Math.atan2(y, x))),
+  GCD: ofWholeNumbers(getGreatestDivisor),
+  LCM: ofWholeNumbers((a, b) => (a === 0 || b === 0 ? 0 : (a / getGreatestDivisor(a, b)) * b)),
+  FACT: numeric('number', getFactorial),
+  COMBIN: numeric('number, chosen', (number, chosen) => countCombinations(Math.trunc(number), Math.trunc(chosen))),
 };

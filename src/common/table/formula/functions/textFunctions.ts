@@ -1,6 +1,22 @@
-import { checkTextLength, fail, toBoolean, toInteger, toNumber, toText, type Value } from '../formulaValues.ts';
+import {
+  catchFormulaError,
+  checkTextLength,
+  fail,
+  isError,
+  isNumeric,
+  toBoolean,
+  toCharacters,
+  toInteger,
+  toMatrix,
+  toNumber,
+  toScalar,
+  toText,
+  unlessError,
+  type Value,
+} from '../formulaValues.ts';
 import { joinTexts } from '../operators.ts';
 import { define, type FormulaFunctions, getCells } from './formulaFunction.ts';
+import { writeNumberInFormat, writeTextInFormat } from './writeInFormat.ts';
 
 function toCount(value: Value, least = 0) {
   const count = toInteger(value);
@@ -8,14 +24,15 @@ function toCount(value: Value, least = 0) {
 }
 
 const toOffset = (position: Value) => toCount(position, 1) - 1;
-const toCharacters = (value: Value) => [...toText(value)];
 
 const ofText = (convert: (text: string) => Value) => define('text', (text) => convert(toText(text)));
 
 const finding = (prepare: (text: string) => string) =>
   define('wanted, text, [start]', (wanted, text, start = 1) => {
-    const index = prepare(toText(text)).indexOf(prepare(toText(wanted)), toOffset(start));
-    return index < 0 ? fail('#VALUE!', 'The text was not found') : index + 1;
+    const searched = prepare(toText(text));
+    const skipped = toCharacters(searched).slice(0, toOffset(start)).join('');
+    const index = searched.indexOf(prepare(toText(wanted)), skipped.length);
+    return index < 0 ? fail('#VALUE!', 'The text was not found') : toCharacters(searched.slice(0, index)).length + 1;
   });
 
 function substitute(text: Value, old: Value, added: Value, occurrence?: Value) {
@@ -29,13 +46,40 @@ function substitute(text: Value, old: Value, added: Value, occurrence?: Value) {
   );
 }
 
+function writeInFormat(value: Value, format: Value) {
+  if (/^(general|@)$/i.test(toText(format))) return toText(value);
+  const number = catchFormulaError(() => toNumber(value));
+  const isText = isError(number) || typeof toScalar(value) === 'boolean';
+  return isText ? writeTextInFormat(toText(value), toText(format)) : writeNumberInFormat(number, toText(format));
+}
+
+const MAX_PLACES = 100;
+
+/** A negative number of places rounds before the point. */
+function writeFixed(value: Value, places: Value = 2, hasNoCommas: Value = false) {
+  const [number, count] = [toNumber(value), Math.min(toInteger(places), MAX_PLACES)];
+  const step = 10 ** Math.max(0, -count);
+  const rounded = count < 0 ? Math.sign(number) * Math.round(Math.abs(number) / step) * step : number;
+  const format = (toBoolean(hasNoCommas) ? '0' : '#,##0') + (count > 0 ? `.${'0'.repeat(count)}` : '');
+  return writeNumberInFormat(rounded, format);
+}
+
+function getCharacter(code: Value) {
+  const isHalf = toInteger(code) >= 0xd800 && toInteger(code) < 0xe000;
+  if (toInteger(code) < 1 || toInteger(code) > 0x10ffff || isHalf)
+    fail('#VALUE!', 'There is no character of this code');
+  return String.fromCodePoint(toInteger(code));
+}
+
+const getFirstCell = (value: Value) => unlessError(toMatrix(value)[0][0]);
+
 export const TEXT_FUNCTIONS: FormulaFunctions = {
   CONCATENATE: define('text, …', (...texts) => joinTexts(getCells(...texts).map(toText))),
   TEXTJOIN: define('separator, skip empty, text, …', (separator, skipsEmpty, ...values) => {
     const texts = getCells(...values).map(toText);
     return joinTexts(toBoolean(skipsEmpty) ? texts.filter(Boolean) : texts, toText(separator));
   }),
-  LEN: ofText((text) => [...text].length),
+  LEN: ofText((text) => toCharacters(text).length),
   LOWER: ofText((text) => text.toLowerCase()),
   UPPER: ofText((text) => text.toUpperCase()),
   PROPER: ofText((text) => text.toLowerCase().replace(/(?<!\p{L})\p{L}/gu, (letter) => letter.toUpperCase())),
@@ -59,4 +103,18 @@ export const TEXT_FUNCTIONS: FormulaFunctions = {
   SEARCH: finding((text) => text.toLowerCase()),
   EXACT: define('text, text', (a, b) => toText(a) === toText(b)),
   VALUE: define('text', toNumber),
+  TEXT: define('value, format', writeInFormat),
+  FIXED: define('number, [places], [no commas]', writeFixed),
+  CHAR: define('code', getCharacter),
+  CODE: ofText((text) => text.codePointAt(0) ?? fail('#VALUE!', 'The text is empty')),
+  // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what it removes
+  CLEAN: ofText((text) => text.replace(/[\x00-\x1f]/g, '')),
+  T: define('value', (value) => {
+    const cell = getFirstCell(value);
+    return typeof cell === 'string' ? cell : '';
+  }),
+  N: define('value', (value) => {
+    const cell = getFirstCell(value);
+    return isNumeric(cell) ? cell : Number(cell === true);
+  }),
 };
