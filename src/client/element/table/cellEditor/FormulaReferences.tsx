@@ -18,6 +18,9 @@ type FormulaReferencesProps = {
   gridRef: RefObject<Element | null>;
 };
 
+/** Whether the open formula waits for a reference. */
+export const isPickingReference = (grid: Element) => !!grid.querySelector('.GridSurface.picking');
+
 /** Marks the cells that the formula refers to. Where a reference can stand at the caret, the mouse writes it. */
 export function FormulaReferences({ editor, draft, size, gridRef }: FormulaReferencesProps) {
   const slot = getReferenceSlot(draft.text, draft.start);

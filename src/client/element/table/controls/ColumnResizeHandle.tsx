@@ -2,8 +2,9 @@ import { clamp, sum } from 'es-toolkit';
 import type { MouseEvent, RefObject } from 'react';
 import { resizeColumns } from '#common/table/tableSizeUtils.ts';
 import type { TableContent } from '#common/table/tableTypes.ts';
-import { useAppDispatch } from '../../../store/storeHooks.ts';
-import { operateOnTable } from '../tableOperations.ts';
+import { useAppStore } from '../../../store/storeHooks.ts';
+import { updateTableElement } from '../tableActions.ts';
+import { getTable } from '../tableSelector.ts';
 import { followPointer, getRowNodes } from './gridPointer.ts';
 
 /** In grid units. A long text is to wrap. */
@@ -34,10 +35,13 @@ type ColumnResizeHandleProps = ColumnResizeProps & {
 
 export function ColumnResizeHandle(props: ColumnResizeHandleProps) {
   const { col, cols, elementId, table, gridSize, gridRef, setPreview } = props;
-  const dispatch = useAppDispatch();
+  const { dispatch, getState } = useAppStore();
 
-  const save = (getWidth: (col: number) => number) =>
-    dispatch(operateOnTable(elementId, (now) => ({ tableContent: resizeColumns(now.table, cols, getWidth) })));
+  /** A cell that is open stays so. */
+  function save(getWidth: (col: number) => number) {
+    const tableContent = resizeColumns(getTable(getState(), elementId), cols, getWidth);
+    dispatch(updateTableElement({ id: elementId, tableContent }));
+  }
 
   function startResize(press: MouseEvent) {
     const grid = gridRef.current;

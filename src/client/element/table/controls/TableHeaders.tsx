@@ -17,6 +17,7 @@ import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { classNames } from '../../../utils/classNames.ts';
 import { hasCommandModifier } from '../../../utils/keyboard/keyboardUtility.ts';
 import { useUpdatedRef } from '../../../utils/react/useUpdatedRef.ts';
+import { isPickingReference } from '../cellEditor/FormulaReferences.tsx';
 import { selectCells } from '../tableActions.ts';
 import { moveTableLines } from '../tableOperations.ts';
 import { CellArea, getGridArea } from './CellArea.tsx';
@@ -123,7 +124,7 @@ export function TableHeaders({ axis, selections, ...props }: TableHeadersProps) 
 
   const pressRef = useUpdatedRef((press: MouseEvent, index: number) => {
     const grid = gridRef.current;
-    if (!grid || (press.button !== 0 && isWhollySelected(index))) return;
+    if (!grid || isPickingReference(grid) || (press.button !== 0 && isWhollySelected(index))) return;
     const start = { ...getCellAtPoint(grid, press), [axis]: index };
     const moves = selections.length === 1 && isWhollySelected(index) && !press.shiftKey && !hasCommandModifier(press);
     if (moves) startMoving(grid, start, getBounds(current)[axis]);
