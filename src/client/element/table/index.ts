@@ -10,7 +10,7 @@ import { LoadableTable, LoadableTableContainer } from './loadableTableViews.ts';
 const TITLE_HEIGHT = 6;
 const CAPTION_HEIGHT = 4;
 
-const { TITLE, CAPTION } = TOOLBAR_TOOLS;
+const { TITLE, CAPTION, TEXT_HYPERLINK } = TOOLBAR_TOOLS;
 
 export const registerTableViews = () =>
   registerTable({
@@ -31,7 +31,7 @@ export const registerTableViews = () =>
       selected: [TITLE, CAPTION, ...TOOL_SETS.MULTI_SELECT_ARRANGEMENT],
       'editing_TABLE-GRID': TABLE_CELL_TOOLS,
       'editing_TABLE-CELL': TABLE_CELL_TOOLS,
-      'editingRange_TABLE-CELL': TOOL_SETS.TEXT_EDITING_INLINE,
+      'editingRange_TABLE-CELL': TOOL_SETS.TEXT_EDITING_INLINE.filter((tool) => tool !== TEXT_HYPERLINK),
       'editing_TABLE-TITLE': [TITLE, CAPTION],
       editing_CAPTION: TOOL_SETS.TEXT_EDITING_CAPTION,
     },
