@@ -29,6 +29,7 @@ export function Table({ preview, gridRef, controls, onToggle, children, ...props
       {getShowTitle(props.element) && <TableTitleEditor {...props} />}
       <TableGrid
         ref={gridRef}
+        elementId={props.elementId}
         table={table}
         inList={props.inList}
         isEditing={props.isEditing}

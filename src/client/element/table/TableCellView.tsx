@@ -45,18 +45,27 @@ function RichCellText({ cell, text, filterQuery }: TableCellViewProps) {
   );
 }
 
+const ERROR_MARK = <Icon name="error-alert-round" />;
+
 const CellFormulaErrorRenderer = ({ error, text }: TableCellViewProps) => (
   <TooltipSource
     enabled
     triggerOnMouseEnter
     pollPosition
     className="cell-formula-error-tooltip-source"
-    tooltipText={error && <span className="tooltip-cell-formula-error-content">{error}</span>}
+    tooltipText={
+      error && (
+        <span className="tooltip-cell-formula-error-content">
+          {ERROR_MARK}
+          {error}
+        </span>
+      )
+    }
     delay={200}
     distance={10}
   >
     <span className="CellFormulaErrorRenderer" role="img" aria-label={error ?? text}>
-      <Icon name="error-alert-round" />
+      {ERROR_MARK}
     </span>
   </TooltipSource>
 );

@@ -2,7 +2,7 @@
 import { memo, type ReactNode, type Ref, type RefObject, useEffect, useMemo, useRef, useState } from 'react';
 import type { InListMode } from '#common/inList/listTypes.ts';
 import { isError } from '#common/table/formula/formulaValues.ts';
-import { isCellTypeCheckbox, isFormulaCell } from '#common/table/tableCellDataPropertyUtils.ts';
+import { getTableSize, isCellTypeCheckbox, isFormulaCell } from '#common/table/tableCellDataPropertyUtils.ts';
 import { type CellDisplay, getTableDisplay } from '#common/table/tableCellFormattingUtils.ts';
 import type { CellCoords, TableContent } from '#common/table/tableTypes.ts';
 import { shallowEqual } from '#common/utils/equality.ts';
@@ -11,6 +11,7 @@ import { getCurrentUserLocale } from '../../user/userLocaleSelector.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { TableCellView } from './TableCellView.tsx';
 import { getColumnStyle } from './tableColumnStyle.ts';
+import { getCellSelections, getTable } from './tableSelector.ts';
 
 /** More than fit on a screen. */
 const LONG_TABLE_ROW_COUNT = 40;
@@ -75,7 +76,23 @@ const TableRows = memo(function TableRows({ rows, ...rowProps }: TableRowsProps)
   );
 });
 
+type TableScrollerProps = { elementId: string; isEditing?: boolean; children: ReactNode };
+
+/** By its classes a style sheet knows where the selection reaches the table's end. */
+function TableScroller({ elementId, isEditing, children }: TableScrollerProps) {
+  const end = useAppSelector((state) => {
+    if (!isEditing) return undefined;
+    const selections = getCellSelections(state, elementId);
+    const { row, col } = getTableSize(getTable(state, elementId).data);
+    const isAt = (startPlace: number, endPlace: number, last: number) =>
+      selections.some((range) => range[startPlace] === last || range[endPlace] === last);
+    return { 'is-selected-last-row': isAt(0, 2, row - 1), 'is-selected-last-col': isAt(1, 3, col - 1) };
+  }, shallowEqual);
+  return <div className={classNames('TableScroller HotTable', end)}>{children}</div>;
+}
+
 type TableGridProps = CellProps & {
+  elementId: string;
   table: TableContent;
   inList?: InListMode;
   isEditing?: boolean;
@@ -84,13 +101,14 @@ type TableGridProps = CellProps & {
   children?: ReactNode;
 };
 
-export function TableGrid({ table: { data, colWidthsGU }, inList, ref, children, ...cellProps }: TableGridProps) {
+export function TableGrid({ elementId, table, inList, ref, children, ...cellProps }: TableGridProps) {
+  const { data, colWidthsGU } = table;
   const locale = useAppSelector(getCurrentUserLocale);
   const rows = getTableDisplay(data, locale);
   const style = useMemo(() => getColumnStyle(rows, colWidthsGU, !!inList), [rows, colWidthsGU, inList]);
 
   return (
-    <div className="TableScroller HotTable">
+    <TableScroller elementId={elementId} isEditing={cellProps.isEditing}>
       <div
         ref={ref}
         className={classNames('TableGrid HotTableLib', { long: data.length > LONG_TABLE_ROW_COUNT })}
@@ -99,6 +117,6 @@ export function TableGrid({ table: { data, colWidthsGU }, inList, ref, children,
         <TableRows rows={rows} {...cellProps} />
         {children}
       </div>
-    </div>
+    </TableScroller>
   );
 }
