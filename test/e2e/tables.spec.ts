@@ -48,6 +48,7 @@ test('a new table is filled by keyboard and mouse, and an onlooker sees its resu
   await press(getCell(page, 1, 1));
   await typeCells(page, '*2', 'Vine', '$4\n', '=su');
   await page.keyboard.press('Enter');
+  await press(page.locator('.row-header').first());
   await press(getCell(page, 1, 1), getCell(page, 2, 1));
   await expect(page.locator('.CellEditor')).toHaveText('=SUM(B2:B3');
   await page.keyboard.press('Enter');
@@ -101,7 +102,7 @@ test('cells are copied, typed, moved and deleted', async ({ page, scene }) => {
   await expectCells(page, ['b|200%', '100%|300%', '200%|', 'a|100%']);
 });
 
-test('a list that is typed past the last row goes on in new ones', async ({ page, scene }) => {
+test('a list that is typed past the last row or cell goes on in new ones', async ({ page, scene }) => {
   const content = { tableContent: { data: [[{ value: null }, { value: null }]], colWidthsGU: [12, 12] }, width: 24 };
   scene.seed.add('TABLE', scene.boardId, { location: onCanvas(scene.boardId, 50, 10), content });
   await visitBoard(page, scene);
@@ -109,7 +110,7 @@ test('a list that is typed past the last row goes on in new ones', async ({ page
   await press(getCell(page, 0, 0));
   await expect(page.locator('.GridSurface')).toBeVisible();
   await press(getCell(page, 0, 0));
-  await typeCells(page, 'Fig\nVine', '2', 'Fern\n');
+  await typeCells(page, 'Fig\nVine', '2\nFern\n');
   await expectCells(page, ['Fig|', 'Vine|2', 'Fern|']);
   await press(getCell(page, 2, 0));
   await page.keyboard.type('Moss\n');
@@ -121,6 +122,11 @@ test('a list that is typed past the last row goes on in new ones', async ({ page
   await page.keyboard.type('Moss\n');
   await page.keyboard.press('Control+v');
   await expectCells(page, ['Fig|', 'Vine|2', 'Moss|', '|']);
+
+  await page.getByRole('button', { name: 'Cell color' }).click();
+  await page.getByRole('button', { name: 'Peach' }).click();
+  await typeCells(page, 'Ivy', '3', '4\n');
+  await expectCells(page, ['Fig||', 'Vine|2|', 'Moss||', 'Ivy|3|4']);
 });
 
 test('rows of a long table that are out of view follow an edit by the time they are seen', async ({ page, scene }) => {
@@ -129,7 +135,7 @@ test('rows of a long table that are out of view follow an edit by the time they 
     { value: row ? `=B${row}+A${row + 1}` : '=A1' },
   ]);
   const content = { tableContent: { data, colWidthsGU: [12, 12] }, width: 24 };
-  scene.seed.add('TABLE', scene.boardId, { location: onCanvas(scene.boardId, 50, 10), content });
+  scene.seed.add('TABLE', scene.boardId, { location: onCanvas(scene.boardId, 0, 10), content });
   await visitBoard(page, scene);
 
   await press(getCell(page, 0, 0));
@@ -141,10 +147,17 @@ test('rows of a long table that are out of view follow an edit by the time they 
   await expect(getCell(page, 119, 1)).toHaveText('220');
   const rowNumbers = page.locator('.row-header');
   await expect(rowNumbers.last()).toHaveText('120');
+  await page.keyboard.press('Home');
+  await expect(rowNumbers.last(), 'the canvas makes room for them').toBeInViewport({ ratio: 1 });
   await expect(rowNumbers.first(), 'rows far away have none').not.toHaveText('1');
 
   await page.keyboard.press('Control+Home');
   await page.keyboard.type('1\n');
+  await pointAt(page.locator('.fill-handle'));
+  await page.mouse.down();
+  await page.mouse.move(150, 895, { steps: 3 });
+  await expect(getCell(page, 60, 0), 'the board scrolls along').toBeInViewport();
+  await page.mouse.up();
   await page.locator('#canvas-viewport').click({ position: { x: 1000, y: 600 } });
   await expect(getCell(page, 119, 1)).toHaveText('120');
 });

@@ -4,8 +4,9 @@ import { useAppSelector } from '../store/storeHooks.ts';
 import { makeGetElementPixelPosition } from './selectors/elementPositionSelector.ts';
 import './ElementPositioner.scss';
 
-/** In pixels: so near the board's left edge, an element has to know how much room it has there. */
-const MAX_EDGE_ROOM = 20;
+/** In pixels: so near the board's left or upper edge, an element has to know how much room it has there. */
+const MAX_ROOM_ON_LEFT = 20;
+const MAX_ROOM_ABOVE = 40;
 
 type ElementPositionerProps = { elementId: string; zIndex?: number; children?: ReactNode };
 
@@ -22,8 +23,9 @@ export function ElementPositioner({ elementId, zIndex, children }: ElementPositi
 
   // Not translate3d, which would give every element a graphics layer of its own.
   const transform = `translate(${position.x}px, ${position.y}px)`;
-  const style: CSSProperties & { '--room-on-left'?: string } = { transform, zIndex };
-  if (position.x < MAX_EDGE_ROOM) style['--room-on-left'] = `${position.x}px`;
+  const style: CSSProperties & { '--room-on-left'?: string; '--room-above'?: string } = { transform, zIndex };
+  if (position.x < MAX_ROOM_ON_LEFT) style['--room-on-left'] = `${position.x}px`;
+  if (position.y < MAX_ROOM_ABOVE) style['--room-above'] = `${position.y}px`;
 
   return (
     <div ref={nodeRef} className="ElementPositioner" style={style}>

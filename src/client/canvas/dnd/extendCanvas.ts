@@ -1,14 +1,18 @@
 import { ElementUpdateType } from '#common/elements/elementConstants.ts';
+import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { MAXIMUM_POSITION_VALUE, MINIMUM_CANVAS_ORIGIN } from '#common/elements/utils/elementPositionUtils.ts';
+import { getParentId, getXPosition, getYPosition } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { equals, getPoint } from '#common/maths/geometry/point.ts';
 import { getCurrentBoardId } from '../../currentBoard/currentBoardIdSelector.ts';
 import { updateElement } from '../../element/actions/elementUpdateActions.ts';
 import { EXTEND_OPERATION } from '../../element/dnd/dndConstants.ts';
 import { getCurrentBoardCanvasOrigin } from '../../element/selectors/currentBoardSelector.ts';
+import { getElements } from '../../element/selectors/elementSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { withdrawUpdates } from '../../utils/undoRedo/undoRedoActions.ts';
+import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { getGestureTransactionId, getUndoOperation } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { startUndoOperation } from '../../utils/undoRedo/undoRedoStackActions.ts';
 import { setCanvasSize } from '../store/canvasActions.ts';
@@ -72,6 +76,29 @@ export const extendCanvas =
     }
     dispatch(extendEnd(viewport, direction));
     dispatch(extendStart(boardId, direction));
+  };
+
+/**
+ * Makes sure of so many grid units above and on the left of an element, for what is drawn there. Nothing moves on the
+ * screen. Answers whether room was missing.
+ */
+export const makeRoomBefore =
+  (elementId: string, units: number): AppThunk<boolean> =>
+  (dispatch, getState) => {
+    const state = getState();
+    const boardId = getCurrentBoardId(state);
+    const element = getElements(state).get(elementId);
+    if (!boardId || !isElementOnCanvas(element) || getParentId(element) !== boardId) return false;
+
+    const origin = getCurrentBoardCanvasOrigin(state);
+    const leave = (start: number, position = start) =>
+      Math.max(MINIMUM_CANVAS_ORIGIN, Math.min(start, position - units));
+    const canvasOrigin = getPoint(leave(origin.x, getXPosition(element)), leave(origin.y, getYPosition(element)));
+    if (equals(canvasOrigin, origin)) return false;
+    const updateType = ElementUpdateType.CANVAS_ORIGIN;
+    const transactionId = IGNORE_UNDO_REDO_TRANSACTION_ID;
+    dispatch(updateElement({ id: boardId, changes: { canvasOrigin }, updateType, transactionId }));
+    return true;
   };
 
 /** At the end of a drag. Room that it has made and not used goes again, and leaves no undo step. */

@@ -18,6 +18,7 @@ import {
 import { TABLE_EDITOR_KEYS, TABLE_MAX_COLUMN_COUNT, TABLE_MAX_ROW_COUNT } from '#common/table/tableConstants.ts';
 import type { CellCoords, TableContent } from '#common/table/tableTypes.ts';
 import { getLocalNumberFormattingSymbols } from '#common/utils/localLanguageUtils.ts';
+import { makeRoomBefore } from '../../../canvas/dnd/extendCanvas.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { Toast } from '../../../structural/toast/Toast.tsx';
 import { getCurrentUserLocale } from '../../../user/userLocaleSelector.ts';
@@ -46,6 +47,9 @@ type TableControlsProps = ElementContainerProps & {
   gridRef: RefObject<HTMLDivElement | null>;
   setPreview: (table?: TableContent) => void;
 };
+
+/** In grid units, for the names of the columns and the numbers of the rows. */
+const HEADER_ROOM = 3;
 
 const NOTICE_DURATION = 5000;
 const TOO_LARGE = `A table can hold ${TABLE_MAX_ROW_COUNT} rows and ${TABLE_MAX_COLUMN_COUNT} columns. Nothing was pasted.`;
@@ -130,8 +134,12 @@ export function TableControls(props: TableControlsProps) {
   const followsEnd = hasGridFocus && !isWholeLines(range, 'row') && !isWholeLines(range, 'col');
   useEffect(() => {
     const node = followsEnd && gridRef.current && getCellNode(gridRef.current, { row: end.row, col: end.col });
-    if (node) node.scrollIntoView?.({ block: 'nearest', inline: 'nearest' });
-  }, [followsEnd, gridRef, end.row, end.col]);
+    if (!node) return;
+    const reveal = () => void node.scrollIntoView?.({ block: 'nearest', inline: 'nearest' });
+    // The canvas has new room only once it is drawn.
+    const frame = dispatch(makeRoomBefore(id, HEADER_ROOM)) ? requestAnimationFrame(reveal) : reveal();
+    return () => cancelAnimationFrame(frame ?? 0);
+  }, [dispatch, id, followsEnd, gridRef, end.row, end.col]);
 
   // Until the table is edited a press is the element's, so that it can be dragged; the click then selects a cell.
   function handleSurfacePress(press: MouseEvent) {

@@ -1,5 +1,8 @@
 import { isEqual } from 'es-toolkit';
+import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import type { CellCoords } from '#common/table/tableTypes.ts';
+import { scrollNearEdges } from '../../../canvas/dnd/edgeScroll.ts';
+import { getClientPoint } from '../../../utils/dom/domEventUtil.ts';
 
 type ClientPoint = { clientX: number; clientY: number };
 
@@ -52,20 +55,41 @@ export function followPointer({ onMove, onEnd }: DragHandlers) {
   window.addEventListener('keydown', cancelOnEscape, options);
 }
 
-/** Reports each cell that the pointer enters after a press. */
+/** Reports each cell that the pointer enters after a press. Near an edge of what is seen of the board, that scrolls. */
 export function followPointerOverCells(
   grid: Element,
   start: CellCoords,
   { onEnter, onEnd }: Pick<DragHandlers, 'onEnd'> & { onEnter: (cell: CellCoords) => void },
 ) {
+  const viewport = grid.closest('[data-scrollable]');
   let last = start;
+  let pointer: Point | null = null;
+
+  function update() {
+    if (!grid.isConnected || !pointer) return;
+    const cell = getCellAtPoint(grid, { clientX: pointer.x, clientY: pointer.y });
+    if (!isEqual(cell, last)) onEnter(cell);
+    last = cell;
+  }
+
+  /** Beyond the table's end there is nothing to scroll to. */
+  function getPointerOnGrid() {
+    const { left, right, top, bottom } = grid.getBoundingClientRect();
+    const isOnGrid = pointer && left <= pointer.x && pointer.x <= right && top <= pointer.y && pointer.y <= bottom;
+    return isOnGrid ? pointer : null;
+  }
+
+  viewport?.addEventListener('scroll', update);
   followPointer({
     onMove(event) {
-      if (!grid.isConnected) return;
-      const cell = getCellAtPoint(grid, event);
-      if (!isEqual(cell, last)) onEnter(cell);
-      last = cell;
+      pointer = getClientPoint(event);
+      update();
+      if (viewport && !isEqual(last, start)) scrollNearEdges(viewport, getPointerOnGrid);
     },
-    onEnd,
+    onEnd(isCompleted) {
+      pointer = null;
+      viewport?.removeEventListener('scroll', update);
+      onEnd?.(isCompleted);
+    },
   });
 }
