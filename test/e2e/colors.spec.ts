@@ -5,6 +5,9 @@ import { drag, reachMoreTool, reachTool } from './dragging.ts';
 import { expect, test } from './fixtures.ts';
 import { getButton } from './pageSteps.ts';
 
+const DARK_CODE = 'rgb(163, 36, 63)';
+const PALE_CODE = 'rgb(255, 176, 187)';
+
 const getChooserField = (page: Page) => page.getByRole('dialog', { name: 'Custom color' }).getByRole('textbox');
 
 test('a note takes colours for its text and its paper, and a second window sees only what was chosen', async ({
@@ -24,6 +27,8 @@ test('a note takes colours for its text and its paper, and a second window sees 
   await getButton(page, 'Pink highlight').click();
   await page.keyboard.type('Oak');
   await expect(note.locator('mark[data-color="pink"]')).toHaveText('Oak');
+  await page.keyboard.type(' `1.8 m`');
+  await expect(note.locator('code')).toHaveCSS('color', DARK_CODE);
   await getButton(page, 'Back').click();
 
   await getButton(page, 'Card color').click();
@@ -33,6 +38,7 @@ test('a note takes colours for its text and its paper, and a second window sees 
   await getButton(page, 'Custom color...').click();
   await getChooserField(page).fill('#102030');
   await expect(note).toHaveCSS('background-color', 'rgb(16, 32, 48)');
+  await expect(note.locator('code')).toHaveCSS('color', PALE_CODE);
   await expect(otherNote).toHaveCSS('background-color', 'rgb(246, 238, 214)');
   await page.mouse.click(1000, 700);
   await expect(otherNote).toHaveCSS('background-color', 'rgb(16, 32, 48)');
