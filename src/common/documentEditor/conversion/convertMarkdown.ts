@@ -1,136 +1,193 @@
-import { type JsonContent, type JsonMark, JsonMarkType, type JsonNode, JsonNodeType } from '../jsonContent.ts';
-import { createNodeKey } from '../nodeKeys.ts';
-import type { RawBlock, RawBlockType } from '../rawContent.ts';
-import { convertDraftToTiptap } from './convertDraftToTiptap.ts';
-import { createInlineNodes } from './convertSimpleString.ts';
+import { type JsonContent, type JsonNode, type JsonNodeAttrs, JsonNodeType } from '../jsonContent.ts';
+import { createTextNode } from './convertSimpleString.ts';
+import { readMarkdownLine } from './readMarkdownLine.ts';
 
 /** With what follows on its line: the language, or the first of the code. */
-const FENCE = /^\s*`{3,}([^`]*)$/;
-const HEADING = /^(#{1,6})\s+(\S.*?)\s*#*$/;
-const QUOTE = /^>\s?(.*)$/;
-/** Indentation, marker, tick box, text. */
-const LIST_ITEM = /^(\s*)([-*+•]|\d{1,3}[.)])\s+(?:\[([ xX]?)\]\s+)?(\S.*)$/;
+const FENCE = /^\s*(`{3,})([^`]*)$/;
+const HEADING = /^(#{1,6})\s+(\S.*?)(?:\s+#+)?\s*$/;
+const QUOTE = /^(?:>\s?)+(.*)$/;
+/** Marker, tick box, text. */
+const LIST_ITEM = /^\s*([-*+•]|\d{1,3}[.)])\s+(?:\[([ xX]?)\](?:\s+|$))?(.*)$/;
 const TABLE_ROW = /^\s*\|(.+)\|\s*$/;
 /** Between the head of a table and its rows. */
 const TABLE_RULE = /^\s*\|[\s|:]*-[\s|:-]*$/;
 const SECTION_BREAK = /^\s*([-*_])\1{2,}\s*$/;
-
-/**
- * The first group of each is the marked text. It holds no second opening sign: every sign that is never closed would
- * else be followed to the end of the line.
- */
-const INLINE_PATTERNS: [JsonMark['type'], RegExp][] = [
-  [JsonMarkType.code, /(?<!`)`+([^`]+)`+/],
-  [JsonMarkType.bold, /\*\*(?!\s|\*\*)((?:(?!\*\*(?!\*)).)+)(?<=\S)\*\*/],
-  [JsonMarkType.bold, /__(?!\s|__)((?:(?!__(?!_)).)+)(?<=\S)__/],
-  [JsonMarkType.italic, /(?<![\w*\\])\*(?=[^\s*])([^*]+)(?<=\S)\*(?!\w)/],
-  [JsonMarkType.italic, /(?<![\w\\])_(?=[^\s_])([^_]+)(?<=\S)_(?!\w)/],
-  [JsonMarkType.strike, /~~(?=\S)((?:(?!~~).)+)(?<=\S)~~/],
-  [JsonMarkType.link, /\[([^[\]]+)\]\(([a-z]+:(?:[^\s()]|\([^\s()]*\))+)(?:\s[^()]*)?\)/],
-];
-const ANY_INLINE = new RegExp(INLINE_PATTERNS.map(([, { source }]) => source).join('|'), 'gi');
-const ESCAPED = /\\([!-/:-@[-`{-~])/g;
+/** Nobody but a program writes an address between these signs. */
+const ENCLOSED_LINK = /\]\(<[a-z]+:[^<>]*>\)/i;
 
 const isTableHead = (line: string, next = '') => TABLE_ROW.test(line) && TABLE_RULE.test(next);
+
+const getIndentation = (line: string) => (/^\s*/.exec(line)?.[0] ?? '').replaceAll('\t', '    ').length;
+
+/** To an item belongs whatever follows it further to the right. */
+function findItemEnd(lines: string[], start: number) {
+  const indentation = getIndentation(lines[start]);
+  let end = start + 1;
+  for (let next = end; next < lines.length; next++) {
+    if (!lines[next].trim()) continue;
+    if (getIndentation(lines[next]) <= indentation) break;
+    end = next + 1;
+  }
+  return end;
+}
 
 /** The comments of a script look like headings, and a single dash like a list: those are left as they are. */
 function isMarkdown(lines: string[]) {
   const isListed = (line = '') => LIST_ITEM.test(line);
-  return lines.some(
-    (line, index) =>
-      FENCE.test(line) ||
-      isTableHead(line, lines[index + 1]) ||
-      (isListed(line) && isListed(lines[index + 1])) ||
-      (HEADING.test(line) && lines[index + 1]?.trim() === ''),
+  return (
+    (lines.length > 1 && lines.every((line) => QUOTE.test(line))) ||
+    lines.some(
+      (line, index) =>
+        FENCE.test(line) ||
+        ENCLOSED_LINK.test(line) ||
+        isTableHead(line, lines[index + 1]) ||
+        (isListed(line) && isListed(lines[findItemEnd(lines, index)])) ||
+        (HEADING.test(line) && lines[index + 1]?.trim() === ''),
+    )
   );
 }
 
-const createBlock = (text: string, type: RawBlockType = 'unstyled', more?: Partial<RawBlock>): RawBlock => ({
-  ...{ key: createNodeKey(), text, type, depth: 0, inlineStyleRanges: [], entityRanges: [], data: {} },
-  ...more,
+const outdent = (line: string, width: number) =>
+  width ? line.replace(/^\s+/, (blanks) => blanks.replaceAll('\t', '    ').slice(width)) : line;
+
+const createNode = (type: JsonNodeType, content: JsonNode[], attrs?: JsonNodeAttrs): JsonNode => ({
+  type,
+  ...(attrs && { attrs }),
+  ...(content.length > 0 && { content }),
 });
 
-function createListItem([, , marker, tick, text]: string[], depth: number) {
-  if (tick !== undefined) return createBlock(text, 'checklist', { depth, data: { checked: /x/i.test(tick) } });
-  return createBlock(text, /\d/.test(marker) ? 'ordered-list-item' : 'unordered-list-item', { depth });
-}
+const createParagraph = (text: string) => createNode(JsonNodeType.paragraph, readMarkdownLine(text));
+
+/** Reads the block that begins at a line, and says with which line it ends. Nothing where another kind begins. */
+type BlockReader = (lines: string[], start: number) => { nodes: JsonNode[]; end: number } | undefined;
+
+const readCode: BlockReader = (lines, start) => {
+  const [, fence, info] = FENCE.exec(lines[start]) ?? [];
+  if (!fence) return undefined;
+  const closing = new RegExp(`^\\s*${fence}\`*\\s*$`);
+  let end = start + 1;
+  while (end < lines.length && !closing.test(lines[end])) end++;
+
+  const isFirstLine = /\S\s+\S/.test(info);
+  const written = lines.slice(start + 1, end).map((line) => outdent(line, getIndentation(lines[start])));
+  const code = [...(isFirstLine ? [info] : []), ...written].join('\n');
+  const attrs = { language: (!isFirstLine && info.trim()) || null };
+  return { nodes: [createNode(JsonNodeType.codeBlock, code ? [createTextNode(code)] : [], attrs)], end: end + 1 };
+};
 
 /** A line of text with tabs between the cells, as a pasted table gives it. The head is bold, marked so or not. */
-function createTableLine(row: string, isHead: boolean) {
-  const cells = row.split(/(?<!\\)\|/).map((cell) => cell.trim());
+function createTableLine(line: string, isHead: boolean) {
+  const cells = (TABLE_ROW.exec(line)?.[1] ?? '').split(/(?<!\\)\|/).map((cell) => cell.replaceAll('<br>', ' ').trim());
   const written = isHead ? cells.map((cell) => cell && `**${cell.replaceAll('**', '')}**`) : cells;
-  return createBlock(written.join('\t'));
+  return createParagraph(written.join('\t'));
 }
 
-function readBlocks(lines: string[]): RawBlock[] {
-  const blocks: RawBlock[] = [];
-  /** Of the items that the line may be nested in, the outermost first. */
-  let indentations: number[] = [];
-  let isCode = false;
-  let isTable = false;
+const readTable: BlockReader = (lines, start) => {
+  if (!isTableHead(lines[start], lines[start + 1])) return undefined;
+  let end = start + 2;
+  while (end < lines.length && TABLE_ROW.test(lines[end])) end++;
+  const rows = lines.slice(start + 2, end).map((line) => createTableLine(line, false));
+  return { nodes: [createTableLine(lines[start], true), ...rows], end };
+};
 
-  for (const [index, line] of lines.entries()) {
-    const [item, heading, quote] = [LIST_ITEM, HEADING, QUOTE].map((pattern) => pattern.exec(line));
-    const last = blocks.at(-1);
-    const row = TABLE_ROW.exec(line);
-    const fence = FENCE.exec(line);
-    const isHead = isTableHead(line, lines[index + 1]);
-    isTable = !!row && (isTable || isHead);
-    if (fence) {
-      isCode = !isCode;
-      if (/\S\s+\S/.test(fence[1])) blocks.push(createBlock(fence[1], 'code-block'));
-    } else if (isCode) {
-      blocks.push(createBlock(line, 'code-block'));
-    } else if (row && isTable) {
-      indentations = [];
-      if (!TABLE_RULE.test(line)) blocks.push(createTableLine(row[1], isHead));
-    } else if (SECTION_BREAK.test(line)) {
-      indentations = [];
-    } else if (item) {
-      const indentation = item[1].replaceAll('\t', '    ').length;
-      indentations = [...indentations.filter((outer) => outer < indentation), indentation];
-      blocks.push(createListItem(item, indentations.length - 1));
-    } else if (last && indentations.length > 0 && /^\s+\S/.test(line)) {
-      last.text += `\n${line.trim()}`;
-    } else if (line.trim()) {
-      indentations = [];
-      if (heading) blocks.push(createBlock(heading[2], heading[1] === '#' ? 'header-one' : 'header-two'));
-      else blocks.push(quote ? createBlock(quote[1], 'blockquote') : createBlock(line));
+const readSectionBreak: BlockReader = (lines, start) =>
+  SECTION_BREAK.test(lines[start]) ? { nodes: [], end: start + 1 } : undefined;
+
+const readHeading: BlockReader = (lines, start) => {
+  const [, signs, text] = HEADING.exec(lines[start]) ?? [];
+  if (!signs) return undefined;
+  const heading = createNode(JsonNodeType.heading, readMarkdownLine(text), { level: signs.length > 1 ? 2 : 1 });
+  return { nodes: [heading], end: start + 1 };
+};
+
+/** A quote holds paragraphs only. What else is quoted stands by itself. */
+const readQuote: BlockReader = (lines, start) => {
+  let end = start;
+  while (end < lines.length && QUOTE.test(lines[end])) end++;
+  if (end === start) return undefined;
+  const nodes: JsonNode[] = [];
+  for (const node of readBlocks(lines.slice(start, end).map((line) => line.replace(QUOTE, '$1')))) {
+    const last = nodes.at(-1);
+    if (node.type !== JsonNodeType.paragraph) nodes.push(node);
+    else if (last?.type === JsonNodeType.blockquote) last.content?.push(node);
+    else nodes.push(createNode(JsonNodeType.blockquote, [node]));
+  }
+  return { nodes, end };
+};
+
+/** An item begins with a paragraph, be it empty. */
+function readItemBlocks(text: string, lines: string[]) {
+  const indentation = lines.reduce((least, line) => (line.trim() ? Math.min(least, getIndentation(line)) : least), 99);
+  const written = [text, ...lines.map((line) => outdent(line, indentation))];
+  if (FENCE.test(text)) return [createParagraph(''), ...readBlocks(written, true)];
+  const { nodes, end } = readParagraph(written, 0, true);
+  return [...nodes, ...readBlocks(written.slice(end), true)];
+}
+
+const readListItem: BlockReader = (lines, start) => {
+  const [, marker, tick, text] = LIST_ITEM.exec(lines[start]) ?? [];
+  if (!marker) return undefined;
+  const end = findItemEnd(lines, start);
+  const blocks = readItemBlocks(text, lines.slice(start + 1, end));
+  if (tick !== undefined) {
+    const item = createNode(JsonNodeType.taskItem, blocks, { checked: /x/i.test(tick) });
+    return { nodes: [createNode(JsonNodeType.taskList, [item])], end };
+  }
+  const number = Number.parseInt(marker, 10);
+  const items = [createNode(JsonNodeType.listItem, blocks)];
+  const list = Number.isNaN(number)
+    ? createNode(JsonNodeType.bulletList, items)
+    : createNode(JsonNodeType.orderedList, items, { start: number });
+  return { nodes: [list], end };
+};
+
+const READERS = [readCode, readTable, readSectionBreak, readListItem, readHeading, readQuote];
+const BLOCK_STARTS = [FENCE, SECTION_BREAK, LIST_ITEM, HEADING, QUOTE];
+
+/** Each line is a paragraph, unless two blanks end the one before it. The lines of an item belong together. */
+function readParagraph(lines: string[], start: number, isInItem: boolean) {
+  const goesOn = (index: number) =>
+    (isInItem || lines[index - 1].endsWith('  ')) &&
+    !!lines[index]?.trim() &&
+    !BLOCK_STARTS.some((pattern) => pattern.test(lines[index])) &&
+    !isTableHead(lines[index], lines[index + 1]);
+  let end = start + 1;
+  while (goesOn(end)) end++;
+  const [first, ...others] = lines.slice(start, end);
+  const text = [first.trimEnd(), ...others.map((line) => line.trim())].join('\n');
+  return { nodes: [createParagraph(isInItem ? text.trim() : text)], end };
+}
+
+/** The items of a list arrive one by one. */
+function addNode(nodes: JsonNode[], node: JsonNode) {
+  const last = nodes.at(-1);
+  const isList = node.content?.[0].type === JsonNodeType.listItem || node.content?.[0].type === JsonNodeType.taskItem;
+  if (isList && last?.type === node.type) last.content?.push(...(node.content ?? []));
+  else nodes.push(node);
+}
+
+function readBlocks(lines: string[], isInItem = false): JsonNode[] {
+  const nodes: JsonNode[] = [];
+  for (let index = 0; index < lines.length; ) {
+    if (!lines[index].trim()) {
+      index++;
+      continue;
     }
+    let block: ReturnType<BlockReader>;
+    for (const read of READERS) block ??= read(lines, index);
+    block ??= readParagraph(lines, index, isInItem);
+    for (const node of block.nodes) addNode(nodes, node);
+    index = block.end;
   }
-  return blocks;
-}
-
-function readInlineNodes(text: string, marks: JsonMark[] = []): JsonNode[] {
-  const readPlain = (from: number, to?: number) =>
-    createInlineNodes(text.slice(from, to).replace(ESCAPED, '$1'), marks);
-  const pieces: JsonNode[][] = [];
-  let end = 0;
-  for (const match of text.matchAll(ANY_INLINE)) {
-    const [written, ...groups] = match;
-    const kind = groups.findIndex((group) => group !== undefined);
-    const [type] = INLINE_PATTERNS[kind];
-    const href = groups[INLINE_PATTERNS.length];
-    const readInner = type === JsonMarkType.code ? createInlineNodes : readInlineNodes;
-    pieces.push(readPlain(end, match.index));
-    pieces.push(readInner(groups[kind], [...marks, { type, ...(href && { attrs: { href } }) }]));
-    end = match.index + written.length;
-  }
-  return [...pieces, readPlain(end)].flat();
-}
-
-function formatTexts(node: JsonNode): JsonNode {
-  if (node.type === JsonNodeType.codeBlock || !node.content) return node;
-  return {
-    ...node,
-    content: node.content.flatMap((child) => (child.text ? readInlineNodes(child.text) : formatTexts(child))),
-  };
+  return nodes;
 }
 
 /** Reads a plain text that is written as markdown. Nothing for any other text. */
 export function convertMarkdownToTiptapContent(text: string): JsonContent | undefined {
-  const lines = text.trim().split(/\r\n?|\n/);
+  const lines = text
+    .replace(/^(?:\s*\n)+/, '')
+    .trimEnd()
+    .split(/\r\n?|\n/);
   if (!isMarkdown(lines)) return undefined;
-  const { type, content } = convertDraftToTiptap({ blocks: readBlocks(lines), entityMap: {} });
-  return { type, content: content.map(formatTexts) };
+  return { type: JsonNodeType.doc, content: readBlocks(lines) };
 }
