@@ -117,6 +117,17 @@ test("the header's undo takes back unsaved typing, and redo brings it back", asy
   await expect(getText(page)).toHaveText('unsaved');
 });
 
+test('the caret stays in view when a pasted text is longer than the board', async ({ page, service }) => {
+  await startNote(page, service.origin);
+  await expect(getText(page)).toBeFocused();
+  await page.evaluate(() => {
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text/plain', 'Oak\n'.repeat(200));
+    document.activeElement?.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
+  });
+  await expect(getText(page).locator('p').last()).toBeInViewport();
+});
+
 test('text typed just before a reload is kept', async ({ page, service }) => {
   await startNote(page, service.origin);
   await expect(getText(page)).toBeFocused();

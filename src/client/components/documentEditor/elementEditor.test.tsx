@@ -134,7 +134,7 @@ describe('editing', () => {
     ['*a* __b__ _c_ ~d~', '<p><strong>a</strong> <strong>b</strong> <em>c</em> <s>d</s></p>'],
     ['2 * 3 * 4, ~5 or ~6', '<p>2 * 3 * 4, ~5 or ~6</p>'],
     ['(*a*) "_b c_" 5*, 6*, *7, *8', '<p>(<strong>a</strong>) "<em>b c</em>" 5*, 6*, *7, *8</p>'],
-    ['==a== `b` ~~c~~', '<p><mark>a</mark> <code>b</code> ~~c~~</p>'],
+    ['==a== `b` ~~c~~', '<p><mark>a</mark> <code>b</code> <s>c</s></p>'],
     ['# a\n### b\n> c', '<h1>a</h1><h2>b</h2><blockquote><p>c</p></blockquote>'],
     ['• a\nb\n\nc', '<ul><li><p>a</p></li><li><p>b</p></li></ul><p>c</p>'],
     ['[] a', '<ul><li><p>a</p></li></ul>'],
@@ -256,6 +256,17 @@ describe('editing', () => {
     expect(editor.state.doc.textBetween(from, to, '/')).toBe('c/de');
   });
 
+  it('keeps the selected words marked while the focus is elsewhere', () => {
+    openSelected(p('a |bc| d'));
+    const getMarkedAfter = (event: string) => {
+      editor.view.dom.dispatchEvent(new FocusEvent(event));
+      return editor.view.dom.querySelector('.virtual-selection')?.textContent;
+    };
+    expect(['blur', 'focus'].map(getMarkedAfter)).toEqual(['bc', undefined]);
+    editor.commands.setTextSelection(1);
+    expect(getMarkedAfter('blur')).toBeUndefined();
+  });
+
   it('starts a new line without styles and with a key of its own', () => {
     openSelected(p(text('a|', { type: 'bold' })));
     typeText(editor, '\nb');
@@ -299,6 +310,11 @@ describe('pasting', () => {
       'the lists of a word processor',
       `<p>a</p>${item(1, '·', 'b')}${item(2, 'o', 'c')}${item(1, '·', '<b>d</b>')}<p>e</p>${item(1, '1.', 'f')}`,
       '<p>a</p><ul><li><p>b</p><ul><li><p>c</p></li></ul></li><li><p><strong>d</strong></p></li></ul><p>e</p><ol><li><p>f</p></li></ol>',
+    ],
+    [
+      'the kinds of lists that follow one another',
+      `${item(1, '·', 'a')}${item(1, '1.', 'b')}${item(2, '·', 'c')}${item(1, '2.', 'd')}`,
+      '<ul><li><p>a</p></li></ul><ol><li><p>b</p><ul><li><p>c</p></li></ul></li><li><p>d</p></li></ol>',
     ],
     [
       'an empty line between paragraphs',
@@ -346,6 +362,11 @@ describe('pasting', () => {
       '<ul><li><p>a</p></li></ul><p>b</p><p>c</p>',
     ],
     [
+      'the blanks around copied words',
+      '<span style="color: black"><span>&nbsp;</span>a</span><b>b<span>&nbsp;</span></b>\n',
+      '<p> a<strong>b </strong></p>',
+    ],
+    [
       'what a table only lays out',
       '<table><tr><td><h1>a</h1><p>b</p></td><td>c</td></tr></table>',
       '<h1>a</h1><p>b</p><p>c</p>',
@@ -391,6 +412,12 @@ describe('pasting', () => {
     expect(getShape()).toBe('<p>ab</p>');
   });
 
+  it('goes on with the number of an interrupted list', () => {
+    open(doc(p()));
+    editor.view.pasteHTML(item(1, '3.', 'a') + item(1, '4.', 'b'), event);
+    expect(editor.state.doc.firstChild?.attrs.start).toBe(3);
+  });
+
   it('keeps the look of an empty line that was copied here', () => {
     open(doc(p()));
     editor.view.pasteHTML('<p style="text-align: center" data-pm-slice="0 0 []"></p><p>a</p>', event);
@@ -402,6 +429,12 @@ describe('pasting', () => {
     editor.view.pasteText('b\r\n\n  c <i>', event);
     expect(getShape()).toBe('<p>ab</p><p></p><p>  c &lt;i&gt;</p>');
   });
+});
+
+it('is copied as plain text with one line break between blocks, and with the empty lines of its code', () => {
+  openSelected(p('a|b', { type: 'hardBreak' }), p(), ul(li(p('c'))), code('d\n\ne'), p('f|g'));
+  const { text: copied } = editor.view.serializeForClipboard(editor.state.selection.content());
+  expect(copied).toBe('b\nc\nd\n\ne\nf');
 });
 
 describe('saving', () => {

@@ -1,6 +1,6 @@
 import { Extension } from '@tiptap/core';
 import { Plugin, PluginKey } from '@tiptap/pm/state';
-import { Decoration, DecorationSet } from '@tiptap/pm/view';
+import { Decoration, DecorationSet, type EditorView } from '@tiptap/pm/view';
 
 declare module '@tiptap/core' {
   interface Commands<ReturnType> {
@@ -14,7 +14,9 @@ declare module '@tiptap/core' {
 
 const key = new PluginKey<DecorationSet>('virtualSelection');
 
-/** Shows the selection while the focus is elsewhere. */
+const isMarked = ({ state }: EditorView) => key.getState(state) !== DecorationSet.empty;
+
+/** Shows the selection while the focus is elsewhere, for as long as the editor is there. */
 export const VirtualSelection = Extension.create({
   name: 'virtualSelection',
 
@@ -34,14 +36,30 @@ export const VirtualSelection = Extension.create({
       },
   }),
 
-  addProseMirrorPlugins: () => [
-    new Plugin({
-      key,
-      state: {
-        init: () => DecorationSet.empty,
-        apply: (tr, shown) => tr.getMeta(key) ?? (tr.docChanged ? DecorationSet.empty : shown),
-      },
-      props: { decorations: (state) => key.getState(state) },
-    }),
-  ],
+  addProseMirrorPlugins() {
+    const { editor } = this;
+    return [
+      new Plugin({
+        key,
+        state: {
+          init: () => DecorationSet.empty,
+          apply: (tr, shown) => tr.getMeta(key) ?? (tr.docChanged ? DecorationSet.empty : shown),
+        },
+        props: {
+          decorations: (state) => key.getState(state),
+          handleDOMEvents: {
+            blur(view) {
+              // A visit to another window leaves the editor the active element, and its selection as it is.
+              const hasLeft = document.activeElement !== view.dom;
+              if (hasLeft && !view.state.selection.empty && !isMarked(view))
+                editor.commands.markSelection('virtual-selection');
+            },
+            focus(view) {
+              if (isMarked(view)) editor.commands.unmarkSelection();
+            },
+          },
+        },
+      }),
+    ];
+  },
 });

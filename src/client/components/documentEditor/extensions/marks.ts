@@ -69,7 +69,7 @@ export const Strike = BaseStrike.extend({
   renderHTML: renderMark,
   addKeyboardShortcuts: () => ({ 'Mod-Shift-x': ({ editor }) => editor.commands.toggleStrike() }),
   addInputRules() {
-    return [markInputRule({ find: createInputRegex('~'), type: this.type })];
+    return ['~', '~~'].map((marker) => markInputRule({ find: createInputRegex(marker), type: this.type }));
   },
   addPasteRules() {
     return [markPasteRule({ find: createPasteRegex('~~'), type: this.type })];

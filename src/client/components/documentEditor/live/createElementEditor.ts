@@ -1,17 +1,27 @@
 import { Editor, type Extensions } from '@tiptap/core';
 import { closeHistory } from '@tiptap/pm/history';
 import type { Node, Slice } from '@tiptap/pm/model';
+import type { Transaction } from '@tiptap/pm/state';
 import type { EditorView } from '@tiptap/pm/view';
 import { type JsonContent, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
 import { createEditableDocument } from './createEditableDocument.ts';
 import { readCaret, takeCaretAsChosen } from './freshCaret.ts';
-import { readPastedLines, setPastedListApart } from './pastedText.ts';
+import { fitPastedSlice, readPastedLines } from './pastedText.ts';
 import { tidyPastedHtml } from './tidyPastedHtml.ts';
 
 const getLeafText = ({ type, attrs }: Node) => (type.name === JsonNodeType.mention ? `@${attrs.label}` : '\n');
 
-/** One line for each text block, however deep in lists it stands. */
-const toPlainText = ({ content }: Slice) => content.textBetween(0, content.size, '\n', getLeafText);
+/** A line for each line of words, however deep in lists it stands. Only code keeps its empty ones. */
+function toPlainText({ content }: Slice) {
+  const lines: string[] = [];
+  content.nodesBetween(0, content.size, (node) => {
+    if (!node.isTextblock) return true;
+    const text = node.textBetween(0, node.content.size, null, getLeafText);
+    lines.push(...(node.type.spec.code ? [text] : text.split('\n').filter(Boolean)));
+    return false;
+  });
+  return lines.join('\n');
+}
 
 /** Undo takes back what is cut or pasted, without the words that were typed just before. */
 function beginUndoStep(view: EditorView) {
@@ -24,6 +34,23 @@ function beginUndoStep(view: EditorView) {
 function readAsCapital(event: KeyboardEvent) {
   if (event.shiftKey && (event.ctrlKey || event.metaKey) && /^[a-z]$/.test(event.key))
     Object.defineProperty(event, 'key', { value: event.key.toUpperCase() });
+}
+
+/** What one press of Enter adds to a document. */
+const SIZE_OF_LINE_BREAK = 2;
+
+/**
+ * A pasted text can be longer than the board has room for. The board grows within the next frame, and only then can it
+ * scroll to the caret.
+ */
+function scrollToCaretLater({ editor, transaction }: { editor: Editor; transaction: Transaction }) {
+  const { doc, before, scrolledIntoView } = transaction;
+  if (!scrolledIntoView || doc.nodeSize <= before.nodeSize + SIZE_OF_LINE_BREAK) return;
+  requestAnimationFrame(() =>
+    requestAnimationFrame(() => {
+      if (!editor.isDestroyed && editor.isFocused) editor.view.dispatch(editor.state.tr.scrollIntoView());
+    }),
+  );
 }
 
 /** Makes the node itself the editable element. The editor starts read-only. */
@@ -40,7 +67,7 @@ export const createElementEditor = (node: HTMLElement, extensions: Extensions, c
       clipboardTextSerializer: toPlainText,
       clipboardTextParser: readPastedLines,
       transformPastedHTML: (html, { state }) => tidyPastedHtml(html, !!state.schema.nodes[JsonNodeType.codeBlock]),
-      transformPasted: setPastedListApart,
+      transformPasted: fitPastedSlice,
       handleDOMEvents: {
         keydown(view, event) {
           takeCaretAsChosen(view);
@@ -52,6 +79,7 @@ export const createElementEditor = (node: HTMLElement, extensions: Extensions, c
         mousedown: (view) => !view.editable,
       },
     },
+    onTransaction: scrollToCaretLater,
     // Only now is there a schema to check the content against.
     onBeforeCreate({ editor }) {
       const { origin } = content;

@@ -20,14 +20,36 @@ function toItemsOfList(paragraphs: Node[], context: ResolvedPos): Node | Node[] 
     : paragraphs;
 }
 
+function mapOuterText(content: Fragment, side: 'firstChild' | 'lastChild', change: (text: string) => string): Fragment {
+  const node = content[side];
+  if (!node) return content;
+  const changed = node.text
+    ? node.type.schema.text(change(node.text), node.marks)
+    : node.copy(mapOuterText(node.content, side, change));
+  return content.replaceChild(side === 'firstChild' ? 0 : content.childCount - 1, changed);
+}
+
+/** Blanks at the ends were copied as ones that do not break. */
+function restoreOuterBlanks({ content, openStart, openEnd }: Slice) {
+  const started = mapOuterText(content, 'firstChild', (text) => text.replace(/^\u00a0/, ' '));
+  return new Slice(
+    mapOuterText(started, 'lastChild', (text) => text.replace(/\u00a0$/, ' ')),
+    openStart,
+    openEnd,
+  );
+}
+
 /** At the end of a line a whole list begins below it. Its first item would else go on with the line. */
-export function setPastedListApart(slice: Slice, { state: { selection } }: Pick<EditorView, 'state'>): Slice {
+function setPastedListApart(slice: Slice, { state: { selection } }: Pick<EditorView, 'state'>): Slice {
   const { depth, parent, parentOffset } = selection.$to;
   const isAtLineEnd = depth === 1 && parentOffset > 0 && parentOffset === parent.content.size;
   const first = slice.content.firstChild;
   const isList = !!first && LIST_CONTAINER_TYPES.has(first.type.name) && first.childCount > 1;
   return isAtLineEnd && isList ? new Slice(slice.content, 0, slice.openEnd) : slice;
 }
+
+export const fitPastedSlice = (slice: Slice, view: Pick<EditorView, 'state'>): Slice =>
+  setPastedListApart(restoreOuterBlanks(slice), view);
 
 /**
  * Markdown as what it stands for, unless the text is to be pasted plainly. Of any other text one paragraph for each

@@ -1,9 +1,9 @@
 const BLOCKS = 'p, div, ul, ol, table, blockquote, pre, h1, h2, h3, h4, h5, h6';
 
-/** As a word processor writes it: "mso-list:l0 level2 lfo1". */
-const WORD_LEVEL = /mso-list:[^;]*level(\d)/;
+/** As a word processor writes it: "mso-list:l0 level2 lfo1". The last word names the numbering. */
+const WORD_LEVEL = /mso-list:[^;]*level(\d)\s*(\w*)/;
 /** What it puts in front of an item in place of a list: "·", "o", "1.", "a)". */
-const NUMBERED_MARKER = /^\s*\w+[.)]/;
+const NUMBERED_MARKER = /^\s*(\w+)[.)]/;
 
 // New elements are made by the parsed page. The window's own would load the pictures of pasted markup at once, and run
 // the scripts in their attributes.
@@ -12,28 +12,32 @@ const NUMBERED_MARKER = /^\s*\w+[.)]/;
 function makeWordLists(body: HTMLElement) {
   const { ownerDocument } = body;
   /** The open lists, the outermost first. */
-  let lists: HTMLElement[] = [];
+  let lists: { list: HTMLElement; kind: string }[] = [];
   let last: Element | null = null;
 
   for (const paragraph of body.querySelectorAll<HTMLElement>('p[style*="mso-list"]')) {
-    const level = Number(WORD_LEVEL.exec(paragraph.getAttribute('style') ?? '')?.[1]);
+    const [, writtenLevel, numbering] = WORD_LEVEL.exec(paragraph.getAttribute('style') ?? '') ?? [];
+    const level = Number(writtenLevel);
     const marker = paragraph.querySelector('[style*="mso-list:Ignore"], [style*="Symbol"], [style*="Wingdings"]');
     if (!level || !marker) continue;
+    const number = NUMBERED_MARKER.exec(marker.textContent)?.[1];
+    const kind = number ? numbering : 'bullets';
     if (paragraph.previousElementSibling !== last) lists = [];
-    lists = lists.slice(0, level);
+    lists = lists.slice(0, lists[level - 1]?.kind === kind ? level : level - 1);
 
     while (lists.length < level) {
-      const list = ownerDocument.createElement(NUMBERED_MARKER.test(marker.textContent) ? 'ol' : 'ul');
-      const parent = lists.at(-1);
+      const list = ownerDocument.createElement(number ? 'ol' : 'ul');
+      if (Number(number) > 1) list.setAttribute('start', `${number}`);
+      const parent = lists.at(-1)?.list;
       if (parent) (parent.lastElementChild ?? parent.appendChild(ownerDocument.createElement('li'))).append(list);
       else paragraph.before(list);
-      lists.push(list);
+      lists.push({ list, kind });
     }
     marker.remove();
     const item = ownerDocument.createElement('li');
-    lists.at(-1)?.append(item);
+    lists.at(-1)?.list.append(item);
     item.append(paragraph);
-    last = lists[0];
+    last = lists[0].list;
   }
 }
 
@@ -179,6 +183,23 @@ function removeDecoration(body: HTMLElement) {
     part.style.removeProperty('text-decoration');
 }
 
+/**
+ * The browser copies a blank at either end as one that does not break, in a plain span. The editor's framework makes a
+ * common blank of that, and then drops it.
+ */
+function keepOuterBlanks(body: HTMLElement) {
+  const spans = [...body.querySelectorAll('span:not([class], [style])')];
+  const blanks = spans.filter(({ textContent }) => textContent === '\u00a0');
+  for (const blank of new Set([...blanks.slice(0, 1), ...blanks.slice(-1)])) {
+    const [before, after] = [0, 1].map(() => body.ownerDocument.createRange());
+    before.selectNodeContents(body);
+    before.setEndBefore(blank);
+    after.selectNodeContents(body);
+    after.setStartAfter(blank);
+    if ([before, after].some((range) => !String(range).trim())) blank.replaceWith('\u00a0');
+  }
+}
+
 /** Puts right what other programs write, so that the text arrives as it looked there. */
 export function tidyPastedHtml(html: string, canHoldCode = false): string {
   const { body } = new DOMParser().parseFromString(html, 'text/html');
@@ -192,5 +213,6 @@ export function tidyPastedHtml(html: string, canHoldCode = false): string {
   makeHighlights(body);
   if (canHoldCode) makeCodeBlocks(body);
   makeEmptyLines(body);
+  keepOuterBlanks(body);
   return body.innerHTML;
 }
