@@ -14,6 +14,8 @@ it.each([
   ['see example.com', undefined],
   ['example.com\nexample.org', undefined],
   ['ann@example.com', undefined],
+  ['192.168.0.1', 'link'],
+  ['1.2.3', undefined],
   ['Node.js', undefined],
   ['#0a0', 'swatch'],
   ['rgb(1, 2, 3)', 'swatch'],
@@ -48,6 +50,14 @@ it('makes a ticked to-do that one undo takes back, but not of a note with synced
     textContent,
     undefined,
   ]);
+});
+
+it('keeps the address of a link as it was typed', async () => {
+  const note = { id: 'note', location: onCanvas('board'), content: { textContent: toText('Example.com/oak ') } };
+  const { dispatch, getState } = createBoardStore(note);
+  dispatch(attemptUniversalCardConversion('note', ['link']));
+  await Promise.resolve();
+  expect(getContent(getElements(getState()).get('note'))?.url).toBe('Example.com/oak');
 });
 
 it.each([

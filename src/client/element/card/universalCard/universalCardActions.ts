@@ -6,7 +6,6 @@ import { isElementInTrash } from '#common/elements/utils/elementBranchUtils.ts';
 import { buildListLocation } from '#common/elements/utils/elementLocationUtils.ts';
 import { getHasClones, getTextContent } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isCard } from '#common/elements/utils/elementTypeUtils.ts';
-import { toLinkUrl } from '#common/links/linkUtils.ts';
 import { saveActiveEditor } from '../../../components/documentEditor/store/activeEditorActions.ts';
 import { loadOnceServed } from '../../../routing/loadOnceServed.ts';
 import type { AppThunk, RootState } from '../../../store/storeTypes.ts';
@@ -79,7 +78,7 @@ export const attemptUniversalCardConversion =
     if (typingBufferSingleton.hasChars() && kind !== 'taskList') return false;
     // Not within the editor's handling of a key: the editor goes with the note.
     queueMicrotask(() => {
-      if (kind === 'link') dispatch(switchType(id, ElementType.LINK_TYPE, { url: toLinkUrl(text) ?? text }));
+      if (kind === 'link') dispatch(switchType(id, ElementType.LINK_TYPE, { url: text }));
       else if (kind === 'swatch') dispatch(switchToSwatchElement(id, text));
       else unlessRefused(() => dispatch(switchToTaskListElement(id, text)));
     });

@@ -1,5 +1,6 @@
 import { isColorText } from '#common/colors/colorConversionUtil.ts';
 import { type JsonContent, JsonNodeType } from '#common/documentEditor/jsonContent.ts';
+import { isValidIp } from '#common/validation/validators/ipValidator.ts';
 import { isAddress, isLinkAnEmail } from '../../../components/documentEditor/linkUrls.ts';
 
 export type ConversionKind = 'link' | 'swatch' | 'taskList';
@@ -10,7 +11,7 @@ export const LINK_AND_SWATCH_CONVERSIONS: readonly ConversionKind[] = ['link', '
 
 const TASK_LIST_REGEX = /^\[[ x]?\]$/;
 
-const isOnlyLinkText = (text: string) => isAddress(text) && !isLinkAnEmail(text);
+const isOnlyLinkText = (text: string) => (isAddress(text) && !isLinkAnEmail(text)) || isValidIp(text);
 
 /** Without its "#", a word such as "decade" would be a colour. */
 const isOnlyColorText = (text: string) => /[#(]/.test(text) && isColorText(text);
