@@ -51,7 +51,7 @@ function createFakeObserver(name: string) {
     reportFreshNodes() {
       const targets = [...observers].flatMap(({ freshNodes }) => [...freshNodes]);
       for (const { freshNodes } of observers) freshNodes.clear();
-      report(...targets.map((target) => ({ target })));
+      report(...targets.map((target) => ({ target, contentRect: target.getBoundingClientRect() })));
     },
   };
 }

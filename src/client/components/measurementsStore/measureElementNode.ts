@@ -46,7 +46,7 @@ function getUnscaledOriginOffset(element: ImQVElement, clientRect: Rect, node: E
 }
 
 function getFeatureSuggestionsHeight(node: Element, gridSize: number) {
-  const strip = node.querySelector('.FeatureSuggestions');
+  const strip = node.querySelector('.FeatureSuggestions:not(.slide-leave)');
   return strip ? strip.clientHeight - SUGGESTIONS_OVERLAP * gridSize : 0;
 }
 

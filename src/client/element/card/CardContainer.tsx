@@ -1,6 +1,7 @@
 import { ElementCreationSource } from '#common/elements/elementConstants.ts';
 import { takeTypingTransactionId } from '../../components/collision/shiftCause.ts';
 import { useAppDispatch } from '../../store/storeHooks.ts';
+import { useBooleanRatchet } from '../../utils/react/useBooleanRatchet.ts';
 import { createElementBelow } from '../actions/elementNeighbourActions.ts';
 import { moveElementsToTrash } from '../actions/elementTrashActions.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
@@ -18,6 +19,8 @@ export function CardContainer(props: ElementContainerProps) {
   const dispatch = useAppDispatch();
   const { tempSize, handleProps } = useCardResizing(props);
   const liveText = useLiveCloneText(props);
+  const mayBeAsked = isEditable && !props.isEditing && (props.isFreshCopy || props.isSingleSelected);
+  const hasBeenAsked = useBooleanRatchet(mayBeAsked);
 
   const textHandlers: CardTextHandlers = {
     noteId: elementId,
@@ -35,9 +38,7 @@ export function CardContainer(props: ElementContainerProps) {
         {shouldShowResizeHandle(props) && <ElementResizeHandle {...handleProps} />}
       </Card>
       <CardCloneSection {...props} />
-      {isEditable && (props.isFreshCopy || props.isSingleSelected) && !props.isEditing && (
-        <CardFeatureSuggestions {...props} />
-      )}
+      {hasBeenAsked && <CardFeatureSuggestions {...props} isDue={mayBeAsked} />}
     </>
   );
 }

@@ -1,8 +1,7 @@
-import { ELEMENT_DEFAULT_WIDTH } from '#common/elements/elementConstants.ts';
-import type { MaybeElement } from '#common/elements/elementModel.ts';
-import { getWidth } from '#common/elements/utils/elementPropertyUtils.ts';
+import { useLayoutEffect, useState } from 'react';
 import { loadOnceServed } from '../../routing/loadOnceServed.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { getDomElementId } from '../../utils/dom/domUtil.ts';
 import { updateElement } from '../actions/elementUpdateActions.ts';
 import { hasOtherInstances } from '../clone/cloneSelector.ts';
 import { convertDuplicateToClone, dismissCloneSuggestion, getSuggestedOriginalId } from '../clone/cloneSuggestion.ts';
@@ -10,18 +9,28 @@ import type { ElementViewProps } from '../elementViewTypes.ts';
 import { ELEMENT_FEATURES } from '../feature/elementFeatureConstants.ts';
 import { getFeatureData, shouldShowFeatureSuggestion } from '../feature/elementFeatureUtils.ts';
 import { FeatureSuggestions } from '../feature/FeatureSuggestions.tsx';
-import { estimateCardHeight } from './cardSizeUtil.ts';
+import { useContentHeight } from './useContentHeight.ts';
 
-/** In grid units. */
+type Props = ElementViewProps & { isDue: boolean };
+
+/** Of its text, in grid units. */
 const DOCUMENT_SUGGESTION_HEIGHT = 55;
 
-const isLongNote = (element: MaybeElement) =>
-  estimateCardHeight(element, getWidth(element) || ELEMENT_DEFAULT_WIDTH) > DOCUMENT_SUGGESTION_HEIGHT;
+/** Watches the text only while the user may be asked. */
+function useIsLongNote({ elementId, gridSize, isDue }: Props) {
+  const [textNode, setTextNode] = useState<Element | null>(null);
+  useLayoutEffect(() => {
+    const note = isDue && document.getElementById(getDomElementId(elementId));
+    setTextNode(note ? note.querySelector('.CardTiptapEditor') : null);
+  }, [elementId, isDue]);
+  return useContentHeight(textNode) > DOCUMENT_SUGGESTION_HEIGHT * gridSize;
+}
 
 /** Offers to make a long note a document, and to keep a fresh copy in sync with the note that it was copied from. */
-export function CardFeatureSuggestions(props: ElementViewProps) {
+export function CardFeatureSuggestions(props: Props) {
   const { elementId, element } = props;
   const dispatch = useAppDispatch();
+  const isLongNote = useIsLongNote(props);
   const isCloneSuggested = useAppSelector((state) => !!getSuggestedOriginalId(state, elementId));
 
   const cloneSuggestion = isCloneSuggested && {
@@ -33,7 +42,7 @@ export function CardFeatureSuggestions(props: ElementViewProps) {
   const { DOCUMENT } = ELEMENT_FEATURES;
   const documentSuggestion = !hasOtherInstances(element) &&
     shouldShowFeatureSuggestion(DOCUMENT, element) &&
-    isLongNote(element) && {
+    isLongNote && {
       question: 'Convert to document?',
       onConfirm: async () =>
         dispatch(

@@ -4,6 +4,7 @@ import { getShowTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { Button } from '../../components/buttons/Button.tsx';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
+import { useBooleanRatchet } from '../../utils/react/useBooleanRatchet.ts';
 import { unlessRefused } from '../actions/RefusedEditError.ts';
 import { useColumnResizing } from '../column/useColumnResizing.ts';
 import { Element } from '../Element.tsx';
@@ -69,6 +70,8 @@ export function TaskListContainer(props: ElementContainerProps) {
   }, [isSingleSelected, isEditable]);
 
   const isEditing = props.isEditing || !!editedTaskId;
+  const mayBeAsked = isSingleSelected && isEditable;
+  const hasBeenAsked = useBooleanRatchet(mayBeAsked);
   const placement = { currentBoardId, gridSize, permissions, boardSection, inTrash };
 
   return (
@@ -98,7 +101,7 @@ export function TaskListContainer(props: ElementContainerProps) {
           {shouldShowResizeHandle({ ...props, isEditing }) && <ElementResizeHandle {...handleProps} />}
         </ElementSheet>
       </div>
-      {isSingleSelected && isEditable && <TaskListFeatureSuggestions {...props} rows={rows} />}
+      {hasBeenAsked && <TaskListFeatureSuggestions {...props} rows={rows} isDue={mayBeAsked} />}
     </>
   );
 }

@@ -24,7 +24,9 @@ const shouldShowTitleSuggestion = (list: MaybeElement) =>
 
 const shouldShowDeleteTasksSuggestion = (list: MaybeElement) => !getDeleteTasksSuggestionDismissed(list);
 
-export function TaskListFeatureSuggestions({ rows, ...props }: ElementViewProps & { rows: TaskRow[] }) {
+type Props = ElementViewProps & { isDue: boolean; rows: TaskRow[] };
+
+export function TaskListFeatureSuggestions({ rows, ...props }: Props) {
   const { elementId: id, element } = props;
   const dispatch = useAppDispatch();
   const hasManyFinished = useAppSelector((state) => getFinishedTaskIds(state, rows).length >= MIN_TASKS);

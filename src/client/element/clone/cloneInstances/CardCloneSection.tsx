@@ -1,28 +1,46 @@
 import { useState } from 'react';
+import { TransitionGroup } from '../../../components/animations/TransitionGroup.tsx';
 import { Icon } from '../../../components/icons/Icon.tsx';
 import { PopupTrigger } from '../../../components/popupPanel/PopupTrigger.tsx';
+import { classNames } from '../../../utils/classNames.ts';
+import { useBooleanRatchet } from '../../../utils/react/useBooleanRatchet.ts';
 import type { ElementViewProps } from '../../elementViewTypes.ts';
 import { ElementTip } from '../../feature/ElementTip.tsx';
 import { hasOtherInstances } from '../cloneSelector.ts';
 import { CardCloneInstancesPopup } from './CardCloneInstancesPopup.tsx';
 import './CardCloneSection.scss';
 
-/** Says under a note that its text is shared. An open popup keeps it there when the last copy goes. */
-export function CardCloneSection({ elementId, element }: ElementViewProps) {
-  const [isPopupOpen, setIsPopupOpen] = useState(false);
-  if (!hasOtherInstances(element) && !isPopupOpen) return null;
+type TipProps = { elementId: string; isPopupOpen: boolean; onToggle: (isOpen: boolean) => void; className?: string };
 
+function CloneTip({ elementId, isPopupOpen, onToggle, className }: TipProps) {
   const popupId = `card-clone-popup-${elementId}`;
   return (
-    <ElementTip className="CardCloneSection" icon={<Icon name="clone" />}>
+    <ElementTip className={classNames('CardCloneSection', className)} icon={<Icon name="clone" />}>
       <div className="text">
         <span>There are&nbsp;</span>
-        <PopupTrigger popupId={popupId} onToggle={(isOpen) => setIsPopupOpen(isOpen)}>
+        <PopupTrigger popupId={popupId} onToggle={onToggle}>
           {() => 'other copies'}
         </PopupTrigger>
         <span>&nbsp;of this card</span>
       </div>
       {isPopupOpen && <CardCloneInstancesPopup popupId={popupId} elementId={elementId} />}
     </ElementTip>
+  );
+}
+
+/** Longer than the tip takes to go: one that is wanted again by then is still the same. */
+const TRANSITION_TIMEOUT = 3000;
+
+/** Says under a note that its text is shared. An open popup keeps it there when the last copy goes. */
+export function CardCloneSection({ elementId, element }: ElementViewProps) {
+  const [isPopupOpen, setIsPopupOpen] = useState(false);
+  const isShown = hasOtherInstances(element) || isPopupOpen;
+  const [isThereFromStart] = useState(isShown);
+  if (!useBooleanRatchet(isShown)) return null;
+
+  return (
+    <TransitionGroup name="slide" timeout={TRANSITION_TIMEOUT} appear={!isThereFromStart}>
+      {isShown && <CloneTip key="tip" {...{ elementId, isPopupOpen }} onToggle={(isOpen) => setIsPopupOpen(isOpen)} />}
+    </TransitionGroup>
   );
 }
