@@ -1,9 +1,9 @@
-import { expect } from '@playwright/test';
+import { expect, type Locator } from '@playwright/test';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { clickAway, getEditor } from './noteJourney.ts';
-import { typeKeys } from './pageSteps.ts';
-import { getNote, test, visitBoard } from './scene.ts';
+import { getBox, typeKeys } from './pageSteps.ts';
+import { addNote, getNote, test, visitBoard } from './scene.ts';
 
 test('links to a board open in this window', async ({ page, scene }) => {
   const { seed, owner, boardId, origin } = scene;
@@ -21,7 +21,11 @@ test('links to a board open in this window', async ({ page, scene }) => {
   expect(page.context().pages()).toHaveLength(1);
 });
 
-test('the keys reach everybody in a long list of people', async ({ page, scene }) => {
+test('a long list of people follows the keys to its ends, and its text on a board that scrolls', async ({
+  page,
+  scene,
+}) => {
+  addNote(scene, 'Far below', 4, 200);
   for (const givenName of 'Abe Bea Cal Dee Eli Fay Gus Hal Ivy Jan'.split(' ')) {
     scene.seed.grant(scene.boardId, (await scene.signUp({ givenName })).userId, PERMISSION_VALUES.READ_ONLY);
   }
@@ -32,7 +36,15 @@ test('the keys reach everybody in a long list of people', async ({ page, scene }
   await typeKeys(page, ' for @');
   const people = page.getByRole('option');
   await expect(people.last()).not.toBeInViewport();
-  await typeKeys(page, '{ArrowUp}{ArrowUp}');
+
+  const getY = async (locator: Locator) => Math.round((await getBox(locator)).y);
+  const [listY, textY] = await Promise.all([page.getByRole('listbox'), getEditor(page)].map(getY));
+  await page.mouse.move(900, 500);
+  await page.mouse.wheel(0, 30);
+  await expect.poll(() => getY(getEditor(page))).toBe(textY - 30);
+  await expect.poll(() => getY(page.getByRole('listbox'))).toBe(listY - 30);
+
+  await typeKeys(page, `${'{ArrowDown}'.repeat(20)}{ArrowUp}`);
   await expect(people.nth(-2)).toBeInViewport({ ratio: 1 });
   await typeKeys(page, '\n!');
   await clickAway(page);

@@ -8,6 +8,7 @@ type HighlightedTextProps = {
   highlightText?: string | null;
   className?: string;
   HighlightComponent?: ComponentType<{ children: ReactNode }>;
+  split?: typeof splitByMatches;
 };
 
 const DefaultHighlightComponent = ({ children }: { children: ReactNode }) => (
@@ -15,10 +16,11 @@ const DefaultHighlightComponent = ({ children }: { children: ReactNode }) => (
 );
 
 export const HighlightedText = memo(function HighlightedText(props: HighlightedTextProps) {
-  const { text, highlightText, className, HighlightComponent = DefaultHighlightComponent } = props;
+  const { text, highlightText, className, split = splitByMatches } = props;
+  const { HighlightComponent = DefaultHighlightComponent } = props;
   return (
     <span className={classNames('HighlightedText', className)}>
-      {splitByMatches(text, highlightText).map((part, index) => {
+      {split(text, highlightText).map((part, index) => {
         const Part = part.isMatch ? HighlightComponent : 'span';
         return <Part key={index}>{part.text}</Part>;
       })}

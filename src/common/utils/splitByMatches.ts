@@ -1,8 +1,19 @@
 import { getQueryRegex, QueryMatchMode } from './getQueryRegex.ts';
 import { getTextParts } from './getTextParts.ts';
 
+const findMatches = (text: string, query: string | null | undefined, mode: QueryMatchMode) =>
+  query?.trim() ? [...text.matchAll(getQueryRegex(query, mode, 'gi'))] : [];
+
+const splitAt = (text: string, matches: RegExpExecArray[]) =>
+  getTextParts({ text, ranges: matches.map((match) => ({ offset: match.index, length: match[0].length })) });
+
 /** Finds the query as a phrase, whatever its case and accents. */
-export function splitByMatches(text: string, query: string | null | undefined) {
-  const matches = query?.trim() ? [...text.matchAll(getQueryRegex(query, QueryMatchMode.PHRASE, 'gi'))] : [];
-  return getTextParts({ text, ranges: matches.map((match) => ({ offset: match.index, length: match[0].length })) });
-}
+export const splitByMatches = (text: string, query?: string | null) =>
+  splitAt(text, findMatches(text, query, QueryMatchMode.PHRASE));
+
+/** Finds each word of the query, but only where a word begins: so are people looked up by their names. */
+export const splitByWordStarts = (text: string, query?: string | null) =>
+  splitAt(
+    text,
+    findMatches(text, query, QueryMatchMode.WORD).filter(({ index }) => index === 0 || text[index - 1] === ' '),
+  );

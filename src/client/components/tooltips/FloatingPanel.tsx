@@ -31,8 +31,8 @@ export type FloatingPanelProps = PlacementOptions &
   ArrowOptions &
   Pick<ComponentProps<'div'>, 'className' | 'style' | 'role' | 'onClick' | 'onMouseDown' | 'children'> & {
     selector?: string;
-    /** Stands in for measuring the target. */
-    targetRect?: Box;
+    /** Stands in for measuring the target. A function is asked again whenever something scrolls. */
+    targetRect?: Box | (() => Box);
     /** For a target that moves without a scroll or a resize. */
     pollPosition?: boolean;
     mountPointSelector?: string;
@@ -49,7 +49,8 @@ function PlacedPanel(props: FloatingPanelProps) {
   function place() {
     const panel = panelRef.current;
     if (!panel) return;
-    const target = targetRect ?? measureTarget(selector ? document.querySelector(selector) : null);
+    const givenRect = typeof targetRect === 'function' ? targetRect() : targetRect;
+    const target = givenRect ?? measureTarget(selector ? document.querySelector(selector) : null);
     if (!target) return moveToWindowPosition(panel, HIDDEN_POSITION);
 
     const size = getLayoutSize(panel);

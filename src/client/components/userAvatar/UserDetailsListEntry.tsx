@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
 import { AVATAR_SIZES } from '#common/users/userConstants.ts';
 import { getFullName, getUserEmail, type MaybeUser } from '#common/users/utils/userPropertyUtils.ts';
+import { splitByWordStarts } from '#common/utils/splitByMatches.ts';
+import { HighlightedText } from '../HighlightedText.tsx';
 import { UserAvatar } from './UserAvatar.tsx';
 import './UserDetailsListEntry.scss';
 
@@ -23,13 +25,21 @@ function UserEntryEmail({ email }: { email?: string }) {
   );
 }
 
-type UserDetailsListEntryProps = { user: MaybeUser; currentlyViewing?: boolean; nameBadge?: ReactNode; size?: number };
+type UserDetailsListEntryProps = {
+  user: MaybeUser;
+  currentlyViewing?: boolean;
+  nameBadge?: ReactNode;
+  size?: number;
+  /** Marked in the name. */
+  searchTerm?: string;
+};
 
 export function UserDetailsListEntry({
   user,
   currentlyViewing,
   nameBadge,
   size = AVATAR_SIZES.REGULAR_SMALL,
+  searchTerm,
 }: UserDetailsListEntryProps) {
   const name = getFullName(user);
   const email = getUserEmail(user);
@@ -38,7 +48,12 @@ export function UserDetailsListEntry({
       <UserAvatar user={user} size={size} activeIndicator={currentlyViewing} />
       <div className="user-details">
         <div className="user-name">
-          <span className="name">{name || email}</span>
+          <HighlightedText
+            className="name"
+            text={name || email || ''}
+            highlightText={searchTerm}
+            split={splitByWordStarts}
+          />
           {nameBadge}
         </div>
         {name && <UserEntryEmail email={email} />}

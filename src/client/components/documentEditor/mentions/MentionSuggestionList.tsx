@@ -1,4 +1,4 @@
-import { partition } from 'es-toolkit';
+import { clamp, partition } from 'es-toolkit';
 import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { getCurrentUserId } from '../../../user/currentUserSelector.ts';
@@ -47,7 +47,7 @@ export function MentionSuggestionList({ query, textNode, getAnchor, onPick, onDi
     if (event.isComposing) return;
     if (key === 'Escape') onDismiss();
     else if (!focused) return;
-    else if (key in STEPS) setChosenId(enabled.at((enabled.indexOf(focused) + STEPS[key]) % enabled.length)?.id);
+    else if (key in STEPS) setChosenId(enabled[clamp(enabled.indexOf(focused) + STEPS[key], 0, enabled.length - 1)].id);
     else if (key === 'Enter' || key === 'Tab') onPick(focused);
     else return;
     event.preventDefault();
@@ -77,16 +77,18 @@ export function MentionSuggestionList({ query, textNode, getAnchor, onPick, onDi
       className={classNames('MentionSuggestionEntry mention-suggestion-entry', { focused: mention === focused })}
       {...(!mention.disabled && { onClick: () => onPick(mention), onMouseMove: () => setChosenId(mention.id) })}
     >
-      <UserDetailsListEntry user={mention.user} />
+      <UserDetailsListEntry user={mention.user} searchTerm={query} />
     </div>
   );
 
-  const { left, top, bottom } = getAnchor();
   return (
     <FloatingPanel
       className="MentionSuggestionList MentionSuggestions light"
       role="listbox"
-      targetRect={{ left, top, width: 0, height: bottom - top }}
+      targetRect={() => {
+        const { left, top, bottom } = getAnchor();
+        return { left, top, width: 0, height: bottom - top };
+      }}
       alignment={TooltipAlignment.START}
       distance={6}
       showArrow={false}
