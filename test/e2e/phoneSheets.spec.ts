@@ -67,7 +67,12 @@ test('a search leads to a board, where a document is written and the board share
   await expect(getNote(page, 'One tree')).toBeVisible();
 
   await page.goto(`/element/${documentId}`);
-  await expect(page.locator('.MobileDocumentSheet [contenteditable="true"]')).toBeFocused();
+  const text = page.locator('.MobileDocumentSheet .ProseMirror[contenteditable="true"]');
+  await expect(text).toBeFocused();
+  await page.getByRole('dialog').getByText('New Document').tap();
+  await expect(page.getByRole('textbox', { name: 'Title' })).toBeFocused();
+  await page.keyboard.type('Trees\n');
+  await expect(text).toBeFocused();
   await page.keyboard.type('Three birches');
   await tap('Close');
   await expect.poll(() => JSON.stringify(stores.elements.get(documentId)?.content)).toContain('Three birches');

@@ -9,6 +9,7 @@ import { getContentDiff } from '#common/utils/editor/contentDiff/jsonDiffUtil.ts
 import { forceElementLoadMiddleware } from '../../store/forceElementLoadMiddleware.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
+import { getCurrentlyEditingId } from '../editing/currentlyEditingSelector.ts';
 import { fetchElements } from '../elementService.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { convertDocumentsToNotes, convertElementsToDocument, saveDocumentText } from './documentActions.ts';
@@ -40,6 +41,13 @@ it.each([
   expect([getType(), content()]).toEqual(['DOCUMENT', { title, displayMode: 'ICON_VIEW', textContent: toText(text) }]);
   dispatch(undoAction());
   expect([getType(), content()?.displayMode]).toEqual(['CARD', null]);
+});
+
+it('has the title of the first of several notes typed over', () => {
+  const notes = ['a', 'b'].map((id) => ({ id, content: { textContent: toText(id) }, location: onCanvas('board') }));
+  const { dispatch, getState } = createBoardStore(...notes);
+  dispatch(convertElementsToDocument(['a', 'b']));
+  expect(getCurrentlyEditingId(getState())).toBe('a');
 });
 
 it.each([

@@ -73,7 +73,7 @@ function getTitleFromText(element: MaybeElement) {
   return truncate(firstLine.trim(), DOCUMENT_TITLE_CHAR_LIMIT) || DOCUMENT_DEFAULT_TITLE;
 }
 
-/** Each note keeps its text and takes the first line as its title. That of a single one can be typed over at once. */
+/** Each note keeps its text and takes the first line as its title. The first of them can be typed over at once. */
 export const convertElementsToDocument =
   (ids: string[]): AppThunk =>
   (dispatch, getState) => {
@@ -88,7 +88,7 @@ export const convertElementsToDocument =
       const changes = { title: getTitleFromText(note), displayMode };
       dispatch(setElementType({ id, elementType: ElementType.DOCUMENT_TYPE, changes, transactionId }));
     }
-    if (ids.length === 1 && noteIds.length === 1) dispatch(editElement({ id: noteIds[0], transactionId }));
+    if (noteIds.length > 0) dispatch(editElement({ id: noteIds[0], transactionId }));
   };
 
 /** A note has no title, so one that says more than the text's first line becomes its heading. */

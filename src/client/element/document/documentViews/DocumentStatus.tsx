@@ -9,7 +9,12 @@ export const DocumentStatus = ({ element }: { element: ImQVElement }) =>
   hasOtherInstances(element) && (
     <TooltipSource
       className="document-clone-tooltip"
-      tooltipText={<span className="document-clone-message">{MESSAGE}</span>}
+      tooltipText={
+        <span className="document-clone-message">
+          <Icon name="clone" />
+          {MESSAGE}
+        </span>
+      }
       delay={300}
       distance={10}
       enabled

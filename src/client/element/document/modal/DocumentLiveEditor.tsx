@@ -1,18 +1,42 @@
 import { Extension } from '@tiptap/core';
 import { Plugin } from '@tiptap/pm/state';
+import type { EditorView } from '@tiptap/pm/view';
 import type { LiveTextProps } from '../../../components/documentEditor/elementTextTypes.ts';
 import type { GetTextProps } from '../../../components/documentEditor/extensions/commonExtensions.ts';
 import { LiveText } from '../../../components/documentEditor/live/LiveText.tsx';
+import { animateScrollIntoView } from '../../../utils/animation/animateScrollIntoView.ts';
+import { clientRectToScrollContentRect } from '../../../utils/dom/scroll.ts';
 import { getCardTiptapExtensions } from '../../card/editor/cardTiptapExtensions.ts';
 
 /** In pixels. */
 const ROOM_AROUND_CARET = { top: 20, bottom: 70, left: 0, right: 0 };
 
+/** A document glides after its caret. In a phone's sheet it jumps there, since the keyboard moves the page as well. */
+function createCaretFollower() {
+  let stop: (() => void) | undefined;
+
+  function handleScrollToSelection(view: EditorView) {
+    stop?.();
+    const scroller = view.dom.closest<HTMLElement>('[data-scrollable]');
+    if (!scroller || scroller.closest('.Sheet')) return false;
+    stop = animateScrollIntoView({
+      scrollableParent: scroller,
+      targetRect: clientRectToScrollContentRect(scroller, view.coordsAtPos(view.state.selection.head, 1)),
+      margins: ROOM_AROUND_CARET,
+      interpolationFactor: 0.2,
+    });
+    return true;
+  }
+
+  return new Plugin({
+    props: { handleScrollToSelection, scrollThreshold: ROOM_AROUND_CARET, scrollMargin: ROOM_AROUND_CARET },
+    view: () => ({ destroy: () => stop?.() }),
+  });
+}
+
 const KeepCaretInView = Extension.create({
   name: 'keepCaretInView',
-  addProseMirrorPlugins: () => [
-    new Plugin({ props: { scrollThreshold: ROOM_AROUND_CARET, scrollMargin: ROOM_AROUND_CARET } }),
-  ],
+  addProseMirrorPlugins: () => [createCaretFollower()],
 });
 
 const getExtensions = (getProps: GetTextProps) => [...getCardTiptapExtensions(getProps), KeepCaretInView];
