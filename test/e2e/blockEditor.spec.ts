@@ -129,6 +129,21 @@ test('the toolbar, the link popup, mentions and the keys of a to-do work in the 
   await expect(tasks).toHaveText(['Dig, ', 'Sow']);
 });
 
+test('the text tools that do not fit beside a document stand in its More tool', async ({ browser, scene }) => {
+  const content = { title: 'Plan', textContent: 'Trees' };
+  scene.seed.add('DOCUMENT', scene.boardId, { location: onCanvas(scene.boardId, 50, 4), content });
+  const ravi = await join(browser, scene, 'Ravi', false);
+  await ravi.setViewportSize({ width: 1440, height: 560 });
+  await ravi.locator('.Document .icon-container').dblclick();
+  await expect(getBlockEditor(ravi)).toBeFocused();
+
+  await ravi.locator('.DocumentModalSidebar').getByRole('button', { name: 'More' }).click();
+  await ravi.getByRole('button', { name: 'Center' }).click();
+  await expect(getBlockEditor(ravi).locator('.center-text')).toHaveText('Trees');
+  await typeKeys(ravi, '!');
+  await expect(getBlockEditor(ravi)).toHaveText('Trees!');
+});
+
 test('the synced copy follows each key, and undo and redo pass between saved and unsaved words', async ({
   browser,
   scene,

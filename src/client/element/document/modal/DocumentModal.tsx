@@ -45,7 +45,9 @@ export function DocumentModal({ element, elementId, gridSize, isPreview, close, 
       )}
       {isHeld && <HeldDocumentNotice elementId={elementId} />}
       <div className="document-modal-body">
-        {isEditable && <DocumentModalSidebar isEditing={isEditingText} startEditing={editText} />}
+        {isEditable && (
+          <DocumentModalSidebar textContent={textContent} isEditing={isEditingText} startEditing={editText} />
+        )}
         <DocumentModalTiptapEditor
           key={elementId}
           {...{ elementId, textContent, gridSize, isEditable }}

@@ -1,7 +1,10 @@
+import { shouldUseTiptapEditor } from '../../../components/documentEditor/conversionGate.ts';
 import { getCurrentBoardId } from '../../../currentBoard/currentBoardIdSelector.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { classNames } from '../../../utils/classNames.ts';
+import { GRID } from '../../../utils/grid/gridConstants.ts';
 import { getGridSizeName } from '../../../utils/grid/gridSizeSelector.ts';
+import { RichTextToolList } from '../../../workspace/toolbar/components/selectionTools/editorTools/RichTextToolList.tsx';
 import { ToolbarItemsList } from '../../../workspace/toolbar/components/ToolbarItemsList.tsx';
 import { ToolbarMeasure } from '../../../workspace/toolbar/components/ToolbarMeasure.tsx';
 import { TOOL_SETS } from '../../../workspace/toolbar/config/toolbarToolConfig.ts';
@@ -17,17 +20,29 @@ const DOCUMENT_MODAL_TOOLBAR_ITEMS = TOOL_SETS.TEXT_EDITING_INLINE_AND_BLOCK.map
   uid: getToolbarItemUID(tool.id, LIST_ID),
 }));
 
+type Props = {
+  /** As it is stored. */
+  textContent: unknown;
+  isEditing: boolean;
+  startEditing: () => void;
+};
+
 /** The text tools. While the text is not being edited they rest, and a click on them starts the editing. */
-export function DocumentModalSidebar({ isEditing, startEditing }: { isEditing: boolean; startEditing: () => void }) {
+export function DocumentModalSidebar({ textContent, isEditing, startEditing }: Props) {
   const selection = useToolbarSelection();
   const currentBoardId = useAppSelector(getCurrentBoardId) ?? '';
   const size = useToolbarSize(useAppSelector(getGridSizeName));
-  const gridSizeName = size.adjustedGridSize.name;
+  const isForBlockEditor = useAppSelector((state) => !shouldUseTiptapEditor(state, textContent));
+  const gridSizeName = isForBlockEditor ? GRID.LARGE.name : size.adjustedGridSize.name;
+  const listProps = { ...selection, currentBoardId, gridSizeName };
 
   return (
     // biome-ignore lint/a11y: the keyboard starts editing from the title
     <div
-      className={classNames('DocumentModalSidebar', `toolbar-size-${gridSizeName}`, { disabled: !isEditing })}
+      className={classNames('DocumentModalSidebar', `toolbar-size-${gridSizeName}`, {
+        DocumentModalDraftJsSidebar: isForBlockEditor,
+        disabled: !isEditing,
+      })}
       onClick={isEditing ? undefined : startEditing}
     >
       <ToolbarMeasure setAvailableHeight={size.setToolbarHeightMeasurement} />
@@ -37,15 +52,18 @@ export function DocumentModalSidebar({ isEditing, startEditing }: { isEditing: b
         aria-label="Text tools"
         inert={!isEditing}
       >
-        <ToolbarItemsList
-          {...selection}
-          {...{ currentBoardId, gridSizeName }}
-          items={collapseToolbarList(
-            { id: LIST_ID, items: DOCUMENT_MODAL_TOOLBAR_ITEMS },
-            size.toolbarHeight,
-            gridSizeName,
-          )}
-        />
+        {isForBlockEditor ? (
+          <RichTextToolList {...listProps} availableHeight={size.toolbarHeight} />
+        ) : (
+          <ToolbarItemsList
+            {...listProps}
+            items={collapseToolbarList(
+              { id: LIST_ID, items: DOCUMENT_MODAL_TOOLBAR_ITEMS },
+              size.toolbarHeight,
+              gridSizeName,
+            )}
+          />
+        )}
       </div>
     </div>
   );

@@ -1,6 +1,7 @@
 import { ToolbarPopupTool } from '../components/ToolbarPopupTool.tsx';
 import { ToolbarPopup } from '../components/toolbarPopup/ToolbarPopup.tsx';
 import { MORE_TOOL } from '../config/primaryToolsConstants.ts';
+import type { ToolListProps } from '../toolbarTypes.ts';
 import { type ColumnToolProps, getVisibleTools, type ToolColumn } from './collapsableToolsUtils.ts';
 import { GroupedToolList } from './GroupedToolList.tsx';
 
@@ -24,13 +25,14 @@ function ColumnMoreTool(props: Omit<ColumnToolProps, 'toolName'>) {
 }
 
 /** A column of tools beside an editor. Those that do not fit go into a More tool. */
-export function CollapsableTools({ toolsId, ...column }: ToolColumn & { toolsId: string }) {
-  const { availableTools, toolsConfig, gridSizeName } = column;
-  const shownTools = getVisibleTools(column);
+export function CollapsableTools(props: ToolColumn & ToolListProps & { toolsId: string }) {
+  const { availableTools, collapseOrder, availableHeight, unavailableHeight, ...listProps } = props;
+  const { toolsConfig } = props;
+  const shownTools = getVisibleTools(props);
   const collapsedTools = availableTools.filter(
     (name) => !shownTools.includes(name) && !toolsConfig[name]?.hideWhenCollapsed,
   );
-  const toolProps = { toolsId, toolsConfig, gridSizeName, collapsedTools };
+  const toolProps = { ...listProps, collapsedTools };
 
   return (
     <div className="CollapsableTools">

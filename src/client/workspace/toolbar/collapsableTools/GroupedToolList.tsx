@@ -12,8 +12,8 @@ type GroupedToolListProps = Omit<ColumnToolProps, 'toolName'> & {
 };
 
 function ColumnTool(props: ColumnToolProps) {
-  const View = props.toolsConfig[props.toolName]?.component ?? props.toolsConfig.default?.component;
-  return View && <View {...props} />;
+  const { component: View, item } = { ...props.toolsConfig.default, ...props.toolsConfig[props.toolName] };
+  return View && item && <View {...props} item={item} />;
 }
 
 export const GroupedToolList = ({ tools, groupSize = 4, className, children, ...props }: GroupedToolListProps) => (

@@ -1,17 +1,19 @@
 import type { ComponentType } from 'react';
 import type { GridSizeName } from '../../../utils/grid/gridConstants.ts';
 import { MORE_TOOL } from '../config/primaryToolsConstants.ts';
+import type { ToolbarItem, ToolListProps, ToolViewProps } from '../toolbarTypes.ts';
 
-export type ColumnToolProps = {
+export type ColumnToolProps = ToolListProps & {
   toolName: string;
   toolsId: string;
   toolsConfig: ToolsConfig;
-  gridSizeName: GridSizeName;
   collapsedTools: readonly string[];
 };
 
 type ToolEntry = {
-  component?: ComponentType<ColumnToolProps>;
+  component?: ComponentType<ToolViewProps>;
+  /** Given to the component. */
+  item?: ToolbarItem;
   height?: Partial<Record<GridSizeName, number>>;
   alwaysVisiblePredicate?: (toolsConfig: ToolsConfig) => boolean;
   alwaysCollapsed?: boolean;
