@@ -206,7 +206,7 @@ test('a title is one line, and the keys lead from it to the cells and back', asy
     document.activeElement?.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
   });
   await page.keyboard.press('Enter');
-  await expectStored({ title: 'Planfor the garden' });
+  await expectStored({ title: 'Plan for the garden' });
   await expect(page.locator('.Table.selected')).toHaveCount(0);
 
   await press(getCell(page, 0, 0));

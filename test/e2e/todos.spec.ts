@@ -90,6 +90,7 @@ test('to-dos are dragged within, between and out of lists', async ({ page, scene
   await expectLists(page, 'Gate', 'Oak|Bricks|-Hinges');
   await dragTask('Gate', { x: 300, y: 700 });
   await expectLists(page, '', 'Gate', 'Oak|Bricks|-Hinges');
+  await expect(page.locator('.TaskList.selected')).toHaveText('');
   await page.keyboard.press('Control+z');
   await expectLists(page, 'Gate', 'Oak|Bricks|-Hinges');
 

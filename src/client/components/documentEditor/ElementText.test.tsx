@@ -5,6 +5,7 @@ import { afterEach, beforeAll, expect, it, vi } from 'vitest';
 import { getEditorJsonText } from '#common/documentEditor/richContentQueries.ts';
 import { delay } from '#common/utils/lib/delay.ts';
 import { CardLiveEditor } from '../../element/card/editor/CardLiveEditor.tsx';
+import { TitleLiveEditor } from '../../element/titleEditor/TitleLiveEditor.tsx';
 import { createAppStore } from '../../store/createAppStore.ts';
 import { createThunkMiddleware } from '../../store/thunkMiddleware.ts';
 import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
@@ -178,6 +179,22 @@ it.each([true, false])('ticks a box without an editor only if the text is editab
   show({ textContent: { blocks: [{ type: 'checklist', text: 'a' }] }, isEditable, saveContent });
   fireEvent.click(screen.getByRole('checkbox'));
   expect(JSON.stringify(saveContent.mock.calls).includes('"checked":true')).toBe(isEditable);
+});
+
+it('pastes lines into a title as one, with the blank before them', async () => {
+  const lazyEditor = createLazyEditor(async () => TitleLiveEditor);
+  const { getActiveEditor } = show({ kind: 'title', textContent: 'Wood', isEditing: true, lazyEditor });
+  await act(lazyEditor.load);
+  getActiveEditor().view.pasteText(' nails\nand glue\n', new Event('paste') as ClipboardEvent);
+  expect(getActiveEditor().getText()).toBe('Wood nails and glue');
+});
+
+it.each([
+  ['title', 'New To-do List'],
+  ['rich', undefined],
+] as const)('shows a reader the placeholder of an empty text of the kind %s: %s', (kind, shown) => {
+  const { container } = show({ kind, textContent: '', placeholder: 'New To-do List', isEditable: false });
+  expect(container.querySelector<HTMLElement>('[data-placeholder]')?.dataset.placeholder).toBe(shown);
 });
 
 it('opens a link instead of starting to edit', () => {

@@ -85,8 +85,8 @@ export function ElementText(props: ElementTextProps) {
     }
   }
 
-  // It asks to write, which not everybody can.
-  const placeholder = isEditable ? text.placeholder : undefined;
+  // A title's says what the element is. Any other asks to write, which not everybody can.
+  const placeholder = isEditable || text.kind === 'title' ? text.placeholder : undefined;
   const staticText = <StaticText content={content} placeholder={placeholder} query={searchQuery} ref={editorRef} />;
 
   return (

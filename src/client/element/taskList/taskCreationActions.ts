@@ -38,7 +38,10 @@ export const createNewTaskList =
     dispatch(editElement({ id, transactionId: options.transactionId }));
   };
 
-/** Of the former parents of moved elements, each list that has lost its last to-do gets an empty one. */
+/**
+ * Of the former parents of moved elements, each list that has lost its last to-do gets an empty one. That is selected,
+ * which means its list: no to-do is selected by itself.
+ */
 export const createTaskInEmptyTaskLists =
   (parentIds: (string | undefined)[], transactionId: number): AppThunk =>
   (dispatch, getState) => {
@@ -47,5 +50,6 @@ export const createTaskInEmptyTaskLists =
       if (!isTaskList(elements.get(listId)) || isElementInTrash(elements, listId)) continue;
       if (getChildElements(getState(), listId).some(isTask)) continue;
       dispatch(createNewElement({ elementType: TASK_TYPE, location: buildListLocation({ listId }), transactionId }));
+      dispatch(handleSingleSelectElement(listId, transactionId));
     }
   };

@@ -19,7 +19,7 @@ import { useUpdatedRef } from '../../utils/react/useUpdatedRef.ts';
 import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import { TitleLeaveContext, type TitleLeaveKey } from './titleLeaveContext.ts';
 
-/** Each line break becomes a space. */
+/** Each line break between words becomes a space. Blanks at the ends were copied with the words. */
 const OneLinePaste = Extension.create({
   name: 'oneLinePaste',
   addProseMirrorPlugins: () => [
@@ -27,7 +27,10 @@ const OneLinePaste = Extension.create({
       key: new PluginKey('oneLinePaste'),
       props: {
         transformPasted({ content }, { state }) {
-          const text = content.textBetween(0, content.size, ' ', ' ').trim();
+          const text = content
+            .textBetween(0, content.size, '\n', '\n')
+            .replace(/^\s*\n|\n\s*$/g, '')
+            .replace(/\n/g, ' ');
           return text ? new Slice(Fragment.from(state.schema.text(text)), 0, 0) : Slice.empty;
         },
       },
@@ -70,7 +73,10 @@ function getTitleExtensions(
     KeyboardShortcuts.configure({
       keyboardShortcuts: {
         Enter: leaveBy('Enter'),
-        'Mod-Enter': (shortcut) => saveAndRun(shortcut.editor, getProps().onCommandEnter) || leaveBy('Enter')(shortcut),
+        'Mod-Enter'({ editor }) {
+          saveAndRun(editor, getProps().onCommandEnter);
+          return true;
+        },
         Tab: leaveBy('Tab'),
         'Shift-Tab': leaveBy('Shift-Tab'),
         ArrowDown: leaveAtEnd,
