@@ -20,7 +20,7 @@ export function MissingUploadNote({ element, elementId, isEditable }: MissingUpl
   async function upload(file: File) {
     const { uploadElementFile, uploadElementImage } = await loadOnceServed(() => import('./uploadActions.ts'));
     await (isImage(element)
-      ? dispatch(uploadElementImage(elementId, file))
+      ? dispatch(uploadElementImage(elementId, file, { changes: { uploadFilename: file.name } }))
       : dispatch(uploadElementFile(elementId, file)));
   }
 

@@ -2,6 +2,7 @@ import { doesEditorJsonHaveText } from '#common/documentEditor/richContentQuerie
 import type { ElementLike } from '#common/elements/elementModel.ts';
 import {
   getCaption,
+  getContentField,
   getElementId,
   getImage,
   getLocation,
@@ -24,14 +25,16 @@ import { updateElement, updateMultipleElements } from '../actions/elementUpdateA
 import { getCurrentBoardCanvasElements } from '../selectors/currentBoardSelector.ts';
 
 /** The crop belongs to the old picture; the frame stays. */
-const getReplacementChanges = (target: ElementLike) =>
-  isImage(target) ? { originalImage: null, imageEditorData: null } : {};
+const getReplacementChanges = (target: ElementLike, uploadFilename: unknown) =>
+  isImage(target) ? { originalImage: null, imageEditorData: null, uploadFilename } : {};
 
 export const replaceImageByFile =
   (target: ElementLike, file: File): AppThunk<Promise<void>> =>
   async (dispatch) => {
     const { uploadElementImage } = await loadOnceServed(() => import('../attachments/uploadActions.ts'));
-    await dispatch(uploadElementImage(getElementId(target) ?? '', file, { changes: getReplacementChanges(target) }));
+    await dispatch(
+      uploadElementImage(getElementId(target) ?? '', file, { changes: getReplacementChanges(target, file.name) }),
+    );
   };
 
 /** A line between the two is left alone: it would lead from an element to itself. */
@@ -84,7 +87,10 @@ export const replaceImageByElement =
 
     if (isSwap) dispatch(takePlaceOf(target, dropped, transactionId));
     else {
-      const changes = { ...getReplacementChanges(target), image: getImage(dropped) };
+      const changes = {
+        ...getReplacementChanges(target, getContentField(dropped, 'uploadFilename') ?? null),
+        image: getImage(dropped),
+      };
       dispatch(updateElement({ id: targetId, changes, transactionId }));
     }
     if (isNew) return;

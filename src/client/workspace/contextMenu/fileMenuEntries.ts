@@ -1,6 +1,8 @@
 import type { ElementLike } from '#common/elements/elementModel.ts';
-import { getElementId, getFile, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isFile, isImage } from '#common/elements/utils/elementTypeUtils.ts';
+import { getDownloadName } from '#common/files/downloadName.ts';
+import { getOriginalImage } from '#common/images/imageEdits.ts';
 import type { ContextMenuRows } from '../../components/contextMenu/contextMenuTypes.ts';
 import { downloadFile } from '../../element/attachments/downloadFile.ts';
 import { getFileUrl, getShowDownloadOption } from '../../element/file/fileElementUtils.ts';
@@ -12,9 +14,9 @@ type Download = { url: string; filename: string };
 
 function getDownload(state: RootState, element: ElementLike): Download | [] {
   if (!getShowDownloadOption(state, getElementId(element) ?? '')) return [];
-  if (isImage(element)) return getImageDownload(getImage(element), getFile(element)?.mime) ?? [];
+  if (isImage(element)) return getImageDownload(element, getOriginalImage(element)) ?? [];
   const url = getFileUrl(element);
-  return url ? { url, filename: getFile(element)?.filename ?? 'File' } : [];
+  return url ? { url, filename: getDownloadName(element, url) } : [];
 }
 
 function getDownloadLabel(selected: ElementLike[]) {

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { getDownloadName } from '#common/files/downloadName.ts';
 import { getFileSizeForDisplay } from '#common/files/fileSizeUtils.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { DownloadButton } from '../../attachments/DownloadButton.tsx';
@@ -23,7 +24,7 @@ export function FileSecondaryDetails({
       {url && (
         <DownloadButton
           url={url}
-          filename={fileData.filename}
+          filename={getDownloadName(element, url)}
           onDownloadStart={() => setIsDownloading(true)}
           onDownloadEnd={() => setIsDownloading(false)}
         >

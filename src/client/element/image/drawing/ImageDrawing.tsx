@@ -1,9 +1,10 @@
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getMedia } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getImageDrawingFrame } from '#common/images/imageDrawingFrame.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
 import { getViewBox } from '../../../utils/svgUtils.ts';
 import { DrawingSvg } from '../../drawing/DrawingSvg.tsx';
-import { cutToProportions, getImageDrawingFrame } from './imageDrawingFrame.ts';
+import { cutToProportions } from './cutToProportions.ts';
 import './ImageDrawing.scss';
 
 export type ImageDrawingProps = {

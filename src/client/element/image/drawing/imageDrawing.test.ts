@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest';
 import { createDrawing } from '#common/drawings/drawingContent.ts';
 import { strokeThrough } from '#common/drawings/testing/strokeBuilder.ts';
-import { cutToProportions, getImageDrawingFrame } from './imageDrawingFrame.ts';
+import { getImageDrawingFrame } from '#common/images/imageDrawingFrame.ts';
+import { cutToProportions } from './cutToProportions.ts';
 import { getTurnedDrawingChanges } from './turnedDrawingChanges.ts';
 
 it('keeps a stroke on its spot of a picture that is turned and cropped', () => {

@@ -1,5 +1,6 @@
 import { type PointerEvent, useRef, useState } from 'react';
 import type { ElementImage, ImQVElement } from '#common/elements/elementModel.ts';
+import { getImageEditorData, type ImageEditorData } from '#common/images/imageEdits.ts';
 import { getTurnedSize } from '#common/images/imageRotation.ts';
 import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
 import { StyledButton } from '../../../components/buttons/StyledButton.tsx';
@@ -8,8 +9,7 @@ import { useEscapeLayer } from '../../../utils/keyboard/useEscapeLayer.ts';
 import { toPictureUrl } from '../../../utils/storageUrls.ts';
 import { useFrameWidth } from '../../drawing/drawingEditor/useFrameWidth.ts';
 import { getWholeCrop } from './cropActions.ts';
-import { CROP_GRIPS, type CropGrip, dragCrop, type ImageEditorData, turnCrop } from './cropGeometry.ts';
-import { getImageEditorData } from './imageModalUtils.ts';
+import { CROP_GRIPS, type CropGrip, dragCrop, turnCrop } from './cropGeometry.ts';
 import { ModalToolbarButton } from './ModalToolbarButton.tsx';
 
 type ImageCropEditorProps = {

@@ -1,4 +1,3 @@
-import { getFile, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { Icon } from '../../../components/icons/Icon.tsx';
 import { useAppSelector } from '../../../store/storeHooks.ts';
 import { getIsPresentationMode } from '../../../workspace/presentation/presentationSelector.ts';
@@ -18,7 +17,7 @@ type ViewToolbarProps = Pick<ElementModalViewProps, 'element' | 'elementId'> & {
 export function ImageModalViewToolbar({ element, elementId, onCrop, onDraw }: ViewToolbarProps) {
   const mayDownload = useAppSelector((state) => getShowDownloadOption(state, elementId));
   const isPresenting = useAppSelector(getIsPresentationMode);
-  const download = mayDownload && getImageDownload(getImage(element), getFile(element)?.mime);
+  const download = mayDownload && getImageDownload(element);
 
   return (
     <div className="ModalToolbar ImageModalToolbar ImageModalViewToolbar image-primary-tools">

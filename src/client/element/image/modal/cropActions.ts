@@ -1,6 +1,7 @@
 import { isEqual } from 'es-toolkit';
 import type { ElementImage, ElementLike } from '#common/elements/elementModel.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getImageEditorData, type ImageEditorData } from '#common/images/imageEdits.ts';
 import { getTurnedSize } from '#common/images/imageRotation.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
 import type { AppThunk } from '../../../store/storeTypes.ts';
@@ -9,8 +10,7 @@ import { updateElement } from '../../actions/elementUpdateActions.ts';
 import { showAttachmentErrors } from '../../attachments/upload.ts';
 import { uploadElementImage } from '../../attachments/uploadActions.ts';
 import { getTurnedDrawingChanges } from '../drawing/turnedDrawingChanges.ts';
-import type { ImageEditorData } from './cropGeometry.ts';
-import { getImageDownload, getImageEditorData } from './imageModalUtils.ts';
+import { getPictureUrl } from './imageModalUtils.ts';
 
 const JPEG_QUALITY = 0.92;
 
@@ -20,7 +20,7 @@ const NO_STROKES: string[] = [];
 export const getWholeCrop = ({ width, height }: Size): ImageEditorData => ({ x: 0, y: 0, width, height, rotate: 0 });
 
 async function renderCrop(picture: ElementImage & Size, crop: ImageEditorData) {
-  const source = await loadImageFromDataUrl(getImageDownload(picture)?.url ?? '', 'anonymous');
+  const source = await loadImageFromDataUrl(getPictureUrl(picture) ?? '', 'anonymous');
   const canvas = new OffscreenCanvas(crop.width, crop.height);
   const context = canvas.getContext('2d');
   const turned = getTurnedSize(picture, crop.rotate);

@@ -1,9 +1,7 @@
 import { clamp } from 'es-toolkit';
+import type { ImageEditorData } from '#common/images/imageEdits.ts';
 import { getTurnedSize } from '#common/images/imageRotation.ts';
 import type { Point, Size } from '#common/maths/geometry/geometryTypes.ts';
-
-/** The rectangle is in pixels of the unedited picture, after it has been turned by `rotate` degrees. */
-export type ImageEditorData = Point & Size & { rotate: number };
 
 /** The sides that a grip moves, as points of the compass. With none, the whole rectangle moves. */
 export const CROP_GRIPS = ['n', 'e', 's', 'w', 'nw', 'ne', 'se', 'sw'] as const;

@@ -3,7 +3,6 @@ import { BoardSection } from '#common/boards/boardConstants.ts';
 import type { ElementImage, ImQVElement, MaybeElement } from '#common/elements/elementModel.ts';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import {
-  getContentField,
   getElementId,
   getElementIds,
   getImage,
@@ -12,18 +11,10 @@ import {
 } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isColumn, isImage } from '#common/elements/utils/elementTypeUtils.ts';
 import { inReadingOrder } from '#common/elements/utils/readingOrder.ts';
+import { getDownloadName } from '#common/files/downloadName.ts';
 import { toSafeHref } from '../../../components/buttons/safeHref.ts';
 import { hasProgressiveImageLoaded } from '../../../components/images/progressiveImagesSingleton.ts';
 import { toPictureUrl } from '../../../utils/storageUrls.ts';
-import type { ImageEditorData } from './cropGeometry.ts';
-
-/** The picture as it was before its first crop. */
-export const getOriginalImage = (element: MaybeElement) =>
-  getContentField<ElementImage>(element, 'originalImage') ?? getImage(element);
-
-/** Nothing for an image that was never cropped. */
-export const getImageEditorData = (element: MaybeElement) =>
-  getContentField<ImageEditorData>(element, 'imageEditorData') ?? undefined;
 
 /** The largest copy that this window has shown already. */
 export const getLoadedImageUrl = (image: ElementImage | null | undefined) =>
@@ -32,15 +23,15 @@ export const getLoadedImageUrl = (image: ElementImage | null | undefined) =>
 export const getLargestImageUrl = (image: ElementImage | null | undefined) =>
   image?.original ?? image?.large ?? image?.regular;
 
-function getFilenameFromUrl(url: string, extension: string) {
-  const name = url.split('?')[0].split('/').at(-1) || 'image';
-  return name.includes('.') ? name : `${name}.${extension}`;
+export function getPictureUrl(image: ElementImage | null | undefined) {
+  const url = toSafeHref(getLargestImageUrl(image));
+  return url && toPictureUrl(url);
 }
 
-export function getImageDownload(image: ElementImage | null | undefined, mimeType = 'image/jpeg') {
-  const url = toSafeHref(getLargestImageUrl(image));
-  const extension = mimeType.replace(/^.*\/|[+;].*$/g, '');
-  return url ? { url: toPictureUrl(url), filename: getFilenameFromUrl(url, extension) } : undefined;
+export function getImageDownload(element: MaybeElement, image = getImage(element)) {
+  const stored = getLargestImageUrl(image) ?? '';
+  const url = getPictureUrl(image);
+  return url ? { url, filename: getDownloadName(element, stored) } : undefined;
 }
 
 /** The canvas row by row, then the inbox; the images of a column stand in its place. */

@@ -2,10 +2,11 @@ import { createReadStream } from 'node:fs';
 import { join, parse } from 'node:path';
 import { Zip, ZipPassThrough } from 'fflate';
 import { boardMediaFilter } from '#common/boards/boardMediaFilter.ts';
-import { getFile, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isImage } from '#common/elements/utils/elementTypeUtils.ts';
 import { notifyBoardExport } from '#common/export/exportActions.ts';
 import { getMediaUrl, isArchiveMailed } from '#common/export/mediaArchive.ts';
+import { getDownloadName } from '#common/files/downloadName.ts';
 import { MAX_IMAGE_SIZE } from '#common/files/fileConstants.ts';
 import { getIsPublishedMediaDownloadDisabled } from '#common/permissions/boardSharing.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
@@ -62,7 +63,7 @@ async function* listEntries(storage: FileStorage, media: StoredElement[]): Async
   for (const element of media) {
     const url = getMediaUrl(element);
     if (typeof url !== 'string') continue;
-    const name = getFreeName(String(getFile(element)?.filename ?? parse(URL.parse(url)?.pathname ?? '').base));
+    const name = getFreeName(getDownloadName(element, url));
     const source = await open(storage, element, url, room);
     if (source) yield { name, chunks: source.chunks };
     else missing.push(`${name}\t${url}\n`);

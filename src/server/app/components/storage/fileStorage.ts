@@ -18,10 +18,10 @@ export const createFileId = () => createSecretId(FILE_ID_LENGTH);
 /** The name is only there for people, and for what they save from the address. */
 export function buildFileUrl(filesOrigin: string, id: string, name: string) {
   const plainName = name
-    .replace(/[^\w.-]+/g, '_')
     .slice(-MAX_NAME_LENGTH)
+    .replace(/[^\p{L}\p{M}\p{N}_.-]+/gu, '_')
     .replace(/^\.*$/, 'file');
-  return `${filesOrigin}${STORAGE_PATH}/${id}/${plainName}`;
+  return `${filesOrigin}${STORAGE_PATH}/${id}/${encodeURIComponent(plainName)}`;
 }
 
 const withExactSize = (size: number) =>
