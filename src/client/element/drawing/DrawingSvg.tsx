@@ -1,9 +1,10 @@
 import { useMemo } from 'react';
 import { getDrawing } from '#common/drawings/drawingModel.ts';
+import { getSvgString } from '#common/drawings/getSvgString.ts';
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { createMarkup } from '../../utils/react/createMarkup.ts';
-import { cleanDrawingSvg, getSvgString } from './drawingMarkup.ts';
+import { cleanDrawingSvg } from './drawingMarkup.ts';
 import './DrawingSvg.scss';
 
 type DrawingSvgProps = {

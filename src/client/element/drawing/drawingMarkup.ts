@@ -20,11 +20,3 @@ const DRAWING_VOCABULARY = {
 };
 
 export const cleanDrawingSvg = (svg: string) => DOMPurify.sanitize(svg, DRAWING_VOCABULARY);
-
-/** That part fills its box as a picture does: in other proportions, its middle shows. */
-export const getSvgString = (svg: string, viewBox?: string | null) =>
-  viewBox
-    ? svg
-        .replace(/ viewBox="[^"]*"/, '')
-        .replace('<svg', `<svg viewBox="${viewBox}" preserveAspectRatio="xMidYMid slice"`)
-    : svg;

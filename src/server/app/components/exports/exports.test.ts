@@ -1,6 +1,7 @@
 import { utimes } from 'node:fs/promises';
 import { join } from 'node:path';
 import { strFromU8, unzipSync } from 'fflate';
+import sharp from 'sharp';
 import { expect, vi } from 'vitest';
 import type { JsonMark, JsonNode } from '#common/documentEditor/jsonContent.ts';
 import { createDrawing } from '#common/drawings/drawingContent.ts';
@@ -11,6 +12,9 @@ import { ExportMimeType } from '#common/export/exportConstants.ts';
 import { getMailsTo } from '../../../testing/apiClient.ts';
 import { createPng } from '../../../testing/sampleFiles.ts';
 import { it, type Scene } from '../../../testing/sharedBoard.ts';
+
+import { readRichText } from './linear/blocks.ts';
+import { writeMarkdown, writePlainText } from './linear/writeText.ts';
 
 const MARKDOWN = { format: 'linear', fileType: ExportMimeType.MARKDOWN };
 
@@ -87,6 +91,13 @@ it('puts each card under the heading of its own board, and the boards inside a l
   ]);
 });
 
+it('names the boards inside before the columns, under whose headings they would seem to lie', async ({ scene }) => {
+  scene.seed.change(scene.boardId, { content: { title: 'Garden' } });
+  list(scene, 'CARD', place(scene, 'COLUMN', 1, { title: 'Next' }), { textContent: 'Dig' });
+  place(scene, 'BOARD', 2, { title: 'Suppliers' });
+  expect(String(await exportBoard(scene, MARKDOWN))).toBe('# Garden\n\nshared\n\n**Suppliers**\n\n## Next\n\nDig\n');
+});
+
 it('tells who is to do something and by when, on the clock of whoever asks', async ({ scene }) => {
   const due = { showDueDate: true, dueDate: '2026-03-05T22:30:00.000Z', hasDueDateTime: true };
   const assigned = { showAssignments: true, assignments: [{ assigneeId: 'bob', assigneeName: 'Bob' }] };
@@ -123,6 +134,29 @@ it('puts text and pictures into Word and PDF files, but fetches nothing from thi
   expect(pdf.toString('latin1').match(/\/Subtype \/Image/g)).toHaveLength(3);
 });
 
+it('leaves on a picture what was drawn on it, as far as a crop still shows it', async ({ scene }) => {
+  const original = await store(scene, await createPng(40, 20), 'pond.png');
+  const drawing = createDrawing([{ ...strokeThrough('a', [300, 50], [300, 150]), size: 80, color: 'RED' }], {
+    width: 400,
+    height: 200,
+  });
+  place(scene, 'IMAGE', 2, {
+    image: { original, width: 40, height: 20 },
+    originalImage: { width: 80, height: 40 },
+    imageEditorData: { x: 40, y: 0, width: 40, height: 20, rotate: 0 },
+    drawing,
+  });
+
+  const files = unzipSync(await exportBoard(scene, { format: 'linear', fileType: ExportMimeType.DOCX }));
+  const [picture = new Uint8Array()] = Object.keys(files)
+    .filter((name) => name.startsWith('word/media/'))
+    .map((name) => files[name]);
+  const readRed = async (left: number) =>
+    (await sharp(picture).extract({ left, top: 10, width: 1, height: 1 }).raw().toBuffer())[0];
+  expect(await readRed(19)).toBeGreaterThan(200);
+  expect(await readRed(2)).toBeLessThan(50);
+});
+
 const toNode = (type: JsonNode['type'], ...content: JsonNode[]): JsonNode => ({ type, content });
 const write = (text: string, mark?: JsonMark): JsonNode =>
   toNode('paragraph', { type: 'text', text, marks: mark && [mark] });
@@ -155,6 +189,23 @@ it('keeps apart in Markdown what stands apart: lists, the lines of a quote, code
     '```js\na_b()\n```',
     'See <https://trees.example/a_b> now\n',
   ]);
+});
+
+it.each([
+  [ExportMimeType.PLAIN_TEXT, 'trees (https://trees.example/trees) an old site (https://old.example/) new.example'],
+  [
+    ExportMimeType.MARKDOWN,
+    '[trees](<https://trees.example/trees>) [an **old** site](<https://old.example/>) [new.example](<https://new.example/>)',
+  ],
+])('writes each address once as %s', async (fileType, expected) => {
+  const old = 'https://old.example/';
+  const bold = link('old', old);
+  bold.marks?.push({ type: 'bold' });
+  const space: JsonNode = { type: 'text', text: ' ' };
+  const links = [link('an ', old), bold, link(' site', old), space, link('new.example', 'new.example')];
+  const blocks = readRichText(toText(link('trees', 'https://trees.example/trees'), space, ...links), 0);
+  const write = fileType === ExportMimeType.MARKDOWN ? writeMarkdown : writePlainText;
+  expect(write(blocks)).toBe(`${expected}\n`);
 });
 
 it('gives Word real lists, each with its own numbers, and the colours of the text', async ({ scene }) => {
@@ -210,6 +261,8 @@ it('packs files under safe and distinct names, names what is missing, and tells 
     place(scene, 'FILE', 1, {
       file: { filename: '../plan.txt', size: 3, url: await store(scene, Buffer.from(text), 'plan.txt') },
     });
+  const renamed = { filename: 'scan 7.txt', url: await store(scene, Buffer.from('three'), 'scan 7.txt') };
+  place(scene, 'FILE', 1, { title: 'Äpfel', file: renamed });
   place(scene, 'IMAGE', 2, { image: { original: 'http://10.0.0.1/private.png' } });
   await post(scene, `${scene.boardId}/zip`, ann, { sessionId: 'window-1' });
 
@@ -218,7 +271,7 @@ it('packs files under safe and distinct names, names what is missing, and tells 
     10_000,
   );
   const files = unzipSync(await download(mail.links[0] ?? ''));
-  expect(Object.keys(files).sort()).toEqual(['Not included.txt', 'plan (2).txt', 'plan.txt']);
+  expect(Object.keys(files).sort()).toEqual(['Not included.txt', 'plan (2).txt', 'plan.txt', 'Äpfel.txt']);
   expect(await ann.take()).toMatchObject([
     { type: 'BOARD_EXPORT_MEDIA', sessionId: 'window-1', downloadUrl: mail.links[0] },
   ]);

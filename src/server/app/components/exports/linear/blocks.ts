@@ -21,6 +21,8 @@ export type TextBlock = {
   /** Of a list or a table: less than a heading. */
   isTitle?: boolean;
   isSmall?: boolean;
+  /** It stays on the page of what stands above it. */
+  isCaption?: boolean;
   isCode?: boolean;
   /** Of the code. */
   language?: string;
@@ -30,7 +32,8 @@ export type TextBlock = {
   marker?: Marker;
 };
 
-type ImageBlock = { type: 'picture'; url: string; originalUrl: string };
+/** `drawing` is laid over the whole picture. */
+type ImageBlock = { type: 'picture'; url: string; originalUrl: string; drawing?: string };
 
 /** `paper` is the colour behind the strokes. */
 type SketchBlock = { type: 'sketch'; svg: string; paper: string };
@@ -59,6 +62,11 @@ export const toPictureText = (block: PictureBlock): TextBlock => ({
 
 export const MAX_HEADING_LEVEL = 6;
 
+/** The name under which readers of a document show it. */
+export function getDocumentTitle([first]: Block[]) {
+  return first?.type === 'text' && first.headingLevel === 1 ? getBlockText(first) : 'Untitled';
+}
+
 /** Of what was written without a colour. */
 export const INK = { onLight: '#1b2536', onDark: '#ffffff' };
 
@@ -70,6 +78,8 @@ export function toSafeLink(address: unknown) {
   const url = typeof address === 'string' ? URL.parse(completeAddress(address)) : null;
   return url && /^(https?|mailto):$/.test(url.protocol) ? url.href : undefined;
 }
+
+export const isCaption = (block?: Block) => block?.type === 'text' && !!block.isCaption;
 
 export const getBlockText = ({ runs }: TextBlock) => runs.map(({ text }) => text).join('');
 

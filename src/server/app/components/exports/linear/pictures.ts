@@ -26,6 +26,7 @@ async function loadPicture(storage: FileStorage, block: PictureBlock, isOriginal
   return runPictureJob('createPrint', data, {
     background: '#fff',
     maxWidth: isOriginalSize ? undefined : REGULAR_WIDTH,
+    drawing: block.drawing,
   });
 }
 

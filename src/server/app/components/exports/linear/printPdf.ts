@@ -1,29 +1,35 @@
-import { escape as escapeMarkup, sum } from 'es-toolkit';
+import { escape as escapeMarkup } from 'es-toolkit';
 import type { Settings } from '../../../../settings.ts';
 import { cannotExport } from '../exportRefusals.ts';
 import { withHeadlessPage } from '../headlessPage.ts';
 import {
   type Block,
   type CellBlock,
+  getDocumentTitle,
   getMarkerSymbol,
   type Run,
   type TableBlock,
   type TextBlock,
   toPictureText,
 } from './blocks.ts';
-import type { Pictures } from './pictures.ts';
+import { CELL_PADDING, fitTable } from './fitTable.ts';
+import { fitPicture, type Pictures } from './pictures.ts';
 import { readPrintFonts } from './printFonts.ts';
 
 /** In inches. */
 const PAPER = { paperWidth: 8.27, paperHeight: 11.69 };
 const MARGIN = 0.83;
+/** In points. */
+const TEXT_WIDTH = 72 * (PAPER.paperWidth - 2 * MARGIN);
+const MAX_PICTURE_HEIGHT = 36 * (PAPER.paperHeight - 2 * MARGIN);
+const TABLE_TYPE_SIZE = 9;
 
 /** Everything in the page is text or data: it runs and fetches nothing. */
 const HEAD = `<!doctype html><meta charset="utf-8">
 <meta http-equiv="Content-Security-Policy" content="default-src 'none'; img-src data:; font-src data:; style-src 'unsafe-inline'">
 <style>
 body { margin: 0; color: #1b2536; font: 10.5pt/1.45 Inter, system-ui, 'Noto Color Emoji', sans-serif; overflow-wrap: anywhere; print-color-adjust: exact; }
-h1, h2, h3, h4, h5, h6, p.title { margin: 14pt 0 5pt; font: 600 12pt/1.25 'Source Serif 4', Georgia, serif; break-after: avoid; }
+h1, h2, h3, h4, h5, h6, p.title { margin: 14pt 0 5pt; font: 600 12pt/1.25 'Source Serif 4', Georgia, 'Noto Color Emoji', serif; break-after: avoid; }
 h1 { margin-top: 0; font-size: 22pt; }
 h2 { font-size: 16pt; }
 h3 { font-size: 13.5pt; }
@@ -36,14 +42,17 @@ p.done { color: #5b6473; text-decoration: line-through; }
 p.small { color: #5f6672; font-size: 9pt; }
 p.quote { margin: 0; padding: 2pt 0 2pt 10pt; border-inline-start: 1.5pt solid #c9cdd3; color: #5b6473; }
 p.quote + p:not(.quote, .title) { margin-top: 7pt; }
-code { font-family: 'Roboto Mono', monospace; font-size: 9.5pt; }
+code { font-family: 'Roboto Mono', 'Noto Color Emoji', monospace; font-size: 9.5pt; }
 :not(.code) > code { padding: 0 2pt; border-radius: 2pt; background: #f2f3f5; }
 p.code { margin: 4pt 0 8pt; padding: 6pt 9pt; border-radius: 3pt; background: #f2f3f5; box-decoration-break: clone; }
 a { color: #2149c4; }
-img { display: block; max-width: 100%; max-height: 50vh; margin-bottom: 8pt; break-inside: avoid; }
-table { width: 100%; margin-bottom: 10pt; border-collapse: collapse; table-layout: fixed; font-size: 9pt; }
+:has(+ .caption) { break-after: avoid; }
+img { display: block; margin-bottom: 8pt; break-inside: avoid; }
+img:has(+ .caption) { margin-bottom: 4pt; }
+p.caption:not(:has(+ .caption)) { margin-bottom: 12pt; }
+table { width: calc(100% - 1pt); margin-bottom: 10pt; border-collapse: collapse; table-layout: fixed; }
 tr { break-inside: avoid; }
-td { padding: 4pt 5pt; border: 0.5pt solid #c9cdd3; vertical-align: top; white-space: pre-wrap; }
+td { padding: 0.45em ${CELL_PADDING}em; border: 0.5pt solid #c9cdd3; vertical-align: top; white-space: pre-wrap; }
 </style>`;
 
 const TAGS = { bold: 'b', italic: 'i', underline: 'u', strike: 's', code: 'code' } as const;
@@ -56,7 +65,8 @@ function writeRun({ text, href, color, highlight, ...styles }: Run) {
   return href ? `<a href="${escapeMarkup(href)}">${shown}</a>` : shown;
 }
 
-function writeText({ runs, headingLevel, isCode, isQuote, isSmall, isTitle, align, depth = 0, marker }: TextBlock) {
+function writeText(block: TextBlock) {
+  const { runs, headingLevel, isCode, isQuote, isSmall, isTitle, align, depth = 0, marker } = block;
   const text = runs.map((run) => writeRun({ ...run, code: run.code || isCode })).join('');
   const alignment = align ? `text-align: ${align};` : '';
   if (headingLevel) return `<h${headingLevel} dir="auto" style="${alignment}">${text}</h${headingLevel}>`;
@@ -67,6 +77,7 @@ function writeText({ runs, headingLevel, isCode, isQuote, isSmall, isTitle, alig
     done: marker === 'done',
     small: isSmall,
     quote: isQuote,
+    caption: block.isCaption,
     code: isCode,
   })
     .filter(([, isSet]) => isSet)
@@ -81,9 +92,10 @@ function writeCell({ runs, align, background }: CellBlock) {
   return `<td dir="auto" style="${look}">${runs.map(writeRun).join('')}</td>`;
 }
 
-function writeTable({ rows, widths }: TableBlock) {
-  const columns = widths.map((width) => `<col style="width: ${(100 * width) / sum(widths)}%">`);
-  return `<table>${columns.join('')}${rows.map((row) => `<tr>${row.map(writeCell).join('')}</tr>`).join('')}</table>`;
+function writeTable(table: TableBlock) {
+  const { widths, typeSize } = fitTable(table, TEXT_WIDTH, TABLE_TYPE_SIZE);
+  const columns = widths.map((width) => `<col style="width: ${(100 * width) / TEXT_WIDTH}%">`);
+  return `<table style="font-size: ${typeSize}pt">${columns.join('')}${table.rows.map((row) => `<tr>${row.map(writeCell).join('')}</tr>`).join('')}</table>`;
 }
 
 const writeBody = (blocks: Block[], pictures: Pictures) =>
@@ -93,7 +105,9 @@ const writeBody = (blocks: Block[], pictures: Pictures) =>
       if (block.type === 'table') return writeTable(block);
       const picture = pictures.get(block);
       if (!picture) return writeText(toPictureText(block));
-      return `<img src="data:image/jpeg;base64,${picture.data.toString('base64')}" width="${picture.width}">`;
+      const { width, height } = fitPicture(picture, TEXT_WIDTH, MAX_PICTURE_HEIGHT);
+      const source = `data:image/jpeg;base64,${picture.data.toString('base64')}`;
+      return `<img src="${source}" style="width: ${width}pt; height: ${height}pt">`;
     })
     .join('\n');
 
@@ -102,7 +116,8 @@ export async function printPdf(browser: Settings['browser'], blocks: Block[], pi
   if (!browser.program) throw cannotExport('The PDF font lacks some letters - try Word');
 
   const body = writeBody(blocks, pictures);
-  const html = `${HEAD}<style>${await readPrintFonts(body)}</style>${body}`;
+  const title = escapeMarkup(getDocumentTitle(blocks));
+  const html = `${HEAD}<title>${title}</title><style>${await readPrintFonts(body)}</style>${body}`;
 
   return withHeadlessPage(browser, async (page) => {
     const { frameTree } = await page.send<{ frameTree: { frame: { id: string } } }>('Page.getFrameTree');

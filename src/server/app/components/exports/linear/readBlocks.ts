@@ -4,13 +4,15 @@ import { getIsLightElementColor } from '#common/colors/colorComparisonUtil.ts';
 import { getColorDefaultHexValue } from '#common/colors/elementColorFormatUtil.ts';
 import { getDrawingColor } from '#common/drawings/drawingColors.ts';
 import { createDrawing } from '#common/drawings/drawingContent.ts';
-import { getDrawing, readPaths } from '#common/drawings/drawingModel.ts';
+import { type Drawing, getDrawing, readPaths } from '#common/drawings/drawingModel.ts';
+import { getSvgString } from '#common/drawings/getSvgString.ts';
 import { elementExportStringFallback } from '#common/elements/elementExportStringFallback.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { sortBy2dPosition, sortByScoreProperty } from '#common/elements/utils/elementSortUtils.ts';
-import { isBoard } from '#common/elements/utils/elementTypeUtils.ts';
+import { isBoard, isColumn } from '#common/elements/utils/elementTypeUtils.ts';
 import { isAppError } from '#common/error/AppError.ts';
 import { relocateStoredFileUrl } from '#common/files/storedFileUrls.ts';
+import { getImageDrawingFrame } from '#common/images/imageDrawingFrame.ts';
 import { getIsTaskComplete, getShowAssignments, getTaskAssignment, getTaskDueDate } from '#common/tasks/taskContent.ts';
 import { prop } from '#common/utils/immutableHelper.ts';
 import type { GuestCall } from '../../../http/route.ts';
@@ -33,7 +35,7 @@ type StoredType = Exclude<ElementType, 'SKELETON' | 'UNKNOWN'>;
 
 type Options = { includeChildBoards: boolean; locale: string; timezone?: string };
 
-const HEADED_TYPES = new Set<string>([ElementType.BOARD_TYPE, ElementType.COLUMN_TYPE, ElementType.DOCUMENT_TYPE]);
+const HEADED_TYPES = new Set<string>([ElementType.COLUMN_TYPE, ElementType.DOCUMENT_TYPE]);
 
 const paragraph = (text: unknown, style?: Partial<Run>): TextBlock[] =>
   typeof text === 'string' && text.trim() ? [{ type: 'text', runs: [{ text, ...style }] }] : [];
@@ -41,10 +43,23 @@ const paragraph = (text: unknown, style?: Partial<Run>): TextBlock[] =>
 const heading = (text: unknown, level: number) =>
   paragraph(text).map((block) => ({ ...block, headingLevel: Math.min(level, MAX_HEADING_LEVEL) }));
 
-function readPicture({ content }: StoredElement): Block[] {
-  const { regular, large, original } = content?.image ?? {};
+const drawAnew = (drawing: Drawing, ink: string) =>
+  createDrawing(readPaths(drawing.paths), drawing, (color) => getDrawingColor(color) ?? ink);
+
+/** The part of its drawing that lies on what a crop has left of the picture. */
+function readPictureDrawing(element: StoredElement) {
+  const drawing = getDrawing(element);
+  const { x, y, width, height } = getImageDrawingFrame(element)?.crop ?? {};
+  const viewBox = [x, y, width, height];
+  const drawn = drawing && viewBox.every(Number.isFinite) && drawAnew(drawing, INK.onLight);
+  return drawn ? getSvgString(drawn.svg, viewBox.join(' ')) : undefined;
+}
+
+function readPicture(element: StoredElement): Block[] {
+  const { regular, large, original } = element.content?.image ?? {};
   const url = toSafeLink(large ?? regular ?? original);
-  return url ? [{ type: 'picture', url, originalUrl: toSafeLink(original) ?? url }] : [];
+  if (!url) return [];
+  return [{ type: 'picture', url, originalUrl: toSafeLink(original) ?? url, drawing: readPictureDrawing(element) }];
 }
 
 /** Drawn anew from the strokes, since stored markup is only as its author sent it. */
@@ -53,7 +68,7 @@ function readSketch({ content }: StoredElement): Block[] {
   if (!drawing) return [];
   const paper = getColorDefaultHexValue(content?.background?.color) ?? '#ffffff';
   const ink = getIsLightElementColor(paper) ? INK.onLight : INK.onDark;
-  const drawn = createDrawing(readPaths(drawing.paths), drawing, (color) => getDrawingColor(color) ?? ink);
+  const drawn = drawAnew(drawing, ink);
   return drawn ? [{ type: 'sketch', svg: drawn.svg, paper }] : [];
 }
 
@@ -85,9 +100,15 @@ export function readBlocks(
     return children.sort(section === BoardSection.CANVAS ? sortBy2dPosition : sortByScoreProperty);
   }
 
+  function hasHeading(element: StoredElement): boolean {
+    if (isBoard(element)) return options.includeChildBoards;
+    const isHeaded = HEADED_TYPES.has(element.elementType) && heading(element.content?.title, 1).length > 0;
+    return isHeaded || (isColumn(element) && getChildren(element, BoardSection.INBOX).some(hasHeading));
+  }
+
   /** All that follows a heading seems to belong to it, so what has one of its own comes last. */
   const readAll = (children: StoredElement[], level: number) =>
-    partition(children, ({ elementType }) => !HEADED_TYPES.has(elementType))
+    partition(children, (child) => !hasHeading(child))
       .flat()
       .flatMap((child) => read(child, level));
 
@@ -191,7 +212,7 @@ export function readBlocks(
       const { showCaption, caption } = element.content ?? {};
       return [
         ...FORMS[element.elementType as StoredType](element, level),
-        ...(showCaption ? readRichText(caption, level) : []),
+        ...(showCaption ? readRichText(caption, level).map((block) => ({ ...block, isCaption: true })) : []),
         ...readSection(element, BoardSection.ATTACHED, level),
       ];
     } catch (error) {

@@ -1,10 +1,11 @@
-import { escape as escapeMarkup, range, sum } from 'es-toolkit';
+import { escape as escapeMarkup, range } from 'es-toolkit';
 import { strToU8, type Zippable, zipSync } from 'fflate';
 import {
   type Block,
   type CellBlock,
   getBlockText,
   getMarkerSymbol,
+  isCaption,
   MAX_HEADING_LEVEL,
   type Marker,
   type Run,
@@ -12,6 +13,7 @@ import {
   type TextBlock,
   toPictureText,
 } from './blocks.ts';
+import { CELL_PADDING, fitTable } from './fitTable.ts';
 import { fitPicture, type Picture, type Pictures } from './pictures.ts';
 
 const SCHEMAS = 'http://schemas.openxmlformats.org';
@@ -24,6 +26,7 @@ const WORD_TYPE = 'application/vnd.openxmlformats-officedocument.wordprocessingm
 const TEXT_WIDTH = 450;
 const INDENT = 22;
 const HEADING_SIZES = [22, 16, 14, 12];
+const TEXT_SIZE = 11;
 const SMALL_SIZE = 9;
 const LINK_COLOR = '#2149c4';
 const QUOTE_COLOR = '#5b6473';
@@ -64,7 +67,7 @@ const PAPER = `<w:sectPr><w:pgSz w:w="11900" w:h="16840"/>
 <w:pgMar w:top="1440" w:right="${10 * (595 - TEXT_WIDTH)}" w:bottom="1440" w:left="${10 * (595 - TEXT_WIDTH)}" w:header="720" w:footer="720" w:gutter="0"/></w:sectPr>`;
 
 const STYLES = `<w:styles ${WORD}><w:docDefaults>
-<w:rPrDefault><w:rPr><w:rFonts w:ascii="Calibri" w:hAnsi="Calibri"/><w:sz w:val="22"/></w:rPr></w:rPrDefault>
+<w:rPrDefault><w:rPr><w:rFonts w:ascii="Calibri" w:hAnsi="Calibri"/><w:sz w:val="${2 * TEXT_SIZE}"/></w:rPr></w:rPrDefault>
 <w:pPrDefault><w:pPr><w:spacing w:after="120"/></w:pPr></w:pPrDefault>
 </w:docDefaults>
 <w:style w:type="paragraph" w:default="1" w:styleId="Normal"><w:name w:val="Normal"/><w:qFormat/></w:style>
@@ -111,6 +114,9 @@ function createNumbering() {
   };
 }
 
+/** On one page. */
+const KEPT_WITH_NEXT = '<w:keepNext/>';
+
 const toColor = (color: string) => color.slice(1).toUpperCase();
 const shade = (color: string) => `<w:shd w:val="clear" w:color="auto" w:fill="${toColor(color)}"/>`;
 
@@ -122,7 +128,7 @@ function writeRun({ text, bold, italic, underline, strike, code, href, color, hi
     italic && '<w:i/>',
     strike && '<w:strike/>',
     textColor && `<w:color w:val="${toColor(textColor)}"/>`,
-    size && `<w:sz w:val="${2 * size}"/>`,
+    size && `<w:sz w:val="${Math.floor(2 * size)}"/>`,
     (underline || href) && '<w:u w:val="single"/>',
     highlight && shade(highlight),
     RIGHT_TO_LEFT.test(text) && '<w:rtl/>',
@@ -133,26 +139,31 @@ function writeRun({ text, bold, italic, underline, strike, code, href, color, hi
   return `<w:r><w:rPr>${style.filter(Boolean).join('')}</w:rPr>${lines.join('<w:br/>')}</w:r>`;
 }
 
-function writeTable({ rows, widths }: TableBlock, writeCellRun: (run: Run) => string) {
+function writeTable(table: TableBlock, writeCellRun: (run: Run, size: number) => string) {
+  const { widths, typeSize } = fitTable(table, TEXT_WIDTH, TEXT_SIZE);
   const borders = ['top', 'left', 'bottom', 'right', 'insideH', 'insideV'].map(
     (side) => `<w:${side} w:val="single" w:sz="4" w:color="C9CDD3"/>`,
   );
-  const grid = widths.map((width) => `<w:gridCol w:w="${Math.round((20 * TEXT_WIDTH * width) / sum(widths))}"/>`);
-  const writeCell = ({ runs, align, background }: CellBlock) =>
-    `<w:tc><w:tcPr>${background ? shade(background) : ''}</w:tcPr><w:p><w:pPr>${align ? `<w:jc w:val="${align}"/>` : ''}</w:pPr>${runs
-      .map(writeCellRun)
+  const grid = widths.map((width) => `<w:gridCol w:w="${Math.round(20 * width)}"/>`);
+  const padding = Math.round(20 * CELL_PADDING * typeSize);
+  const margins = ['left', 'right'].map((side) => `<w:${side} w:w="${padding}" w:type="dxa"/>`);
+  const writeCell = ({ runs, align, background }: CellBlock, column: number) =>
+    `<w:tc><w:tcPr><w:tcW w:w="${Math.round(20 * (widths[column] ?? 0))}" w:type="dxa"/>${background ? shade(background) : ''}</w:tcPr><w:p><w:pPr>${align ? `<w:jc w:val="${align}"/>` : ''}</w:pPr>${runs
+      .map((run) => writeCellRun(run, typeSize))
       .join('')}</w:p></w:tc>`;
-  const body = rows.map((row) => `<w:tr>${row.map(writeCell).join('')}</w:tr>`);
+  const body = table.rows.map((row) => `<w:tr>${row.map(writeCell).join('')}</w:tr>`);
   // Without a paragraph between them, two tables would merge.
-  return `<w:tbl><w:tblPr><w:tblW w:w="5000" w:type="pct"/><w:tblBorders>${borders.join('')}</w:tblBorders></w:tblPr>
+  return `<w:tbl><w:tblPr><w:tblW w:w="5000" w:type="pct"/><w:tblBorders>${borders.join('')}</w:tblBorders>
+<w:tblLayout w:type="fixed"/><w:tblCellMar>${margins.join('')}</w:tblCellMar></w:tblPr>
 <w:tblGrid>${grid.join('')}</w:tblGrid>${body.join('')}</w:tbl><w:p/>`;
 }
 
-function writePicture(picture: Picture, number: number) {
+function writePicture(picture: Picture, number: number, next?: Block) {
   const { width, height } = fitPicture(picture, TEXT_WIDTH, TEXT_WIDTH);
   const extent = `cx="${Math.round(width * 12_700)}" cy="${Math.round(height * 12_700)}"`;
   const name = `id="${number}" name="Image ${number}"`;
-  return `<w:p><w:r><w:drawing><wp:inline xmlns:wp="${DRAWING}/wordprocessingDrawing"><wp:extent ${extent}/><wp:docPr ${name}/>
+  const look = isCaption(next) ? KEPT_WITH_NEXT : '';
+  return `<w:p><w:pPr>${look}</w:pPr><w:r><w:drawing><wp:inline xmlns:wp="${DRAWING}/wordprocessingDrawing"><wp:extent ${extent}/><wp:docPr ${name}/>
 <a:graphic xmlns:a="${DRAWING}/main"><a:graphicData uri="${DRAWING}/picture"><pic:pic xmlns:pic="${DRAWING}/picture">
 <pic:nvPicPr><pic:cNvPr ${name}/><pic:cNvPicPr/></pic:nvPicPr>
 <pic:blipFill><a:blip r:embed="r${number}"/><a:stretch><a:fillRect/></a:stretch></pic:blipFill>
@@ -176,6 +187,7 @@ export function writeDocx(blocks: Block[], pictures: Pictures) {
     const indent = depth + Number(!!isQuote);
     const look = [
       headingLevel && `<w:pStyle w:val="Heading${headingLevel}"/>`,
+      isCaption(next) && KEPT_WITH_NEXT,
       marker !== undefined && numbering.write(marker, depth),
       isQuote && '<w:pBdr><w:left w:val="single" w:sz="12" w:space="8" w:color="C9CDD3"/></w:pBdr>',
       isCode && shade('#f2f3f5'),
@@ -195,13 +207,13 @@ export function writeDocx(blocks: Block[], pictures: Pictures) {
 
   function writeBlock(block: Block, index: number) {
     if (block.type === 'text') return writeParagraph(block, blocks[index + 1]);
-    if (block.type === 'table') return writeTable(block, (run) => writeLinkedRun(run));
+    if (block.type === 'table') return writeTable(block, writeLinkedRun);
     const picture = pictures.get(block);
     if (!picture) return writeParagraph(toPictureText(block));
 
     const path = `media/${relations.length}.jpg`;
     media[`word/${path}`] = [picture.data, { level: 0 }];
-    return writePicture(picture, relate('image', path));
+    return writePicture(picture, relate('image', path), blocks[index + 1]);
   }
 
   const body = blocks.map(writeBlock).join('\n') || '<w:p/>';

@@ -6,12 +6,15 @@ import {
   type Block,
   type CellBlock,
   getBlockText,
+  getDocumentTitle,
   getMarkerSymbol,
+  isCaption,
   type Run,
   type TableBlock,
   type TextBlock,
   toPictureText,
 } from './blocks.ts';
+import { CELL_PADDING, fitTable } from './fitTable.ts';
 import { fitPicture, type Picture, type Pictures } from './pictures.ts';
 
 type Pdf = PDFKit.PDFDocument;
@@ -20,7 +23,10 @@ type Pdf = PDFKit.PDFDocument;
 const MARGIN = 60;
 const INDENT = 20;
 const TEXT_SIZE = 10.5;
+const TABLE_TYPE_SIZE = 9;
 const HEADING_SIZES = [22, 16, 13.5, 12];
+/** Of one line, with the gap above it. */
+const CAPTION_ROOM = 30;
 const COLORS = { text: '#1b2536', quote: '#5b6473', link: '#2149c4', rule: '#c9cdd3' };
 
 /** The font comes in one file for each of these. The first that fits counts; "latin" takes the rest. */
@@ -136,9 +142,9 @@ function writeText(pdf: Pdf, { runs, headingLevel, isTitle, isCode, isQuote, dep
   pdf.y += depth ? 3 : 7;
 }
 
-function writePicture(pdf: Pdf, picture: Picture) {
+function writePicture(pdf: Pdf, picture: Picture, next?: Block) {
   const size = fitPicture(picture, getTextWidth(pdf), pdf.page.height / 2);
-  makeRoom(pdf, size.height);
+  makeRoom(pdf, size.height + (isCaption(next) ? CAPTION_ROOM : 0));
   const { y } = pdf;
   pdf.image(picture.data, MARGIN, y, size);
   pdf.y = y + size.height + 8;
@@ -147,15 +153,12 @@ function writePicture(pdf: Pdf, picture: Picture) {
 const getCellFont = ({ text, runs }: CellBlock) =>
   getFont([...text].map(getSubset).find((subset) => subset !== 'latin') ?? 'latin', { bold: runs[0]?.bold });
 
-function writeTable(pdf: Pdf, { rows, widths }: TableBlock) {
-  const unit = getTextWidth(pdf) / sum(widths);
-  const columns = widths.map((width, index) => ({
-    x: MARGIN + unit * sum(widths.slice(0, index)),
-    width: unit * width,
-  }));
-  const padding = Math.min(4, ...columns.map(({ width }) => width / 8));
-  pdf.fontSize(9).fillColor(COLORS.text);
-  for (const row of rows) {
+function writeTable(pdf: Pdf, table: TableBlock) {
+  const { widths, typeSize } = fitTable(table, getTextWidth(pdf), TABLE_TYPE_SIZE);
+  const columns = widths.map((width, index) => ({ x: MARGIN + sum(widths.slice(0, index)), width }));
+  const padding = CELL_PADDING * typeSize;
+  pdf.fontSize(typeSize).fillColor(COLORS.text);
+  for (const row of table.rows) {
     const heights = row.map((cell, index) => {
       const box = { width: columns[index].width - 2 * padding, lineGap: 2 };
       return pdf.font(getCellFont(cell)).heightOfString(cell.text || ' ', box);
@@ -186,13 +189,18 @@ export const hasForeignLetters = (blocks: Block[]) =>
 
 /** Without a browser. Symbols, highlights and the like are missing from it. */
 export function writePdf(blocks: Block[], pictures: Pictures) {
-  const pdf = new PDFDocument({ size: 'A4', margin: MARGIN, font: getFont('latin', {}) });
-  for (const block of blocks) {
+  const pdf = new PDFDocument({
+    size: 'A4',
+    margin: MARGIN,
+    font: getFont('latin', {}),
+    info: { Title: getDocumentTitle(blocks) },
+  });
+  for (const [index, block] of blocks.entries()) {
     if (block.type === 'table') writeTable(pdf, block);
     else if (block.type === 'text') writeText(pdf, block);
     else {
       const picture = pictures.get(block);
-      if (picture) writePicture(pdf, picture);
+      if (picture) writePicture(pdf, picture, blocks[index + 1]);
       else writeText(pdf, toPictureText(block));
     }
   }

@@ -32,16 +32,40 @@ function layOut(text: string, { depth = 0, isQuote }: TextBlock, marker?: string
   return start + text.replaceAll('\n', `\n${prefix(depth)}`);
 }
 
-const isPlainAddress = ({ text, href }: Run) => !!href && href.replace(/\/$/, '') === text.replace(/\/$/, '');
+const isPlainAddress = (text: string, href: string) => href.replace(/\/$/, '') === text.replace(/\/$/, '');
 
-const withAddress = (run: Run) => (run.href && !run.href.includes(run.text) ? `${run.text} (${run.href})` : run.text);
+const withoutScheme = (address: string) => address.replace(/^(https?:\/\/|mailto:)/, '');
+
+/** A link of several styles comes in several runs, and its address is written once. */
+function writeLinks(runs: Run[], write: (runs: Run[]) => string, writeLink: (runs: Run[], href: string) => string) {
+  const links: Run[][] = [];
+  for (const run of runs) {
+    const last = links.at(-1);
+    if (last && last[0]?.href === run.href) last.push(run);
+    else links.push([run]);
+  }
+  return links.map((link) => (link[0]?.href ? writeLink(link, link[0].href) : write(link))).join('');
+}
+
+const getRunsText = (runs: Run[]) => runs.map(({ text }) => text).join('');
+
+const writePlainRuns = (runs: Run[]) =>
+  writeLinks(runs, getRunsText, (link, href) => {
+    const text = getRunsText(link);
+    return isPlainAddress(withoutScheme(text), withoutScheme(href)) ? text : `${text} (${href})`;
+  });
+
+const hasLinks = ({ runs }: CellBlock) => runs.some(({ href }) => href);
 
 export const writePlainText = (blocks: Block[]) =>
   joinBlocks(blocks, (block) => {
     if (block.type === 'picture' || block.type === 'sketch') return getBlockText(toPictureText(block));
-    if (block.type === 'table') return block.rows.map((row) => row.map(({ text }) => text).join('\t')).join('\n');
+    if (block.type === 'table')
+      return block.rows
+        .map((row) => row.map((cell) => (hasLinks(cell) ? writePlainRuns(cell.runs) : cell.text)).join('\t'))
+        .join('\n');
     return layOut(
-      block.runs.map(withAddress).join(''),
+      writePlainRuns(block.runs),
       block,
       block.marker === undefined ? undefined : getMarkerText(block.marker),
     );
@@ -62,9 +86,7 @@ function writeCode(code: string) {
   return fence + gap + code.replace(/\s+/g, ' ') + gap + fence;
 }
 
-function writeRun(run: Run) {
-  const { text, bold, italic, strike, code, href } = run;
-  if (isPlainAddress(run)) return `<${href}>`;
+function writeRun({ text, bold, italic, strike, code }: Run) {
   // A mark beside a space would be read as text.
   const core = text.trim();
   if (!core) return text;
@@ -74,11 +96,27 @@ function writeRun(run: Run) {
   if (strike) markup = `~~${markup}~~`;
   if (italic) markup = `*${markup}*`;
   if (bold) markup = `**${markup}**`;
-  return before + (href ? `[${markup}](<${href.replace(/[<>]/g, encodeURIComponent)}>)` : markup) + after;
+  return before + markup + after;
 }
 
+const joinRuns = (runs: Run[]) => runs.map(writeRun).join('');
+
+function writeLink(link: Run[], href: string) {
+  // The last of these signs would end the cell of a table.
+  const address = href.replace(/[<>|]/g, encodeURIComponent);
+  if (isPlainAddress(getRunsText(link), href)) return `<${address}>`;
+  const markup = joinRuns(link);
+  const core = markup.trim();
+  return core ? markup.replace(core, () => `[${core}](<${address}>)`) : markup;
+}
+
+const writeRuns = (runs: Run[]) => writeLinks(runs, joinRuns, writeLink);
+
+const writeCell = (cell: CellBlock) =>
+  (hasLinks(cell) ? writeRuns(cell.runs) : escapeMarkdown(cell.text)).replaceAll('\n', '<br>');
+
 function writeTable(rows: CellBlock[][]) {
-  const [head = [], ...body] = rows.map((row) => row.map(({ text }) => escapeMarkdown(text).replaceAll('\n', '<br>')));
+  const [head = [], ...body] = rows.map((row) => row.map(writeCell));
   const rules = rows[1]?.map(({ align }) => (align === 'right' ? '--:' : '---')) ?? head.map(() => '---');
   return [head, rules, ...body].map((row) => `| ${row.join(' | ')} |`).join('\n');
 }
@@ -88,7 +126,7 @@ function writeTextBlock(block: TextBlock) {
     const code = getBlockText(block);
     return [getFence(code, 3) + (block.language ?? ''), code, getFence(code, 3)].join('\n');
   }
-  const text = block.runs.map(writeRun).join('');
+  const text = writeRuns(block.runs);
   return block.headingLevel
     ? `${'#'.repeat(block.headingLevel)} ${text.replaceAll('\n', ' ')}`
     : text.replaceAll('\n', '  \n');
@@ -96,7 +134,7 @@ function writeTextBlock(block: TextBlock) {
 
 export const writeMarkdown = (blocks: Block[]) =>
   joinBlocks(blocks, (block) => {
-    if (block.type === 'picture') return `!${writeRun({ text: 'Image', href: block.originalUrl })}`;
+    if (block.type === 'picture') return `!${writeLink([{ text: 'Image' }], block.originalUrl)}`;
     if (block.type === 'sketch') return writeTextBlock(toPictureText(block));
     if (block.type === 'table') return writeTable(block.rows);
     const marker = block.marker === undefined ? undefined : getMarkerText(block.marker).replace('[', '- [');

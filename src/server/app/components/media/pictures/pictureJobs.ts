@@ -57,17 +57,26 @@ async function createCopies(data: Buffer, presets: readonly ImageSizePreset[]) {
 const createIcon = (data: Buffer) =>
   sharp(data, { limitInputPixels: MAX_ICON_PIXELS }).resize(ICON_SIZE, ICON_SIZE).png().toBuffer();
 
-type PrintOptions = { background: string; maxWidth?: number; density?: number };
+/** `drawing` is SVG that is laid over the whole picture. */
+type PrintOptions = { background: string; maxWidth?: number; density?: number; drawing?: string };
 
-async function createPrint(data: Buffer, { background, maxWidth, density }: PrintOptions) {
+const toLayer = (svg: string, { width, height }: Record<'width' | 'height', number>) => ({
+  input: Buffer.from(svg.replace('<svg', `<svg width="${width}" height="${height}"`)),
+});
+
+async function createPrint(data: Buffer, { background, maxWidth, density, drawing }: PrintOptions) {
   const facts = await inspectPicture(data);
-  const picture = open(data, facts.format === 'svg' ? { density: getDrawingDensity(facts, density) } : {});
-  if (maxWidth) picture.resize({ width: maxWidth, withoutEnlargement: true });
-  const { data: print, info } = await picture
+  const options = facts.format === 'svg' ? { density: getDrawingDensity(facts, density) } : {};
+  const fullWidth = (facts.width * (options.density ?? PIXELS_PER_INCH)) / PIXELS_PER_INCH;
+  const width = Math.round(Math.min(fullWidth, maxWidth ?? fullWidth));
+  const size = { width, height: Math.max(1, Math.round((width * facts.height) / facts.width)) };
+  const print = await open(data, options)
+    .resize({ ...size, fit: 'fill' })
     .flatten({ background })
+    .composite(drawing ? [toLayer(drawing, size)] : [])
     .jpeg({ quality: 88 })
-    .toBuffer({ resolveWithObject: true });
-  return { data: print, width: info.width, height: info.height };
+    .toBuffer();
+  return { data: print, ...size };
 }
 
 /** Everything that opens pictures from outside. It runs in a process of its own. */

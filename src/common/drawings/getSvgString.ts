@@ -1,0 +1,7 @@
+/** That part fills its box as a picture does: in other proportions, its middle shows. */
+export const getSvgString = (svg: string, viewBox?: string | null) =>
+  viewBox
+    ? svg
+        .replace(/ viewBox="[^"]*"/, '')
+        .replace('<svg', `<svg viewBox="${viewBox}" preserveAspectRatio="xMidYMid slice"`)
+    : svg;
