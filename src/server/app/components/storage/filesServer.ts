@@ -1,3 +1,4 @@
+import { join } from 'node:path';
 import fastifyStatic from '@fastify/static';
 import { STORAGE_PATH } from '#common/files/storedFileUrls.ts';
 import { createHttpServer } from '../../http/httpServer.ts';
@@ -6,7 +7,8 @@ import { forbidden, notFound } from '../../http/refusals.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { turnAwayBannedAddresses } from '../admin/addressRules.ts';
 import { EXPORTS_PATH } from '../exports/exportFiles.ts';
-import { getServingHeaders } from './servingHeaders.ts';
+import { readCharset } from './readCharset.ts';
+import { getServingHeaders, TEXT } from './servingHeaders.ts';
 
 type FileAddress = { Params: { id: string; '*': string } };
 
@@ -31,10 +33,13 @@ export async function createFilesServer({ db, storage, uploadTickets, exportFile
   app.removeAllContentTypeParsers();
   app.addContentTypeParser('*', (_request, _body, done) => done(null));
 
-  app.get<FileAddress>(FILE_URL, ({ params }, reply) => {
+  app.get<FileAddress>(FILE_URL, async ({ params }, reply) => {
     const file = storage.get(params.id);
     if (!file) throw notFound();
-    return reply.headers({ ...FILE_HEADERS, ...getServingHeaders(file.contentType, params['*']) }).sendFile(file.id);
+    const headers = getServingHeaders(file.contentType, params['*']);
+    if (headers['Content-Type'] === TEXT)
+      headers['Content-Type'] += `; charset=${await readCharset(join(storage.folder, file.id))}`;
+    return reply.headers({ ...FILE_HEADERS, ...headers }).sendFile(file.id);
   });
 
   app.get<FileAddress>(`${EXPORTS_PATH}/:id/*`, ({ params }, reply) => {

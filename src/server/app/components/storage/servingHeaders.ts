@@ -4,6 +4,9 @@ import { MimeType } from '#common/media/mimeTypeConstants.ts';
 
 const PASSIVE_TYPES = /^(image\/(png|jpeg|gif|webp|avif|bmp|x-icon)|(audio|video)\/[\w.-]+)$/;
 
+/** Its charset depends on the content. */
+export const TEXT = 'text/plain';
+
 const SANDBOX = { 'Content-Security-Policy': 'sandbox' };
 
 /** The uploader names the type, so only what cannot run is shown as what it claims to be. */
@@ -13,7 +16,7 @@ export function getServingHeaders(contentType: string, name: string): Record<str
   if (contentType === MimeType.PDF || type === FileType.PDF) return { 'Content-Type': MimeType.PDF };
   if (PASSIVE_TYPES.test(contentType)) return { 'Content-Type': contentType };
   if (contentType.startsWith('text/') || type === FileType.TEXT) {
-    return { ...SANDBOX, 'Content-Type': 'text/plain; charset=utf-8' };
+    return { ...SANDBOX, 'Content-Type': TEXT };
   }
   // With its own type a drawing still shows as a picture, where its scripts do not run.
   const downloadType = contentType === MimeType.SVG ? contentType : MimeType.OCTET_STREAM;

@@ -41,6 +41,7 @@ function complete(elementType: ElementType, content: ElementContent) {
 it('serves an upload to anybody from another origin, whole or in part', async () => {
   const url = await store('../Plan für Mai?.txt', 'text/plain', 'hello');
   expect(new URL(url).origin).not.toBe(service.origin);
+  expect(decodeURIComponent(url)).toMatch(/_Plan_für_Mai_\.txt$/);
   expect(await (await fetch(url)).text()).toBe('hello');
   expect(await (await fetch(url, { headers: { Range: 'bytes=1-3' } })).text()).toBe('ell');
   expect((await fetch(url, { method: 'HEAD' })).headers.get('content-length')).toBe('5');
@@ -76,6 +77,12 @@ it('waits for an element whose creation is still on its way', async () => {
   const answer = presign({ elementId: _id });
   setTimeout(() => seed.add('FILE', owner.homeId, { _id }), 100);
   expect((await answer).status).toBe(200);
+});
+
+it('says in which encoding a text is, so that old ones can be read', async () => {
+  const response = await fetch(await store('old.txt', 'text/plain', Buffer.from('Größe', 'latin1')));
+  const [, charset] = response.headers.get('content-type')?.split('charset=') ?? [];
+  expect(new TextDecoder(charset).decode(await response.arrayBuffer())).toBe('Größe');
 });
 
 it.each([
