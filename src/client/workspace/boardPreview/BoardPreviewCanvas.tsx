@@ -1,25 +1,35 @@
 import { compact } from 'es-toolkit';
-import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
+import { type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import { isElementOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { canvasElementSorter } from '#common/elements/utils/elementSortUtils.ts';
 import { createShallowSelector } from '#common/utils/selectorFactories.ts';
-import { elementGraphSelector } from '../../element/selectors/elementGraphSelector.ts';
+import { EXPORT_ROOT_ELEMENT_ID } from '../../canvas/utils/canvasConstants.ts';
+import { elementGraphSelector, parentIdMapSelector } from '../../element/selectors/elementGraphSelector.ts';
 import { getElementPixelPosition } from '../../element/selectors/elementPositionSelector.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import type { RootState } from '../../store/storeTypes.ts';
+import { classNames } from '../../utils/classNames.ts';
 import { globalGridSizeSelector } from '../../utils/grid/gridSizeSelector.ts';
+import { getElementSortIndexMap } from '../main/elementStacking.ts';
 import { ReadOnlyElement } from './ReadOnlyElement.tsx';
 import './BoardPreviewCanvas.scss';
 
-type BoardPreviewCanvasProps = { boardId: string; id?: string; isMeasured?: boolean; isHighQuality?: boolean };
+type BoardPreviewCanvasProps = {
+  boardId: string;
+  /** It takes the place of the page's canvas. */
+  isDocument?: boolean;
+  isMeasured?: boolean;
+  isHighQuality?: boolean;
+};
 
 /** In grid units, as the built-in templates have it: one that is taken stays where its preview stood. */
 const MARGIN = 4;
 const EMPTY_FRAME = { left: 0, top: 0, width: 640, height: 400 };
 const PLANE_ORIGIN = { x: 0, y: 0 };
+const NOTHING_SELECTED = new Set<string>();
 
 /** From back to front. */
 const getCanvasElements = createShallowSelector(
@@ -74,19 +84,30 @@ function useContentFrame(layerRef: RefObject<HTMLElement | null>, margin: number
 }
 
 /** All elements of any loaded board at their places, read-only, on a document that just holds them. */
-export function BoardPreviewCanvas({ id, ...props }: BoardPreviewCanvasProps) {
+export function BoardPreviewCanvas({ isDocument, ...props }: BoardPreviewCanvasProps) {
   const elements = useAppSelector((state) => getCanvasElements(state, props.boardId));
+  const parentIdMap = useAppSelector(parentIdMapSelector);
+  const sortIndexMap = useMemo(
+    () => getElementSortIndexMap(elements, { parentIdMap, selectedIds: NOTHING_SELECTED }),
+    [elements, parentIdMap],
+  );
   const gridSize = useAppSelector(globalGridSizeSelector);
   const layerRef = useRef<HTMLDivElement>(null);
   const { left, top, width, height } = useContentFrame(layerRef, MARGIN * gridSize);
 
   return (
-    <div id={id} className="BoardPreviewCanvas" style={{ width, height }}>
+    <div
+      id={isDocument ? EXPORT_ROOT_ELEMENT_ID : undefined}
+      className={classNames('BoardPreviewCanvas', { 'canvas-document': isDocument })}
+      style={{ width, height }}
+    >
       <div ref={layerRef} className="canvas-translation" style={{ left, top }}>
-        {elements.map((element, zIndex) => {
+        {elements.map((element) => {
+          const id = getElementId(element) ?? '';
           const { x, y } = getElementPixelPosition(element, PLANE_ORIGIN, gridSize);
+          const style = { translate: `${x}px ${y}px`, zIndex: sortIndexMap[id] };
           return (
-            <div key={getElementId(element)} className="CanvasElement" style={{ translate: `${x}px ${y}px`, zIndex }}>
+            <div key={id} className="CanvasElement" style={style}>
               <ReadOnlyElement {...props} element={element} />
             </div>
           );

@@ -3,7 +3,7 @@ import { IN_LIST_MODE } from '#common/inList/listTypes.ts';
 import { PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { CurrentBoardIdSynchroniser } from '../../app/CurrentBoardIdSynchroniser.tsx';
 import { BodyBackgroundColor } from '../../canvas/BodyBackgroundColor.tsx';
-import { CANVAS_VIEWPORT_ID, EXPORT_ROOT_ELEMENT_ID } from '../../canvas/utils/canvasConstants.ts';
+import { CANVAS_VIEWPORT_ID } from '../../canvas/utils/canvasConstants.ts';
 import { measurementsRegistry } from '../../components/measurementsStore/measurementsRegistry.ts';
 import { isCurrentBoardError, isCurrentBoardFetched } from '../../element/board/boardSelector.ts';
 import { fetchBoard } from '../../element/board/boardService.ts';
@@ -81,8 +81,10 @@ export function BoardPreviewWorkspace({
     return measurementsRegistry.removeCanvasViewport;
   }, []);
 
-  const className = classNames('BoardPreviewWorkspace', query[ROUTE_QUERY_KEYS.WORKSPACE_CLASS], {
+  const className = classNames('Workspace BoardPreviewWorkspace', query[ROUTE_QUERY_KEYS.WORKSPACE_CLASS], {
     'hide-background': query[ROUTE_QUERY_KEYS.HIDE_BACKGROUND] === 'true',
+  });
+  const viewportClassName = classNames('CanvasViewport BoardPreviewCanvasViewport', {
     'center-canvas': query[ROUTE_QUERY_KEYS.CENTER_CANVAS] === 'true',
   });
   const isHighQuality = query[ROUTE_QUERY_KEYS.IMAGE_QUALITY] === 'high';
@@ -92,13 +94,13 @@ export function BoardPreviewWorkspace({
       <CurrentBoardIdSynchroniser />
       <UrlPermissionTokenSynchroniser />
       <BodyBackgroundColor />
-      <div ref={viewportRef} id={CANVAS_VIEWPORT_ID} className="BoardPreviewCanvasViewport">
-        {isError && <p role="alert">This board cannot be shown.</p>}
-        {isFetched && (
-          <BoardPreviewCanvas id={EXPORT_ROOT_ELEMENT_ID} boardId={boardId} isHighQuality={isHighQuality} isMeasured />
-        )}
+      <div className="WorkspacePositioner">
+        <div ref={viewportRef} id={CANVAS_VIEWPORT_ID} className={viewportClassName}>
+          {isError && <p role="alert">This board cannot be shown.</p>}
+          {isFetched && <BoardPreviewCanvas boardId={boardId} isHighQuality={isHighQuality} isDocument isMeasured />}
+        </div>
+        {isFetched && query[ROUTE_QUERY_KEYS.HIDE_INBOX] !== 'true' && <BoardPreviewInbox boardId={boardId} />}
       </div>
-      {isFetched && query[ROUTE_QUERY_KEYS.HIDE_INBOX] !== 'true' && <BoardPreviewInbox boardId={boardId} />}
     </div>
   );
 }
