@@ -4,6 +4,7 @@ import { createPng, createSilence, RED_BMP, RED_FILM, RED_PDF } from '#server/te
 import { startFaultyProxy } from '../support/faultyProxy.ts';
 import { dragFiles, dropFiles, type SampleFile } from './dropFiles.ts';
 import { getOverlay, RECONNECTION } from './offlineFixtures.ts';
+import { getBox } from './pageSteps.ts';
 import { type Scene, storeToken, test, visitBoard } from './scene.ts';
 
 const NOTES: SampleFile = { name: 'notes.txt', type: 'text/plain', data: 'Plant in May' };
@@ -39,6 +40,33 @@ test('dropped files are stored, shown in another window, and taken back by one u
   await other.locator('.File .FileIcon').dblclick();
   await expect(other.frameLocator('.FileModalNativeView').getByText('Plant in May')).toBeVisible();
   await other.close();
+});
+
+test('files that are dropped at once stand clear of each other, and make way for one that turns into a card', async ({
+  page,
+  scene,
+}) => {
+  await visitBoard(page, scene);
+  const long = { ...NOTES, name: 'Minutes of the meeting on the new trees in the courtyard, with all comments.txt' };
+  const others = ['second.txt', 'third.txt', 'fourth.txt'].map((name) => ({ ...NOTES, name }));
+  await dropFiles(page, [long, ...others], 300, 300);
+  const files = page.locator('.File');
+  await expect(files).toHaveCount(4);
+  await expect(page.getByText('12 B')).toHaveCount(4);
+  const getFile = (name: string) => getBox(files.filter({ hasText: name }));
+
+  const [first, fourth] = [await getFile('Minutes'), await getFile('fourth.txt')];
+  const gap = fourth.y - first.y - first.height;
+  expect(gap).toBeGreaterThanOrEqual(0);
+  expect(gap).toBeLessThan(60);
+
+  await files.filter({ hasText: 'second.txt' }).click();
+  await page.locator('.DisplayModeTool').click();
+  await expect(async () => {
+    const [card, third] = [await getFile('second.txt'), await getFile('third.txt')];
+    expect(card.width).toBeGreaterThan(200);
+    expect(third.y).toBeGreaterThanOrEqual(card.y + card.height);
+  }).toPass();
 });
 
 test('a file that rests on a board opens it, and leaves undo and selection as they were', async ({ page, scene }) => {

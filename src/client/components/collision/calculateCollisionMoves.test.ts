@@ -56,6 +56,18 @@ it.each([
   expect(shiftsOf(bottoms, neighbours)).toEqual(expected);
 });
 
+it.each([
+  ['lower', 14],
+  ['as high', 20],
+])('moves down what stands beside an icon that turns into a card which is %s', (_case, bottom) => {
+  const before = box('own', 6, { bottom: 20, right: 10 });
+  const change = { id: 'own', before, after: box('own', 6, { bottom }) };
+  const neighbours = [box('beside', 6, { left: 12 }), box('below', 25), box('far', 6, { left: 40 })];
+  const moves = calculateCollisionMoves(change, { neighbours, gridSize: 10, minTop: 0 });
+  expect(moves.find(({ id }) => id === 'beside')?.top).toBe(bottom + 1);
+  expect(moves.find(({ id }) => id === 'far')).toBeUndefined();
+});
+
 it('moves each brick of a wall once, however many ways lead to it', () => {
   const wall = range(40).flatMap((row) =>
     range(row + 1).map((column) => box(`${row}/${column}`, 11 + row * 6, { left: column * 32 - row * 16 })),

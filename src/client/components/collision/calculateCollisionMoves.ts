@@ -51,13 +51,16 @@ function getShift(box: Neighbour, change: BoxChange, canvas: Canvas, getOthers: 
   const { id } = box;
   const { before, after } = change;
   const growth = after.bottom - before.bottom;
-  if (!overlaps(box, growth > 0 ? after : before, REACH)) return undefined;
+  // It has grown sideways too, as an icon does that turns into a card.
+  const isNewlyCovered = overlaps(box, after) && !overlaps(box, before);
+  const isNear = growth !== 0 && overlaps(box, growth > 0 ? after : before, REACH);
+  if (!isNear && !isNewlyCovered) return undefined;
 
   const toGridLine = (bottom: number) => Math.round(bottom + EDGE_ALLOWANCE_PX / canvas.gridSize);
   const distance = box.top - toGridLine(before.bottom);
   const top = toGridLine(after.bottom) + (distance < 0 ? 1 : clamp(distance, MAX_GAP));
 
-  if (growth < 0) {
+  if (growth < 0 && !isNewlyCovered) {
     if (overlaps(box, after)) return undefined;
     const limit = Math.max(box.originalTop ?? canvas.minTop, getUpwardLimit(box, growth, getOthers()));
     const pulledTop = Math.max(top, limit);
@@ -76,7 +79,7 @@ export function calculateCollisionMoves(first: BoxChange, canvas: Canvas): Shift
   const waiting = new Map<string, BoxChange & { candidates: Neighbour[] }>();
 
   function makeWayFor(change: BoxChange, candidates: Neighbour[]) {
-    if (change.after.bottom === change.before.bottom) return;
+    if (change.after.bottom === change.before.bottom && change.after.right <= change.before.right) return;
 
     const below = candidates.filter((box) => box.top >= change.before.bottom);
     const getOthers = () =>

@@ -1,10 +1,5 @@
 import { clamp } from 'es-toolkit';
-import {
-  DEFAULT_ICON_VIEW_HEIGHT,
-  DEFAULT_ICON_VIEW_WIDTH,
-  ELEMENT_DEFAULT_WIDTH,
-  ElementCreationSource,
-} from '#common/elements/elementConstants.ts';
+import { ELEMENT_DEFAULT_WIDTH, ElementCreationSource } from '#common/elements/elementConstants.ts';
 import type { ElementContent, ElementLocation } from '#common/elements/elementModel.ts';
 import { ElementType } from '#common/elements/elementTypes.ts';
 import { isLocationOnCanvas } from '#common/elements/utils/elementLocationUtils.ts';
@@ -15,13 +10,17 @@ import { isFileCompatibleWithImageElement, validateFile, validateImageFile } fro
 import { IMAGE_SMALL_WIDTH_GRID } from '#common/images/imageConstants.ts';
 import type { Size } from '#common/maths/geometry/geometryTypes.ts';
 import { randomString } from '#common/uid/randomString.ts';
+import { getDefaultCanvasElementSize } from '../../canvas/layout/defaultElementSize.ts';
+import { canShift } from '../../components/collision/collisionActions.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
+import { getGridSize } from '../../utils/grid/gridSizeSelector.ts';
 import { getImageFileSize } from '../../utils/services/image/imageFileLoader.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
 import { createElements, deleteElement } from '../actions/elementCreateActions.ts';
 import { getNewElementId } from '../actions/elementIdActions.ts';
 import { updateMultipleElements } from '../actions/elementUpdateActions.ts';
 import { unlessRefused } from '../actions/RefusedEditError.ts';
+import { measureFileIcon } from '../file/measureFileIcon.ts';
 import { getNaturalWidth } from '../image/imageElementUtils.ts';
 import { getElementByIdSelector, getElements } from '../selectors/elementSelector.ts';
 import { getAttachment } from './attachmentsSelector.ts';
@@ -31,18 +30,26 @@ import { showAttachmentErrors } from './upload.ts';
 import { uploadElementFile, uploadElementImage } from './uploadActions.ts';
 import { readUrlFromFile } from './urlFileParsers.ts';
 
-/** In grid units. Of a card whose preview is still to come, the height is a guess. */
-const ICON_SIZE = { width: DEFAULT_ICON_VIEW_WIDTH, height: DEFAULT_ICON_VIEW_HEIGHT };
-const CARD_SIZE = { width: ELEMENT_DEFAULT_WIDTH, height: 30 };
-const PAGE_SIZE = { width: ELEMENT_DEFAULT_WIDTH, height: 56 };
-
 type Plan = { file: File; elementType: ElementType; content?: ElementContent; size: Size };
 
-/** An icon may turn into a card when its preview comes. */
-function guessSize(file: File) {
-  if (isPreviewableFile(file.name)) return PAGE_SIZE;
-  return showFileInDetailView(file) ? CARD_SIZE : ICON_SIZE;
-}
+/** In grid units, of a page under which nothing would make way. */
+const PAGE_HEIGHT = 56;
+
+/** In grid units, before anything is stored. */
+const guessSize =
+  (file: File): AppThunk<Size> =>
+  (_dispatch, getState) => {
+    const state = getState();
+    if (showFileInDetailView(file)) {
+      const content = { ...AS_DETAIL_CARD, file: { mime: file.type } };
+      return getDefaultCanvasElementSize({ elementType: ElementType.FILE_TYPE, content });
+    }
+    const icon = measureFileIcon(file.name, getGridSize(state));
+    // The icon may turn into a card when its preview comes, and what stands below it then makes way.
+    return isPreviewableFile(file.name)
+      ? { width: ELEMENT_DEFAULT_WIDTH, height: canShift(state) ? icon.height : PAGE_HEIGHT }
+      : icon;
+  };
 
 const nameUpload = ({ name }: File) => ({ uploadFilename: name, uploadId: randomString(8) });
 
@@ -70,19 +77,26 @@ const isReadable = (file: File) =>
     );
 
 /** What a file is to become, or why it is refused. */
-async function planElement(chosenFile: File, isImageWanted: boolean): Promise<Plan | string> {
-  if (!(await isReadable(chosenFile))) return `"${chosenFile.name}" cannot be read. A folder has to be zipped first`;
-  const file = await toUploadableFile(chosenFile);
-  if (isFileCompatibleWithImageElement(file)) return planImage(file);
-  const refusal = isImageWanted && validateImageFile(file);
-  if (refusal) return `${refusal.message}. ${refusal.explanation}`;
+const planElement =
+  (chosenFile: File, isImageWanted: boolean): AppThunk<Promise<Plan | string>> =>
+  async (dispatch) => {
+    if (!(await isReadable(chosenFile))) return `"${chosenFile.name}" cannot be read. A folder has to be zipped first`;
+    const file = await toUploadableFile(chosenFile);
+    if (isFileCompatibleWithImageElement(file)) return planImage(file);
+    const refusal = isImageWanted && validateImageFile(file);
+    if (refusal) return `${refusal.message}. ${refusal.explanation}`;
 
-  const url = await readUrlFromFile(file);
-  if (url) return { file, elementType: ElementType.LINK_TYPE, content: { url }, size: CARD_SIZE };
+    const url = await readUrlFromFile(file);
+    if (url) {
+      const link = { elementType: ElementType.LINK_TYPE, content: { url } };
+      return { ...link, file, size: getDefaultCanvasElementSize(link) };
+    }
 
-  const content = { ...nameUpload(file), ...(showFileInDetailView(file) && AS_DETAIL_CARD) };
-  return validateFile(file)?.message ?? { file, elementType: ElementType.FILE_TYPE, content, size: guessSize(file) };
-}
+    const refused = validateFile(file)?.message;
+    if (refused) return refused;
+    const content = { ...nameUpload(file), ...(showFileInDetailView(file) && AS_DETAIL_CARD) };
+    return { file, elementType: ElementType.FILE_TYPE, content, size: dispatch(guessSize(file)) };
+  };
 
 function spreadLocations(plans: Plan[], location: ElementLocation): ElementLocation[] {
   if (!isLocationOnCanvas(location)) return plans.map(() => location);
@@ -132,7 +146,7 @@ export const createElementsFromFiles =
   ({ files, location, creationSource }: FileCreation): AppThunk<Promise<void>> =>
   async (dispatch) => {
     const isImageWanted = creationSource === ElementCreationSource.IMAGE_UPLOAD_POPUP;
-    const outcomes = await Promise.all(files.map((file) => planElement(file, isImageWanted)));
+    const outcomes = await Promise.all(files.map((file) => dispatch(planElement(file, isImageWanted))));
     const plans = outcomes.filter((outcome) => typeof outcome !== 'string');
     const refusals = outcomes.filter((outcome) => typeof outcome === 'string');
     if (refusals.length > 0) dispatch(showAttachmentErrors(refusals));
