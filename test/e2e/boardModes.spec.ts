@@ -3,6 +3,7 @@ import { PDFiumLibrary } from '@hyzyla/pdfium';
 import { expect } from '@playwright/test';
 import sharp from 'sharp';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { createPng } from '#server/testing/sampleFiles.ts';
 import { getBox } from './pageSteps.ts';
 import { addNote, getNote, storeToken, test } from './scene.ts';
 
@@ -32,19 +33,46 @@ test('a new board is filled from a template, also in a second window', async ({ 
   expect(await getBox(page.locator('.Column').first()), 'it stays where the preview was').toMatchObject({ x, y });
 });
 
-test('a presentation enlarges a note, and can keep the board from being edited', async ({ page, scene }) => {
+test('a presentation enlarges a note that can be written in, and can keep the board from being edited', async ({
+  page,
+  scene,
+}) => {
+  addNote(scene, 'Far below', 4, 300);
   await storeToken(page, scene.owner.token);
   await page.goto(`/${scene.boardId}`);
+  const layer = page.locator('.PresentationModeFocusLayer.active');
+  const enlarged = layer.locator('.Card');
+
+  async function present() {
+    await page.getByRole('button', { name: 'Start presenting' }).click();
+    await expect(page.getByRole('button', { name: 'Stop presenting' })).toBeVisible();
+    await expect(page.locator('.AppHeader')).toBeHidden();
+    await getNote(page, 'One tree').click();
+    expect((await enlarged.boundingBox())?.width).toBeGreaterThan(700);
+  }
+
+  await page.getByRole('button', { name: 'View', exact: true }).click();
+  await present();
+  await page.keyboard.press('PageDown');
+  await enlarged.click();
+  await enlarged.click();
+  await expect(enlarged.locator('[contenteditable="true"]')).toBeFocused();
+  await page.keyboard.press('ControlOrMeta+End');
+  await page.keyboard.type(' and a pond');
+  await page.keyboard.press('Escape');
+  await expect(enlarged).toHaveText('One tree and a pond');
+  await page.keyboard.press('Escape');
+  await expect(page.locator('.FocusModeElement')).toHaveCount(0);
+  await expect(getNote(page, 'One tree and a pond')).toBeInViewport();
+  await page.getByRole('button', { name: 'Stop presenting' }).click();
+
   await page.getByRole('button', { name: 'View', exact: true }).click();
   await page.getByText('Prevent editing').click();
-  await page.getByRole('button', { name: 'Start presenting' }).click();
-  await expect(page.getByRole('button', { name: 'Stop presenting' })).toBeVisible();
-  await expect(page.locator('.AppHeader')).toBeHidden();
+  await present();
   await expect(page.locator('.Main.not-editable')).toBeVisible();
-
-  await getNote(page, 'One tree').click();
-  const layer = page.locator('.PresentationModeFocusLayer.active');
-  expect((await layer.locator('.Card').boundingBox())?.width).toBeGreaterThan(700);
+  await enlarged.click();
+  await enlarged.click();
+  await expect(page.locator('[contenteditable="true"]')).toHaveCount(0);
   await layer.click({ position: { x: 5, y: 5 } });
   await expect(page.locator('.FocusModeElement')).toHaveCount(0);
 
@@ -78,8 +106,15 @@ test('a visitor exports a picture of a whole board that lies inside the publishe
   expect((await sharp(farCorner).stats()).channels[0]?.min).toBeLessThan(128);
 });
 
-test('a board in any script becomes a PDF document', async ({ page, scene }) => {
+test('a board in any script becomes a PDF document, with its name and its pictures as they are', async ({
+  page,
+  scene,
+}) => {
+  const { seed, stores, boardId } = scene;
   addNote(scene, 'שלום עולם', 4, 40);
+  const stored = { filesOrigin: 'http://files.test', name: 'tower.png', contentType: 'image/png' };
+  const image = { original: await stores.storage.add(await createPng(300, 900), stored) };
+  seed.add('IMAGE', boardId, { location: onCanvas(boardId, 4, 60), content: { image } });
   await storeToken(page, scene.owner.token);
   await page.goto(`/${scene.boardId}`);
   await page.getByRole('button', { name: 'Export' }).click();
@@ -88,6 +123,15 @@ test('a board in any script becomes a PDF document', async ({ page, scene }) => 
     page.getByRole('button', { name: 'PDF', exact: true }).click(),
   ]);
 
-  const pdf = await (await PDFiumLibrary.init()).loadDocument(await readFile(await download.path()));
-  expect(pdf.getPage(0).getText()).toContain('שלום עולם');
+  const file = await readFile(await download.path());
+  expect(file.toString('latin1')).toContain('/Title (Courtyard garden)');
+  const page1 = (await (await PDFiumLibrary.init()).loadDocument(file)).getPage(0);
+  expect(page1.getText()).toContain('שלום עולם');
+
+  const { data, width } = await page1.render({ scale: 1, render: 'bitmap' });
+  const isTeal = (pixel: number) => Math.abs((data[4 * pixel] ?? 0) - (data[4 * pixel + 2] ?? 0)) > 100;
+  const teal = Array.from({ length: data.length / 4 }, (_, pixel) => pixel).filter(isTeal);
+  const rows = new Set(teal.map((pixel) => Math.floor(pixel / width)));
+  const columns = new Set(teal.map((pixel) => pixel % width));
+  expect(rows.size / columns.size).toBeCloseTo(3, 1);
 });

@@ -1,4 +1,4 @@
-import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react';
+import { type ReactNode, type RefObject, useContext, useEffect, useRef, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getContainerComponent, getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
@@ -22,6 +22,7 @@ import { type ElementContainerState, getElementContainerState } from './elementC
 import type { ElementPlacementProps } from './elementViewTypes.ts';
 import { getObserverRootOptions } from './elementVisibility/observerRootOptions.ts';
 import { useElementContentVisibility } from './elementVisibility/useElementContentVisibility.ts';
+import { EnlargedCopyContext } from './enlargedCopy.ts';
 import { MissingElementView } from './MissingElementView.tsx';
 
 /** What a list may ask of the elements in it. */
@@ -69,7 +70,7 @@ function InteractiveElement(props: Props & ElementContainerState) {
     attachedThreadIds,
     ...viewProps
   } = props;
-  const { elementId, element } = props;
+  const { elementId, element, isFocusedForegroundElement } = props;
   const elementType = getElementType(element);
   const documentMode = isInDocumentModeList(props.inList);
   const isQuickNote = props.boardSection === WORKSPACE_SECTIONS.QUICK_NOTES;
@@ -81,7 +82,10 @@ function InteractiveElement(props: Props & ElementContainerState) {
   const [isBatchedRenderInProgress, setIsBatchedRenderInProgress] = useState(false);
 
   const keepsItsBox = props.isEditing && getElementTypeDefinition(elementType)?.keepsBoxWhileEdited?.(element);
-  useMeasureElement(nodeRef, { ...viewProps, shouldMeasure: !documentMode && !keepsItsBox });
+  useMeasureElement(nodeRef, {
+    ...viewProps,
+    shouldMeasure: !documentMode && !keepsItsBox && !isFocusedForegroundElement,
+  });
   useElementContentVisibility(nodeRef, {
     elementId,
     // A canvas takes its far elements off the page altogether.
@@ -143,7 +147,8 @@ function InteractiveElement(props: Props & ElementContainerState) {
 }
 
 /** The interactive element: selected, edited, dragged and measured alike whatever its type. */
-export function ElementContainer(props: Props & { element?: ImQVElement }) {
+export function ElementContainer(ownProps: Props & { element?: ImQVElement }) {
+  const props = { ...ownProps, isFocusedForegroundElement: useContext(EnlargedCopyContext) };
   const containerState = useAppSelector((state) => getElementContainerState(state, props), shallowEqual);
   return containerState && <InteractiveElement {...props} {...containerState} />;
 }

@@ -7,6 +7,7 @@ import { getRemoteHolderId } from '../remoteActivity/remoteSelectedElementsSelec
 import type { RootState } from '../store/storeTypes.ts';
 import { getIdleOnlineUserIds } from '../utils/collaboration/remoteUsersSelector.ts';
 import { getIsElementClipboardCutSelector } from '../workspace/clipboard/clipboardSelectors.ts';
+import { getFocusedElementId } from '../workspace/presentation/presentationSelector.ts';
 import { getElementActivity } from './activity/boardActivitySelector.ts';
 import { getAttachedThreadIds } from './attachedComment/attachedCommentsSelector.ts';
 import { getDuplicateOriginalIdSelector } from './duplicate/elementDuplicateSelector.ts';
@@ -35,7 +36,16 @@ export type ElementContainerState = ElementInteractionState & {
   attachedThreadIds?: string[];
 };
 
-type Props = { elementId: string; element?: ImQVElement; permissions?: PermissionValue };
+type Props = {
+  elementId: string;
+  element?: ImQVElement;
+  permissions?: PermissionValue;
+  isFocusedForegroundElement?: boolean;
+};
+
+/** While an element is shown enlarged, only that copy is edited, and not the one on the board behind it. */
+const isEdited = (state: RootState, { elementId, isFocusedForegroundElement = false }: Props) =>
+  getCurrentlyEditingId(state) === elementId && isFocusedForegroundElement === Boolean(getFocusedElementId(state));
 
 /** Runs for every drawn element after every action, so it only looks things up. Compare its results shallowly. */
 export function getElementContainerState(state: RootState, props: Props): ElementContainerState | undefined {
@@ -44,7 +54,7 @@ export function getElementContainerState(state: RootState, props: Props): Elemen
 
   const selectedIds = getSelectedElementIdSet(state);
   const isSelected = selectedIds.has(props.elementId);
-  const isEditing = getCurrentlyEditingId(state) === props.elementId;
+  const isEditing = isEdited(state, props);
   const remoteHolderId = isSelected ? undefined : getRemoteHolderId(state, props.elementId);
   const shownHolderId = remoteHolderId ?? (isSelected ? undefined : getEditTakerId(state, props.elementId));
   const isFilteredOut = getIsElementFilteredOut(state, props);

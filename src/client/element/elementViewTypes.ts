@@ -23,6 +23,8 @@ export type ElementPlacementProps = {
   parentWidthGU?: number;
   /** The read-only copy that follows a drag. */
   isDragPreview?: boolean;
+  /** The copy that a presentation shows enlarged in front of the board. */
+  isFocusedForegroundElement?: boolean;
 };
 
 /** What every view of an element type receives, and all that its read-only view receives. */

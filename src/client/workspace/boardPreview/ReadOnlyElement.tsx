@@ -11,7 +11,7 @@ import { globalGridSizeSelector } from '../../utils/grid/gridSizeSelector.ts';
 type ReadOnlyElementProps = { element: ImQVElement; boardId: string; isMeasured?: boolean; isHighQuality?: boolean };
 
 /** A view picks the copy that suits its width on the canvas. Here it has only the largest to pick. */
-function withLargestImage(element: ImQVElement) {
+export function withLargestImage(element: ImQVElement) {
   const image = getImage(element);
   const largest = image?.huge ?? image?.large;
   if (!isImage(element) || !largest) return element;

@@ -1,9 +1,13 @@
-import { useLayoutEffect, useRef, useState } from 'react';
+import { useLayoutEffect, useMemo, useRef, useState } from 'react';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
+import { Element } from '../../element/Element.tsx';
+import { EnlargedCopyContext } from '../../element/enlargedCopy.ts';
 import { prefersReducedMotion } from '../../platform/platformBrowserUtils.ts';
 import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
-import { ReadOnlyElement } from '../boardPreview/ReadOnlyElement.tsx';
+import { globalGridSizeSelector } from '../../utils/grid/gridSizeSelector.ts';
+import { getCurrentBoardPermissions } from '../../utils/permissions/permissionsSelector.ts';
+import { withLargestImage } from '../boardPreview/ReadOnlyElement.tsx';
 import { findElementNode } from './focusModeUtils.ts';
 import { focusElementActive, focusElementInactive } from './presentationActions.ts';
 import { getFocusModeStatus } from './presentationSelector.ts';
@@ -32,6 +36,9 @@ export function FocusModeElement({ element, boardId }: { element: ImQVElement; b
   const frameRef = useRef<HTMLDivElement>(null);
   const contentRef = useRef<HTMLDivElement>(null);
   const [size, setSize] = useState<{ width: number; height: number; scale: number }>();
+  const gridSize = useAppSelector(globalGridSizeSelector);
+  const permissions = useAppSelector(getCurrentBoardPermissions);
+  const shown = useMemo(() => withLargestImage(element), [element]);
   const isPlaced = size !== undefined;
 
   useLayoutEffect(() => {
@@ -69,7 +76,9 @@ export function FocusModeElement({ element, boardId }: { element: ImQVElement; b
       style={size ? { width: size.width, height: size.height } : { opacity: 0 }}
     >
       <div ref={contentRef} className="CanvasElement" style={{ scale: size?.scale }}>
-        <ReadOnlyElement element={element} boardId={boardId} isHighQuality />
+        <EnlargedCopyContext value>
+          <Element {...{ elementId, gridSize, permissions }} element={shown} currentBoardId={boardId} />
+        </EnlargedCopyContext>
       </div>
     </div>
   );

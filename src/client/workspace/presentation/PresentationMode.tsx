@@ -1,6 +1,10 @@
-import { type MouseEvent as ReactMouseEvent, useEffect, useLayoutEffect } from 'react';
+import { type MouseEvent as ReactMouseEvent, useEffect, useLayoutEffect, useRef } from 'react';
+import { getElementDisplayName } from '#common/elements/elementRegistry.ts';
+import { isLocationInTrash } from '#common/elements/utils/elementLocationUtils.ts';
+import { getElementType, getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
 import { Button } from '../../components/buttons/Button.tsx';
 import { isCurrentBoardRoot } from '../../element/board/boardSelector.ts';
+import { finishCurrentEditing } from '../../element/editing/currentlyEditingActions.ts';
 import { isCurrentlyEditing } from '../../element/editing/currentlyEditingSelector.ts';
 import { deselectAllElements } from '../../element/selection/selectionActions.ts';
 import { getElement, getElements } from '../../element/selectors/elementSelector.ts';
@@ -11,7 +15,12 @@ import { useEscapeLayer } from '../../utils/keyboard/useEscapeLayer.ts';
 import { dispatchNavigateUpHierarchy } from '../shortcuts/navigationKeyboardShortcutActions.ts';
 import { FocusModeElement } from './FocusModeElement.tsx';
 import { getElementToFocus } from './focusModeUtils.ts';
-import { endPresentationMode, focusElementAppearing, focusElementDisappearing } from './presentationActions.ts';
+import {
+  endPresentationMode,
+  focusElementAppearing,
+  focusElementDisappearing,
+  focusElementInactive,
+} from './presentationActions.ts';
 import { getFocusedElementId, getFocusModeStatus } from './presentationSelector.ts';
 import './PresentationMode.scss';
 
@@ -50,11 +59,28 @@ function useFocusOnClick() {
 
 function PresentationModeFocusLayer({ currentBoardId }: { currentBoardId: string }) {
   const dispatch = useAppDispatch();
-  const element = useAppSelector((state) => getElement(getElements(state), getFocusedElementId(state)));
+  const layerRef = useRef<HTMLDivElement>(null);
+  const focusedElementId = useAppSelector(getFocusedElementId);
+  const element = useAppSelector((state) => getElement(getElements(state), focusedElementId));
   const status = useAppSelector(getFocusModeStatus);
-  const leave = () => dispatch(focusElementDisappearing());
-  useEscapeLayer(!!element, leave);
-  if (!element) return null;
+  const isEditing = useAppSelector(isCurrentlyEditing);
+  const isShown = !!element && !isLocationInTrash(getLocation(element));
+
+  function leave() {
+    dispatch(finishCurrentEditing());
+    dispatch(deselectAllElements());
+    // What was being written is read once more before it goes.
+    if (!isEditing) dispatch(focusElementDisappearing());
+  }
+  useEscapeLayer(isShown, leave, layerRef);
+
+  // With the focus it scrolls by the keys, and not the board behind it.
+  useEffect(() => {
+    if (isShown && !isEditing) layerRef.current?.focus({ preventScroll: true });
+    if (!isShown && focusedElementId) dispatch(focusElementInactive());
+  }, [dispatch, isShown, isEditing, focusedElementId]);
+
+  if (!isShown) return null;
 
   const handleClick = ({ target, currentTarget }: ReactMouseEvent) => {
     if (status === 'ACTIVE' && target === currentTarget) leave();
@@ -63,7 +89,12 @@ function PresentationModeFocusLayer({ currentBoardId }: { currentBoardId: string
   return (
     // biome-ignore lint/a11y: Escape does the same
     <div
+      ref={layerRef}
       className={classNames('PresentationModeFocusLayer presentation-mode-focus-overlay', status.toLowerCase())}
+      role="dialog"
+      aria-modal="true"
+      aria-label={getElementDisplayName(getElementType(element))}
+      tabIndex={-1}
       onClick={handleClick}
     >
       <FocusModeElement element={element} boardId={currentBoardId} />
@@ -76,10 +107,11 @@ export function PresentationMode({ currentBoardId }: { currentBoardId: string })
   const dispatch = useAppDispatch();
   const canGoUp = useAppSelector((state) => !isCurrentBoardRoot(state) && !getCurrentUserIsGuest(state));
   const isEditing = useAppSelector(isCurrentlyEditing);
+  const focusedElementId = useAppSelector(getFocusedElementId);
   const end = () => dispatch(endPresentationMode());
   useFocusOnClick();
   // For a window that was refused the full screen. In it, the browser takes this key itself.
-  useEscapeLayer(!isEditing, end);
+  useEscapeLayer(!isEditing && !focusedElementId, end);
 
   return (
     <>
