@@ -8,9 +8,12 @@ const hasPreviewError = (element: MaybeElement) => Boolean(getContentField(eleme
 export const getFileIsAwaitingPreview = (element: MaybeElement) =>
   fileTypeSupportsPreviews(getFile(element)?.type) && !getImage(element) && !hasPreviewError(element);
 
+/** A film that is to be heard, not seen. */
+export const getIsAudioOnly = (element: MaybeElement) => Boolean(getContentField(element, 'audioOnly'));
+
 export function fileGetMediaPlayerType(element: MaybeElement) {
   const playerType = getMimeTypeSupportsMediaPlayer(getFile(element)?.mime);
-  return playerType && (getContentField(element, 'audioOnly') ? 'AUDIO' : playerType);
+  return playerType && (getIsAudioOnly(element) ? 'AUDIO' : playerType);
 }
 
 const fileCanShowPreview = (element: MaybeElement) => Boolean(fileGetMediaPlayerType(element) || getImage(element));

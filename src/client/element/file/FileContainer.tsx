@@ -1,12 +1,14 @@
-import type { MouseEvent } from 'react';
+import { type MouseEvent, useEffect } from 'react';
 import { isIconViewMode } from '#common/elements/utils/elementDisplayUtils.ts';
 import { getFile } from '#common/elements/utils/elementPropertyUtils.ts';
 import { FILE_MIN_WIDTH_GRID } from '#common/files/fileConstants.ts';
+import { fileIsShowingFilePreview } from '#common/files/filePreviewUtils.ts';
 import { ImageColorPaletteObserver } from '../../components/images/imageColorExtraction/ImageColorPaletteObserver.tsx';
 import { navigateToElement } from '../../routing/navigationActions.ts';
 import { useAppStore } from '../../store/storeHooks.ts';
 import { getIsPresentationMode } from '../../workspace/presentation/presentationSelector.ts';
 import type { ElementContainerProps } from '../elementViewTypes.ts';
+import { forgetMediaPosition } from '../mediaPlayer/useMediaPlayer.ts';
 import { useWidthResizing } from '../resizing/useWidthResizing.tsx';
 import { File } from './File.tsx';
 import { usePreviewWatch } from './usePreviewWatch.ts';
@@ -16,6 +18,11 @@ export function FileContainer(props: ElementContainerProps) {
   const { dispatch, getState } = useAppStore();
   const { tempSize, resizeHandle } = useWidthResizing(props, FILE_MIN_WIDTH_GRID);
   usePreviewWatch(props);
+
+  const showsMedia = fileIsShowingFilePreview(element);
+  useEffect(() => {
+    if (!showsMedia) forgetMediaPosition(elementId);
+  }, [elementId, showsMedia]);
 
   function handleDoubleClick(event: MouseEvent) {
     event.stopPropagation();

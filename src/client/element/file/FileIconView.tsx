@@ -1,5 +1,6 @@
 import type { ElementFile } from '#common/elements/elementModel.ts';
 import { getColor } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getIsAudioOnly } from '#common/files/filePreviewUtils.ts';
 import { getFileSizeForDisplay } from '#common/files/fileSizeUtils.ts';
 import { lookupTypeDefinition } from '#common/files/fileTypeUtils.ts';
 import { ColorBar } from '../../components/colors/ColorBar.tsx';
@@ -38,7 +39,11 @@ export function FileIconView(props: FileIconViewProps) {
       iconElement={
         <>
           <PaperIcon gridSize={props.gridSize} {...getPaperIconGridSize({})} />
-          <FileIcon fileType={fileData?.type ?? lookupTypeDefinition(filename).type} iconStyle="large" />
+          <FileIcon
+            fileType={fileData?.type ?? lookupTypeDefinition(filename).type}
+            iconStyle="large"
+            audioOnly={getIsAudioOnly(element)}
+          />
           {getColorCssValue(color) !== null && <ColorBar colorName={color} isSelected={props.isSelected} />}
         </>
       }

@@ -1,4 +1,5 @@
-import type { ComponentProps } from 'react';
+import { clamp } from 'es-toolkit';
+import { type ComponentProps, type KeyboardEvent, useState } from 'react';
 import type { ImQVElement } from '#common/elements/elementModel.ts';
 import { getContentField } from '#common/elements/utils/elementPropertyUtils.ts';
 import { FileType } from '#common/files/fileKinds.ts';
@@ -7,6 +8,7 @@ import { useKeepWhilePlaying } from '../../canvas/layout/playingElements.ts';
 import { Button } from '../../components/buttons/Button.tsx';
 import { LinkButton } from '../../components/buttons/LinkButton.tsx';
 import { Icon } from '../../components/icons/Icon.tsx';
+import { FloatingPanel } from '../../components/tooltips/FloatingPanel.tsx';
 import { classNames } from '../../utils/classNames.ts';
 import { stopEventPropagation } from '../../utils/dom/domUtil.ts';
 import { markEventAsHandled } from '../../utils/react/handledEvents.ts';
@@ -46,6 +48,8 @@ const FileMediaPlayerDuration = ({ time, duration }: { time: number; duration: n
 
 const getVolumeIconName = (volume: number) => (volume > 0 ? 'media-player-volume-loud' : 'media-player-volume-mute');
 
+const VOLUME_STEP = 0.1;
+
 type VolumeProps = {
   playerId: string;
   volume: number;
@@ -53,10 +57,28 @@ type VolumeProps = {
   setSound: ReturnType<typeof useMediaPlayer>['setSound'];
 };
 
+/** The slider stands above the button while the pointer is on either. From the keyboard, the arrows do the same. */
 function FileMediaPlayerVolume({ playerId, volume, muted, setSound }: VolumeProps) {
+  const [isSliderShown, setIsSliderShown] = useState(false);
   const heardVolume = muted ? 0 : volume;
+  const setVolume = (value: number) => setSound({ volume: clamp(value, 0, 1), muted: false });
+
+  function handleKeyDown(event: KeyboardEvent) {
+    const step = { ArrowUp: VOLUME_STEP, ArrowDown: -VOLUME_STEP }[event.key];
+    if (!step) return;
+    event.preventDefault();
+    event.stopPropagation();
+    setVolume(heardVolume + step);
+  }
+
   return (
-    <div className="FileMediaPlayerVolume">
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only listens for the button and the slider in it
+    <div
+      className="FileMediaPlayerVolume"
+      onPointerEnter={({ pointerType }) => setIsSliderShown(pointerType !== 'touch')}
+      onPointerLeave={({ buttons }) => setIsSliderShown(buttons > 0)}
+      onKeyDown={handleKeyDown}
+    >
       <Control
         id={`volume-${playerId}`}
         className="FileMediaPlayerVolumeButton"
@@ -64,11 +86,20 @@ function FileMediaPlayerVolume({ playerId, volume, muted, setSound }: VolumeProp
         icon={getVolumeIconName(heardVolume)}
         onClick={() => setSound({ muted: !muted })}
       />
-      <FileMediaScrubberBar
-        label="Volume"
-        value={heardVolume}
-        onChange={(value) => setSound({ volume: value, muted: false })}
-      />
+      {isSliderShown && (
+        <FloatingPanel
+          className="FileMediaSliderControl"
+          selector={`#${CSS.escape(`volume-${playerId}`)}`}
+          position="top"
+          distance={0}
+          showArrow={false}
+          pollPosition
+        >
+          <div className="slider">
+            <FileMediaScrubberBar label="Volume" value={heardVolume} onChange={setVolume} isVertical />
+          </div>
+        </FloatingPanel>
+      )}
     </div>
   );
 }

@@ -1,16 +1,18 @@
 import type { CSSProperties } from 'react';
+import { classNames } from '../../utils/classNames.ts';
 
 type ScrubberProps = {
   label: string;
   /** From 0 to 1. */
   value: number;
   onChange: (value: number) => void;
+  isVertical?: boolean;
 };
 
 /** The browser's own slider, which knows pointer, touch and keys at every zoom. */
-export const FileMediaScrubberBar = ({ label, value, onChange }: ScrubberProps) => (
+export const FileMediaScrubberBar = ({ label, value, onChange, isVertical }: ScrubberProps) => (
   <input
-    className="FileMediaScrubberBar"
+    className={classNames('FileMediaScrubberBar', { vertical: isVertical })}
     type="range"
     aria-label={label}
     min={0}

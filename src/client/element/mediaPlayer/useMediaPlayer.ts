@@ -11,6 +11,9 @@ const END_OF_TIME = 1e9;
 /** In seconds, by player: one that is scrolled out of view leaves the page, and goes on from there when it is back. */
 const positions = new Map<string, number>();
 
+/** The next player with that id begins anew. */
+export const forgetMediaPosition = (playerId: string) => void positions.delete(playerId);
+
 const AT_REST = { playing: false, time: 0, duration: 0, hasError: false };
 
 function readState({ paused, currentTime: time, duration, volume, muted, error }: HTMLMediaElement) {

@@ -1,4 +1,5 @@
 import type { ElementFile } from '#common/elements/elementModel.ts';
+import { getIsAudioOnly } from '#common/files/filePreviewUtils.ts';
 import { DetailView } from '../../../components/displayMode/DetailView.tsx';
 import { FileIcon } from '../../../components/fileIcon/FileIcon.tsx';
 import type { AttachmentTransfer } from '../../attachments/attachmentsReducer.ts';
@@ -26,7 +27,7 @@ export function FileDetailViewContent(props: FileDetailProps) {
     <DetailView
       className="FileDetailViewContent"
       previewElement={props.showsPreview && <FilePreviewWithImageHover {...props} />}
-      iconElement={<FileIcon fileType={fileData.type} />}
+      iconElement={<FileIcon fileType={fileData.type} audioOnly={getIsAudioOnly(element)} />}
       titleElement={<MediaTitle {...props} initialValue={fileData.filename} />}
       secondaryElement={
         isFileInProgress(element, attachment) ? (

@@ -1,5 +1,5 @@
 import { getImage } from '#common/elements/utils/elementPropertyUtils.ts';
-import { fileGetMediaPlayerType, fileIsShowingFilePreview } from '#common/files/filePreviewUtils.ts';
+import { fileGetMediaPlayerType, fileIsShowingFilePreview, getIsAudioOnly } from '#common/files/filePreviewUtils.ts';
 import { IMAGE_TYPES } from '#common/media/mediaConstants.ts';
 import { FileIcon } from '../../../components/fileIcon/FileIcon.tsx';
 import { ElementImage } from '../../../components/images/ElementImage.tsx';
@@ -9,9 +9,9 @@ import { FileMediaPlayer } from '../../mediaPlayer/FileMediaPlayer.tsx';
 import { getFileUrl } from '../fileElementUtils.ts';
 import type { FileDetailProps } from './FileDetailViewContent.tsx';
 
-const FilePreviewUnavailable = ({ fileData }: FileDetailProps) => (
+const FilePreviewUnavailable = ({ element, fileData }: FileDetailProps) => (
   <div className="FilePreviewUnavailable">
-    <FileIcon fileType={fileData.type} />
+    <FileIcon fileType={fileData.type} iconStyle="large" audioOnly={getIsAudioOnly(element)} />
     No preview available
   </div>
 );
@@ -28,9 +28,11 @@ function FilePreviewImage({ element, elementId, widthPx, gridSize, isResizing, i
   );
 }
 
-/** The modal's player has a position of its own. */
-const getPlayerId = ({ elementId, isModalView }: Pick<FileDetailProps, 'elementId' | 'isModalView'>) =>
-  isModalView ? `${elementId}-modal` : elementId;
+/** The player of an enlarged file has a position of its own. */
+function getPlayerId({ elementId, isModalView, isFocusedForegroundElement }: FileDetailProps) {
+  if (isFocusedForegroundElement) return `${elementId}-focus`;
+  return isModalView ? `${elementId}-modal` : elementId;
+}
 
 function FilePreview(props: FileDetailProps) {
   const { element, elementId, fileData, isModalView } = props;
