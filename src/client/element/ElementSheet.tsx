@@ -1,13 +1,11 @@
 import type { CSSProperties, ReactNode } from 'react';
 import { BACKGROUND_COLORS } from '#common/colors/colorConstants.ts';
 import { getBackground, getColor, getSecondaryColor } from '#common/elements/utils/elementPropertyUtils.ts';
-import { isTask } from '#common/elements/utils/elementTypeUtils.ts';
-import { canReact } from '#common/permissions/permissionUtil.ts';
 import { ColorBar } from '../components/colors/ColorBar.tsx';
 import { IconLight } from '../components/icons/Icon.tsx';
 import { getDomElementId } from '../utils/dom/domUtil.ts';
 import type { ElementEvents, ElementViewProps } from './elementViewTypes.ts';
-import { getShownReactions, LoadableElementReactions } from './reactions/loadableReactionViews.ts';
+import { SheetReactions } from './reactions/SheetReactions.tsx';
 import { getBackgroundColorClasses, getColorCssValue } from './utils/elementColorStyleUtils.ts';
 import { type ElementClassProps, elementClassNames, getElementCardRenderedWidthPx } from './utils/elementUtil.ts';
 import './ElementSheet.scss';
@@ -18,6 +16,8 @@ type ElementSheetProps = ElementViewProps &
     baseClass: string;
     /** Not given to a read-only view. */
     elementEvents?: ElementEvents;
+    /** The view has a place of its own for them. */
+    hasInnerReactions?: boolean;
     /** Another node stands for the element on the board. */
     isInPopup?: boolean;
     children: ReactNode;
@@ -30,8 +30,6 @@ export function ElementSheet(props: ElementSheetProps) {
   const paper = getColorCssValue(paperColor, BACKGROUND_COLORS);
   const stripColor = getColor(element);
   const hasStrip = !transparent && getColorCssValue(stripColor) !== null;
-  // A to-do has them among its own pills.
-  const reactions = !isTask(element) && getShownReactions(element);
 
   const style = {
     width: inList ? undefined : getElementCardRenderedWidthPx(props),
@@ -41,8 +39,10 @@ export function ElementSheet(props: ElementSheetProps) {
 
   return (
     <div
-      // A read-only copy, such as the one that follows a drag, stands beside the element itself.
-      id={elementEvents && !props.isInPopup ? getDomElementId(elementId) : undefined}
+      // A copy, such as the one that follows a drag, stands beside the element itself.
+      id={
+        elementEvents && !props.isInPopup && !props.isFocusedForegroundElement ? getDomElementId(elementId) : undefined
+      }
       className={elementClassNames(`${props.baseClass} ElementSheet drag-handle`, props, {
         ...(paper && getBackgroundColorClasses(paperColor)),
         'has-strip': hasStrip,
@@ -52,13 +52,7 @@ export function ElementSheet(props: ElementSheetProps) {
       {...elementEvents}
     >
       {props.children}
-      {reactions && (
-        <LoadableElementReactions
-          elementId={elementId}
-          reactions={reactions}
-          canReact={!!elementEvents && canReact(props.permissions)}
-        />
-      )}
+      {!props.hasInnerReactions && <SheetReactions {...props} />}
       {/* A selected sheet has an unseen strip, on which a colour can be tried out. */}
       {(hasStrip || props.isSelected) && (
         <ColorBar colorName={hasStrip ? stripColor : null} isSelected={props.isSelected} isEditing={props.isEditing} />

@@ -8,6 +8,7 @@ import { getPaddingForAspectRatio } from '../../components/images/aspectRatioUti
 import { classNames } from '../../utils/classNames.ts';
 import { ElementSheet } from '../ElementSheet.tsx';
 import type { ElementContainerProps, ElementViewProps } from '../elementViewTypes.ts';
+import { SheetReactions } from '../reactions/SheetReactions.tsx';
 import { getColorCssValue, getCssPropertyForTextOnColor } from '../utils/elementColorStyleUtils.ts';
 import { getElementCardCropInset, getElementCardRenderedWidthPx } from '../utils/elementUtil.ts';
 import { getSwatchSize } from './colorSwatchSize.ts';
@@ -64,12 +65,13 @@ function ColorSwatchRenderer(props: ColorSwatchProps) {
           {renderValue ? renderValue(value.toUpperCase()) : value.toUpperCase()}
         </div>
       )}
+      <SheetReactions {...props} />
     </div>
   );
 }
 
 export const ColorSwatch = ({ children, ...props }: ColorSwatchProps) => (
-  <ElementSheet {...props} baseClass="ColorSwatch ColorSwatchContainer">
+  <ElementSheet {...props} baseClass="ColorSwatch ColorSwatchContainer" hasInnerReactions>
     <ColorSwatchRenderer {...props} />
     <Caption {...props} />
     {children}

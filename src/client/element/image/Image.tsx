@@ -12,10 +12,11 @@ import { MissingUpload } from '../attachments/MissingUpload.tsx';
 import { useAttachment } from '../attachments/useAttachment.ts';
 import { ElementSheet } from '../ElementSheet.tsx';
 import type { ElementContainerProps, ElementViewProps } from '../elementViewTypes.ts';
+import { SheetReactions } from '../reactions/SheetReactions.tsx';
 import { getElementCardCropInset, getElementCardRenderedWidthPx } from '../utils/elementUtil.ts';
 import { LoadableImageDrawing } from './drawing/LoadableImageDrawing.tsx';
 import { ImageDropTarget } from './ImageDropTarget.tsx';
-import { getHasImageToShow, getUploadSize } from './imageElementUtils.ts';
+import { getHasImageToShow, getShownAspectRatio, getUploadSize } from './imageElementUtils.ts';
 import './Image.scss';
 
 /** With the view's props alone, the image is read-only. */
@@ -28,6 +29,14 @@ export const ImageUploadProgress = ({ attachment }: { attachment?: AttachmentTra
       <ProgressBar barbershop animate percentageComplete={getAttachmentUploadProgress(attachment)} />
     </div>
   );
+
+/** In grid units. A lower picture would vanish behind them. */
+const MIN_HEIGHT_FOR_REACTIONS = 5;
+
+function hasRoomForReactions(props: ImageProps) {
+  const ratio = getImage(props.element) && getShownAspectRatio(props.element);
+  return !!ratio && getElementCardRenderedWidthPx(props) / ratio > MIN_HEIGHT_FOR_REACTIONS * props.gridSize;
+}
 
 function ImageRenderer(props: ImageProps & { transparent: boolean }) {
   const { element, elementId, gridSize, tempMediaSize } = props;
@@ -59,6 +68,7 @@ function ImageRenderer(props: ImageProps & { transparent: boolean }) {
       )}
       <LoadableImageDrawing element={element} tempMediaSize={tempMediaSize} />
       <ImageUploadProgress attachment={attachment} />
+      {hasRoomForReactions(props) && <SheetReactions {...props} />}
     </div>
   );
 }
@@ -68,7 +78,7 @@ export function Image({ children, ...props }: ImageProps) {
   const transparent = Boolean(getImage(element)?.transparent) && !getContentField(element, 'showBackground');
 
   return (
-    <ElementSheet {...props} baseClass="Image" transparent={transparent}>
+    <ElementSheet {...props} baseClass="Image" transparent={transparent} hasInnerReactions={hasRoomForReactions(props)}>
       <ImageDropTarget {...props}>
         <ImageRenderer {...props} transparent={transparent} />
       </ImageDropTarget>

@@ -15,7 +15,7 @@ export function ReadOnlyTask({ elementId, depth }: { elementId: string; depth: n
 export function TaskPresentational(props: ElementViewProps) {
   const rows = useTaskRows(props.elementId);
   return (
-    <ElementSheet {...props} baseClass="TaskList lone-task">
+    <ElementSheet {...props} baseClass="TaskList lone-task" hasInnerReactions>
       <Task elementId={props.elementId} element={props.element} depth={0} />
       {rows.map(({ id, depth }) => (
         <ReadOnlyTask key={id} elementId={id} depth={depth + 1} />
