@@ -3,12 +3,13 @@ import { NativeTypes } from 'react-dnd-html5-backend';
 import { getElementId, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isImage } from '#common/elements/utils/elementTypeUtils.ts';
 import { Icon } from '../../components/icons/Icon.tsx';
-import { useAppDispatch, useAppSelector } from '../../store/storeHooks.ts';
+import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import type { AppDispatch } from '../../store/storeTypes.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { watchDragRest } from '../../utils/dnd/attachMode/useAttachModeHoverWatcher.ts';
 import { endReplaceMode, startReplaceMode } from '../../utils/dnd/draggingActions.ts';
 import { getIsReplaceModeHovered } from '../../utils/dnd/draggingSelector.ts';
+import { getAttachment } from '../attachments/attachmentsSelector.ts';
 import type { DropMonitor } from '../dnd/dndTypes.ts';
 import { isFileDrag } from '../dnd/dropPredicates.ts';
 import { type DropTargetConfig, useElementDropTarget } from '../dnd/useElementDropTarget.ts';
@@ -17,7 +18,7 @@ import { replaceImageByElement, replaceImageByFile } from './imageActions.ts';
 import './ImageDropTarget.scss';
 
 type Target = Pick<ElementViewProps, 'element' | 'elementId'>;
-type TargetProps = Target & { isReplacing: boolean; dispatch: AppDispatch };
+type TargetProps = Target & { isReplacing: boolean; hasUpload: (elementId: string) => boolean; dispatch: AppDispatch };
 type ImageDropTargetProps = Target & {
   className?: string;
   isEditable?: boolean;
@@ -25,12 +26,13 @@ type ImageDropTargetProps = Target & {
   children: ReactNode;
 };
 
-function canStartReplaceMode(monitor: DropMonitor, { elementId }: Target) {
+function canStartReplaceMode(monitor: DropMonitor, { element: target, elementId, hasUpload }: TargetProps) {
   if (isFileDrag(monitor)) return true;
   const { element, draggedElementIds } = monitor.getItem();
-  return (
-    draggedElementIds?.length === 1 && getElementId(element) !== elementId && isImage(element) && !!getImage(element)
-  );
+  const draggedId = getElementId(element) ?? '';
+  if (draggedElementIds?.length !== 1 || draggedId === elementId || !isImage(element)) return false;
+  // It takes an image's place, upload and all. Anything else only gets the picture, which must be there.
+  return !!getImage(element) || (isImage(target) && hasUpload(draggedId));
 }
 
 const defaultImageDropTargetConfig: DropTargetConfig<TargetProps> = {
@@ -47,11 +49,12 @@ const defaultImageDropTargetConfig: DropTargetConfig<TargetProps> = {
 
 /** Listens on its parent, so that the picture is not drawn anew when the right to edit comes or goes. */
 function ReplaceMode({ element, elementId, replaceText = 'Replace image', nodeRef }: ReplaceModeProps) {
-  const dispatch = useAppDispatch();
+  const { dispatch, getState } = useAppStore();
+  const hasUpload = (id: string) => Boolean(getAttachment(getState(), id)?.data);
   const isReplacing = useAppSelector((state) => getIsReplaceModeHovered(state, { elementId }));
   const { isHovered } = useElementDropTarget(
     defaultImageDropTargetConfig,
-    { element, elementId, isReplacing, dispatch },
+    { element, elementId, isReplacing, hasUpload, dispatch },
     nodeRef,
   );
 

@@ -56,7 +56,7 @@ function drawFrame({ positioner, resizer }: Boxes, frame: DragFrame, sourceZoom:
 export function ElementDragLayer({ areDnd3dEffectsEnabled = false, ...previewProps }: ElementDragLayerProps) {
   const { item } = previewProps;
   const monitor = useDragDropManager().getMonitor();
-  const { getState } = useAppStore();
+  const store = useAppStore();
   const positionerRef = useRef<HTMLDivElement>(null);
   const resizerRef = useRef<HTMLDivElement>(null);
   const [grabPoint] = useState(() =>
@@ -67,10 +67,10 @@ export function ElementDragLayer({ areDnd3dEffectsEnabled = false, ...previewPro
     const [positioner, resizer] = [positionerRef.current, resizerRef.current];
     const style = chooseInterpolationStyle(areDnd3dEffectsEnabled, item.draggedElements);
     const isTouch = platformSingleton.features.isTouch;
-    return followDrag({ monitor, getState, item, style, isTouch }, (frame) => {
+    return followDrag({ monitor, store, item, style, isTouch }, (frame) => {
       if (positioner && resizer) drawFrame({ positioner, resizer }, frame, item.zoomScaleOnDragSource);
     });
-  }, [monitor, getState, item, areDnd3dEffectsEnabled]);
+  }, [monitor, store, item, areDnd3dEffectsEnabled]);
 
   if (item.disableDragPreview) return null;
 

@@ -14,7 +14,8 @@ import {
   updateDragAndDropStateSingletonFromDragLayerData,
 } from '../../../element/dnd/dragAndDropStateSingleton.ts';
 import { NO_DRAG_OFFSET } from '../../../element/dnd/dragPositionUtils.ts';
-import type { GetState, RootState } from '../../../store/storeTypes.ts';
+import type { AppStore } from '../../../store/createAppStore.ts';
+import type { RootState } from '../../../store/storeTypes.ts';
 import { getIsReplaceModeActive } from '../../../utils/dnd/draggingSelector.ts';
 import { getIsAxisLockedDrag } from '../../../utils/dnd/modifierKeys/modifierKeySelector.ts';
 import {
@@ -28,7 +29,7 @@ export type DragFrame = InterpolatedDragState & { hoveredTypes: string[]; zoomSc
 
 type Drag = {
   monitor: DragDropMonitor;
-  getState: GetState;
+  store: Pick<AppStore, 'getState' | 'subscribe'>;
   item: ElementDragItem;
   style: DragInterpolationStyle;
   isTouch: boolean;
@@ -56,7 +57,7 @@ function getSnapMode({ item }: Drag, state: RootState, movement: Point) {
 
 function computeFrame(drag: Drag, pointer: Point, previous: DragFrame | undefined, dt: number) {
   const { monitor, item, style, isTouch } = drag;
-  const state = drag.getState();
+  const state = drag.store.getState();
   const movement = monitor.getDifferenceFromInitialOffset() ?? NO_DRAG_OFFSET;
   const snapMode = getSnapMode(drag, state, movement);
   const corner = difference(dragAndDropState.scaledGrabOffset ?? NO_DRAG_OFFSET, pointer);
@@ -94,9 +95,17 @@ export function followDrag(drag: Drag, draw: (frame: DragFrame) => void) {
   };
   wake();
   const unsubscribe = drag.monitor.subscribeToOffsetChange(wake);
+  let isReplacing = getIsReplaceModeActive(drag.store.getState());
+  const stopWatching = drag.store.subscribe(() => {
+    if (isReplacing === getIsReplaceModeActive(drag.store.getState())) return;
+    // It begins while the pointer rests, and the preview must not cover what is said of it.
+    isReplacing = !isReplacing;
+    wake();
+  });
 
   return () => {
     unsubscribe();
+    stopWatching();
     if (request !== undefined) cancelAnimationFrame(request);
   };
 }
