@@ -100,6 +100,12 @@ test('a reload keeps the last word, and closing asks while something would be lo
 
   await setCloseMessage(page);
   const question = page.getByRole('alertdialog', { name: 'In-progress uploads' });
+  await pressClose();
+  await expect(question).toBeVisible();
+  await setCloseMessage(page, false);
+  await expect(question).toBeHidden();
+
+  await setCloseMessage(page);
   for (const name of ['Keep open', 'Close anyway']) {
     await expect(question).toBeHidden();
     await pressClose();

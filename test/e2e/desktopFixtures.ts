@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { chromium, expect, type Page } from '@playwright/test';
-import { electronSetCloseMessage } from '#common/electron/electronActions.ts';
+import { electronClearCloseMessage, electronSetCloseMessage } from '#common/electron/electronActions.ts';
 import type { DesktopIntegration } from '#common/platform/desktopIntegration.ts';
 import { readSettings } from '#server/settings.ts';
 import { signUp } from '#server/testing/apiClient.ts';
@@ -69,8 +69,9 @@ export async function typeLastWords(page: Page) {
   await page.keyboard.type('The last word');
 }
 
-export async function setCloseMessage(page: Page) {
-  const action = electronSetCloseMessage({ title: 'In-progress uploads', message: 'They will be lost' });
+export async function setCloseMessage(page: Page, isAtStake = true) {
+  const message = { title: 'In-progress uploads', message: 'They will be lost' };
+  const action = isAtStake ? electronSetCloseMessage(message) : electronClearCloseMessage();
   await page.evaluate((sent) => desktopIntegration.sendClientAction(sent), action);
   // The shell has told the bridge by the time when it answers what was asked after that.
   await page.evaluate(() => void desktopIntegration.requestSessionIdSync());

@@ -25,7 +25,8 @@ export type MessageToBridge =
   | { isCloseVetoed: boolean }
   | { notice: string }
   | { menu: MenuItem[]; accelerators: Accelerators }
-  | { id: number; question: HostQuestion };
+  | { id: number; question: HostQuestion }
+  | { withdrawnQuestionId: number };
 
 export type MessageToShell =
   | { channel: WindowMessageChannel; payload?: unknown }

@@ -1,7 +1,7 @@
 import type { HostQuestion } from './hostTypes.ts';
 import type { WindowLine } from './windowLine.ts';
 
-/** Answers the function that asks, and gives the index of the chosen button: the first, if the page goes meanwhile. */
+/** Answers the function that asks, and gives the index of the chosen button: the first, if the page goes or the question is withdrawn. */
 export function controlDialogs(line: WindowLine) {
   const open = new Map<number, (button: number) => void>();
   let lastId = 0;
@@ -16,12 +16,17 @@ export function controlDialogs(line: WindowLine) {
     for (const id of open.keys()) settle(id, 0);
   });
 
-  return async (question: HostQuestion) => {
+  return async (question: HostQuestion, withdrawal?: AbortSignal) => {
     await line.whenPageLoaded();
+    if (withdrawal?.aborted) return 0;
     return new Promise<number>((resolve) => {
-      lastId += 1;
-      open.set(lastId, resolve);
-      line.post({ id: lastId, question });
+      const id = ++lastId;
+      open.set(id, resolve);
+      line.post({ id, question });
+      withdrawal?.addEventListener('abort', () => {
+        line.post({ withdrawnQuestionId: id });
+        settle(id, 0);
+      });
     });
   };
 }

@@ -11,12 +11,13 @@ const RELOAD_QUESTION = {
   buttons: ['Cancel', 'Reload anyway'],
 };
 
-type Ask = (question: HostQuestion) => Promise<number>;
+type Ask = (question: HostQuestion, withdrawal: AbortSignal) => Promise<number>;
 type CloseQuestion = Omit<HostQuestion, 'buttons'>;
 
 export function controlClosing({ page, closed }: WindowTarget, line: WindowLine, ask: Ask) {
   let question: CloseQuestion | undefined;
-  let isAsking = false;
+  /** Withdraws the question that is being asked. */
+  let asking: AbortController | undefined;
   let isClosing = false;
 
   const answerDialog = (accept: boolean) => page.send('Page.handleJavaScriptDialog', { accept }).catch(ignoreFailure);
@@ -39,12 +40,12 @@ export function controlClosing({ page, closed }: WindowTarget, line: WindowLine,
   }
 
   async function confirm(asked: HostQuestion) {
-    if (isAsking) return false;
-    isAsking = true;
+    if (asking) return false;
+    asking = new AbortController();
     // The window may have been closed from the task bar.
     page.send('Page.bringToFront').catch(ignoreFailure);
-    const button = await ask(asked);
-    isAsking = false;
+    const button = await ask(asked, asking.signal);
+    asking = undefined;
     return button > 0;
   }
 
@@ -68,6 +69,8 @@ export function controlClosing({ page, closed }: WindowTarget, line: WindowLine,
     setCloseQuestion(next: CloseQuestion | undefined) {
       if (next === question) return;
       question = next;
+      // What it speaks of is no longer at stake.
+      asking?.abort();
       postVeto();
     },
   };

@@ -5,7 +5,10 @@ export function drawDialogs({ post, listen }: Line, root: ShadowRoot) {
   const create = <Tag extends keyof HTMLElementTagNameMap>(tag: Tag, textContent = '') =>
     Object.assign(document.createElement(tag), { textContent });
 
+  const drawn = new Map<number, HTMLDialogElement>();
+
   listen((message) => {
+    if ('withdrawnQuestionId' in message) drawn.get(message.withdrawnQuestionId)?.close('0');
     if (!('question' in message)) return;
     const { id, question } = message;
     const dialog = Object.assign(create('dialog'), { role: 'alertdialog', ariaLabel: question.title });
@@ -16,8 +19,10 @@ export function drawDialogs({ post, listen }: Line, root: ShadowRoot) {
     dialog.append(create('h1', question.title), create('p', question.message), buttons);
     dialog.onclose = () => {
       dialog.remove();
+      drawn.delete(id);
       post({ channel: 'answer', payload: { id, button: Number(dialog.returnValue) } });
     };
+    drawn.set(id, dialog);
     root.append(dialog);
     dialog.showModal();
   });
