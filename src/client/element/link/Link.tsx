@@ -132,7 +132,7 @@ const LinkHeader = ({ url, favicon }: { url: string; favicon?: unknown }) => (
       <Icon name="link-icon" />
     )}
     <LinkAnchor className="LinkURL" url={url}>
-      {url.replace(/^https?:\/\/(www\.)?|\/$/gi, '')}
+      {toLinkUrl(url) ?? url}
     </LinkAnchor>
   </div>
 );
