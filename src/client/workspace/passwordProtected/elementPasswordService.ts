@@ -8,10 +8,10 @@ import { http } from '../../utils/services/http/http.ts';
 
 type PasswordRequest = { elementId: string; permissionId: string | undefined; password: string };
 
-export async function validatePermissionPasswordHttp({ elementId, ...data }: PasswordRequest) {
+/** A failure is reported without the password. */
+async function postPassword<Answer>(url: string, data: Omit<PasswordRequest, 'elementId'>) {
   try {
-    const url = getValidatePasswordRoute(elementId);
-    return (await http<ValidatePasswordResponse>({ url, method: 'post', data })).data;
+    return (await http<Answer>({ url, method: 'post', data })).data;
   } catch (error) {
     const errorMessage = 'Failed to validate published password';
     manuallyReportError({ errorMessage, error, level: ROLLBAR_LEVELS.INFO, sensitive: true });
@@ -19,5 +19,8 @@ export async function validatePermissionPasswordHttp({ elementId, ...data }: Pas
   }
 }
 
-export const validatePreviewPasswordHttp = async ({ elementId, ...data }: PasswordRequest) =>
-  (await http<{ success: boolean }>({ url: getValidatePreviewPasswordRoute(elementId), method: 'post', data })).data;
+export const validatePermissionPasswordHttp = ({ elementId, ...data }: PasswordRequest) =>
+  postPassword<ValidatePasswordResponse>(getValidatePasswordRoute(elementId), data);
+
+export const validatePreviewPasswordHttp = ({ elementId, ...data }: PasswordRequest) =>
+  postPassword<{ success: boolean }>(getValidatePreviewPasswordRoute(elementId), data);

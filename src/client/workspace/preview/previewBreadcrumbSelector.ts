@@ -5,14 +5,15 @@ import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getCurrentGoverningBoards } from '../header/currentBoardHeader/sharing/boardSharingSelector.ts';
 import { getPublishPreviewStartingBoardId } from './previewSelector.ts';
 
-/** The outermost published board or, where nothing is published, the board at which the preview started. */
+/** The outermost published board, else the board at which the preview started, else the current one. */
 const getPublishedRootElementId = (boards: ElementLike[], startingBoardId: ElementId | null) =>
-  getElementId(boards.findLast(getIsPublished)) ?? startingBoardId;
+  getElementId(boards.findLast(getIsPublished)) ?? startingBoardId ?? getElementId(boards[0]);
 
-/** From the root down. Without the root among the boards there is no way up. */
-function getBreadcrumbsForRoot(boards: ElementLike[], rootId: ElementId | null) {
+/** From the root down. Where the root is not among the boards, all of them can be gone back to. */
+function getBreadcrumbsForRoot(boards: ElementLike[], rootId: ElementId | undefined) {
   const ids = getElementIds(boards);
-  return ids.slice(0, ids.indexOf(rootId ?? '') + 1).reverse();
+  const rootIndex = ids.indexOf(rootId ?? '');
+  return (rootIndex < 0 ? ids : ids.slice(0, rootIndex + 1)).reverse();
 }
 
 /** The boards that a visitor can go back to, down to the current one. */

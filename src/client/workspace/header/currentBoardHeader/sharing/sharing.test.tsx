@@ -113,3 +113,16 @@ it("gives the owner a visitor's rights and way back in the preview", () => {
   expect(getCurrentBoardPermissions(state)).toBe(9);
   expect(getPublishedBreadcrumbIds(state)).toEqual(['board', 'inner']);
 });
+
+it('leads back through all boards above one that the preview has reached by another way than its start', () => {
+  const state = stateAfter(
+    loadTestElements(
+      { id: 'start', elementType: 'BOARD' },
+      { id: 'upper', elementType: 'BOARD', location: undefined },
+      { id: 'lower', elementType: 'BOARD', location: onCanvas('upper') },
+    ),
+    currentBoardIdSet({ boardId: 'lower' }),
+    startPublishPreviewMode('start'),
+  );
+  expect(getPublishedBreadcrumbIds(state)).toEqual(['upper', 'lower']);
+});
