@@ -27,7 +27,7 @@ type ExportButtonProps = {
   children: ReactNode;
 };
 
-const ERROR_SHOWN = 4 * SECOND;
+const ERROR_SHOWN = 2 * SECOND;
 
 export function ExportPopupExportButton({ icon, disabled, onExport, children }: ExportButtonProps) {
   const [progress, setProgress] = useState<Progress>();
