@@ -46,7 +46,8 @@ export function RichMedia({ ContentComponent = RichMediaContent, preview, ...pro
   const path = useAppSelector(getLocationPathname);
   const isDragged = useAppSelector((state) => getDraggedIds(state).includes(elementId));
   if (startedAt && (isDragged || startedAt !== path)) setStartedAt(undefined);
-  const isLive = elementEvents && !isDragged && (startedAt || shouldAutoEmbed(element));
+  const isAutoEmbedded = shouldAutoEmbed(element);
+  const isLive = elementEvents && !isDragged && (startedAt || isAutoEmbedded);
   useKeepWhilePlaying(elementId, Boolean(startedAt));
 
   function start() {
@@ -57,7 +58,7 @@ export function RichMedia({ ContentComponent = RichMediaContent, preview, ...pro
 
   return (
     <div className="RichMedia" style={{ aspectRatio: getAspectRatio(getMedia(element)) }}>
-      {preview}
+      <div className={isAutoEmbedded ? 'RichMediaDragPreview' : 'RichMediaPreviewImage'}>{preview}</div>
       {isLive ? <ContentComponent element={element} /> : <RichMediaPreviewOverlay onClick={start} />}
       {/* Until it is chosen, a map that nobody has started lets the board be scrolled and the link be dragged. */}
       {isLive && !startedAt && props.isEditable && !props.isSingleSelected && <div className="mouse-blocker" />}

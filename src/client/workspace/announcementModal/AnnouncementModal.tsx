@@ -7,10 +7,12 @@ type AnnouncementModalProps = ModalProps & { videoSrc: string; primaryText: stri
 /** Shows a new feature in a silent film. */
 export const AnnouncementModal = ({ videoSrc, primaryText, ...modalProps }: AnnouncementModalProps) => (
   <Modal className="AnnouncementModal" overlay padding={false} {...modalProps}>
-    <video width={640} height={400} autoPlay muted loop playsInline>
-      <source src={videoSrc} type="video/mp4" />
-    </video>
-    <h2>{primaryText}</h2>
+    <div className="video-container">
+      <video width={640} height={400} autoPlay muted loop playsInline>
+        <source src={videoSrc} type="video/mp4" />
+      </video>
+    </div>
+    <h2 className="primary-text">{primaryText}</h2>
     <StyledButton className="primary" onClick={modalProps.close}>
       Check it out
     </StyledButton>
