@@ -11,6 +11,7 @@ import { createBoardStore } from '../../testing/boardStore.ts';
 import { updateElementAcl } from '../../testing/elementActions.ts';
 import { announceKeyboard } from '../../utils/keyboard/virtualKeyboardEvents.ts';
 import { WorkspaceDndProvider } from '../../workspace/dnd/WorkspaceDndProvider.tsx';
+import { onboardingSetStep } from '../../workspace/onboarding/onboardingActions.ts';
 import { MobileElementContextMenuContent } from '../../workspace/toolbar/components/selectionTools/contextMenuTool/MobileElementContextMenuContent.tsx';
 import { useSheet } from '../structural/sheet/hooks/useSheet.ts';
 import { SheetContext } from '../structural/sheet/SheetContext.ts';
@@ -62,6 +63,17 @@ it('shows the utilities until the user taps elsewhere or opens one of them', asy
   tap(getButton('More'));
   tap(getButton('Search'));
   expect(hasClass('mobile-tabs')).toBe(true);
+});
+
+it('takes the end of a drag for no turning elsewhere while a tour points at the bar', async () => {
+  const store = show();
+  act(() => void store.dispatch(onboardingSetStep({ id: 'tip', disable: { contextMenu: true } })));
+  tap(getButton('Add'));
+  fireEvent.pointerUp(document.body);
+  await act(() => new Promise(requestAnimationFrame));
+  expect(hasClass('create-element')).toBe(true);
+  tap(document.body);
+  await waitFor(() => expect(hasClass('mobile-tabs')).toBe(true));
 });
 
 it.each([

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useAppSelector } from '../../store/storeHooks.ts';
+import { getOnboardingDisableToolbar } from '../../workspace/onboarding/onboardingSelector.ts';
 import type { ToolbarListType } from '../../workspace/toolbar/toolbarTypes.ts';
 import { getAnyMatchingSheetOpen } from '../structural/sheet/sheetSelectors.ts';
 import { isMoreToolsSheet } from '../structural/sheet/utils/sheetStateUtils.ts';
@@ -10,18 +11,20 @@ const getIsMoreToolsSheetOpen = getAnyMatchingSheetOpen(isMoreToolsSheet);
 export function useDefaultToolbarType(defaultType: ToolbarListType, currentBoardId: string) {
   const [requestedType, setRequestedType] = useState<ToolbarListType>();
   const isMoreToolsSheetOpen = useAppSelector(getIsMoreToolsSheetOpen);
+  // A drag or a long press, which end without a click, are no turning away from what the tour shows.
+  const releaseEvent = useAppSelector(getOnboardingDisableToolbar) ? 'click' : 'pointerup';
 
   useEffect(() => setRequestedType(undefined), [defaultType, currentBoardId, isMoreToolsSheetOpen]);
 
   useEffect(() => {
-    function handlePointerUp({ target }: PointerEvent) {
+    function handleRelease({ target }: PointerEvent) {
       if (target instanceof Element && target.closest('[data-sheet-ignore-clicks]')) return;
       // A frame later, so that a tap on an element goes straight to that element's tools.
       requestAnimationFrame(() => setRequestedType(undefined));
     }
-    document.addEventListener('pointerup', handlePointerUp);
-    return () => document.removeEventListener('pointerup', handlePointerUp);
-  }, []);
+    document.addEventListener(releaseEvent, handleRelease);
+    return () => document.removeEventListener(releaseEvent, handleRelease);
+  }, [releaseEvent]);
 
   return [requestedType ?? defaultType, setRequestedType] as const;
 }

@@ -17,13 +17,17 @@ const createDisableStylesheet = (selectors: readonly string[]) =>
     .map((selector) => `${selector} { opacity: 0.3; } ${selector}, ${selector} * { pointer-events: none !important; }`)
     .join('\n');
 
+/** Names the side from which a tip enters: that of its target. */
+const getTransitionDirectionClass = ({ position = 'top' }: Pick<OnboardingTip, 'position'>) =>
+  `transition-${{ top: 'bottom', bottom: 'top', left: 'right', right: 'left', center: 'bottom' }[position]}`;
+
 /** A tip often stands beside a text that is being typed. */
 const keepFocus = (event: MouseEvent) => event.preventDefault();
 
 const TipPanel = ({ component: Content, className, ...placement }: OnboardingTip) => (
   <FloatingPanel
     {...placement}
-    className={classNames('WorkspaceOnboardingFloatingPanel', className)}
+    className={classNames('WorkspaceOnboardingFloatingPanel', getTransitionDirectionClass(placement), className)}
     role="status"
     mountPointSelector={MOUNT_POINT}
     pollPosition
@@ -34,8 +38,10 @@ const TipPanel = ({ component: Content, className, ...placement }: OnboardingTip
 );
 
 export function WorkspaceOnboardingManager({ step: { id, tip, arrow, tour, disable } }: { step: OnboardingStep }) {
+  const isDragging = useAppSelector(isDraggingSelector);
+  const isDrawing = useAppSelector(getIsAnnotationModeEnabled);
   // The tip would lie between the pointer and the place of the drop, or of the next stroke.
-  const isInTheWay = useAppSelector((state) => isDraggingSelector(state) || getIsAnnotationModeEnabled(state));
+  const isInTheWay = isDragging || isDrawing;
   if (useAppSelector(getIsPresentationMode)) return null;
 
   return (
@@ -43,7 +49,8 @@ export function WorkspaceOnboardingManager({ step: { id, tip, arrow, tour, disab
       {disable?.selectors && <style>{createDisableStylesheet(disable.selectors)}</style>}
       {tip && !isInTheWay && <TipPanel key={`${id}-${tip.selector}`} {...tip} />}
       {arrow && <FloatingArrow key={id} {...arrow} />}
-      {tour && <OnboardingTourBar {...tour} />}
+      {/* The drawing tools have the same place. */}
+      {tour && !isDrawing && <OnboardingTourBar {...tour} />}
     </div>
   );
 }

@@ -13,6 +13,10 @@ export const getOnboardingListeners = (state: RootState) => getOnboarding(state)
 export const getOnboardingDisableToolbar = (state: RootState) =>
   getCurrentOnboardingStep(state)?.disable?.contextMenu ?? false;
 
+/** A tool that a tour has taken away must not answer to its key either. */
+export const isBlockedByTour = (state: RootState, toolSelector: string) =>
+  getCurrentOnboardingStep(state)?.disable?.selectors?.includes(toolSelector) ?? false;
+
 export const onboardingRouteFlowIdSelector = (state: RootState) =>
   getLocationQuery(state)[ROUTE_QUERY_KEYS.ONBOARDING_FLOW];
 

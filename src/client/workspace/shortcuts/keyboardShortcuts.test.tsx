@@ -3,6 +3,7 @@ import { expect, it, onTestFinished } from 'vitest';
 import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getParentId, getPosition, getScore, isLocked } from '#common/elements/utils/elementPropertyUtils.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
+import { getIsAnnotationModeEnabled } from '../../element/drawing/annotation/annotationSelector.ts';
 import { getCurrentlyEditingId } from '../../element/editing/currentlyEditingSelector.ts';
 import { setElementFilter } from '../../element/elementFilter/elementFilterActions.ts';
 import { getIsElementFilterActive } from '../../element/elementFilter/elementFilterSelector.ts';
@@ -13,6 +14,8 @@ import { createBoardStore } from '../../testing/boardStore.ts';
 import { updateElementAcl } from '../../testing/elementActions.ts';
 import { typesCharacter } from '../../utils/keyboard/keyBindings.ts';
 import { typingBufferSingleton } from '../../utils/keyboard/typingBufferSingleton.ts';
+import { onboardingFinish, onboardingSetStep } from '../onboarding/onboardingActions.ts';
+import { DEFAULT_DISABLE_SELECTORS } from '../onboarding/steps/onboardingStepsUtils.ts';
 import { bindShortcuts } from './keyboardShortcuts.ts';
 
 const content = { textContent: 'Milk' };
@@ -128,6 +131,16 @@ it.each([
   for (const key of ['d', 'Enter']) press(key, CTRL, target);
   expect(getElements(getState())).toBe(before);
   expect(editedId()).toBeNull();
+});
+
+it('does not draw while a tour has taken the drawing tool away', () => {
+  const { dispatch, getState } = setUp();
+  dispatch(onboardingSetStep({ id: 'first', disable: { selectors: DEFAULT_DISABLE_SELECTORS } }));
+  press('p');
+  expect(getIsAnnotationModeEnabled(getState())).toBe(false);
+  dispatch(onboardingFinish());
+  press('p');
+  expect(getIsAnnotationModeEnabled(getState())).toBe(true);
 });
 
 it.each([

@@ -37,6 +37,7 @@ import { decreaseGridSize, increaseGridSize } from '../../utils/grid/gridActions
 import { bindKeys, type KeyBinding, typesCharacter } from '../../utils/keyboard/keyBindings.ts';
 import { redoAction, undoAction } from '../../utils/undoRedo/undoRedoActions.ts';
 import { openSearch } from '../header/workspaceToolsHeader/boardSearch/searchPopupActions.ts';
+import { isBlockedByTour } from '../onboarding/onboardingSelector.ts';
 import { togglePresentationMode } from '../presentation/presentationActions.ts';
 import { getIsEditingDisabled } from '../presentation/presentationSelector.ts';
 import { getFocusedRootListId } from '../rootList/rootListSelector.ts';
@@ -74,6 +75,9 @@ const always: Condition = () => true;
 const withoutNoteToTypeInto: Condition = (state, event) => onBoard(state, event) && !getSingleSelectedElementId(state);
 const signedIn: Condition = (state, event) => withoutModal(state, event) && isCurrentUserAvailable(state);
 const mayCreate: Condition = (state, event) => onBoard(state, event) && isEditableSelector(state);
+const mayDraw: Condition = (state, event) =>
+  withoutNoteToTypeInto(state, event) && !isBlockedByTour(state, '.DrawingTool');
+const mayAddImage: Condition = (state, event) => mayCreate(state, event) && !isBlockedByTour(state, '.ImageTool');
 const mayUndo: Condition = (state, event) => withoutModal(state, event) && !getIsEditingDisabled(state);
 const inList: Condition = (state, event) => onBoard(state, event) && Boolean(getSelectionListId(state));
 const inRootList: Condition = (state, event) => onBoard(state, event) && Boolean(getFocusedRootListId(state));
@@ -145,7 +149,7 @@ const getShortcuts = (
   { keys: [`${create}+n`], action: () => createInView(ElementType.CARD_TYPE), when: mayCreate },
   { keys: [`${create}+b`], action: () => createInView(ElementType.BOARD_TYPE), when: mayCreate },
   { keys: [`${create}+g`], action: createColumn, when: mayCreate },
-  { keys: [`${create}+i`], action: () => openPopup(PopupId.IMAGE), when: mayCreate },
+  { keys: [`${create}+i`], action: () => openPopup(PopupId.IMAGE), when: mayAddImage },
   { keys: commandOrCtrl('return'), action: createNoteBelowSelection },
   { keys: ['alt+return'], action: createNoteBesideSelection },
   { keys: ['alt+return'], action: createNoteBesideSelection, when: inNoteText, whileTyping: true },
@@ -160,13 +164,15 @@ const getShortcuts = (
   { keys: commandOrCtrl('\\'), action: toggleInbox },
   { keys: ['/', 'shift+/', 'shift+?'], action: openShortcutsModal, when: withoutNoteToTypeInto },
   { keys: [`${mod}+f`], action: openSearch, when: signedIn, whileTyping: true },
+  // In a text on a Mac, Control and F moves the caret.
+  { keys: ['ctrl+f'], action: openSearch, when: signedIn },
   { keys: commandOrCtrl(','), action: () => navigateToUrl(ROUTE_PATHS.ACCOUNT_SETTINGS), when: signedIn },
   { keys: commandOrCtrl('shift+,'), action: decreaseGridSize, when: always, whileTyping: true },
   { keys: commandOrCtrl('shift+.'), action: increaseGridSize, when: always, whileTyping: true },
   { keys: commandOrCtrl('plus', 'shift+plus', '='), action: zoomIn, when: withoutModal, whileTyping: true },
   { keys: commandOrCtrl('-'), action: zoomOut, when: withoutModal, whileTyping: true },
   { keys: commandOrCtrl('0'), action: zoomReset, when: withoutModal, whileTyping: true },
-  { keys: ['d', 'p'], action: () => startAnnotationMode(), when: withoutNoteToTypeInto },
+  { keys: ['d', 'p'], action: () => startAnnotationMode(), when: mayDraw },
   { keys: ['z'], action: zoomToFit, when: withoutNoteToTypeInto },
   { keys: commandOrCtrl('alt+p'), action: togglePresentationMode, when: withoutModal },
   { keys: commandOrCtrl('shift+d'), action: toggleTheme, when: always },

@@ -28,7 +28,8 @@ import type { OnboardingStepDefinition, TipSelector } from '../onboardingTypes.t
 
 /** What would lead away from a desktop tour. The account menu and the help stay within reach. */
 export const DEFAULT_DISABLE_SELECTORS = [
-  '.TrashTool',
+  '.Trash',
+  '.CurrentBoardHeader .BoardTitle',
   '.CurrentBoardHeaderUtil',
   '.HeaderShareButtonUtil',
   '.InboxClosed',
@@ -36,6 +37,7 @@ export const DEFAULT_DISABLE_SELECTORS = [
   '.FileTool',
   '.DrawingTool',
   '.AiAssistantTool',
+  '.SelectionToolList',
   '.ToolbarPopupTool.MoreTool',
   '.UndoRedoUtil',
 ];

@@ -4,18 +4,32 @@ import { ShortcutKeyGroup } from '../../../components/shortcuts/ShortcutKeyGroup
 import { isPlatformMac } from '../../../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../../../platform/platformSelector.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
-import { getShortcutSections, type ShortcutRow } from './shortcutRows.ts';
+import { GESTURE_PICTURES } from './gesturePictures.tsx';
+import { GESTURE_ROWS, type GestureRow, getShortcutSections, type ShortcutRow } from './shortcutRows.ts';
 import './ShortcutsModal.scss';
 
-const ShortcutEntry = ({ name, shortcuts = [], gesture }: ShortcutRow) => (
+const ShortcutEntry = ({ name, shortcuts }: ShortcutRow) => (
   <div className="ShortcutEntry">
     <dt className="description">{name}</dt>
     <dd className="shortcut">
       {shortcuts.map((shortcut) => (
         <ShortcutKeyGroup key={shortcut.join()} shortcut={shortcut} />
       ))}
-      {gesture}
     </dd>
+  </div>
+);
+
+const ShortcutGestureEntry = ({ name, heldKey, detail, picture }: GestureRow) => (
+  <div className="ShortcutEntry">
+    <div className="gestureDescription">
+      <h3>{name}</h3>
+      <p>
+        {heldKey && <ShortcutKeyGroup shortcut={[heldKey]} />} {detail}
+      </p>
+    </div>
+    <svg className="gestureImage" viewBox="0 0 72 40" aria-hidden="true">
+      {GESTURE_PICTURES[picture]}
+    </svg>
   </div>
 );
 
@@ -36,6 +50,12 @@ export function ShortcutsModal({ close }: WorkspaceModalProps) {
             </dl>
           </section>
         ))}
+        <section>
+          <h2 className="ShortcutTitleEntry">Gestures</h2>
+          {GESTURE_ROWS.map((row) => (
+            <ShortcutGestureEntry key={row.name} {...row} />
+          ))}
+        </section>
       </div>
     </Modal>
   );

@@ -1,5 +1,10 @@
-/** `shortcuts` are shown side by side, as alternatives or as a family; a gesture is told in words after its keys. */
-export type ShortcutRow = { name: string; shortcuts?: string[][]; gesture?: string };
+import type { GESTURE_PICTURES } from './gesturePictures.tsx';
+
+/** `shortcuts` are shown side by side, as alternatives or as a family. */
+export type ShortcutRow = { name: string; shortcuts: string[][] };
+
+/** `detail` says what to do, after the key that is held meanwhile. */
+export type GestureRow = { name: string; heldKey?: string; detail: string; picture: keyof typeof GESTURE_PICTURES };
 
 type ShortcutSection = { title: string; rows: ShortcutRow[] };
 
@@ -9,16 +14,19 @@ const keys = (name: string, ...shortcuts: string[]): ShortcutRow => ({
   shortcuts: shortcuts.map((shortcut) => shortcut.split(' ')),
 });
 
-const gesture = (name: string, text: string, ...shortcuts: string[]) => ({
-  ...keys(name, ...shortcuts),
-  gesture: text,
-});
+export const GESTURE_ROWS: GestureRow[] = [
+  { name: 'New note', detail: 'Double-click the board', picture: 'doubleClick' },
+  { name: 'Drag a copy', heldKey: 'alt', detail: 'and drag', picture: 'dragCopy' },
+  { name: 'Add to the selection', heldKey: 'cmd', detail: 'and click', picture: 'clickSeveral' },
+  { name: 'Move in a straight line', heldKey: 'shift', detail: 'and drag', picture: 'dragStraight' },
+  { name: 'Move the canvas by hand', heldKey: 'space', detail: 'and drag', picture: 'dragCanvas' },
+  { name: 'Open a menu on a touch screen', detail: 'Tap with two fingers', picture: 'tapWithTwo' },
+];
 
 export const getShortcutSections = (isMac: boolean, create = isMac ? 'ctrl cmd' : 'ctrl alt'): ShortcutSection[] => [
   {
     title: 'Create and edit',
     rows: [
-      gesture('New note', 'Double-click the board'),
       keys('New note, board, column', `${create} N`, `${create} B`, `${create} G`),
       keys('Add an image', `${create} I`),
       keys('New note below', 'cmd return'),
@@ -30,7 +38,6 @@ export const getShortcutSections = (isMac: boolean, create = isMac ? 'ctrl cmd' 
       keys('Copy', 'cmd C'),
       keys('Paste', 'cmd V'),
       keys('Duplicate', 'cmd D'),
-      gesture('Drag a copy', 'and drag', 'alt'),
       keys('Move to trash', 'del'),
     ],
   },
@@ -48,11 +55,7 @@ export const getShortcutSections = (isMac: boolean, create = isMac ? 'ctrl cmd' 
   },
   {
     title: 'Select',
-    rows: [
-      keys('Select all', 'cmd A'),
-      gesture('Add to the selection', 'and click', 'cmd'),
-      keys('Stop editing, deselect', 'esc'),
-    ],
+    rows: [keys('Select all', 'cmd A'), keys('Stop editing, deselect', 'esc')],
   },
   {
     title: 'Text',
@@ -80,8 +83,7 @@ export const getShortcutSections = (isMac: boolean, create = isMac ? 'ctrl cmd' 
     title: 'Arrange',
     rows: [
       keys('Nudge', '← ↑ ↓ →'),
-      gesture('Nudge further', 'and an arrow', 'shift'),
-      gesture('Move in a straight line', 'and drag', 'shift'),
+      keys('Nudge further', 'shift ← ↑ ↓ →'),
       keys('Bring forward', 'cmd shift ↑'),
       keys('Send backward', 'cmd shift ↓'),
       keys('Lock or unlock position', 'alt `'),
@@ -108,8 +110,6 @@ export const getShortcutSections = (isMac: boolean, create = isMac ? 'ctrl cmd' 
     rows: [
       keys('Search', 'cmd F'),
       keys('Open the selected board', 'space'),
-      gesture('Move the canvas by hand', 'and drag', 'space'),
-      gesture('Open a menu on a touch screen', 'Tap with two fingers'),
       keys('Go to the parent board', 'cmd U'),
       keys('Go back down', 'cmd shift U'),
       keys('Back, forward', 'cmd [', 'cmd ]'),
