@@ -21,7 +21,11 @@ export function WorkspaceTooltipManager({ mountPointSelector }: { mountPointSele
     >
       <div className="primary-text">
         {text}
-        <ShortcutKeyGroup shortcut={shortcut} preferSymbol />
+        {typeof shortcut === 'string' ? (
+          <ShortcutKeyGroup shortcut={shortcut.match(/\w+|[^+]/g) ?? []} />
+        ) : (
+          <ShortcutKeyGroup shortcut={shortcut} preferSymbol />
+        )}
       </div>
     </FloatingPanel>
   );

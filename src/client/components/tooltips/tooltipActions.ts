@@ -7,7 +7,8 @@ export type TooltipContent = {
   selector: string;
   /** A view element cannot be serialised, so tooltips stay in the window's store. */
   text: ReactNode;
-  shortcut?: readonly string[];
+  /** Keys, which become symbols. A text such as "Ctrl+Alt+N" or "⌃⌘N" is shown as it is written. */
+  shortcut?: readonly string[] | string;
   position?: TooltipPosition;
   distance?: number;
   offset?: number;

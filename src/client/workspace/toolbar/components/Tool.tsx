@@ -1,6 +1,7 @@
 import type { KeyboardEvent, MouseEventHandler, ReactNode } from 'react';
 import { Button } from '../../../components/buttons/Button.tsx';
 import { TooltipSource } from '../../../components/tooltips/TooltipSource.tsx';
+import type { TooltipContent } from '../../../components/tooltips/tooltipActions.ts';
 import { TooltipPosition } from '../../../components/tooltips/tooltipConstants.ts';
 import { getPlatformFeaturesSelector, selectIsMobileAppMode } from '../../../platform/platformSelector.ts';
 import { useAppSelector } from '../../../store/storeHooks.ts';
@@ -24,7 +25,7 @@ export type ToolProps = {
   /** Leaves the focus, and an editor's selection, where it is. */
   preventFocusChange?: boolean;
   tooltipText?: string;
-  shortcut?: readonly string[];
+  shortcut?: TooltipContent['shortcut'];
   /** The picture. */
   children?: ReactNode;
 };

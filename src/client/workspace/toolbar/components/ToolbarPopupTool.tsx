@@ -5,6 +5,7 @@ import { isIconName } from '../../../components/icons/iconSets.ts';
 import { PopupTrigger, type PopupTriggerProps } from '../../../components/popupPanel/PopupTrigger.tsx';
 import { useClosePopupOnUnmount } from '../../../components/popupPanel/useClosePopupOnUnmount.ts';
 import { classNames } from '../../../utils/classNames.ts';
+import type { ToolProps } from './Tool.tsx';
 import { ToolbarTool } from './ToolbarTool.tsx';
 
 type ToolbarPopupToolProps = Pick<PopupTriggerProps, 'stayActivePredicate' | 'preventFocus' | 'disabled'> & {
@@ -18,7 +19,7 @@ type ToolbarPopupToolProps = Pick<PopupTriggerProps, 'stayActivePredicate' | 'pr
   name?: string;
   icon?: ReactNode;
   /** The keys that open the popup. */
-  shortcut?: readonly string[];
+  shortcut?: ToolProps['shortcut'];
   /** The popup. It is always drawn, and shows itself while it is open. */
   children: ReactNode;
 };

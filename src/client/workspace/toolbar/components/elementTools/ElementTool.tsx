@@ -1,6 +1,7 @@
 import { kebabCase } from 'es-toolkit';
 import { type MouseEvent, useEffect, useState } from 'react';
 import { ElementCreationSource } from '#common/elements/elementConstants.ts';
+import { getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
 import { SECOND } from '#common/utils/timeUtil.ts';
 import { Icon } from '../../../../components/icons/Icon.tsx';
 import { type IconName, isIconName } from '../../../../components/icons/iconSets.ts';
@@ -17,7 +18,6 @@ import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts'
 import { classNames } from '../../../../utils/classNames.ts';
 import { getCurrentOnboardingStep } from '../../../onboarding/onboardingSelector.ts';
 import { getToolTooltipPosition, Tool } from '../Tool.tsx';
-import { getCreationShortcut } from './getCreationShortcut.ts';
 import './ElementTool.scss';
 
 const BOUNCE_TIME = 400;
@@ -92,7 +92,7 @@ export function ElementTool({ toolName, name, iconName, ...creation }: ElementTo
             onKeyPress={createInView}
             isDraggable
             tooltipText={name}
-            shortcut={toolName === creation.elementType ? getCreationShortcut(creation.elementType) : undefined}
+            shortcut={toolName === creation.elementType ? getElementTypeDefinition(toolName)?.tooltip : undefined}
           >
             {isIconName(picture) && <Icon name={picture} />}
           </Tool>

@@ -1,5 +1,6 @@
 import type { ComponentProps, ComponentType } from 'react';
 import { ElementCreationSource } from '#common/elements/elementConstants.ts';
+import { getElementTypeDefinition } from '#common/elements/elementRegistry.ts';
 import { Icon } from '../../../../../components/icons/Icon.tsx';
 import { closePopup } from '../../../../../components/popupPanel/popupActions.ts';
 import {
@@ -12,7 +13,6 @@ import { useAppDispatch } from '../../../../../store/storeHooks.ts';
 import type { ToolViewProps } from '../../../toolbarTypes.ts';
 import { ToolbarPopupTool } from '../../ToolbarPopupTool.tsx';
 import { ToolbarPopup } from '../../toolbarPopup/ToolbarPopup.tsx';
-import { getCreationShortcut } from '../getCreationShortcut.ts';
 import type { UploadFormPlace } from './UploadForm.tsx';
 
 const imagePopupStayActivePredicate: PopupStayOpenPredicate = (_popups, action) =>
@@ -34,7 +34,7 @@ const createUploadTool = (
         toolName={toolName}
         popupId={popupId}
         name={item.name}
-        shortcut={item.toolSettings?.elementType && getCreationShortcut(item.toolSettings.elementType)}
+        shortcut={getElementTypeDefinition(item.toolSettings?.elementType)?.tooltip}
         stayActivePredicate={stayActivePredicate}
         icon={<Icon name={iconName} />}
       >
