@@ -74,10 +74,10 @@ export const POPUPS_BY_SECTION: Record<PopupSection, readonly string[]> = {
     PopupId.NOTIFICATIONS,
     PopupId.PUSH_SUGGESTION,
     PopupId.QUICK_NOTES,
+    PopupId.VIEW,
+    // The sidebar opens these two at the same place as the others.
     PopupId.ARCHIVE,
     PopupId.SHARED_WITH_YOU,
-    PopupId.VIEW,
-    PopupId.CURRENT_BOARD_MENU,
   ],
   TOOLBAR: [
     PopupId.ELEMENT_CREATE,

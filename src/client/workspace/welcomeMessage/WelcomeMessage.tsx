@@ -30,7 +30,7 @@ export function WelcomeMessage({ boardId, onContinue }: { boardId: string; onCon
   const board = useAppSelector((state) => getElementByIdSelector(state, { elementId: boardId }));
 
   return (
-    <Modal className="WorkspaceWelcomeMessageModal" overlay close={onContinue} hideClose>
+    <Modal className="WorkspaceWelcomeMessageModal" overlay>
       <h1 className="board-title">{getTitle(board)}</h1>
       <p className="welcome-message">{getWelcomeMessage(board)}</p>
       <footer>

@@ -8,7 +8,7 @@ import { setCurrentUser } from '../../user/currentUserActions.ts';
 import { setPublishPreviewPasswordValidated, startPublishPreviewMode } from '../preview/previewActions.ts';
 import { WorkspaceWelcomeMessageModal } from './WorkspaceWelcomeMessageModal.tsx';
 
-it('greets the owner in the preview after the password that a visitor must give, until Escape', async () => {
+it('greets the owner in the preview after the password that a visitor must give, until "Continue"', async () => {
   const content = {
     published: true,
     publishedPasswordProtected: true,
@@ -29,5 +29,7 @@ it('greets the owner in the preview after the password that a visitor must give,
 
   act(() => void store.dispatch(setPublishPreviewPasswordValidated()));
   fireEvent.keyDown(await screen.findByText('Mind the paint'), { key: 'Escape' });
+  expect(screen.getByRole('dialog')).toBeTruthy();
+  fireEvent.click(screen.getByText('Continue'));
   await waitForElementToBeRemoved(() => screen.queryByText('Mind the paint'));
 });

@@ -1,6 +1,5 @@
 import { LinkButton } from '../../../../components/buttons/LinkButton.tsx';
-import { closePopup } from '../../../../components/popupPanel/popupActions.ts';
-import { PopupId } from '../../../../components/popupPanel/popupConstants.ts';
+import { closeAllPopupsIfRequired } from '../../../../components/popupPanel/popupActions.ts';
 import { isPlatformPhone, isPlatformTablet } from '../../../../platform/platformDetailsUtils.ts';
 import { getPlatformDetailsSelector } from '../../../../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
@@ -13,7 +12,7 @@ export function MobileSwitchCanvasView() {
   if (!isPlatformPhone(platform) && !isPlatformTablet(platform)) return null;
 
   function switchLayout() {
-    dispatch(closePopup(PopupId.USER, false));
+    dispatch(closeAllPopupsIfRequired());
     dispatch(switchToMobileMode());
   }
 

@@ -19,12 +19,13 @@ const TOOLTIP = {
 const hasUpdateToInstall = (state: RootState) =>
   getIsUpdateReady(state) || (selectIsPwa(state) && Boolean(isUpdateAvailableSelector(state)));
 
-/** A dot on the settings button of an installed application, and a tooltip at the moment when the dot appears. */
+/** A dot on the settings button of an installed application, and a tooltip when the dot appears. */
 export function UpdateNotify() {
   const dispatch = useAppDispatch();
   const isReady = useAppSelector(hasUpdateToInstall);
   const isDesktopUpdate = useAppSelector(getIsUpdateReady);
-  const wasReady = useRef(isReady);
+  // A page may have learned of its update while it had no header. The desktop application tells it once.
+  const wasReady = useRef(isDesktopUpdate);
 
   useEffect(() => {
     if (isReady && !wasReady.current) dispatch(showTooltip({ tooltip: TOOLTIP }));

@@ -1,8 +1,13 @@
 import { act, screen } from '@testing-library/react';
 import { expect, it, onTestFinished, vi } from 'vitest';
+import { ApplicationType } from '#common/platform/platformTypes.ts';
 import { MINUTE } from '#common/utils/timeUtil.ts';
+import { getTooltipContent } from '../../../../../components/tooltips/tooltipSelector.ts';
+import { updatePlatformDetails } from '../../../../../platform/platformActions.ts';
 import { renderWithStores } from '../../../../../testing/renderWithStores.tsx';
 import { validateAppVersion } from '../../../../../utils/versionService.ts';
+import { versionUpdateAvailable } from '../../../../../version/versionActions.ts';
+import { UpdateNotify } from '../UpdateNotify.tsx';
 import { AppVersionPoll } from './PwaAppVersionPoll.tsx';
 import { PwaAppVersionStatus } from './PwaAppVersionStatus.tsx';
 
@@ -29,4 +34,13 @@ it('asks every half hour, also after a failure, until there is a newer page', as
   expect(screen.queryByText('Update available')).not.toBeNull();
   await wait(60);
   expect(ask).toHaveBeenCalledTimes(3);
+});
+
+it('tells a header that comes later of the update that is waiting', () => {
+  const { store } = renderWithStores(
+    <UpdateNotify />,
+    updatePlatformDetails({ appType: ApplicationType.windowsPwa }),
+    versionUpdateAvailable({ safe: true }),
+  );
+  expect(getTooltipContent(store.getState())?.text).toContain('ready to install');
 });
