@@ -2,7 +2,6 @@ import { canWrite } from '#common/permissions/permissionUtil.ts';
 import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { getGridSizeName } from '../../utils/grid/gridSizeSelector.ts';
-import { useVirtualKeyboardHeight } from '../../utils/keyboard/virtualKeyboardHeight.ts';
 import { blockTemplateInteractionSelector } from '../workspaceSelector.ts';
 import { ToolbarMeasure } from './components/ToolbarMeasure.tsx';
 import { DESKTOP_TOOLBAR_TYPE_PRIORITIES, getDesktopBaseToolListItems } from './config/desktopToolLists.ts';
@@ -29,7 +28,6 @@ export function DesktopToolbar({ currentBoardId }: { currentBoardId: string }) {
   const isBlocked = useAppSelector(blockTemplateInteractionSelector);
   const size = useToolbarSize(useAppSelector(getGridSizeName));
   const viewportOffset = useToolbarViewportOffset();
-  const keyboardHeight = useVirtualKeyboardHeight();
   const selection = useToolbarSelection();
   const stack = useToolbarState({
     defaultToolbarType: ToolbarListType.CREATE_ELEMENT,
@@ -57,7 +55,7 @@ export function DesktopToolbar({ currentBoardId }: { currentBoardId: string }) {
           <DesktopToolList
             key={list.id}
             list={list}
-            availableHeight={size.availableHeight - viewportOffset - keyboardHeight}
+            availableHeight={size.availableHeight - viewportOffset}
             listProps={{ ...(list.capturedState ?? selection), currentBoardId, gridSizeName }}
           />
         )}

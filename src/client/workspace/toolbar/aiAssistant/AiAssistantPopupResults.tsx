@@ -11,6 +11,7 @@ import { ElementPresentational } from '../../../element/ElementPresentational.ts
 import { createNewTaskList } from '../../../element/taskList/taskCreationActions.ts';
 import { useAppDispatch, useAppSelector } from '../../../store/storeHooks.ts';
 import { classNames } from '../../../utils/classNames.ts';
+import { GRID } from '../../../utils/grid/gridConstants.ts';
 import { getGridSize } from '../../../utils/grid/gridSizeSelector.ts';
 import {
   AI_TRANSITION_GROUP_DURATION,
@@ -48,11 +49,14 @@ function ResultElement({ result, currentBoardId }: { result: IdeaResult; current
       touchOptions={TOUCH_OPTIONS}
       isHeldWhereGrabbed
     >
-      <ElementPresentational
-        {...{ element, currentBoardId, gridSize }}
-        elementId={id}
-        inList={IN_LIST_MODE.IN_LIST_UNSORTED_NOTES}
-      />
+      {/* Ideas are as large at every grid size. */}
+      <div style={{ zoom: GRID.LARGE.size / gridSize }}>
+        <ElementPresentational
+          {...{ element, currentBoardId, gridSize }}
+          elementId={id}
+          inList={IN_LIST_MODE.IN_LIST_UNSORTED_NOTES}
+        />
+      </div>
     </DraggableElementCreationTool>
   );
 }

@@ -11,6 +11,7 @@ import { TooltipPosition } from '../../../components/tooltips/tooltipConstants.t
 import { withElementViews } from '../../../element/withElementViews.ts';
 import { lazyView } from '../../../routing/lazyView.tsx';
 import { preventDefault } from '../../../utils/dom/domUtil.ts';
+import { ToolbarErrorBoundary } from '../components/ToolbarErrorBoundary.tsx';
 import { ToolbarPopupTool } from '../components/ToolbarPopupTool.tsx';
 import { ToolbarPopup } from '../components/toolbarPopup/ToolbarPopup.tsx';
 import type { ToolViewProps } from '../toolbarTypes.ts';
@@ -59,13 +60,15 @@ const AiPopup = ({ currentBoardId }: Pick<ToolViewProps, 'currentBoardId'>) => (
 
 export const AiAssistantTool = ({ item, currentBoardId }: ToolViewProps) => (
   <div className="AiAssistantTool">
-    <ToolbarPopupTool
-      toolName={PopupId.AI_ASSISTANT}
-      name={item.name}
-      stayActivePredicate={staysOpen}
-      icon={<AiAssistantToolIcon />}
-    >
-      <AiPopup currentBoardId={currentBoardId} />
-    </ToolbarPopupTool>
+    <ToolbarErrorBoundary currentBoardId={currentBoardId}>
+      <ToolbarPopupTool
+        toolName={PopupId.AI_ASSISTANT}
+        name={item.name}
+        stayActivePredicate={staysOpen}
+        icon={<AiAssistantToolIcon />}
+      >
+        <AiPopup currentBoardId={currentBoardId} />
+      </ToolbarPopupTool>
+    </ToolbarErrorBoundary>
   </div>
 );

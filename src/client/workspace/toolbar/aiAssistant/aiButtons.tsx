@@ -7,7 +7,6 @@ import type { IconName } from '../../../components/icons/iconSets.ts';
 export type AiListButtonType = 'ADVANCE' | 'SUBMIT' | 'AUTO_GENERATE' | 'REFRESH';
 
 const BUTTON_ICONS: Partial<Record<AiListButtonType, IconName>> = {
-  ADVANCE: 'ai-advance',
   AUTO_GENERATE: 'ai-auto',
   REFRESH: 'ai-refresh',
 };

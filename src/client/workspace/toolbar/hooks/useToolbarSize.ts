@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { GRID, type GridSizeName } from '../../../utils/grid/gridConstants.ts';
+import { useVirtualKeyboardHeight } from '../../../utils/keyboard/virtualKeyboardHeight.ts';
 
 const TOOLBAR_WIDTHS = { large: 72, medium: 63, small: 63 };
 const TRASH_TOOL_HEIGHT_GU = 5;
@@ -19,12 +20,15 @@ function getAdjustedGridSize(gridSizeName: GridSizeName, toolbarHeight: number) 
 export function useToolbarSize(gridSizeName: GridSizeName) {
   const [toolbarHeight, setToolbarHeightMeasurement] = useState(0);
   const adjustedGridSize = getAdjustedGridSize(gridSizeName, toolbarHeight);
+  const keyboardHeight = useVirtualKeyboardHeight();
+  // The trash stays at the foot of the window, where the keyboard covers it.
+  const otherToolsHeight = MORE_TOOL_HEIGHT_GU + (keyboardHeight > 0 ? 0 : TRASH_TOOL_HEIGHT_GU);
 
   return {
     toolbarHeight,
     setToolbarHeightMeasurement,
     adjustedGridSize,
     toolBarWidth: TOOLBAR_WIDTHS[adjustedGridSize.name],
-    availableHeight: toolbarHeight - (MORE_TOOL_HEIGHT_GU + TRASH_TOOL_HEIGHT_GU) * adjustedGridSize.size,
+    availableHeight: toolbarHeight - keyboardHeight - otherToolsHeight * adjustedGridSize.size,
   };
 }
