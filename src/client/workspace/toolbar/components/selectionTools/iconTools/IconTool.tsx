@@ -1,10 +1,13 @@
 import type { MaybeElement } from '#common/elements/elementModel.ts';
-import { getIcon, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
+import { getElementId, getIcon, getImage } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getIconString, getIconSvg } from '#common/icons/iconUtils.ts';
 import { ElementIcon } from '../../../../../components/elementIcon/ElementIcon.tsx';
 import { Icon } from '../../../../../components/icons/Icon.tsx';
+import { getAttachmentPreviewUri } from '../../../../../components/images/attachmentUtils.ts';
 import { BackgroundImage } from '../../../../../components/images/BackgroundImage.tsx';
 import { PopupId } from '../../../../../components/popupPanel/popupConstants.ts';
+import { getAttachment } from '../../../../../element/attachments/attachmentsSelector.ts';
+import { useAppSelector } from '../../../../../store/storeHooks.ts';
 import type { ToolViewProps } from '../../../toolbarTypes.ts';
 import { ToolbarPopupTool } from '../../ToolbarPopupTool.tsx';
 import { ToolbarPopup } from '../../toolbarPopup/ToolbarPopup.tsx';
@@ -13,7 +16,8 @@ import './IconTool.scss';
 
 export function IconToolPicture({ element }: { element: MaybeElement }) {
   const image = getImage(element);
-  const source = image?.regular ?? image?.original;
+  const upload = useAppSelector((state) => getAttachment(state, getElementId(element) ?? ''));
+  const source = getAttachmentPreviewUri(upload) ?? image?.regular ?? image?.original;
   if (source) return <BackgroundImage className="IconToolPicture IconToolImage" source={source} />;
 
   const icon = getIcon(element);

@@ -5,12 +5,14 @@ import { DEFAULT_SUGGESTED_COLORS } from '#common/colors/colorConstants.ts';
 import type { QVElement } from '#common/elements/elementModel.ts';
 import { toElementRecord } from '#common/elements/elementRecord.ts';
 import { buildElement } from '#common/elements/testing/elementBuilder.ts';
+import type { QuorvineApplicationMode } from '#common/platform/platformTypes.ts';
 import { openPopup } from '../../../../../../components/popupPanel/popupActions.ts';
+import { updatePlatformDetails } from '../../../../../../platform/platformActions.ts';
 import { renderWithStores } from '../../../../../../testing/renderWithStores.tsx';
 import { getDualColorList, MAX_DUAL_COLORS } from '../dualColors/dualColorListUtils.ts';
 import { DesktopColorPopup } from './DesktopColorPopup.tsx';
 
-function showPopup(element: Partial<QVElement>) {
+function showPopup(element: Partial<QVElement>, appMode: QuorvineApplicationMode = 'desktop') {
   const setColor = vi.fn();
   renderWithStores(
     <div id="app">
@@ -23,6 +25,7 @@ function showPopup(element: Partial<QVElement>) {
         customColorHandler={setColor}
       />
     </div>,
+    updatePlatformDetails({ appMode }),
     openPopup('color'),
   );
   return setColor;
@@ -69,6 +72,17 @@ it.each([
   expect(setColor.mock.calls).toEqual(calls);
   expect(field.isConnected).toBe(staysOpen);
   expect(readPreview()).toBe(staysOpen ? '#123456' : '');
+});
+
+it.each([
+  ['mobile', true],
+  ['desktop', false],
+] as const)('leads back from the chooser in the %s layout: %s', (appMode, expected) => {
+  showPopup({}, appMode);
+  fireEvent.click(screen.getByRole('button', { name: 'Custom color...' }));
+  expect(has('Custom color...')).toBe(false);
+  fireEvent.keyDown(screen.getByLabelText('Color value'), { key: 'Enter' });
+  expect(has('Custom color...')).toBe(expected);
 });
 
 it("offers each of the board's own pairs once, and cuts the derived ones first", () => {

@@ -10,7 +10,7 @@ import {
 import type { SetColor } from '../../../../../../components/colors/popup/ColorButton.tsx';
 import { ColorPopupContent } from '../../../../../../components/colors/popup/ColorPopupContent.tsx';
 import { COLORS_PER_ROW } from '../../../../../../components/colors/popup/colorPopupConstants.ts';
-import { closePopup } from '../../../../../../components/popupPanel/popupActions.ts';
+import { closePopup, openPopup } from '../../../../../../components/popupPanel/popupActions.ts';
 import { popupOpenSelector } from '../../../../../../components/popupPanel/popupOpenSelector.ts';
 import { selectIsMobileAppMode } from '../../../../../../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../../../../store/storeHooks.ts';
@@ -49,6 +49,8 @@ export function DesktopColorPopup(props: DesktopColorPopupProps) {
         setColor={setColor}
         setTempColor={props.customTempColorHandler ?? state.setTempColor}
         onPreviewEnd={props.onPreviewEnd}
+        // The sheet had to make way; it comes back with the new colour.
+        onBlur={isMobile ? () => dispatch(openPopup(popupId)) : undefined}
       />
       <ToolbarPopup popupId={popupId} buttonSelector={buttonSelector} className="color-popup">
         <ColorPopupContent
