@@ -67,5 +67,6 @@ it('leaves a placeholder of its size when a set cannot be loaded', async () => {
   const { container } = render(<IconDark name="plus" />);
   await waitFor(() => expect(warn).toHaveBeenCalledOnce());
   const svg = container.querySelector('svg');
-  expect([svg?.getAttribute('width'), svg?.querySelector('path')]).toEqual(['16', null]);
+  expect([svg?.getAttribute('class'), svg?.getAttribute('width')]).toEqual(['Icon loading', '16']);
+  expect(svg?.querySelector('path')).toBeNull();
 });

@@ -14,8 +14,8 @@ const getPlaceholder = memoize((name: IconName): Drawing => ({ ...lightLargeIcon
 
 function useIcon(chain: IconChain, name: IconName) {
   const found = useDrawing(chain, name);
-  const drawing = found === 'loading' ? getPlaceholder(name) : found;
-  return drawing ? <IconDrawing name={name} drawing={drawing} /> : null;
+  if (found === 'loading') return <IconDrawing name="loading" drawing={getPlaceholder(name)} />;
+  return found ? <IconDrawing name={name} drawing={found} /> : null;
 }
 
 /** The picture of that name for the theme in use; without a `size`, for the grid size in use. */

@@ -21,7 +21,7 @@ export function ColumnCollapseButton({ elementId, isCollapsed, isEditable }: Col
       aria-expanded={!isCollapsed}
       onClick={handleClick}
     >
-      <IconLight name={isCollapsed ? 'column-expand' : 'column-collapse'} />
+      <IconLight name="column-collapse" />
     </Button>
   );
 }

@@ -1,6 +1,7 @@
 import { type ComponentProps, useState } from 'react';
 import { hapticsImpactLight } from '../../../hybridApp/hapticsUtils.ts';
 import { classNames } from '../../../utils/classNames.ts';
+import { IconLight } from '../../icons/Icon.tsx';
 import './Checkbox.scss';
 
 type CheckboxProps = ComponentProps<'div'> & { checked?: boolean; error?: boolean };
@@ -19,9 +20,7 @@ export function Checkbox({ checked = false, error, className, ...props }: Checkb
       contentEditable={false}
       suppressContentEditableWarning
     >
-      <svg viewBox="0 0 16 16" aria-hidden="true">
-        <path d="m4.6 8.3 2.3 2.3 4.5-5" pathLength="1" />
-      </svg>
+      <IconLight name="checkbox-animated" />
     </div>
   );
 }

@@ -21,7 +21,7 @@ export const DocumentStatus = ({ element }: { element: ImQVElement }) =>
       triggerOnMouseEnter
     >
       <div className="DocumentStatus" role="img" aria-label={MESSAGE}>
-        <Icon name="clone" />
+        <Icon name="clone-outlined" />
       </div>
     </TooltipSource>
   );
