@@ -14,6 +14,7 @@ import { attachViewers } from './nativeViewers.ts';
 import { addListenerForPushNotificationRegistration } from './pushRegistration.ts';
 import { attachNavigation, attachQuickAdd } from './quickNotesBridges.ts';
 import { attachShareExtensions } from './shareExtensionActions.ts';
+import { useNativeThemeManager } from './useNativeThemeManager.ts';
 
 const APP_BRIDGES = [attachDeepLinking, attachAppLifecycle, attachTokenHandOff, attachSafeArea];
 
@@ -34,6 +35,7 @@ export function NativeAppBridges() {
   const hasWorkspace = useBooleanRatchet(useAppSelector(isCurrentBoardFetched));
   const badgeCount = useAppSelector(newNotificationsCountSelector);
   const accountId = useAppSelector((state) => (getCurrentUserIsGuest(state) ? undefined : getCurrentUserId(state)));
+  useNativeThemeManager();
   useCrashRecovery();
 
   useEffect(() => attachBridges(store, APP_BRIDGES), [store]);

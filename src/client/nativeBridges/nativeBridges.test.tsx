@@ -1,3 +1,4 @@
+import { act } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { getContent, getElementType, getParentId } from '#common/elements/utils/elementPropertyUtils.ts';
@@ -6,6 +7,9 @@ import { getElements } from '../element/selectors/elementSelector.ts';
 import { navigateToElement } from '../routing/navigationActions.ts';
 import { push } from '../routing/routingActions.ts';
 import { createBoardStore } from '../testing/boardStore.ts';
+import { renderWithStores } from '../testing/renderWithStores.tsx';
+import { setTheme } from '../theme/themeActions.ts';
+import { THEMES } from '../theme/themeConstants.ts';
 import { setCurrentUser } from '../user/currentUserActions.ts';
 import { saveSelectionToClipboard } from '../workspace/clipboard/clipboardUtils.ts';
 import { attachDeepLinking } from './deepLinks.ts';
@@ -15,6 +19,7 @@ import { attachViewers } from './nativeViewers.ts';
 import { addListenerForPushNotificationRegistration } from './pushRegistration.ts';
 import { attachQuickAdd } from './quickNotesBridges.ts';
 import { attachShareExtensions } from './shareExtensionActions.ts';
+import { useNativeThemeManager } from './useNativeThemeManager.ts';
 
 const OWN = 'https://app.example.com';
 const BOARD = '/1Ab2Cd3Ef4Gh5I';
@@ -155,4 +160,16 @@ it.each([
   expect(plugin.registerPushNotificationsOnDevice).toHaveReturnedWith(['registerToken']);
   expect(JSON.parse(String(fetch.mock.calls[0][1].body))).toEqual({ deviceToken: 'abc', subscriptionType: 'APNS' });
   expect(plugin.pushNotificationRegistrationSuccessful).toHaveBeenCalledTimes(confirmations);
+});
+
+it("gives the device's keyboard and status bar the theme, and each change of it", () => {
+  const setStyle = vi.fn(async () => {});
+  vi.stubGlobal('Capacitor', { Plugins: { Keyboard: { setStyle }, StatusBar: { setStyle } } });
+  function View() {
+    useNativeThemeManager();
+    return null;
+  }
+  const { store } = renderWithStores(<View />);
+  act(() => void store.dispatch(setTheme(THEMES.DARK)));
+  expect(setStyle.mock.calls).toEqual(['LIGHT', 'LIGHT', 'DARK', 'DARK'].map((style) => [{ style }]));
 });

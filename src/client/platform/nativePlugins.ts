@@ -49,7 +49,7 @@ export type NativePlugins = {
   /** `allImages` is the JSON text of the board's image records by their ids. */
   ImagePresenter?: { presentImageCarousel: Call<{ currentImageId: string; allImages: string }> };
   IntercomPlugin?: { presentChat: Call; initialiseIntercom: Call<{ userId: string }> };
-  Keyboard?: { show: Call; hide: Call };
+  Keyboard?: { show: Call; hide: Call; setStyle: Call<{ style: 'LIGHT' | 'DARK' }> };
   KeyboardShortcut?: NativeEmitter<{ keyboardShortcut: { shortcut: string } }>;
   LifecyclePlugin?: { webDidLoad: Call };
   NavigationPlugin?: NativeEmitter<{
@@ -71,6 +71,7 @@ export type NativePlugins = {
   SharePlugin?: NativeEmitter<{ shareText: { text: string }; shareFile: NativeSharedFile }> & {
     listenerSetupComplete: Call;
   };
+  StatusBar?: { setStyle: Call<{ style: 'LIGHT' | 'DARK' }> };
   WebCrashReportPlugin?: {
     getLatestUnreportedWebCrash: Call<void, NativeCrash | undefined>;
     recordBoardData: Call<{ boardId: string; elementCount: number; zoomLevel: number }>;

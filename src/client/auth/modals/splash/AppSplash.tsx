@@ -1,4 +1,5 @@
 import { Icon } from '../../../components/icons/Icon.tsx';
+import { useLockScreenOrientationPortrait } from '../../../platform/screenOrientation/useLockScreenOrientationPortrait.ts';
 import { Link } from '../../../routing/Link.tsx';
 import type { RouteLocation } from '../../../routing/locationUtils.ts';
 import { ROUTE_PATHS } from '../../../routing/routePaths.ts';
@@ -9,6 +10,7 @@ import './AppSplash.scss';
 /** What a guest sees first on a phone or tablet. */
 export function AppSplash({ location }: { location: RouteLocation }) {
   const isVisible = useAppSelector((state) => selectIsSplashVisible(state, location));
+  useLockScreenOrientationPortrait(isVisible);
   if (!isVisible) return null;
 
   return (
