@@ -6,6 +6,7 @@ import { debugToolProperty, isDebugToolbarEnabledSelector } from './debugStateSe
 import { printUsefulDetails } from './log/printUsefulDetails.ts';
 import { DragDebugOverlay } from './overlays/DragDebugOverlay.tsx';
 import { SimulatedKeyboard } from './overlays/SimulatedKeyboard.tsx';
+import { SimulatedSafeArea } from './overlays/SimulatedSafeArea.tsx';
 import { DebugToolbar } from './toolbar/DebugToolbar.tsx';
 import './WorkspaceDebugTools.scss';
 
@@ -15,7 +16,6 @@ const CLASS_SWITCHES = [
   ['debug-hide-annotation-overlay', debugToolProperty(DEBUG_TOOLS.DRAWING, 'hideOverlay')],
   ['debug-drag-group', debugToolProperty(DEBUG_TOOLS.DND, 'showElementDragGroupPositioner')],
   ['debug-drag-previews', debugToolProperty(DEBUG_TOOLS.DND, 'showElementDragPreviewPositioner')],
-  ['debug-safe-area', debugToolProperty(DEBUG_TOOLS.MOBILE, 'simulateCapacitorSafeAreaBottom')],
   ['editor-debug-highlight', debugToolProperty(DEBUG_TOOLS.TIPTAP_EDITOR, 'highlightEditors')],
 ] as const;
 
@@ -39,6 +39,7 @@ export function WorkspaceDebugTools() {
       ))}
       <DragDebugOverlay />
       <SimulatedKeyboard />
+      <SimulatedSafeArea />
       {hasToolbar && <DebugToolbar />}
     </>
   );

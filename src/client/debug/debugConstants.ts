@@ -3,7 +3,13 @@ export const DEBUG_SUB_COMPONENT_KEY_PREFIX = 'quorvine.debug.';
 export const DEBUG_DISABLE_CACHE_LOCAL_STORAGE_KEY = 'quorvine.debug.disableCache';
 export const DEBUG_DISABLE_LOCAL_CACHE_RESET_LOCAL_STORAGE_KEY = 'quorvine.debug.disableLocalCacheReset';
 
-export const DebugSettingName = { GLOBAL: 'global', LOGS: 'logs', TOOLBAR: 'toolbar', STOPWATCH: 'stopwatch' } as const;
+export const DebugSettingName = {
+  GLOBAL: 'global',
+  LOGS: 'logs',
+  STORE_DETAILS: 'storeDetails',
+  TOOLBAR: 'toolbar',
+  STOPWATCH: 'stopwatch',
+} as const;
 
 export const ENABLE_DEBUG_TOOLS = 'ENABLE_DEBUG_TOOLS';
 export const DEBUG_TOOLBAR_SET_ENABLED = 'DEBUG_TOOLBAR_SET_ENABLED';

@@ -4,9 +4,11 @@ import { DEBUG_LEVEL } from '#common/config/configConstants.ts';
 import { ELEMENT_UPDATE, ElementUpdateType } from '#common/elements/elementConstants.ts';
 import { CURSOR_UPDATE } from '#common/users/liveCursor/liveCursorConstants.ts';
 import { prop } from '#common/utils/immutableHelper.ts';
+import { DebugSettingName } from '../debug/debugConstants.ts';
+import { isDebugEnabledExplicitly } from '../debug/debugUtil.ts';
 import type { AppMiddleware } from '../store/storeTypes.ts';
 import { getClientConfig } from '../utils/getClientConfig.ts';
-import { createActionLogger, DEFAULT_LOG_STYLE } from './actionLogger.ts';
+import { createLogger, DEFAULT_LOG_STYLE } from './actionLogger.ts';
 import { LoggerChannel } from './loggerConstants.ts';
 
 /** They come with every key or move of a pointer, and are logged only with a `debugLevel` above their rank. */
@@ -38,21 +40,24 @@ function getActionName(action: AppAction) {
   return detail ? `${action.type} - ${detail}` : action.type;
 }
 
-function formatTitle(action: AppAction, duration: number, color: string | undefined) {
+/** Off unless they are asked for by name: the switch for all logs is for those who read what goes on. */
+const showsDetails = () => isDebugEnabledExplicitly(DebugSettingName.STORE_DETAILS);
+
+function formatTitle(action: AppAction, duration: number, startTime: string, color: string | undefined) {
   const kind = isBatchAction(action) ? 'batch action' : 'action';
   const source = prop<string>('source', action);
-  const tail = `${source ? `* ${source} * ` : ''}(in ${duration.toFixed(2)} ms)`;
+  const time = showsDetails() ? `@ ${startTime} ` : '';
+  const tail = `${source ? `* ${source} * ` : ''}${time}(in ${duration.toFixed(2)} ms)`;
   const nameStyle = color ? `color: ${color}` : '';
   return [`%c ${kind} %c${getActionName(action)} %c${tail}`, DEFAULT_LOG_STYLE, nameStyle, DEFAULT_LOG_STYLE];
 }
 
-const mainStoreLoggingMiddleware = createActionLogger({
-  predicate: isLogged,
-  formatTitle: (action, duration) => formatTitle(action, duration, getActionNameColor(action)),
-});
-
-const createSideStoreLogger = (color: string) =>
-  createActionLogger({ predicate: isLogged, formatTitle: (action, duration) => formatTitle(action, duration, color) });
+const createStoreLogger = (getColor: (action: AppAction) => string | undefined) =>
+  createLogger({
+    predicate: isLogged,
+    formatTitle: (action, duration, startTime) => formatTitle(action, duration, startTime, getColor(action)),
+    diff: showsDetails,
+  });
 
 /** Shows each action as a bar, named after its type, in the browser's performance panel. */
 const debugActionTimeMiddleware: AppMiddleware = () => (next) => (action) => {
@@ -66,8 +71,8 @@ const debugActionTimeMiddleware: AppMiddleware = () => (next) => (action) => {
 
 export const STORE_LOGGERS = {
   [LoggerChannel.STORE_LOG]: debugActionTimeMiddleware,
-  [LoggerChannel.STORE_LOG_MAIN]: mainStoreLoggingMiddleware,
-  [LoggerChannel.STORE_LOG_MEASUREMENTS]: createSideStoreLogger('darkgoldenrod'),
-  [LoggerChannel.STORE_LOG_EDITOR]: createSideStoreLogger('mediumpurple'),
-  [LoggerChannel.STORE_LOG_COLLAB]: createSideStoreLogger('indianred'),
+  [LoggerChannel.STORE_LOG_MAIN]: createStoreLogger(getActionNameColor),
+  [LoggerChannel.STORE_LOG_MEASUREMENTS]: createStoreLogger(() => 'darkgoldenrod'),
+  [LoggerChannel.STORE_LOG_EDITOR]: createStoreLogger(() => 'mediumpurple'),
+  [LoggerChannel.STORE_LOG_COLLAB]: createStoreLogger(() => 'indianred'),
 };

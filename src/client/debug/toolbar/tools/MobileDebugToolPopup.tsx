@@ -62,7 +62,11 @@ export const MobileDebugToolPopup = () => (
       <KeyboardAnimationSliders phase="hide" />
     </DebugSection>
     <LabeledSettingsRow label="Simulate mobile keyboard" toolProp="simulateMobileKeyboard" color="red" />
-    <LabeledSettingsRow label="Simulate bottom safe area" toolProp="simulateCapacitorSafeAreaBottom" color="blue" />
+    <LabeledSettingsRow
+      label="Simulate --capacitor-safe-area-bottom"
+      toolProp="simulateCapacitorSafeAreaBottom"
+      color="blue"
+    />
     <LabeledSettingsRow label="Show sheet snap points" toolProp="showSheetSnapPoints" />
     <LabeledSettingsRow label="Debug sheet drag animation" toolProp="debugSheetDragAnimation" />
     <SheetAnimationChart />
