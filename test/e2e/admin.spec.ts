@@ -65,7 +65,10 @@ test('staff find orphaned notes after giving a reason, and bring them home', asy
   await page.getByLabel('Search for').fill('lost');
   await page.getByRole('combobox', { name: /^In/ }).selectOption('Texts');
   await press('Search');
-  await page.getByRole('row', { name: 'Edit access' }).getByRole('link', { name: noteId }).click();
+  const found = page.getByRole('row', { name: 'Edit access' });
+  await found.locator('.icon').hover();
+  await expect(page.getByRole('tooltip')).toContainText('Ada Tester');
+  await found.getByRole('link', { name: noteId }).click();
   await expect(page.getByRole('link', { name: homeId }).first()).toBeVisible();
 
   await page.getByRole('link', { name: 'Access log' }).click();

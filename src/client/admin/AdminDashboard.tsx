@@ -1,3 +1,4 @@
+import { WorkspaceTooltipManager } from '../components/tooltips/WorkspaceTooltipManager.tsx';
 import { Link } from '../routing/Link.tsx';
 import { matchRoutes, type RouteViewProps } from '../routing/matchRoutes.ts';
 import { ROUTE_PATHS } from '../routing/routePaths.ts';
@@ -26,6 +27,7 @@ export function AdminDashboard(props: RouteViewProps) {
         </aside>
         <main className="content">{Page ? <Page {...props} {...match} /> : <p>There is no such page.</p>}</main>
       </div>
+      <WorkspaceTooltipManager mountPointSelector="#app .AdminDashboard" />
     </AdminDashboardAuthContainer>
   );
 }

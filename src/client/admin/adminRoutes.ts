@@ -30,7 +30,7 @@ const Campaigns = lazyView(
 );
 const AccessLog = lazyView(() => import('./accessLog/AdminDashboardAccessLog.tsx'), 'AdminDashboardAccessLog');
 
-/** With a label it stands in the navigation. `navClass` gives the entry its pictogram. */
+/** With a label it stands in the navigation. `navClass` names the entry's pictogram. */
 type AdminRoute = RouteRecord & { path: string; label?: string; navClass?: string };
 
 /** Below the console's own path. The frame matches them, so that the table stays out of the first bundle. */

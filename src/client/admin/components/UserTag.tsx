@@ -1,23 +1,35 @@
-import { getFullName, getUserEmail, type MaybeUser } from '#common/users/utils/userPropertyUtils.ts';
+import { getFullName, getUserEmail, isRegisteredUser, type MaybeUser } from '#common/users/utils/userPropertyUtils.ts';
 import { SimpleUserAvatar } from '../../components/userAvatar/UserAvatar.tsx';
 import { UserName } from '../../components/userAvatar/UserName.tsx';
 import { Link } from '../../routing/Link.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
 import { useFetchUsersOnMount } from '../../user/fetchUsers/useFetchUsersOnMount.ts';
 import { getUserFromUserIdSelector } from '../../user/usersSelector.ts';
+import { getDisplayName } from '../../user/userUtil.ts';
 import { classNames } from '../../utils/classNames.ts';
 import { getAdminPath } from '../adminPaths.ts';
 
-type UserTagProps = { user: MaybeUser; userId: string; avatarSize?: number; showEmail?: boolean };
+type TagOptions = { avatarSize?: number; showEmail?: boolean };
+type UserTagProps = TagOptions & { user: MaybeUser; userId: string };
+
+/** Somebody without an account may have neither a name nor an address, so the id stands by. */
+const UnregisteredName = ({ user, userId }: Pick<UserTagProps, 'user' | 'userId'>) => (
+  <>
+    <div className="UserName">{getDisplayName(user)}</div>
+    <code>{userId}</code>
+  </>
+);
 
 export function UserTag({ user, userId, avatarSize = 40, showEmail = true }: UserTagProps) {
-  const name = getFullName(user);
+  const isRegistered = isRegisteredUser(user);
+  const email = getFullName(user) && getUserEmail(user);
   return (
     <div className="UserTag">
       <SimpleUserAvatar user={user} size={avatarSize} />
       <div className="name-container">
-        {user ? <UserName user={user} /> : userId}
-        {name && showEmail && <div className="email">{getUserEmail(user)}</div>}
+        {!user && userId}
+        {user && (isRegistered ? <UserName user={user} /> : <UnregisteredName user={user} userId={userId} />)}
+        {isRegistered && showEmail && email && <div className="email">{email}</div>}
       </div>
     </div>
   );
@@ -30,7 +42,7 @@ export const AdminDashboardUserLink = ({ className, ...props }: UserTagProps & {
 );
 
 /** Shows the bare id until the user's record has come. */
-export function AdminDashboardUserFetchLink({ userId }: { userId: string }) {
+export function AdminDashboardUserFetchLink({ userId, ...options }: TagOptions & { userId: string }) {
   const user = useAppSelector((state) => getUserFromUserIdSelector(state, { userId }));
   useFetchUsersOnMount([userId]);
   return (
@@ -38,8 +50,8 @@ export function AdminDashboardUserFetchLink({ userId }: { userId: string }) {
       className="AdminDashboardUserFetchLink"
       user={user}
       userId={userId}
-      avatarSize={24}
-      showEmail={false}
+      avatarSize={30}
+      {...options}
     />
   );
 }

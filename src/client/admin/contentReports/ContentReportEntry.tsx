@@ -37,7 +37,7 @@ export function ContentReportEntry({ loadedReport }: { loadedReport: ContentRepo
       <AdminDashboardForm
         submitLabel="Classify"
         successMessage="saved"
-        onSubmit={({ classification }) => classifyReport(_id, classification).then(setReport)}
+        onSubmit={({ classification }) => classifyReport(report, classification).then(setReport)}
       >
         <AdminSelect
           label="Classification"

@@ -16,8 +16,15 @@ export const fetchReports = async (status?: string, before?: number) =>
 export const fetchReport = async (id: string) =>
   (await http<ReportAnswer>({ url: `${url}/${encodeURIComponent(id)}` })).data.report;
 
-export async function classifyReport(id: string, classification?: string) {
+export async function classifyReport({ _id, source, analysis }: ContentReport, classification?: string) {
   const isOkay = classification === CONTENT_REPORT_CLASSIFICATIONS.OKAY;
-  const data = { classification, status: isOkay ? CONTENT_REPORT_STATUS.CLOSED : CONTENT_REPORT_STATUS.CONFIRMED };
-  return (await http<ReportAnswer>({ method: 'PUT', url: `${url}/${id}`, data })).data.report;
+  const data = {
+    status: isOkay ? CONTENT_REPORT_STATUS.CLOSED : CONTENT_REPORT_STATUS.CONFIRMED,
+    classification,
+    source,
+    rating: analysis?.rating,
+    contentScore: analysis?.contentAnalysis?.score,
+    creatorRating: analysis?.boardCreatorAnalysis?.rating,
+  };
+  return (await http<ReportAnswer>({ method: 'PUT', url: `${url}/${_id}`, data })).data.report;
 }

@@ -13,31 +13,37 @@ import { readElementId } from './readElementId.ts';
 
 type ElementActionsProps = { element: AdminElement; refreshGraph: () => Promise<void> };
 
-export function AdminDashboardElementActions({ element: { _id, location }, refreshGraph }: ElementActionsProps) {
+export function RestoreActions({ element: { _id, location }, refreshGraph }: ElementActionsProps) {
   const isGone = location?.section === BoardSection.DELETED || location?.section === BoardSection.TRASH;
 
+  return (
+    <div className="AdminDashboardActionList actions">
+      {isGone && (
+        <ActionButton
+          title="Restore it alone, in place"
+          action={() => adminElementRestoreShallow(_id).then(refreshGraph)}
+        />
+      )}
+      <ActionButton
+        // What is not gone loses its present place, which nobody remembers.
+        destructive={!isGone}
+        title="Restore to root board"
+        action={() => adminElementRestoreToRootBoard(_id).then(refreshGraph)}
+      />
+    </div>
+  );
+}
+
+export function AdminDashboardElementActions({ element, refreshGraph }: ElementActionsProps) {
   async function move({ boardId }: FormValues) {
-    await adminMoveToBoard(_id, readElementId(boardId));
+    await adminMoveToBoard(element._id, readElementId(boardId));
     await refreshGraph();
   }
 
   return (
     <>
       <h2>Repair</h2>
-      <div className="AdminDashboardActionList actions">
-        {isGone && (
-          <ActionButton
-            title="Restore it alone, in place"
-            action={() => adminElementRestoreShallow(_id).then(refreshGraph)}
-          />
-        )}
-        <ActionButton
-          // What is not gone loses its present place, which nobody remembers.
-          destructive={!isGone}
-          title="Restore to root board"
-          action={() => adminElementRestoreToRootBoard(_id).then(refreshGraph)}
-        />
-      </div>
+      <RestoreActions element={element} refreshGraph={refreshGraph} />
       <AdminDashboardForm submitLabel="Move" successMessage="moved" onSubmit={move}>
         <AdminField label="Board id to move to" name="boardId" required />
       </AdminDashboardForm>

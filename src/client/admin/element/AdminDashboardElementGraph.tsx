@@ -39,12 +39,12 @@ export function AdminDashboardElementGraph({ elementId, reason }: { elementId: s
     <>
       <AdminDashboardHeader>
         <h1>Element</h1>
+        <ElementKind element={element} />
       </AdminDashboardHeader>
       <AdminDashboardSummaryTable
         entries={{
           'Graph for': elementId,
           'Parent node': parentId ? <AdminElementLink id={parentId} reason={reason} /> : '-',
-          Type: <ElementKind element={element} />,
           Content: element.contentSummary,
           Creator: meta?.creator && <AdminDashboardUserFetchLink userId={meta.creator} />,
           Created: <AdminDashboardTimestamp timestamp={meta?.createdTime} />,
@@ -60,7 +60,12 @@ export function AdminDashboardElementGraph({ elementId, reason }: { elementId: s
             rows={Object.entries(acl)}
             getKey={([id]) => id}
             columns={{
-              Holder: ([id]) => (checkForHexRegExp.test(id) ? <AdminDashboardUserFetchLink userId={id} /> : id),
+              Holder: ([id]) =>
+                checkForHexRegExp.test(id) ? (
+                  <AdminDashboardUserFetchLink userId={id} avatarSize={20} showEmail={false} />
+                ) : (
+                  id
+                ),
               Rights: ([, value]) => describePermission(value),
             }}
           />

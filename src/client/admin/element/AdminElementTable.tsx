@@ -5,11 +5,13 @@ import type { AdminElement } from '#common/api/adminApi.ts';
 import { Icon } from '../../components/icons/Icon.tsx';
 import { ICON_SIZES } from '../../components/icons/iconConstants.ts';
 import { isIconName } from '../../components/icons/iconSets.ts';
+import { TooltipSource } from '../../components/tooltips/TooltipSource.tsx';
 import { Link } from '../../routing/Link.tsx';
 import { classNames } from '../../utils/classNames.ts';
 import { getAdminElementPath } from '../adminPaths.ts';
 import { AdminDashboardTimestamp } from '../components/AdminDashboardTimestamp.tsx';
 import { AdminTable } from '../components/AdminTable.tsx';
+import { AdminDashboardElementPopupDetails } from './AdminDashboardElementPopupDetails.tsx';
 
 /** With a reason, the element's page does not ask for one. */
 export const AdminElementLink = ({ id, reason }: { id: string; reason?: string }) => (
@@ -22,9 +24,23 @@ export function ElementKind({ element }: { element: AdminElement }) {
   const section = location?.section.toLowerCase() ?? 'root';
   return (
     <div className="ElementKind AdminDashboardElementDetails">
-      <div className={classNames('icon', { 'trash-context': section === 'trash' })}>
-        {isIconName(iconName) && <Icon name={iconName} size={ICON_SIZES.SMALL} />}
-      </div>
+      <TooltipSource
+        className="admin-element-details-popup"
+        tooltipText={<AdminDashboardElementPopupDetails element={element} />}
+        // Over the rows that one has been through. Its links can be reached; the next click closes it.
+        position="top"
+        delay={300}
+        distance={10}
+        offset={5}
+        hideOnEvent="click"
+        enabled
+        triggerOnMouseEnter
+        keepOnMouseLeave
+      >
+        <div className={classNames('icon', { 'trash-context': section === 'trash' })}>
+          {isIconName(iconName) && <Icon name={iconName} size={ICON_SIZES.SMALL} />}
+        </div>
+      </TooltipSource>
       {elementType}
       <span className={`location-tag location ${section}`}>{section}</span>
       {element.isFileGone && <span className="location-tag deleted">file is gone</span>}
@@ -36,18 +52,26 @@ export function ElementKind({ element }: { element: AdminElement }) {
 type AdminElementTableProps = {
   elements: AdminElement[];
   reason: string;
+  /** In place of what it says and when it was changed. */
+  columns?: Record<string, (element: AdminElement) => ReactNode>;
   moreColumns?: Record<string, (element: AdminElement) => ReactNode>;
 };
 
-export const AdminElementTable = ({ elements, reason, moreColumns }: AdminElementTableProps) => (
+export const Summary = ({ contentSummary }: AdminElement) => <span className="free-text">{contentSummary}</span>;
+
+const STANDARD_COLUMNS: AdminElementTableProps['columns'] = {
+  Content: Summary,
+  Modified: ({ meta }) => <AdminDashboardTimestamp timestamp={meta?.modifiedTime} />,
+};
+
+export const AdminElementTable = ({ elements, reason, columns, moreColumns }: AdminElementTableProps) => (
   <AdminTable
     rows={elements}
     getKey={({ _id }) => _id}
     columns={{
       Type: (element) => <ElementKind element={element} />,
       ID: ({ _id }) => <AdminElementLink id={_id} reason={reason} />,
-      Content: ({ contentSummary }) => <span className="free-text">{contentSummary}</span>,
-      Modified: ({ meta }) => <AdminDashboardTimestamp timestamp={meta?.modifiedTime} />,
+      ...(columns ?? STANDARD_COLUMNS),
       ...moreColumns,
     }}
   />

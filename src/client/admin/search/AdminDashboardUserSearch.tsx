@@ -24,7 +24,7 @@ export function AdminDashboardUserSearch({ defaultQuery = '' }: { defaultQuery?:
       <ul className="results">
         {users?.map((user) => (
           <li key={user._id}>
-            <AdminDashboardUserLink user={user} userId={user._id} avatarSize={32} />
+            <AdminDashboardUserLink user={user} userId={user._id} avatarSize={44} />
           </li>
         ))}
       </ul>

@@ -6,11 +6,13 @@ import {
   type UserContentSearchResult,
 } from '#common/api/adminApi.ts';
 import { LinkButton } from '../../../components/buttons/LinkButton.tsx';
-import { AdminDashboardForm, AdminField, AdminSelect } from '../../components/AdminDashboardForm.tsx';
+import { AdminDashboardForm, AdminField, AdminSelect, type FormValues } from '../../components/AdminDashboardForm.tsx';
 import { AdminDashboardModal } from '../../components/AdminDashboardModal.tsx';
-import { AdminElementTable } from '../../element/AdminElementTable.tsx';
+import { AdminDashboardTimestamp } from '../../components/AdminDashboardTimestamp.tsx';
+import { RestoreActions } from '../../element/AdminDashboardElementActions.tsx';
+import { AdminElementTable, Summary } from '../../element/AdminElementTable.tsx';
 import { adminSearchUserContent } from './adminContentService.ts';
-import { getStatusMarks } from './getStatusMarks.ts';
+import { StatusEntries } from './StatusEntries.tsx';
 
 const CONTENT_TYPES = {
   [ADMIN_SEARCH_CONTENT_TYPES.TITLES]: 'Titles',
@@ -34,14 +36,16 @@ const ELEMENT_TYPES = {
 
 type Access = { userId: string; reason: string };
 
-function AdminUserContentSearchResults({ results, userId, reason }: Access & { results: UserContentSearchResult }) {
+type ResultsProps = Access & { results: UserContentSearchResult; refresh: () => Promise<void> };
+
+function AdminUserContentSearchResults({ results, refresh, userId, reason }: ResultsProps) {
   const { searchResults, elements, ancestorIdsMap } = results;
   const [ancestorIds, setAncestorIds] = useState<string[]>();
   if (searchResults.length === 0) return <p>No results found</p>;
 
   const getElements = (ids: string[]) => ids.flatMap((id) => elements[id] ?? []);
   const getTime = ({ meta }: AdminElement) => meta?.modifiedTime ?? 0;
-  const Status = ({ _id }: AdminElement) => getStatusMarks(elements, _id, userId).join(', ');
+  const Status = ({ _id }: AdminElement) => <StatusEntries elements={elements} elementId={_id} userId={userId} />;
   const Ancestors = ({ _id }: AdminElement) =>
     ancestorIdsMap[_id]?.length ? (
       <span id={`ancestors-${_id}`}>
@@ -68,7 +72,16 @@ function AdminUserContentSearchResults({ results, userId, reason }: Access & { r
           closeModal={() => setAncestorIds(undefined)}
         >
           <h1>Ancestors</h1>
-          <AdminElementTable elements={getElements(ancestorIds).reverse()} reason={reason} moreColumns={{ Status }} />
+          <AdminElementTable
+            elements={getElements(ancestorIds).reverse()}
+            reason={reason}
+            columns={{
+              Title: Summary,
+              Created: ({ meta }) => <AdminDashboardTimestamp timestamp={meta?.createdTime} />,
+              Status,
+              Actions: (element) => element.location && <RestoreActions element={element} refreshGraph={refresh} />,
+            }}
+          />
         </AdminDashboardModal>
       )}
     </>
@@ -77,22 +90,32 @@ function AdminUserContentSearchResults({ results, userId, reason }: Access & { r
 
 export function AdminUserContentSearchForm({ userId, reason }: Access) {
   const [results, setResults] = useState<UserContentSearchResult>();
+  const [query, setQuery] = useState<FormValues>({});
+  const search = async (values: FormValues) => setResults(await adminSearchUserContent(userId, values, reason));
 
   return (
     <>
       <h2>Search content</h2>
       <AdminDashboardForm
         submitLabel="Search"
-        onSubmit={async (query) => {
+        onSubmit={(values) => {
           setResults(undefined);
-          setResults(await adminSearchUserContent(userId, query, reason));
+          setQuery(values);
+          return search(values);
         }}
       >
         <AdminField label="Search for" name="query" />
         <AdminSelect label="In" name="contentType" options={CONTENT_TYPES} />
         <AdminSelect label="Element type" name="elementType" options={ELEMENT_TYPES} />
       </AdminDashboardForm>
-      {results && <AdminUserContentSearchResults results={results} userId={userId} reason={reason} />}
+      {results && (
+        <AdminUserContentSearchResults
+          results={results}
+          refresh={() => search(query)}
+          userId={userId}
+          reason={reason}
+        />
+      )}
     </>
   );
 }
