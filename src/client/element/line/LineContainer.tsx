@@ -85,7 +85,10 @@ export function LineContainer(props: ElementContainerProps) {
     <Line
       id={getDomElementId(elementId)}
       ref={lineRef}
-      className={classNames(elementClassNames('color-target', props), { 'joins-comment': joinsComment })}
+      className={classNames(elementClassNames('color-target', props), {
+        'joins-comment': joinsComment,
+        ConnectedElementDragLayer: drag || getDragOffset,
+      })}
       line={shownLine}
       bezier={points.bezier}
       gridSize={gridSize}

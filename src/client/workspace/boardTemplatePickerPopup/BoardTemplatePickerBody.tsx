@@ -88,7 +88,7 @@ function MatchedTemplates({ query, catalogue, ...selection }: Omit<ViewProps, 's
 
 const BODY_CLASSES: Partial<Record<string, string>> = {
   default: 'PickerBodyDefault',
-  category: 'PickerBodyCategory',
+  category: 'PickerBodyCategory scrollable',
 };
 
 export function BoardTemplatePickerBody(props: Omit<ViewProps, 'setNavigation'>) {

@@ -21,7 +21,7 @@ export function TemplateButton({ templateEntry, isTopPick, selectedTemplateId, s
 
   return (
     <Button
-      className={classNames('TemplatePickerListingButton TemplateButton', { selected })}
+      className={classNames('TemplatePickerListingButton TemplateButton', type?.toLowerCase(), { selected })}
       aria-pressed={selected}
       onClick={() => selectTemplate(id)}
     >

@@ -1,14 +1,19 @@
 import { capitalize } from 'es-toolkit';
 import type { CSSProperties, MouseEvent } from 'react';
+import { getIsLowContrastColorWithInterface } from '#common/colors/colorComparisonUtil.ts';
 import { COLORS, type ColorPreset } from '#common/colors/colorConstants.ts';
 import { isColorText } from '#common/colors/colorConversionUtil.ts';
 import { getPreset } from '#common/colors/colorPresetsUtil.ts';
 import { getColorToPersist } from '#common/colors/elementColorFormatUtil.ts';
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import { getColorCssValue } from '../../../element/utils/elementColorStyleUtils.ts';
+import { selectIsMobileAppMode } from '../../../platform/platformSelector.ts';
+import { useAppSelector } from '../../../store/storeHooks.ts';
+import { getThemeIsDarkMode } from '../../../theme/themeSelector.ts';
 import { classNames } from '../../../utils/classNames.ts';
 import { getShownColorTable } from '../../../workspace/toolbar/components/selectionTools/colorTools/colorToolUtils.ts';
 import { Button } from '../../buttons/Button.tsx';
+import { COLOR_POPUP_MODE, type ColorPopupMode } from './colorPopupConstants.ts';
 import { DualColorIcon } from './DualColorIcon.tsx';
 import './ColorButton.scss';
 
@@ -27,6 +32,7 @@ type ColorButtonProps = {
   getColorName?: GetColorName;
   /** The release of the button that opened the menu, and a right click, choose too. */
   isContextMenu?: boolean;
+  colorPopupMode?: ColorPopupMode;
   className?: string;
 };
 
@@ -38,6 +44,15 @@ function getShownCss(color: ColorPreset | string, selectedType?: ElementType) {
   return color.css && color === getPreset(color.name, COLORS) ? getColorCssValue(color.name, table) : color.css;
 }
 
+/** The first says that the colour hardly stands out against this interface, the second against the other theme's. */
+function getContrastClasses(css: string | null | undefined, isDark: boolean, isMobile: boolean) {
+  if (!css) return isDark && !isMobile ? 'high-contrast-color' : 'low-contrast-color';
+  return classNames({
+    'low-contrast-color': getIsLowContrastColorWithInterface(css, isDark),
+    'high-contrast-color': getIsLowContrastColorWithInterface(css, !isDark),
+  });
+}
+
 function toWords(stored: string | null, getColorName?: GetColorName) {
   if (!stored) return 'No color';
   return (isColorText(stored) && getColorName?.(stored)) || capitalize(stored.replaceAll('_', ' '));
@@ -45,10 +60,13 @@ function toWords(stored: string | null, getColorName?: GetColorName) {
 
 export function ColorButton(props: ColorButtonProps) {
   const { color, secondaryColor, isActive = false, setColor, selectedType, getColorName, isContextMenu } = props;
+  const { colorPopupMode } = props;
   const stored = getColorToPersist(color);
   const css = getShownCss(color, selectedType);
   const name = toWords(stored, getColorName);
   const label = secondaryColor ? `${toWords(secondaryColor, getColorName)} on ${name}` : name;
+  const isDark = useAppSelector(getThemeIsDarkMode);
+  const isMobile = useAppSelector(selectIsMobileAppMode);
   const choose = () => (secondaryColor ? setColor?.(stored, secondaryColor) : setColor?.(stored));
 
   const menuEvents = isContextMenu && {
@@ -58,10 +76,13 @@ export function ColorButton(props: ColorButtonProps) {
 
   return (
     <Button
-      className={classNames('ColorButton', typeof color === 'object' && color.className, props.className, {
-        active: isActive,
-        'no-color': !css,
-      })}
+      className={classNames(
+        'ColorButton',
+        typeof color === 'object' && color.className,
+        getContrastClasses(css, isDark, isMobile),
+        props.className,
+        { active: isActive, 'no-color': !css, 'remove-color': !css && colorPopupMode === COLOR_POPUP_MODE.COLOR_BAR },
+      )}
       style={{ '--chip-color': css } as CSSProperties}
       title={label}
       aria-label={label}

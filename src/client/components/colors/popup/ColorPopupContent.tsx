@@ -72,6 +72,7 @@ export function ColorPopupContent(props: ColorPopupContentProps) {
   const selectedSecondary = showDualColors ? getFirstSelectedSecondaryColor(selectedElements) : undefined;
   const shared = {
     setColor: props.setColor,
+    colorPopupMode,
     selectedType: getSelectedElementType(selectedElements),
     getColorName: useColorNames(),
   };

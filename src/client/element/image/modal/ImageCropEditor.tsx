@@ -10,6 +10,7 @@ import { toPictureUrl } from '../../../utils/storageUrls.ts';
 import { useFrameWidth } from '../../drawing/drawingEditor/useFrameWidth.ts';
 import { getWholeCrop } from './cropActions.ts';
 import { CROP_GRIPS, type CropGrip, dragCrop, turnCrop } from './cropGeometry.ts';
+import { ModalToolbar } from './ModalToolbar.tsx';
 import { ModalToolbarButton } from './ModalToolbarButton.tsx';
 
 type ImageCropEditorProps = {
@@ -74,7 +75,7 @@ export function ImageCropEditor({ element, picture, onSave, onCancel }: ImageCro
           ))}
         </div>
       </div>
-      <div className="ModalToolbar ImageModalToolbarSecondaryTools image-secondary-tools">
+      <ModalToolbar className="ImageModalToolbarSecondaryTools image-secondary-tools" isSecondary>
         <ModalToolbarButton
           icon="modal-toolbar-rotate"
           label="Rotate"
@@ -87,7 +88,7 @@ export function ImageCropEditor({ element, picture, onSave, onCancel }: ImageCro
         <StyledButton className="primary" onClickFn={() => onSave(crop)}>
           Save
         </StyledButton>
-      </div>
+      </ModalToolbar>
     </>
   );
 }

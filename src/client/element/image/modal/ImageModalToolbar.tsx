@@ -6,6 +6,7 @@ import { DownloadOpenLinkInBrowserButton } from '../../attachments/DownloadOpenL
 import { getShowDownloadOption } from '../../file/fileElementUtils.ts';
 import type { ElementModalViewProps } from '../../modal/elementModalDisplayComponentUtils.ts';
 import { getImageDownload } from './imageModalUtils.ts';
+import { ModalToolbar } from './ModalToolbar.tsx';
 import { ModalToolbarButton } from './ModalToolbarButton.tsx';
 
 type ViewToolbarProps = Pick<ElementModalViewProps, 'element' | 'elementId'> & {
@@ -20,27 +21,36 @@ export function ImageModalViewToolbar({ element, elementId, onCrop, onDraw }: Vi
   const download = mayDownload && getImageDownload(element);
 
   return (
-    <div className="ModalToolbar ImageModalToolbar ImageModalViewToolbar image-primary-tools">
+    <ModalToolbar
+      className="ImageModalToolbar ImageModalViewToolbar image-primary-tools"
+      isPresentationMode={isPresenting}
+    >
       {download && !isPresenting && (
         <DownloadButton {...download}>
           <span className="ModalToolbarButton ModalToolbarDownloadButton">
-            <Icon name="modal-toolbar-download" />
-            Download
+            <span className="button-contents">
+              <Icon name="modal-toolbar-download" />
+              Download
+            </span>
           </span>
         </DownloadButton>
       )}
       {download && (
         <DownloadOpenLinkInBrowserButton className="ModalToolbarButton" url={download.url}>
-          <Icon name="modal-toolbar-open-new-tab" />
-          New tab
+          <span className="button-contents">
+            <Icon name="modal-toolbar-open-new-tab" />
+            New tab
+          </span>
         </DownloadOpenLinkInBrowserButton>
       )}
       {onDraw && <ModalToolbarButton icon="modal-toolbar-draw" label="Draw" onClick={onDraw} />}
       {onCrop && !isPresenting && <ModalToolbarButton icon="modal-toolbar-crop" label="Crop/rotate" onClick={onCrop} />}
-    </div>
+    </ModalToolbar>
   );
 }
 
 export const ImageModalUploadToolbar = ({ isEdited }: { isEdited: boolean }) => (
-  <div className="ModalToolbar ImageModalUploadToolbar">{isEdited ? 'Saving changes...' : 'Uploading image...'}</div>
+  <ModalToolbar className="ImageModalUploadToolbar" isSecondary>
+    {isEdited ? 'Saving changes...' : 'Uploading image...'}
+  </ModalToolbar>
 );

@@ -4,7 +4,9 @@ import type { IconName } from '../../../components/icons/iconSets.ts';
 
 export const ModalToolbarButton = (props: { icon: IconName; label: string; onClick: () => void }) => (
   <Button className="ModalToolbarButton" onClickFn={props.onClick}>
-    <Icon name={props.icon} />
-    {props.label}
+    <span className="button-contents">
+      <Icon name={props.icon} />
+      {props.label}
+    </span>
   </Button>
 );

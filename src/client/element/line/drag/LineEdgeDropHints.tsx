@@ -16,7 +16,7 @@ export function LineEdgeDropHints({ line, drag, setting }: HintsProps) {
   return (
     <>
       <div
-        className={classNames('LineEdgeTarget line-edge-can-drop', {
+        className={classNames('LineDropTarget line-edge-can-drop', {
           'connect-inside line-edge-connect-inside': drag.newPosition.fixed,
         })}
         style={{ left, top, width, height }}

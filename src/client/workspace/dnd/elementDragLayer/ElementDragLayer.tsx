@@ -75,7 +75,7 @@ export function ElementDragLayer({ areDnd3dEffectsEnabled = false, ...previewPro
   if (item.disableDragPreview) return null;
 
   return (
-    <div className="ElementDragLayer" aria-hidden>
+    <div className="ElementDragLayer ElementDragPreviewRotator" aria-hidden>
       <div ref={positionerRef} className="ElementDragGroupPositioner">
         <div ref={resizerRef} className="ElementDragGroupResizer" style={toOrigin(grabPoint)}>
           <div className="HoverTransformTarget" style={getHoverTransformOrigin(grabPoint)}>

@@ -28,9 +28,9 @@ export function ElementDragPreview({ sourceNode, placeholderSize, ...elementProp
     const box = boxRef.current;
     if (!box) return undefined;
     const clone = clonedNode && appendDomClone(clonedNode, box);
-    const shadow = createElementDragPreviewShadows(box);
+    const removeShadows = createElementDragPreviewShadows(box);
     return () => {
-      shadow.remove();
+      removeShadows();
       clone?.remove();
     };
   }, [clonedNode]);

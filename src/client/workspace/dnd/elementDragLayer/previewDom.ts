@@ -26,8 +26,13 @@ export function appendDomClone(node: HTMLElement, box: HTMLElement) {
   return clone;
 }
 
+/** The first stands for the element at rest, which brings a shadow of its own. Answers the function that removes both. */
 export function createElementDragPreviewShadows(box: HTMLElement) {
-  const shadow = Object.assign(document.createElement('div'), { className: 'drag-preview-shadow' });
-  box.querySelector('.drag-handle')?.prepend(shadow);
-  return shadow;
+  const shadows = ['drag-preview-initial-shadow', 'drag-preview-shadow'].map((className) =>
+    Object.assign(document.createElement('div'), { className }),
+  );
+  box.querySelector('.drag-handle')?.prepend(...shadows);
+  return () => {
+    for (const shadow of shadows) shadow.remove();
+  };
 }

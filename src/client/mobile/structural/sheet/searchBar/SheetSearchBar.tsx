@@ -47,6 +47,7 @@ export function SheetSearchBar({ searchFilter, setSearchFilter, searchPlaceholde
           onClick={() => setSearchFilter('')}
         />
       </form>
+      <div className="search-bar-fade" />
     </search>
   );
 }

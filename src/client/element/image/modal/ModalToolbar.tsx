@@ -1,0 +1,18 @@
+import type { ReactNode } from 'react';
+import { classNames } from '../../../utils/classNames.ts';
+
+type ModalToolbarProps = {
+  className?: string;
+  isPresentationMode?: boolean;
+  /** For the tools of another mode than viewing. */
+  isSecondary?: boolean;
+  children: ReactNode;
+};
+
+export const ModalToolbar = ({ className, isPresentationMode, isSecondary, children }: ModalToolbarProps) => (
+  <div className={classNames('ModalToolbar', className)}>
+    <div className={classNames('ModalToolbarBody', { truncate: isPresentationMode })}>
+      <div className={`toolbar-animation-container ${isSecondary ? 'secondary' : 'primary'}`}>{children}</div>
+    </div>
+  </div>
+);
