@@ -2,6 +2,7 @@ import { test as base, expect, type Page } from '@playwright/test';
 import { convertSimpleStringToTiptapContent } from '#common/documentEditor/conversion/convertSimpleString.ts';
 import { readSettings } from '#server/settings.ts';
 import { startTestService } from '#server/testing/testService.ts';
+import { closeWindows } from './fixtures.ts';
 
 /** A service in this process, so that a test can put into it whatever it needs: an owner, a board and one note. */
 async function createScene() {
@@ -18,10 +19,10 @@ async function createScene() {
 }
 
 export const test = base.extend<{ scene: Scene }>({
-  // biome-ignore lint/correctness/noEmptyPattern: Playwright reads a fixture's needs from this pattern
-  scene: async ({}, use) => {
+  scene: async ({ browser }, use) => {
     const scene = await createScene();
     await use(scene);
+    await closeWindows(browser);
     await scene.close();
   },
   baseURL: ({ scene }, use) => use(scene.origin),
