@@ -7,6 +7,8 @@ import { connectSocket } from '#server/testing/testSocket.ts';
 import { waitForServiceWorker } from './localCache.ts';
 import { getNote, storeToken, test } from './scene.ts';
 
+type WorkerScope = { registration: ServiceWorkerRegistration; firstShown: Promise<void> };
+
 test('a comment rings the bell, and the panel leads to it on its board', async ({ page, scene }) => {
   const { seed, owner, boardId, origin, stores } = scene;
   const bo = await scene.signUp({ givenName: 'Bo', familyName: 'Reed' });
@@ -136,14 +138,25 @@ test.describe('with a service worker', () => {
         return (await (await ready).getNotifications()).map(({ body }) => body);
       });
 
+    // The browser forgets a notice when it is asked for the list of them while it puts that one up.
+    await worker.evaluate(() => {
+      const { registration } = self as unknown as WorkerScope;
+      const show = registration.showNotification.bind(registration);
+      const firstShown = new Promise<void>((resolve) => {
+        registration.showNotification = (...args) => show(...args).then(resolve);
+      });
+      Object.assign(self, { firstShown });
+    });
+
     const message = { title: 'Courtyard garden', tag: '', url: `/${boardId}` };
     await deliver({ ...message, body: 'Told by the page that has the focus' });
     await deliver({ ...message, body: 'Bo mentioned you', isAwaited: true });
-    await expect.poll(getShown).toEqual(['Bo mentioned you']);
+    await worker.evaluate(() => (self as unknown as WorkerScope).firstShown);
+    expect(await getShown()).toEqual(['Bo mentioned you']);
 
     // Stands in for the click on a desktop that the test does not have.
     await worker.evaluate(async () => {
-      const { registration } = self as unknown as { registration: ServiceWorkerRegistration };
+      const { registration } = self as unknown as WorkerScope;
       const [notification] = await registration.getNotifications();
       self.dispatchEvent(Object.assign(new Event('notificationclick'), { notification, waitUntil: () => {} }));
     });
