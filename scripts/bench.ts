@@ -29,7 +29,7 @@ async function loadBenches(name: string): Promise<Bench[]> {
   return [benches].flat();
 }
 
-await ensureBrowser();
+if (!(await ensureBrowser())) process.exit(1);
 const pageDir = await mkdtemp(join(tmpdir(), 'quorvine-bench-'));
 await build({ logLevel: 'error', build: { outDir: pageDir } });
 const service = await startTestService({ pageDir });
