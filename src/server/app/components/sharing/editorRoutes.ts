@@ -10,7 +10,7 @@ import { getElementId } from '#common/elements/utils/elementPropertyUtils.ts';
 import { getPersonEntries } from '#common/permissions/boardSharing.ts';
 import { ACCESS_BITS, PERMISSION_VALUES } from '#common/permissions/permissionConstants.ts';
 import { getGoverningBoards } from '#common/permissions/permissionResolver.ts';
-import { canRead, isFullAccess } from '#common/permissions/permissionUtil.ts';
+import { canRead, isBlocked, isFullAccess, isOwner } from '#common/permissions/permissionUtil.ts';
 import { readList, readText } from '../../http/input.ts';
 import { badRequest, forbidden, noSuchUser } from '../../http/refusals.ts';
 import type { Route, UserCall } from '../../http/route.ts';
@@ -19,10 +19,11 @@ import { getOwnerId } from '../elementChanges/elementWrites.ts';
 import { countAgainstDailyLimit, readInvites, requireVerifiedSender } from '../invitations/inviteChecks.ts';
 import { getOrAddInvitedUser } from '../invitations/invitedUsers.ts';
 import { getPermission } from '../permissions/rights.ts';
+import type { StoredUser } from '../users/userStore.ts';
 import { makeToForeignView } from '../users/userViews.ts';
 import { giveAccess, handOverBoard, takeAccess } from './access.ts';
 import { requireBoard, requireShareableBoard } from './sharedBoard.ts';
-import { sendShareMail } from './shareMail.ts';
+import { describeAccess, sendShareMail } from './shareMail.ts';
 
 const { READ_ONLY, READ_AND_FEEDBACK, FULL_ACCESS } = PERMISSION_VALUES;
 const parseValue = optional(oneOf([READ_ONLY, READ_AND_FEEDBACK, FULL_ACCESS]));
@@ -51,6 +52,18 @@ function findOrInvite(call: UserCall, email: string) {
   return account?.isEmailVerified ? account : getOrAddInvitedUser(call, email);
 }
 
+/** An invitation never lowers what somebody holds. One that would is refused, so that the sender learns why. */
+function requireNoLoss({ elements }: UserCall, boardId: string, person: StoredUser, value: number) {
+  const held = getPermission(elements, { userId: person._id }, boardId);
+  if (isBlocked(held) || (held & FULL_ACCESS & ~value) === 0) return;
+
+  const name = person.name?.displayName || person.email;
+  if (isOwner(held)) throw badRequest(`${name} is the owner of this board.`);
+  throw badRequest(
+    `${name} can ${describeAccess(held)} this board already. Remove them from it first to invite them to ${describeAccess(value)} it.`,
+  );
+}
+
 function share(call: UserCall) {
   const { body, db, elements, user } = call;
   const board = requireShareableBoard(call);
@@ -61,7 +74,12 @@ function share(call: UserCall) {
   const { emails, message } = readInvites(body, 'addNewUserEmails', userIds.length);
   const people = db.transaction(() => {
     countAgainstDailyLimit(call, userIds.length + emails.length);
-    return [...userIds.map((id) => requireAcquaintance(call, id)), ...emails.map((email) => findOrInvite(call, email))];
+    const invited = [
+      ...userIds.map((id) => requireAcquaintance(call, id)),
+      ...emails.map((email) => findOrInvite(call, email)),
+    ];
+    for (const person of invited) requireNoLoss(call, board._id, person, value);
+    return invited;
   });
 
   const ownerId = getOwnerId(elements, board._id);

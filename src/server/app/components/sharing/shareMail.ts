@@ -14,7 +14,7 @@ const { SHARED_BOARDS } = COMMUNICATION_PREFERENCES;
 
 type Share = { board: StoredElement; value: number; message: string };
 
-function describeAccess(value: number) {
+export function describeAccess(value: number) {
   if (canWrite(value)) return 'edit';
   return canGiveFeedback(value) ? 'comment on' : 'view';
 }

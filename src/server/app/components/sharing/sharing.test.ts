@@ -61,11 +61,19 @@ describe('editors', () => {
     expect((await eve.send(update(noteId, { textContent: 'mine' }))).status).toBe(403);
   });
 
-  it('takes nothing from those who hold more than an invitation gives', async ({ scene }) => {
-    const { ann, bob } = scene;
-    verify(scene, bob);
-    await as(scene, bob).call('POST', 'share', { addUserIds: [ann.userId, bob.userId], permissions: 1 });
+  it('invites nobody who holds more than the invitation gives, and says who that is', async ({ scene }) => {
+    const { ann, bob, eve } = scene;
+    verify(scene, ann, bob, eve);
+    const invite = (addNewUserEmails: string[], permissions: number) =>
+      as(scene, ann).call('POST', 'share', { addNewUserEmails, permissions });
+
+    const refused = await invite([eve.email, bob.email], 1);
+    expect(refused).toMatchObject({ status: 400, body: { error: { message: /can edit this board already/ } } });
     expect(scene.stored(scene.boardId)?.acl).toEqual({ [ann.userId]: 31, [bob.userId]: 15 });
+
+    await as(scene, ann).call('DELETE', `editors/${bob.userId}`);
+    expect((await invite([eve.email, bob.email], 1)).status).toBe(200);
+    expect(scene.stored(scene.boardId)?.acl).toEqual({ [ann.userId]: 31, [bob.userId]: 1, [eve.userId]: 1 });
   });
 
   it('refuses what a caller may not do, and changes nothing', async ({ scene }) => {
