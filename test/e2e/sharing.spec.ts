@@ -79,6 +79,28 @@ test('an invite that is sent before the address is verified leaves as soon as it
   await expect(field).toHaveValue('');
 });
 
+test('a board that is shared with an unproven address says so, and opens once it is proven', async ({
+  page,
+  scene,
+}) => {
+  const { owner, boardId, stores, request } = scene;
+  stores.users.update(owner.userId, { isEmailVerified: true });
+  const invited = await scene.signUp();
+  const verificationLink = await getMailedLink(scene.origin, invited.email);
+  await request(`elements/${boardId}/share`, { token: owner.token, body: { addNewUserEmails: [invited.email] } });
+
+  await storeToken(page, invited.token);
+  await page.goto(`/${boardId}`);
+  const notice = page.getByRole('alertdialog');
+  await expect(notice).toContainText('please verify the address');
+  await expect(notice.getByRole('button', { name: 'Send it again' })).toBeVisible();
+  // The page hears of its new rights once its socket is open.
+  await expect.poll(() => stores.history.getVisits(invited.homeId)).toHaveLength(1);
+  await fetch(verificationLink, { redirect: 'manual' });
+  await expect(getNote(page, 'One tree')).toBeVisible();
+  await expect(notice).toHaveCount(0);
+});
+
 test('a commenter leaves the board', async ({ page, browser, scene }) => {
   const commenter = await scene.signUp();
   scene.seed.grant(scene.boardId, commenter.userId, 9);

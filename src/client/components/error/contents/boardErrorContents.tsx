@@ -1,3 +1,6 @@
+import { useAppSelector } from '../../../store/storeHooks.ts';
+import { isCurrentUserAvailable, isCurrentUserEmailVerified } from '../../../user/currentUserSelector.ts';
+import { ResendVerificationLine } from '../../emailVerification/ResendVerificationLine.tsx';
 import { AccessDeniedActions } from './AccessDeniedActions.tsx';
 import { AccountActions, type ErrorContentProps, SupportSection, useWhenFirstShown } from './errorContentParts.tsx';
 
@@ -10,10 +13,22 @@ function useCloseWhenRestored({ isRestored, close }: ErrorContentProps) {
 
 export function BoardAccessDeniedErrorContent(props: ErrorContentProps) {
   useCloseWhenRestored(props);
+  const mayAwaitVerification = useAppSelector(
+    (state) => isCurrentUserAvailable(state) && !isCurrentUserEmailVerified(state),
+  );
   return (
     <>
       <h2>You don't have permission to view this board</h2>
-      <p>Its owner can share it with you.</p>
+      {mayAwaitVerification ? (
+        <>
+          <p>
+            If it was shared with your email address, please verify the address first. The board then opens by itself.
+          </p>
+          <ResendVerificationLine />
+        </>
+      ) : (
+        <p>Its owner can share it with you.</p>
+      )}
       <AccessDeniedActions />
     </>
   );
