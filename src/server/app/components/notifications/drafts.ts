@@ -8,7 +8,7 @@ import { canRead } from '#common/permissions/permissionUtil.ts';
 import { getTaskAssignment } from '#common/tasks/taskContent.ts';
 import { propIn } from '#common/utils/immutableHelper.ts';
 import type { Stores } from '../../serviceContext.ts';
-import type { StoredElement } from '../elementStore/elementStore.ts';
+import { isDeleted, type StoredElement } from '../elementStore/elementStore.ts';
 import { getPermission } from '../permissions/rights.ts';
 import type { Activity } from './activity.ts';
 import { getNewlyMentionedIds, quote, quoteWithMentions } from './mentions.ts';
@@ -49,8 +49,9 @@ function getAddedEmojiCodes(before: object, after: object, actorId: string) {
   return differenceWith(getCodes(after), getCodes(before), isEqual);
 }
 
+/** What comes back by a redo or an undo has been added, not edited. */
 export const getChangeMessage = (before: StoredElement | undefined) =>
-  before ? ElementChangeMessage.UPDATED : ElementChangeMessage.CREATED;
+  before && !isDeleted(before) ? ElementChangeMessage.UPDATED : ElementChangeMessage.CREATED;
 
 function draftEdit(stores: Stores, { before, element, actorId, isSilent }: Activity & { kind: 'EDIT' }): Draft[] {
   const { _id, elementType } = element;
@@ -62,7 +63,10 @@ function draftEdit(stores: Stores, { before, element, actorId, isSilent }: Activ
   const add = (type: NotificationType, userId: string, details?: Draft['details']) =>
     drafts.push({ type, userId, elementId: boardId, actorIds: [actorId], details: { ...details, elementChanges } });
 
-  const emojiCodes = before ? getAddedEmojiCodes(before, element, actorId) : [];
+  // Whom a new element names, it names as the copy of another: its own people are chosen after it was made.
+  if (!before) return [];
+
+  const emojiCodes = getAddedEmojiCodes(before, element, actorId);
   if (emojiCodes.length > 0 && element.meta?.creator)
     add(NotificationType.REACTION, element.meta.creator, { emojiCodes });
   if (isSilent) return drafts;

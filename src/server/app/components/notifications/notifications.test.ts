@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, expect, vi } from 'vitest';
+import { DUPLICATE_ELEMENTS_ROUTE } from '#common/api/elementsApi.ts';
 import type { NotificationsResponse } from '#common/api/notificationsApi.ts';
 import { COMMUNICATION_PREFERENCES } from '#common/users/userConstants.ts';
 import { DAY, HOUR, SECOND } from '#common/utils/timeUtil.ts';
 import { getMailsTo } from '../../../testing/apiClient.ts';
-import { create, inTrash, it, move, remove, type Scene, update } from '../../../testing/sharedBoard.ts';
+import { create, inTrash, it, move, onCanvas, remove, type Scene, update } from '../../../testing/sharedBoard.ts';
 import { quoteWithMentions } from './mentions.ts';
 import { takeDueReminders } from './reminders.ts';
 
@@ -108,6 +109,20 @@ it('tells an assignee who may read the board, by mail too until that is switched
   expect([...unviewed(scene, eve), ...(await getMails(eve))]).toEqual([]);
 });
 
+it('tells nobody whom only a copy names', async ({ scene }) => {
+  const { ann, bob, seed, boardId, newId, request } = scene;
+  const content = { textContent: naming('Dig', bob.userId), assignments: [{ assigneeId: bob.userId }] };
+  const originalElementId = seed.add('COLUMN', boardId);
+  seed.add('TASK', originalElementId, { content });
+
+  await ann.send(create(newId(), boardId, 'TASK', content));
+  const copy = { originalElementId, newElementId: newId(), newElementLocation: onCanvas(boardId) };
+  expect((await request(DUPLICATE_ELEMENTS_ROUTE, { token: ann.token, body: { elements: [copy] } })).status).toBe(200);
+  expect(['BOARD_TASKS_UPDATE', 'ASSIGNMENT', 'MENTION'].map((type) => heard(scene, bob, type).length)).toEqual([
+    1, 0, 0,
+  ]);
+});
+
 it('tells of access given and taken once each, and of nothing afterwards', async ({ scene }) => {
   const { ann, eve, boardId, noteId, request } = scene;
   const unshare = () =>
@@ -195,9 +210,26 @@ it('collects edits, leaves out what is gone again, and spares who has muted a bo
 
   await bob.send({ type: 'NOTIFICATIONS_MARK_ALL_SEEN', viewedTimestamp: 5 });
   await bob.send({ type: 'BOARD_NOTIFICATION_PREFERENCES_SET', boardId, preferences: { subscribed: false } });
-  await ann.send(create(newId(), seed.add('BOARD', boardId), 'CARD', { textContent: naming('', bob.userId) }));
+  const inside = newId();
+  await ann.send(create(inside, seed.add('BOARD', boardId)));
+  await ann.send(update(inside, { textContent: naming('', bob.userId) }));
   expect(heard(scene, bob, 'BOARD_UPDATE')).toEqual([]);
   expect(heard(scene, bob, 'MENTION')).toHaveLength(1);
+});
+
+it('calls what a redo brings back added, with all that lies in it', async ({ scene }) => {
+  const { ann, bob, seed, boardId, newId } = scene;
+  const id = newId();
+  await ann.send(create(id, boardId, 'COLUMN'));
+  const childId = seed.add('CARD', id, { content: { textContent: 'Oak' } });
+  await ann.send(remove(id));
+  heard(scene, bob, 'BOARD_UPDATE');
+
+  await ann.send(create(id, boardId, 'COLUMN'));
+  const added = expect.objectContaining({ message: 'CREATED' });
+  expect(heard(scene, bob, 'BOARD_UPDATE')).toMatchObject([
+    { details: { elementChanges: { [id]: added, [childId]: added } } },
+  ]);
 });
 
 it('tells several editors together, and each of them only what the others did', async ({ scene }) => {
