@@ -3,6 +3,7 @@ import { analyticsMiddleware } from '../analytics/analyticsMiddleware.ts';
 import { createCanvasMiddleware } from '../canvas/middleware/canvasMiddleware.ts';
 import { collisionDetectionMiddleware } from '../components/collision/collisionDetectionMiddleware.ts';
 import { isGlobalDebugEnabled } from '../debug/debugUtil.ts';
+import { closedBoardsMiddleware } from '../element/board/closedBoardsMiddleware.ts';
 import { cloneActionMiddleware } from '../element/clone/cloneActionMiddleware.ts';
 import { selectUnsavedCommentsOnCurrentBoardCount } from '../element/comment/store/commentsInputSelector.ts';
 import { lineConnectionMiddleware } from '../element/line/lineConnectionMiddleware.ts';
@@ -83,6 +84,7 @@ export const getMiddleware = ({ socketManager, thunkArg }: MiddlewareOptions = {
     bulkingMiddleware(),
     elementContentDiffUpdateActionMiddleware,
     forceElementLoadMiddleware,
+    closedBoardsMiddleware,
     ...getStoreLogMiddleware(LoggerChannel.STORE_LOG_MAIN),
     isGlobalDebugEnabled() && addStateToWindowMiddleware(),
     SUPPORTS_PERSISTENCE_LAYER && persistenceMiddleware,

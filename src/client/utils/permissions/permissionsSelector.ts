@@ -31,7 +31,7 @@ export const getPermissionToken = (state: RootState, { permissionId }: { permiss
   permissionId ? getHeldTokens(state).get(permissionId)?.get('token') : undefined;
 
 /** The current user and their links, as the resolver takes them. */
-const getPermissionHolder = createShallowSelector(
+export const getPermissionHolder = createShallowSelector(
   getSignedInUserId,
   getHeldTokens,
   (userId, tokens): PermissionHolder => ({

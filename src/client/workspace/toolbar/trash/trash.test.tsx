@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { QVElement } from '#common/elements/elementModel.ts';
-import { inList } from '#common/elements/testing/elementBuilder.ts';
+import { buildElement, inList } from '#common/elements/testing/elementBuilder.ts';
 import { DAY } from '#common/utils/timeUtil.ts';
 import { createBoardStore } from '../../../testing/boardStore.ts';
+import { loadTestElements } from '../../../testing/elementActions.ts';
 import { waitForEditsSaved } from '../../../utils/socket/saveCheck.ts';
 import { emptyTrash, fetchNextPageOfTrash, fetchTrash } from './store/trashActions.ts';
 import { findTrashEntries, getIsClearingTrash, getTrashEntries } from './store/trashSelector.ts';
@@ -23,6 +24,12 @@ const trashed = (id: string, addedDate: number, fields: Partial<QVElement> = {},
   content: { textContent: id },
   ...fields,
   location: { parentId: 'board-trash', section: 'TRASH', position: { addedDate, addedBy } } as const,
+});
+
+const pageOf = (element: Partial<QVElement> & { id: string }) => ({
+  elements: { [element.id]: buildElement(element) },
+  comments: {},
+  hasOlderTrash: false,
 });
 
 function setUp(...elements: Partial<QVElement>[]) {
@@ -60,10 +67,9 @@ it('finds a column by what lies in it', () => {
 
 it('holds back what is older than the pages fetched, and stops asking after the last page', async () => {
   const { listed, dispatch } = setUp(trashed('old', 1), trashed('new', 9));
-  const page = { elements: {}, comments: {}, hasOlderTrash: false };
   const service = vi.mocked(fetchTrashService);
-  service.mockResolvedValueOnce({ ...page, hasMore: true, earliestTimestamp: 5 });
-  service.mockResolvedValueOnce({ ...page, hasMore: false, earliestTimestamp: 1 });
+  service.mockResolvedValueOnce({ ...pageOf(trashed('new', 9)), hasMore: true, earliestTimestamp: 5 });
+  service.mockResolvedValueOnce({ ...pageOf(trashed('old', 1)), hasMore: false, earliestTimestamp: 1 });
 
   await dispatch(fetchTrash({ tab: 'PERSONAL' }));
   expect(listed()).toEqual(['new']);
@@ -71,6 +77,16 @@ it('holds back what is older than the pages fetched, and stops asking after the 
   await dispatch(fetchNextPageOfTrash({ tab: 'PERSONAL' }));
   expect(listed()).toEqual(['new', 'old']);
   expect(service.mock.calls.map(([{ before }]) => before)).toEqual([undefined, 5]);
+});
+
+it('lists nothing that the service no longer has, but for what was trashed meanwhile', async () => {
+  const { listed, dispatch } = setUp(trashed('old', 1), trashed('gone', 6), trashed('new', 9));
+  vi.mocked(fetchTrashService).mockImplementation(async () => {
+    dispatch(loadTestElements(trashed('just now', 10)));
+    return { ...pageOf(trashed('new', 9)), hasMore: true, earliestTimestamp: 5 };
+  });
+  await dispatch(fetchTrash({ tab: 'PERSONAL' }));
+  expect(listed()).toEqual(['just now', 'new']);
 });
 
 it('forgets its own trash once the service has emptied it, and not before', async () => {

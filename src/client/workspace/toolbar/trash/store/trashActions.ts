@@ -24,7 +24,7 @@ import {
   TRASH_TABS,
   type TrashTab,
 } from '../trashConstants.ts';
-import { getTrashedElements, getTrashResource } from './trashSelector.ts';
+import { getAddedDate, getTrashedElements, getTrashResource } from './trashSelector.ts';
 import { emptyTrashService, fetchShortcutTargetsService, fetchTrashService } from './trashService.ts';
 
 const SAVE_TIME_LIMIT = 8 * SECOND;
@@ -47,6 +47,14 @@ export const fetchTrash =
       const { elements, comments, hasMore, hasOlderTrash, earliestTimestamp } = page;
       if (Object.keys(comments).length > 0) dispatch(commentsLoad({ comments }));
       dispatch(loadElements(rebaseFetchedElements(elements, heldBefore, getElements(getState()))));
+
+      // Deleted for good elsewhere, or on a board that has been closed to the user: it cannot be restored.
+      const earliest = (hasMore && earliestTimestamp) || -Infinity;
+      const isOfPage = (date: number) => date >= earliest && date < (before ?? Infinity);
+      const goneIds = getElementIds(
+        getTrashedElements(getState(), tab).filter((element) => isOfPage(getAddedDate(element))),
+      ).filter((id) => !elements[id] && heldBefore.get(id) === getElements(getState()).get(id));
+      if (goneIds.length > 0) dispatch(elementsPurge(goneIds, []));
       return { hasMore, hasOlderTrash, earliestTimestamp };
     }
     return dispatch(asyncResource(AsyncResourceType.trash, tab, true)(fetchPage));

@@ -19,7 +19,7 @@ import { TRASH_TABS, type TrashTab } from '../trashConstants.ts';
 /** `day` is the time at which the day of the deletion began. */
 export type TrashEntry = { elementId: string; day: number };
 
-const getAddedDate = (element: ImQVElement) => getPosition(element)?.addedDate ?? 0;
+export const getAddedDate = (element: ImQVElement) => getPosition(element)?.addedDate ?? 0;
 
 export const getTrashResource = (state: RootState, tab: TrashTab) =>
   getAsyncResourceEntityState(state, AsyncResourceType.trash, tab);
