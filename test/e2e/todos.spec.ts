@@ -65,7 +65,14 @@ test('a list is typed at full speed, given a date and an assignee, and an onlook
 
   await test.step('the pills', async () => {
     await getTask(page, 'Bricks').click();
-    await typeKeys(page, '{Control+Shift+2}{ArrowRight}{Enter}{Escape} today');
+    await typeKeys(page, '{Control+Shift+2}');
+    const chooser = page.getByRole('dialog', { name: 'Due date' });
+    const getLeft = async () => (await chooser.boundingBox())?.x;
+    const left = await getLeft();
+    await typeKeys(page, '{ArrowRight}{Enter}');
+    await expect(getTask(page, 'Bricks').locator('.TaskPill')).toHaveText(['Due tomorrow']);
+    expect(await getLeft(), 'the chooser stands still').toBe(left);
+    await typeKeys(page, '{Escape} today');
     await expect(getTask(onlooker, 'Bricks').locator('.TaskPill')).toHaveText(['Due tomorrow']);
     await typeKeys(page, ' @{Enter}');
     await expect(getTask(onlooker, 'Bricks today').locator('.TaskPill')).toHaveText(['Due tomorrow', /^@\w/]);

@@ -2,6 +2,7 @@ import { pascalCase } from 'es-toolkit';
 import { type ReactNode, useLayoutEffect } from 'react';
 import { OutsideClickManager } from '../../../components/popupPanel/OutsideClickManager.tsx';
 import { FloatingPanel } from '../../../components/tooltips/FloatingPanel.tsx';
+import { TooltipAlignment, TooltipPosition } from '../../../components/tooltips/tooltipConstants.ts';
 import { SheetType } from '../../../mobile/structural/sheet/sheetTypes.ts';
 import { selectIsMobileAppMode } from '../../../platform/platformSelector.ts';
 import { lazyView } from '../../../routing/lazyView.tsx';
@@ -47,7 +48,9 @@ export function TaskPillPopup({ kind, elementId, children }: TaskPillPopupProps)
     <FloatingPanel
       className={`TaskPillPopup Task${pascalCase(kind)}Popup light no-padding`}
       selector={`#${popupId}-target`}
-      position="bottom"
+      position={TooltipPosition.BOTTOM}
+      // Centred, the popup would jump at each pick: the pill grows and shrinks with it.
+      alignment={TooltipAlignment.START}
       pollPosition
     >
       <OutsideClickManager visible popupId={popupId} ignoredClicksSelector="#toolbar" closePopup={close}>

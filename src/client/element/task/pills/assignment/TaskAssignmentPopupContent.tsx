@@ -28,7 +28,7 @@ export function TaskAssignmentPopupContent({ elementId, assigneeId }: Props) {
     searchTerm.split(' ').every((word) => matchesMentionQuery(user, word)),
   );
   const [disabled, enabled] = partition(sortBy(matches, ['name']), (person) => person.disabled);
-  const focus = useListFocusManager({ listSize: enabled.length, initialFocusIndex: 0, loop: true });
+  const focus = useListFocusManager({ listSize: enabled.length, initialFocusIndex: 0 });
   const focused = enabled.at(focus.focusedIndex);
   const focusedOptionId = focused && getOptionId(focused, focus.focusedIndex);
 
@@ -56,7 +56,7 @@ export function TaskAssignmentPopupContent({ elementId, assigneeId }: Props) {
       className={classNames('AssignmentSuggestionEntry', { focused: person === focused })}
       {...(!person.disabled && { onClick: () => pick(person), onMouseMove: () => focus.setFocusIndex(index) })}
     >
-      <UserDetailsListEntry user={person.user} />
+      <UserDetailsListEntry user={person.user} searchTerm={searchTerm} />
       {person.id === assigneeId && <Icon name="notification-viewed" />}
     </div>
   );

@@ -1,3 +1,4 @@
+import { isEqual } from 'es-toolkit';
 import { useEffect, useReducer, useState } from 'react';
 import { getIsTaskComplete, getTaskDueDate, type TaskDueDate } from '#common/tasks/taskContent.ts';
 import { REMINDER_VALUES } from '#common/tasks/taskReminders.ts';
@@ -19,11 +20,14 @@ function useRedrawEveryMinute() {
 
 export function TaskDueDatePill(props: PillProps) {
   const { elementId, element, isOpen } = props;
-  const [draft, setDraft] = useState<TaskDueDate>();
-  if (draft && !isOpen) setDraft(undefined);
+  const stored = getTaskDueDate(element);
+  const [draft, setDraft] = useState<{ due: TaskDueDate; replaces?: TaskDueDate }>();
+  // A date that somebody else chooses meanwhile takes the place of the draft.
+  const isStale = draft && (!isOpen || !isEqual(draft.replaces, stored));
+  if (isStale) setDraft(undefined);
   useRedrawEveryMinute();
 
-  const due = draft ?? getTaskDueDate(element);
+  const due = draft && !isStale ? draft.due : stored;
   const isComplete = getIsTaskComplete(element);
   const now = getCurrentTime();
 
@@ -34,7 +38,13 @@ export function TaskDueDatePill(props: PillProps) {
       className={classNames('TaskDueDatePill', due && getDueDateClass(due, isComplete, now))}
       populated={!!due}
       removeLabel="Remove due date"
-      popup={<TaskDueDatePopupContent elementId={elementId} due={due} onChange={setDraft} />}
+      popup={
+        <TaskDueDatePopupContent
+          elementId={elementId}
+          due={due}
+          onChange={(picked) => setDraft(picked && { due: picked, replaces: stored })}
+        />
+      }
     >
       {due && due.dueReminder !== REMINDER_VALUES.NONE && <Icon name="reminder-bell-mini" />}
       {due ? getDueDatePillContent(due, isComplete, now) : 'Set due date…'}

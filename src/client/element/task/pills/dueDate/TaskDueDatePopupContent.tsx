@@ -1,3 +1,4 @@
+import { isEqual } from 'es-toolkit';
 import { type KeyboardEvent, useLayoutEffect, useRef } from 'react';
 import { getShowDueDate, getTaskDueDate, type TaskDueDate } from '#common/tasks/taskContent.ts';
 import {
@@ -13,7 +14,8 @@ import { DueDateTimePicker } from '../../../../components/datetime/DueDateTimePi
 import { SimpleSelectInput } from '../../../../components/form/fields/SimpleSelectInput.tsx';
 import { Icon } from '../../../../components/icons/Icon.tsx';
 import { useAppSelector, useAppStore } from '../../../../store/storeHooks.ts';
-import { getLanguagePreference } from '../../../../user/currentUserSelector.ts';
+import type { RootState } from '../../../../store/storeTypes.ts';
+import { getCurrentUserLocale } from '../../../../user/userLocaleSelector.ts';
 import { getElements } from '../../../selectors/elementSelector.ts';
 import { removePill, setElementDueDate, setPillShown } from '../taskPillActions.ts';
 
@@ -59,17 +61,22 @@ const DueDateReminderSelect = ({ value, onChange, hasDueDateTime }: DueDateRemin
   </div>
 );
 
-/** All that is picked is stored as one change when the chooser closes, unless the pill was taken away meanwhile. */
+function readDueDate(state: RootState, elementId: string) {
+  const task = getElements(state).get(elementId);
+  return task && { isShown: getShowDueDate(task), due: getTaskDueDate(task) };
+}
+type DueDateState = ReturnType<typeof readDueDate>;
+
+/** All that is picked is stored as one change when the chooser closes, unless somebody else chose something meanwhile. */
 function useSaveOnClose(elementId: string) {
   const { dispatch, getState } = useAppStore();
-  const unsaved = useRef<{ due: TaskDueDate; wasShown: boolean }>(undefined);
+  const unsaved = useRef<{ due: TaskDueDate; before: DueDateState }>(undefined);
 
   useLayoutEffect(() => {
     function save() {
-      const task = getElements(getState()).get(elementId);
-      const { due, wasShown } = unsaved.current ?? {};
+      const { due, before } = unsaved.current ?? {};
       unsaved.current = undefined;
-      if (due && task && (getShowDueDate(task) || !wasShown)) dispatch(setElementDueDate(elementId, due));
+      if (due && isEqual(before, readDueDate(getState(), elementId))) dispatch(setElementDueDate(elementId, due));
     }
     window.addEventListener('beforeunload', save);
     return () => {
@@ -79,7 +86,7 @@ function useSaveOnClose(elementId: string) {
   }, [dispatch, getState, elementId]);
 
   return (due?: TaskDueDate) => {
-    unsaved.current = due && { due, wasShown: getShowDueDate(getElements(getState()).get(elementId)) };
+    unsaved.current = due && { due, before: readDueDate(getState(), elementId) };
   };
 }
 
@@ -87,7 +94,7 @@ type Props = { elementId: string; due?: TaskDueDate; onChange: (due?: TaskDueDat
 
 export function TaskDueDatePopupContent({ elementId, due, onChange }: Props) {
   const { dispatch, getState } = useAppStore();
-  const locale = useAppSelector(getLanguagePreference);
+  const locale = useAppSelector(getCurrentUserLocale);
   const rootRef = useRef<HTMLDivElement>(null);
   const pickedReminder = useRef<ReminderValue>(undefined);
   const setUnsaved = useSaveOnClose(elementId);

@@ -1,0 +1,52 @@
+import { act, fireEvent, screen } from '@testing-library/react';
+import { expect, it, vi } from 'vitest';
+import type { ImQVElement } from '#common/elements/elementModel.ts';
+import { getTaskDueDate } from '#common/tasks/taskContent.ts';
+import { openPopup } from '../../../components/popupPanel/popupActions.ts';
+import { useAppSelector } from '../../../store/storeHooks.ts';
+import { loadTestElements } from '../../../testing/elementActions.ts';
+import { renderWithStores } from '../../../testing/renderWithStores.tsx';
+import { updateElement } from '../../actions/elementUpdateActions.ts';
+import { getElements } from '../../selectors/elementSelector.ts';
+import { TaskPillsPanel } from './TaskPillsPanel.tsx';
+import { closePillPopup, getPillPopupId } from './taskPillActions.ts';
+
+function Pills() {
+  const element = useAppSelector((state) => getElements(state).get('task')) as ImQVElement;
+  return <TaskPillsPanel elementId="task" element={element} isEditable />;
+}
+
+function openDueDate() {
+  const { store } = renderWithStores(
+    <div id="app">
+      <div className="Workspace workspace-ready">
+        <Pills />
+      </div>
+    </div>,
+    loadTestElements({ id: 'task', elementType: 'TASK', content: {} }),
+    openPopup(getPillPopupId('due-date', 'task')),
+  );
+  return { ...store, getDue: () => getTaskDueDate(getElements(store.getState()).get('task'))?.dueDate };
+}
+
+it.each([
+  ['en-US', 'SMTWTFS'],
+  ['en-GB', 'MTWTFSS'],
+])('begins the week as the browser’s language %s does', (language, weekdays) => {
+  vi.spyOn(navigator, 'language', 'get').mockReturnValue(language);
+  openDueDate();
+  const headers = document.querySelectorAll('.calendar-weekday');
+  expect(Array.from(headers, ({ textContent }) => textContent).join('')).toBe(weekdays);
+});
+
+it('stores the picked day on closing, but not over one that somebody else chose meanwhile', () => {
+  const { dispatch, getDue } = openDueDate();
+  const theirs = '2031-05-01T10:00:00.000Z';
+  fireEvent.click(document.querySelectorAll('.calendar-tile')[41]);
+  expect(getDue()).toBeUndefined();
+
+  act(() => void dispatch(updateElement({ id: 'task', changes: { showDueDate: true, dueDate: theirs } })));
+  expect(screen.getByText('Due 1 May 2031')).toBeTruthy();
+  act(() => void dispatch(closePillPopup('due-date', 'task')));
+  expect(getDue()).toBe(theirs);
+});
