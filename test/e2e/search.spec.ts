@@ -27,6 +27,13 @@ test('a search points at far matches and leads to those on other boards', async 
   await expect(getNote(page, 'Pots').locator('.SearchHighlightSpan')).toHaveText('fern');
   await page.locator('.ClearSearchToast').click();
   await expect(page.locator('.SearchHighlightSpan')).toHaveCount(0);
+
+  // A search that has found nothing here leaves nothing behind.
+  await page.keyboard.press('ControlOrMeta+f');
+  await page.getByRole('textbox', { name: 'Search your boards' }).fill('cactus');
+  await expect(page.locator('.ClearSearchToast')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(page.locator('.ClearSearchToast')).toHaveCount(0);
 });
 
 test('without the board search, matches are counted by board; pointers lead to far news', async ({ page, scene }) => {

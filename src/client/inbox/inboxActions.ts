@@ -1,6 +1,7 @@
 import { InboxState } from '#common/boards/boardConstants.ts';
 import { updateElement } from '../element/actions/elementUpdateActions.ts';
 import { clearElementFilter } from '../element/elementFilter/elementFilterActions.ts';
+import { getIsElementFilterActive } from '../element/elementFilter/elementFilterSelector.ts';
 import { releaseWithContents, selectOnlyElements } from '../element/selection/selectionActions.ts';
 import { setFocusSection } from '../focus/focusActions.ts';
 import { closeSheet, openSheet } from '../mobile/structural/sheet/sheetActions.ts';
@@ -9,7 +10,7 @@ import type { AppThunk } from '../store/storeTypes.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../utils/undoRedo/undoRedoConstants.ts';
 import { WORKSPACE_SECTIONS } from '../workspace/workspaceConstants.ts';
 import { isEditableSelector } from '../workspace/workspaceSelector.ts';
-import { getInboxElementIds, getIsFilterHitInInbox } from './inboxSelector.ts';
+import { getInboxElementIds } from './inboxSelector.ts';
 
 /** Stored with the board, but no edit of it: nothing to undo. Whoever may not write changes only their own view. */
 const setInboxState =
@@ -37,7 +38,7 @@ export const openInbox =
 export const closeInbox =
   (boardId: string): AppThunk =>
   (dispatch, getState) => {
-    if (getIsFilterHitInInbox(getState())) return;
+    if (getIsElementFilterActive(getState())) return;
     dispatch(releaseWithContents(getInboxElementIds(getState())));
     dispatch(setInboxState(boardId, InboxState.CLOSED));
     dispatch(setFocusSection(WORKSPACE_SECTIONS.CANVAS));

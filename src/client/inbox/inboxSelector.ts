@@ -6,7 +6,7 @@ import { createShallowSelector } from '#common/utils/selectorFactories.ts';
 import { getCurrentBoard, getCurrentBoardId } from '../currentBoard/currentBoardIdSelector.ts';
 import { isCurrentBoardFetched } from '../element/board/boardSelector.ts';
 import { getCurrentlyEditingElement } from '../element/editing/currentlyEditingSelector.ts';
-import { getHoldsFilterHit, getIsElementFilterActive } from '../element/elementFilter/elementFilterSelector.ts';
+import { getIsElementFilterActive } from '../element/elementFilter/elementFilterSelector.ts';
 import { getSelectedElements } from '../element/selection/selectedElementsSelector.ts';
 import { getCurrentBoardInboxElements } from '../element/selectors/currentBoardSelector.ts';
 import { getCurrentFocus } from '../focus/focusSelector.ts';
@@ -25,14 +25,11 @@ export const getInboxElementIds = createShallowSelector(getCurrentBoardInboxElem
   getElementIds(elements.toSorted(sortByScoreProperty)),
 );
 
-export const getIsFilterHitInInbox = (state: RootState) =>
-  getIsElementFilterActive(state) && getInboxElementIds(state).some((id) => getHoldsFilterHit(state, id));
-
-/** A filter's finds hold the inbox open. So does typing in it: a collaborator may close it. */
+/** A filter holds the inbox open, as its finds may lie there. So does typing in it: a collaborator may close it. */
 const getIsInboxPanelOpen = (state: RootState) =>
   isCurrentBoardFetched(state) &&
   (getInboxState(getCurrentBoard(state)) === InboxState.OPEN ||
-    getIsFilterHitInInbox(state) ||
+    getIsElementFilterActive(state) ||
     isEditingInInbox(state));
 
 export const getIsInboxOpen = (state: RootState) =>

@@ -1,3 +1,4 @@
+import { isCurrentBoardFetched } from '../../element/board/boardSelector.ts';
 import { getCurrentElementFilterQuery } from '../../element/elementFilter/elementFilterSelector.ts';
 import { lazyView } from '../../routing/lazyView.tsx';
 import { useAppSelector } from '../../store/storeHooks.ts';
@@ -6,5 +7,6 @@ const ClearSearchToast = lazyView(() => import('./ClearSearchToast.tsx'), 'Clear
 
 export function LoadableClearSearchToast() {
   const query = useAppSelector(getCurrentElementFilterQuery);
-  return query ? <ClearSearchToast query={query} /> : null;
+  const isBoardShown = useAppSelector(isCurrentBoardFetched);
+  return query && isBoardShown ? <ClearSearchToast query={query} /> : null;
 }

@@ -1,8 +1,9 @@
 import { expect, it } from 'vitest';
 import type { Action, AppAction } from '#common/actions/actionTypes.ts';
-import { inList, onCanvas } from '#common/elements/testing/elementBuilder.ts';
+import { onCanvas } from '#common/elements/testing/elementBuilder.ts';
 import { currentBoardIdSet } from '../../currentBoard/currentBoardIdActions.ts';
-import { getIsFilterHitInInbox } from '../../inbox/inboxSelector.ts';
+import { closeInbox } from '../../inbox/inboxActions.ts';
+import { getIsInboxOpen } from '../../inbox/inboxSelector.ts';
 import { parseQuery } from '../../routing/locationUtils.ts';
 import { locationChanged, replace } from '../../routing/routingActions.ts';
 import { createAppStore } from '../../store/createAppStore.ts';
@@ -11,8 +12,9 @@ import type { AppMiddleware } from '../../store/storeTypes.ts';
 import { createThunkMiddleware } from '../../store/thunkMiddleware.ts';
 import { createBoardStore } from '../../testing/boardStore.ts';
 import { dragEnd, dragStart } from '../../utils/dnd/draggingActions.ts';
+import { fetchedAsyncResource } from '../../utils/services/http/asyncResource/asyncResourceActions.ts';
 import { deselectElements } from '../selection/selectionActions.ts';
-import { setElementFilter } from './elementFilterActions.ts';
+import { clearElementFilter, setElementFilter } from './elementFilterActions.ts';
 import { getElementFilterData, getIsElementFilteredOut } from './elementFilterSelector.ts';
 
 const location = onCanvas('board', 0, 0);
@@ -56,17 +58,18 @@ it('dims nothing for a filter that only names elements', () => {
   expect(getIsElementFilteredOut(store.getState(), { elementId: 'listed' })).toBe(false);
 });
 
-it('opens the inbox for what a filter finds there, and only then', () => {
-  const store = createBoardStore(
-    { id: 'column', elementType: 'COLUMN', location: inList('board') },
-    { id: 'listed', location: inList('column') },
-    { id: 'note', location },
-  );
-  const isOpenFor = (id: string) => {
-    store.dispatch(setElementFilter({ ids: [id] }));
-    return getIsFilterHitInInbox(store.getState());
-  };
-  expect(['listed', 'note'].map(isOpenFor)).toEqual([true, false]);
+it('holds the inbox open, against "Close" too', () => {
+  const { dispatch, getState } = createStore();
+  dispatch(fetchedAsyncResource('boards', ['board']));
+  const isOpen = () => getIsInboxOpen(getState());
+
+  expect(isOpen()).toBe(false);
+  dispatch(setElementFilter({ query: 'cafe' }));
+  expect(isOpen()).toBe(true);
+  dispatch(closeInbox('board'));
+  expect(isOpen()).toBe(true);
+  dispatch(clearElementFilter());
+  expect(isOpen()).toBe(false);
 });
 
 const LINK = '?p=1&filter_ids=a&filter_query=q';

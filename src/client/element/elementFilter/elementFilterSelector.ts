@@ -42,9 +42,8 @@ const getHitIdsWithAncestors = createShallowSelector(
   },
 );
 
-/** Whether the element is a find of the filter or holds one. */
-export const getHoldsFilterHit = (state: RootState, elementId: string) =>
-  getIsElementFilterActive(state) && getHitIdsWithAncestors(state).ids.has(elementId);
+export const getHasFilterHits = (state: RootState) =>
+  getIsElementFilterActive(state) && getHitIdsWithAncestors(state).ids.size > 0;
 
 /** True for what a search on the current board has not found. */
 export const getIsElementFilteredOut = (state: RootState, { elementId }: { elementId: string }) =>

@@ -35,3 +35,17 @@ it('counts shortcuts among the boards of a result', async () => {
   fireEvent.change(screen.getByRole('textbox'), { target: { value: 'fern' } });
   await screen.findByText('3 boards, 1 note');
 });
+
+it('keeps what is listed while more is loaded', async () => {
+  const found = { _id: 'pond', board: { _id: 'pond', content: { title: 'Pond' } }, viewedTime: 1 };
+  const results = [{ ...found, innerHits: [], ancestors: [], userIds: [], elementCounts: {} }];
+  http.mockResolvedValue({ data: { results, offset: 0, size: 1, total: 2, sort: 'viewed', timestamp: 1 } });
+  renderWithStores(<Panel />);
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'fern' } });
+
+  const more = await screen.findByRole('button', { name: 'Load more' });
+  http.mockReturnValue(new Promise(() => {}));
+  fireEvent.click(more);
+  expect(screen.getByRole('button', { name: /Load more/, busy: true })).toBeTruthy();
+  expect(screen.getByText('Pond')).toBeTruthy();
+});

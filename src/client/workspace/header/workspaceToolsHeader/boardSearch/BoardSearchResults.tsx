@@ -1,4 +1,5 @@
 import { Fragment, type RefObject } from 'react';
+import { Spinner } from '../../../../components/loaders/Spinner.tsx';
 import { classNames } from '../../../../utils/classNames.ts';
 import { preventDefault } from '../../../../utils/dom/domUtil.ts';
 import { BoardSearchResultEntry } from './BoardSearchResultEntry.tsx';
@@ -69,21 +70,21 @@ export function BoardSearchResults(props: BoardSearchResultsProps) {
             />
           );
         return (
-          !isFetching && (
-            <Fragment key={item._id}>
-              {failure && <BoardSearchError {...failure} />}
-              <button
-                type="button"
-                className={classNames('BoardSearchResultFetchMore', { focused: item._id === focusedId })}
-                onClick={onFetchMore}
-              >
-                {failure ? 'Try again' : 'Load more'}
-              </button>
-            </Fragment>
-          )
+          <Fragment key={item._id}>
+            {failure && <BoardSearchError {...failure} />}
+            <button
+              type="button"
+              className={classNames('BoardSearchResultFetchMore', { focused: item._id === focusedId })}
+              aria-busy={isFetching}
+              onClick={isFetching ? undefined : onFetchMore}
+            >
+              {isFetching && <Spinner />}
+              {failure ? 'Try again' : 'Load more'}
+            </button>
+          </Fragment>
         );
       })}
-      {isFetching && <BoardSearchResultPlaceholders />}
+      {isFetching && !items.some(({ type }) => type === 'fetch_more') && <BoardSearchResultPlaceholders />}
       {query && !isFetching && items.length === 0 && <BoardSearchNoResults query={query} />}
     </div>
   );

@@ -1,6 +1,8 @@
 import { closePopup, openPopup } from '../../../../components/popupPanel/popupActions.ts';
 import { PopupId } from '../../../../components/popupPanel/popupConstants.ts';
 import { getCurrentBoardId } from '../../../../currentBoard/currentBoardIdSelector.ts';
+import { isCurrentBoardFetched } from '../../../../element/board/boardSelector.ts';
+import { getHasFilterHits } from '../../../../element/elementFilter/elementFilterSelector.ts';
 import { clearUrlFilterParams, navigateToUrl } from '../../../../routing/navigationActions.ts';
 import type { AppThunk } from '../../../../store/storeTypes.ts';
 import { associatePermissionIdToBoard } from '../../../../utils/permissions/permissionsActions.ts';
@@ -29,6 +31,12 @@ export const filterCurrentBoard =
     const boardId = getCurrentBoardId(getState());
     dispatch(query && boardId ? navigateToBoardResultUrl(boardId, query) : clearUrlFilterParams());
   };
+
+/** For the end of a search. The board that a result has just opened may still be on its way. */
+export const clearFilterWithoutHits = (): AppThunk => (dispatch, getState) => {
+  const state = getState();
+  if (isCurrentBoardFetched(state) && !getHasFilterHits(state)) dispatch(clearUrlFilterParams());
+};
 
 export const openFoundQuickNotes = (): AppThunk => (dispatch) => {
   dispatch(closePopup(PopupId.SEARCH));

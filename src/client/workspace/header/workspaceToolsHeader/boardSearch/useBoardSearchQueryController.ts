@@ -14,7 +14,7 @@ import { SERVICE_ERROR_PATH } from '../../../../utils/errorUtil.ts';
 import { useDebounce } from '../../../../utils/react/useDebounce.ts';
 import { useUpdateEffect } from '../../../../utils/react/useUpdateEffect.ts';
 import { http } from '../../../../utils/services/http/http.ts';
-import { filterCurrentBoard, noteResultLinks } from './boardSearchActions.ts';
+import { clearFilterWithoutHits, filterCurrentBoard, noteResultLinks } from './boardSearchActions.ts';
 import { FETCH_MORE_ITEM, getStructuredSearchResults } from './boardSearchListItems.ts';
 import { recentBoardResultsSelector } from './boardSearchSelector.ts';
 import { getCurrentBoardFilterResult } from './getCurrentBoardFilterResult.ts';
@@ -59,11 +59,12 @@ function useRecentBoards() {
   return useMemo(() => recentBoardResultsSelector(store.getState()), [store, isFetched]);
 }
 
-/** The text once typing has paused. The board in view is filtered by it. */
+/** The text once typing has paused. The board in view is filtered by it; afterwards, only if something was found there. */
 function useDebouncedQuery(searchText: string) {
   const store = useAppStore();
   const query = useDebounce(searchText.trim(), TYPING_PAUSE);
   useUpdateEffect(() => void store.dispatch(filterCurrentBoard(parseElementQuery(query).phrase)), [store, query]);
+  useEffect(() => () => void store.dispatch(clearFilterWithoutHits()), [store]);
   return query;
 }
 
