@@ -1,6 +1,7 @@
 import type { MaybeElement } from '#common/elements/elementModel.ts';
 import { getColor, getElementId, getIcon, getTitle } from '#common/elements/utils/elementPropertyUtils.ts';
 import { isBoardLike } from '#common/elements/utils/elementTypeUtils.ts';
+import { TITLE_ICON_QUERY } from '#common/icons/iconConstants.ts';
 import { normaliseTitle } from '#common/utils/stringUtil.ts';
 import { withAnalytics } from '../../analytics/analyticsGateway.ts';
 import { searchForIcon } from '../../components/elementIcon/elementIconService.ts';
@@ -28,7 +29,7 @@ const chooseIcon =
   ({ id, title, transactionId }: TitleChange): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     dispatch(iconSearchStarted(id));
-    const answer = await searchForIcon(title, ICON_CANDIDATE_COUNT).catch(() => undefined);
+    const answer = await searchForIcon(title, ICON_CANDIDATE_COUNT, TITLE_ICON_QUERY).catch(() => undefined);
     dispatch(answer ? iconSearchCompleted(id) : iconSearchFailed(id));
 
     // Meanwhile the naming may have been undone, or an icon chosen by hand.

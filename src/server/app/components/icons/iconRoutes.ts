@@ -1,6 +1,6 @@
 import { clamp } from 'es-toolkit';
 import { ADMIN_ICONS_ROUTE, ICONS_PAGE_SIZE, type ManagedIcon } from '#common/api/adminApi.ts';
-import { ICON_SEARCH_COUNT, ICONS_ROUTE } from '#common/icons/iconConstants.ts';
+import { ICON_SEARCH_COUNT, ICONS_ROUTE, TITLE_ICON_QUERY } from '#common/icons/iconConstants.ts';
 import type { IconSearchAnswer } from '#common/icons/iconTypes.ts';
 import { readCount, readFlag, readList, readNumber, readText } from '../../http/input.ts';
 import { notFound } from '../../http/refusals.ts';
@@ -15,7 +15,9 @@ function findIcons({ db, query }: GuestCall): IconSearchAnswer {
   const count = clamp(readNumber(query, 'count') ?? ICON_SEARCH_COUNT, 0, MAX_COUNT);
   const all = getIcons(db);
   const search = readText(query, 'search')?.trim();
-  const icons = search ? searchIcons(all, search) : getFallbackIcons(all);
+  const icons = search
+    ? searchIcons(all, search, readText(query, 'queryType') === TITLE_ICON_QUERY)
+    : getFallbackIcons(all);
   return { icons: icons.slice(0, count).map(toBoardIcon) };
 }
 

@@ -21,6 +21,11 @@ it.each([
   expect(others).toEqual([]);
 });
 
+it('takes a short word of a title for a whole one, and what is typed into the search for a beginning', async () => {
+  const getIds = async (query: object) => (await search({ search: 'may', ...query })).map(({ id }) => id);
+  expect([await getIds({ queryType: 'title' }), await getIds({})]).toEqual([[], ['hamburger']]);
+});
+
 it('finds a picture by a search term that is not in its name', async () => {
   expect((await search({ search: 'idea' })).map(({ id }) => id)).toContain('lightbulb');
 });
