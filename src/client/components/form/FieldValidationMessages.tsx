@@ -1,11 +1,16 @@
 import { memo } from 'react';
 import type { FieldError } from '#common/validation/validationTypes.ts';
+import { useHeldDuringPress } from '../../utils/react/useHeldDuringPress.ts';
 import './FieldValidationMessages.scss';
 
-export const FieldValidationMessages = memo(({ sanitisedError, id }: { sanitisedError?: FieldError; id?: string }) =>
-  sanitisedError?.message ? (
+type Props = { sanitisedError?: FieldError; id?: string };
+
+/** Pushes down what follows, so it neither comes nor goes during a click that has taken the focus from its field. */
+export const FieldValidationMessages = memo(({ sanitisedError, id }: Props) => {
+  const message = useHeldDuringPress(sanitisedError?.message);
+  return message ? (
     <div id={id} className="field-message error" role="alert">
-      {sanitisedError.message}
+      {message}
     </div>
-  ) : null,
-);
+  ) : null;
+});

@@ -1,10 +1,12 @@
 import { inspect } from 'node:util';
-import { render, screen, waitFor } from '@testing-library/react';
+import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { LOGIN_FIELDS } from '#common/validation/validationConstants.ts';
+import { fieldError } from '#common/validation/validators/fieldError.ts';
 import { logger } from '../../logger/logger.ts';
 import { AuthErrorMessage } from './AuthErrorMessage.tsx';
+import { FieldValidationMessages } from './FieldValidationMessages.tsx';
 import { FinalField } from './FinalField.tsx';
 import { FinalForm } from './FinalForm.tsx';
 import { FormRow } from './FormRow.tsx';
@@ -44,6 +46,15 @@ async function submitForm(failure: object, values: object = { email: 'mira@examp
 
 beforeEach(() => void vi.spyOn(logger, 'error').mockImplementation(() => {}));
 afterEach(() => vi.restoreAllMocks());
+
+it('shows a message only after the click that took the focus from the field, so that nothing moves before', async () => {
+  const { rerender } = render(<FieldValidationMessages />);
+  fireEvent.pointerDown(document.body);
+  rerender(<FieldValidationMessages sanitisedError={fieldError('length', 'Too short')} />);
+  expect(screen.queryByRole('alert')).toBeNull();
+  fireEvent.pointerUp(document.body);
+  expect((await screen.findByRole('alert')).textContent).toBe('Too short');
+});
 
 it('refuses a missing value, moves the focus there and waits for a change', async () => {
   const onSubmit = await submitForm({}, { email: 'mira@example.com' });
