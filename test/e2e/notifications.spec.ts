@@ -32,6 +32,10 @@ test('a comment rings the bell, and the panel leads to it on its board', async (
 
   await bell.click();
   await expect(group).toContainText('Bo added 1 comment“Oak or pine?”');
+  await group.hover();
+  await group.getByRole('button', { name: 'More' }).click();
+  await page.getByRole('button', { name: 'Stop notifying me' }).click();
+  await expect.poll(() => stores.notifications.getPreferences(owner.userId)).toHaveLength(1);
   await page.getByRole('button', { name: 'Mark all as seen' }).click();
   await expect.poll(() => stores.notifications.getUnviewed(owner.userId)).toEqual([]);
   await group.getByText('Oak or pine?').click();

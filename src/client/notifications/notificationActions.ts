@@ -35,24 +35,33 @@ function getWithdrawn(held: Notification[], { after = 0, before = Infinity }: Pe
   return held.filter(({ _id, timestamp }) => timestamp > start && timestamp < before && !ids.has(_id));
 }
 
-/** With `after` 0, the newest page. */
+/** With `after` 0, the newest page; with ids, only these. They show once the people whom they name are known. */
 export const fetchNotifications =
-  (period: Period): AppThunk<Promise<void>> =>
+  ({ notificationIds: ids, ...period }: Period & { notificationIds?: string[] }): AppThunk<Promise<void>> =>
   (dispatch, getState) => {
     const held = getNotifications(getState());
     async function fetchPage() {
-      const page = await requestNotifications(period);
-      const withdrawn = getWithdrawn(held, period, page);
+      const page = await requestNotifications({ ...period, ids: ids?.join() });
+      const withdrawn = ids ? [] : getWithdrawn(held, period, page);
       const notificationIds = withdrawn.map(({ _id }) => _id);
       if (withdrawn[0]) dispatch(removeNotifications({ userId: withdrawn[0].userId, notificationIds, sync: false }));
-      void dispatch(fetchReferencedNotificationsData(page));
-      return { ...period, ...page };
+      await dispatch(fetchReferencedNotificationsData(page));
+      // Single ones say nothing of whether the list goes on.
+      return ids ? { notifications: page.notifications } : { ...period, ...page };
     }
     return dispatch(asyncResource(AsyncResourceType.notifications, null, true)(fetchPage));
   };
 
 export const fetchOlderNotifications = (): AppThunk<Promise<void>> => (dispatch, getState) =>
   dispatch(fetchNotifications({ before: getOldestNotificationTime(getState()) ?? getCurrentTime() }));
+
+export const fetchMissingNotifications =
+  ({ notificationIds = [] }: { notificationIds?: string[] }): AppThunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const held = getNotificationsSelector(getState());
+    const missingIds = notificationIds.filter((id) => !held.has(id));
+    if (missingIds.length > 0) await dispatch(fetchNotifications({ notificationIds: missingIds }));
+  };
 
 type Views = {
   views: { notificationId: string; elementId: string }[];

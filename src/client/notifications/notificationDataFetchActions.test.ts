@@ -1,8 +1,11 @@
 import { expect, it, vi } from 'vitest';
+import { addOrUpdateNotifications } from '#common/notifications/notificationActions.ts';
 import { createBoardStore } from '../testing/boardStore.ts';
+import { loadUser } from '../user/userActions.ts';
 import { associatePermissionIdToBoard } from '../utils/permissions/permissionsActions.ts';
 import { getClosestPermissionId } from '../utils/permissions/permissionsSelector.ts';
 import { fetchReferencedNotificationsData } from './notificationDataFetchActions.ts';
+import { notificationsDataFetchMiddleware } from './notificationsDataFetchMiddleware.ts';
 
 vi.mock('../utils/services/http/http.ts', () => ({ http: vi.fn().mockRejectedValue(new Error('offline')) }));
 
@@ -24,4 +27,20 @@ it('opens a board through its newest link, and leaves one through which it was o
 
   expect(getClosestPermissionId(getState(), { elementId: 'shed' })).toBe('new');
   expect(getClosestPermissionId(getState(), { elementId: 'pond' })).toBe('followed');
+});
+
+it('shows a notification once its people are known, and the next of them at once', async () => {
+  const { dispatch, getState } = createBoardStore();
+  const next = vi.fn();
+  const arrive = notificationsDataFetchMiddleware({ dispatch, getState })(next);
+  const notification = { _id: 'n', type: 'COMMENT', userId: 'ada', elementId: 'pond', timestamp: 1 } as const;
+  const arrival = addOrUpdateNotifications({ userId: 'ada', notifications: [{ ...notification, actorIds: ['bob'] }] });
+
+  arrive(arrival);
+  expect(next).not.toHaveBeenCalled();
+  await vi.waitFor(() => expect(next).toHaveBeenCalledWith(arrival));
+
+  dispatch(loadUser({ _id: 'bob' }));
+  arrive(arrival);
+  expect(next).toHaveBeenCalledTimes(2);
 });

@@ -11,6 +11,14 @@ import type { AppThunk } from '../store/storeTypes.ts';
 import { fetchUsersById } from '../user/userService.ts';
 import { associatePermissionIdToBoard } from '../utils/permissions/permissionsActions.ts';
 
+export const getNamedUserIds = (notifications: NotificationBatch) =>
+  compact(
+    Object.values(notifications).flatMap((each) => [
+      ...getNotificationActorIds(each),
+      getNotificationShareActorId(each),
+    ]),
+  );
+
 /** People and boards. A record carries its own texts and titles, so it can be shown though this fails. */
 export const fetchReferencedNotificationsData =
   ({ notifications = [] }: { notifications?: NotificationBatch }): AppThunk<Promise<void>> =>
@@ -24,14 +32,11 @@ export const fetchReferencedNotificationsData =
       if (permissionId && !isLinkKnown) dispatch(associatePermissionIdToBoard({ permissionId, boardId }));
     }
 
-    const userIds = compact(
-      batch.flatMap((each) => [...getNotificationActorIds(each), getNotificationShareActorId(each)]),
-    );
     const elementIds = uniq(
       compact(batch.map(({ type, elementId }) => type !== NotificationType.UNSHARE && elementId)),
     );
     await Promise.allSettled([
-      dispatch(fetchUsersById(userIds)),
+      dispatch(fetchUsersById(getNamedUserIds(notifications))),
       elementIds.length > 0 && dispatch(fetchElements({ elementIds, loadAncestors: true })),
     ]);
   };

@@ -4,7 +4,11 @@ import type { Notification } from '#common/notifications/notificationModel.ts';
 import { createBoardStore } from '../testing/boardStore.ts';
 import { fetchedAsyncResource } from '../utils/services/http/asyncResource/asyncResourceActions.ts';
 import { http } from '../utils/services/http/http.ts';
-import { createDebouncedMarkNotificationElementsAsSeen, fetchNotifications } from './notificationActions.ts';
+import {
+  createDebouncedMarkNotificationElementsAsSeen,
+  fetchMissingNotifications,
+  fetchNotifications,
+} from './notificationActions.ts';
 import { getNotificationGroups } from './notificationGroupsSelector.ts';
 import { notificationsFilteringMiddleware } from './notificationsFilteringMiddleware.ts';
 import { getNotifications } from './notificationsSelector.ts';
@@ -89,6 +93,21 @@ it('drops what a fetched page no longer names, but neither older pages nor what 
   store.dispatch(addOrUpdateNotifications({ userId: 'ada', notifications: [{ ...kept, _id: 'late', timestamp: 9 }] }));
   await fetching;
   expect(getNotifications(store.getState()).map(({ _id }) => _id)).toEqual(['n0', 'n1', 'late']);
+});
+
+it('asks for single notifications by their ids, for those alone that are missing', async () => {
+  const store = storeWith({}, {});
+  const [held] = getNotifications(store.getState());
+  const found = { ...held, _id: 'lost', timestamp: 0 };
+  vi.mocked(http, { partial: true })
+    .mockReset()
+    .mockResolvedValue({ data: { notifications: [found], hasMore: false } });
+
+  await store.dispatch(fetchMissingNotifications({ notificationIds: ['n0'] }));
+  expect(http).not.toHaveBeenCalled();
+  await store.dispatch(fetchMissingNotifications({ notificationIds: ['n0', 'lost'] }));
+  expect(vi.mocked(http).mock.calls[0][0].params).toMatchObject({ ids: 'lost' });
+  expect(getNotifications(store.getState())).toContainEqual(found);
 });
 
 it.each([

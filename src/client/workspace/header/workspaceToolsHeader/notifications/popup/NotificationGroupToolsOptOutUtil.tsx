@@ -1,5 +1,10 @@
 import { uniq } from 'es-toolkit';
-import { AnchorButton } from '../../../../../components/buttons/AnchorButton.tsx';
+import { Button } from '../../../../../components/buttons/Button.tsx';
+import { Icon } from '../../../../../components/icons/Icon.tsx';
+import { PopupToolButton } from '../../../../../components/popupPanel/PopupToolButton.tsx';
+import { closePopup } from '../../../../../components/popupPanel/popupActions.ts';
+import { popupOpenSelector } from '../../../../../components/popupPanel/popupOpenSelector.ts';
+import { TooltipAlignment } from '../../../../../components/tooltips/tooltipConstants.ts';
 import type { NotificationGroupRecord } from '../../../../../notifications/notificationGroupsSelector.ts';
 import {
   subscribeToBoardNotification,
@@ -8,27 +13,41 @@ import {
 import { getIsSubscribedToBoard } from '../../../../../notifications/preferences/boardNotificationPreferencesSelector.ts';
 import { useAppDispatch, useAppSelector } from '../../../../../store/storeHooks.ts';
 import { getCurrentUserId } from '../../../../../user/currentUserSelector.ts';
+import { classNames } from '../../../../../utils/classNames.ts';
+import { SharingPopup } from '../../../currentBoardHeader/sharing/SharingPopup.tsx';
+
+const getGroupPopupId = ({ notifications }: NotificationGroupRecord) =>
+  `opt-out-${notifications.map(({ _id }) => _id).join('-')}`;
 
 /** Silences the group's board, and with it the boards below it that the group also tells of. */
 export function NotificationGroupToolsOptOutUtil({ group }: { group: NotificationGroupRecord }) {
   const dispatch = useAppDispatch();
   const userId = useAppSelector(getCurrentUserId);
   const isSubscribed = useAppSelector((state) => getIsSubscribedToBoard(state, group.id));
+  const popupId = getGroupPopupId(group);
+  const isOpen = useAppSelector(popupOpenSelector(popupId));
   const boardIds = uniq([group.id, ...group.notifications.map(({ elementId }) => elementId)]);
 
+  function toggleSubscription() {
+    dispatch(closePopup(popupId, false));
+    dispatch(
+      isSubscribed
+        ? unsubscribeFromMultipleBoards({ userId, boardIds })
+        : subscribeToBoardNotification({ userId, boardId: group.id }),
+    );
+  }
+
   return (
-    <div className="NotificationGroupToolsOptOutUtil group-actions">
-      <AnchorButton
-        onClickFn={() =>
-          dispatch(
-            isSubscribed
-              ? unsubscribeFromMultipleBoards({ userId, boardIds })
-              : subscribeToBoardNotification({ userId, boardId: group.id }),
-          )
-        }
-      >
-        {isSubscribed ? 'Mute edits' : 'Unmute edits'}
-      </AnchorButton>
+    <div
+      id={popupId}
+      className={classNames('NotificationGroupToolsOptOutUtil group-actions', { 'force-show': isOpen })}
+    >
+      <PopupToolButton popupId={popupId} title="More" icon={<Icon name="more-ellipsis" />} />
+      <SharingPopup popupId={popupId} className="OptOutPopup" alignment={TooltipAlignment.END}>
+        <Button className="choice" onClick={toggleSubscription}>
+          {isSubscribed ? 'Stop notifying me of edits to this board' : 'Notify me of edits to this board'}
+        </Button>
+      </SharingPopup>
     </div>
   );
 }

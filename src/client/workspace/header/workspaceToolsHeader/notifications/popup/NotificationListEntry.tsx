@@ -8,6 +8,7 @@ import { NotificationDetails, ViewedBoardTitleSummary } from './NotificationDeta
 import type { NotificationEntry } from './notificationEntries.ts';
 import {
   BaseNotificationEntry,
+  EmojiCodesList,
   NotificationFigureReminder,
   NotificationFigureUser,
   UserNames,
@@ -37,7 +38,14 @@ export function NotificationListEntry({ notification, viewedBoards, groupId }: N
       }
       time={<FriendlyTimestamp timestamp={notification.timestamp} lessThanMinuteMessage="Just now" />}
     >
-      {actors && <UserNames users={actors} />} {describeNotification(notification)}
+      {actors && <UserNames users={actors} />}{' '}
+      {notification.type === NotificationType.REACTION ? (
+        <>
+          reacted with <EmojiCodesList emojiCodes={notification.details?.emojiCodes} />
+        </>
+      ) : (
+        describeNotification(notification)
+      )}
       {viewedBoards ? (
         <>
           {' in:'}

@@ -73,19 +73,22 @@ function NotificationsErrorMessage() {
   );
 }
 
+/** In place of the tabs, until there is anything for them. */
+function NotificationsPlaceholder() {
+  const isFetched = useAppSelector(isFetchedNotificationsSelector);
+  const isFetching = useAppSelector(isFetchingNotificationsSelector);
+  const hasFetchError = useAppSelector(hasNotificationsFetchErrorSelector);
+
+  if (hasFetchError && !isFetching) return <NotificationsErrorMessage />;
+  return isFetched && !hasFetchError ? <NoNotificationsMessage /> : <PopupEmptyContent showSpinner />;
+}
+
 function NotificationsList({ previousLastCheckedNotifications }: { previousLastCheckedNotifications: number }) {
   const dispatch = useAppDispatch();
   const userId = useAppSelector(getCurrentUserId);
   const groups = useAppSelector(getNotificationGroups);
   const hasMore = useAppSelector(getHasMoreNotificationsSelector);
   const isFetching = useAppSelector(isFetchingNotificationsSelector);
-  const isFetched = useAppSelector(isFetchedNotificationsSelector);
-  const hasFetchError = useAppSelector(hasNotificationsFetchErrorSelector);
-
-  if (groups.length === 0) {
-    if (hasFetchError) return <NotificationsErrorMessage />;
-    return isFetched ? <NoNotificationsMessage /> : <PopupEmptyContent showSpinner />;
-  }
 
   return (
     <>
@@ -122,6 +125,14 @@ export function NotificationsContent() {
   const previousLastCheckedNotifications = useRecordCheck();
   const activeUsersByBoards = useAppSelector(getActiveUsersByCollaborativeBoards);
   const activeUserCount = useAppSelector(getActiveUsersOnCollaborativeBoardsCount);
+  const isEmpty = useAppSelector((state) => getNotificationGroups(state).length === 0);
+  if (isEmpty) {
+    return (
+      <div className="NotificationsContent">
+        <NotificationsPlaceholder />
+      </div>
+    );
+  }
 
   const tabs = [
     <Tab key={TABS.NOTIFICATIONS} tabId={TABS.NOTIFICATIONS}>

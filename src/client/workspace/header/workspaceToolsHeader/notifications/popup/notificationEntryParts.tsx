@@ -1,6 +1,7 @@
-import type { ReactNode } from 'react';
+import { Fragment, type ReactNode } from 'react';
 import { AVATAR_SIZES } from '#common/users/userConstants.ts';
 import { formatNameList } from '#common/utils/stringUtil.ts';
+import { EmojiImage } from '../../../../../components/emoji/EmojiImage.tsx';
 import { Icon } from '../../../../../components/icons/Icon.tsx';
 import type { IconName } from '../../../../../components/icons/iconSets.ts';
 import { UserAvatarGroup } from '../../../../../components/userAvatar/UserAvatarGroup.tsx';
@@ -20,12 +21,24 @@ export const NotificationFigureUser = ({ actors, icon }: { actors: object[]; ico
 
 export const NotificationFigureReminder = () => (
   <div className="NotificationFigureReminder">
-    <Icon name="notification-reminder-clock" />
+    <Icon name="clock" />
   </div>
 );
 
 export const UserNames = ({ users }: { users: object[] }) => (
   <b className="UserNames">{formatNameList(users.map((user) => getFirstName(user, 'Someone'))) || 'Someone'}</b>
+);
+
+/** As pictures: some of them are small and black as text. */
+export const EmojiCodesList = ({ emojiCodes = [] }: { emojiCodes?: string[] }) => (
+  <span className="EmojiCodesList">
+    {emojiCodes.map((emojiCode, index) => (
+      <Fragment key={emojiCode}>
+        <EmojiImage emojiCode={emojiCode} />
+        {index < emojiCodes.length - 1 && (index === emojiCodes.length - 2 ? ' and ' : ', ')}
+      </Fragment>
+    ))}
+  </span>
 );
 
 type BaseNotificationEntryProps = { className?: string; figure: ReactNode; time: ReactNode; children: ReactNode };

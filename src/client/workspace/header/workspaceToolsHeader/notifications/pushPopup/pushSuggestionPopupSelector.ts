@@ -1,9 +1,14 @@
-import { getShowOneTrustBanner } from '../../../../../app/oneTrust/oneTrustSelectors.ts';
+import {
+  getShowOneTrustBanner,
+  isOneTrustError,
+  isOneTrustInitialised,
+} from '../../../../../app/oneTrust/oneTrustSelectors.ts';
 import { getIsModalOpen } from '../../../../../components/modal/modalSelector.ts';
 import { activePopupSelector } from '../../../../../components/popupPanel/popupOpenSelector.ts';
 import { NOTIFICATION_PERMISSIONS } from '../../../../../notifications/push/pushNotificationsConstants.ts';
 import { getPushNotificationsPermission } from '../../../../../notifications/push/pushNotificationsManager.ts';
 import type { RootState } from '../../../../../store/storeTypes.ts';
+import { getUsers } from '../../../../../user/usersSelector.ts';
 import { getHasPushBeenPermanentlyDismissed } from './pushSuggestionService.ts';
 
 export const getPushAlreadySuggestedThisSession = (state: RootState) =>
@@ -15,4 +20,7 @@ export const getShouldShowSuggestionsPopup = (state: RootState) =>
   !getHasPushBeenPermanentlyDismissed() &&
   activePopupSelector(state).isEmpty() &&
   !getIsModalOpen(state) &&
+  // Nobody else could cause a notification.
+  getUsers(state).size > 1 &&
+  (isOneTrustInitialised(state) || isOneTrustError(state)) &&
   !getShowOneTrustBanner(state);
