@@ -1,9 +1,12 @@
 import { UserAvatarGroup } from '../../../../components/userAvatar/UserAvatarGroup.tsx';
 import { classNames } from '../../../../utils/classNames.ts';
+import { useMouseHoverEnabledProperty } from '../../../../utils/react/useMouseHoverEnabledProperty.ts';
 
 const DEFAULT_AVATAR_LIMIT = 5;
 const AVATAR_SIZE = 28;
 const TOOLTIP_DELAY = 100;
+/** A pointer on its way past calls up no names. */
+const HOVER_DELAY = 300;
 
 type BoardEditorAvatarsProps = { users: readonly object[]; userAvatarLimit?: number; className?: string };
 
@@ -12,17 +15,28 @@ export function BoardEditorAvatars({
   userAvatarLimit = DEFAULT_AVATAR_LIMIT,
   className,
 }: BoardEditorAvatarsProps) {
+  const [isHovered, onMouseEnter, onMouseLeave] = useMouseHoverEnabledProperty(HOVER_DELAY);
+  if (users.length === 0) return null;
+
   // The count of the rest takes a place of its own.
   const shownCount = users.length > userAvatarLimit ? userAvatarLimit - 1 : users.length;
+  const isReady = isHovered || users.length === 1;
 
   return (
-    <UserAvatarGroup
-      className={classNames('BoardEditorAvatars user-avatar-group-container', className)}
-      users={users}
-      limit={shownCount}
-      hiddenUserCount={users.length - shownCount}
-      size={AVATAR_SIZE}
-      tooltipDelay={TOOLTIP_DELAY}
-    />
+    // biome-ignore lint/a11y/noStaticElementInteractions: only the names of the people show on hover
+    <div
+      className={classNames('BoardEditorAvatars', className, { 'pointer-ready': isReady })}
+      onMouseEnter={onMouseEnter}
+      onMouseLeave={onMouseLeave}
+    >
+      <UserAvatarGroup
+        className="user-avatar-group-container"
+        users={users}
+        limit={shownCount}
+        hiddenUserCount={users.length - shownCount}
+        size={AVATAR_SIZE}
+        tooltipDelay={TOOLTIP_DELAY}
+      />
+    </div>
   );
 }

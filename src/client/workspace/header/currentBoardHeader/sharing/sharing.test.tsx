@@ -70,6 +70,11 @@ it.each([
   expect(getAccessChoices({ user, permission, isCurrentUser: false }, own).map(({ label }) => label)).toEqual(labels);
 });
 
+it('says it shortly in the sheet of a phone', () => {
+  const choices = getAccessChoices({ user: bo, permission: 15, isCurrentUser: false }, 31, true);
+  expect(choices.map(({ label }) => label)).toEqual(['Make Bo the owner', 'Remove Bo']);
+});
+
 it.each([/^Editable link/, /^Allow editing/])('leaves %s on when the request to switch it off fails', async (name) => {
   renderWithStores(
     <PublishBoardSection boardId="board" />,

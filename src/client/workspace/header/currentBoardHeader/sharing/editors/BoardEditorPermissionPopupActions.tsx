@@ -11,15 +11,34 @@ import { type AccessChoice, type AccessRequest, getAccessChoices } from './board
 import type { BoardEditorEntry } from './boardEditorsSelector.ts';
 import './BoardEditorPermissionPopup.scss';
 
-type ActionsProps = { editor: BoardEditorEntry; onChange: (request: AccessRequest) => void };
+type ActionsProps = {
+  editor: BoardEditorEntry;
+  onChange: (request: AccessRequest) => void;
+  /** Given by the phone's sheet, which has words of its own. */
+  closeSheet?: () => void;
+};
 
 /** What can be decided about an editor, or why nothing can. */
-export function BoardEditorPermissionPopupActions({ editor, onChange }: ActionsProps) {
+export function BoardEditorPermissionPopupActions({ editor, onChange, closeSheet }: ActionsProps) {
   const userPermissions = useAppSelector(getCurrentBoardPermissions);
   const [asked, setAsked] = useState<AccessChoice>();
 
-  if (isOwner(editor.permission)) return <p>Make someone else the owner to change this person’s access</p>;
-  if (!editor.isSpecificallyShared) return <BoardEditorPermissionPopupDescription editor={editor} />;
+  if (isOwner(editor.permission)) {
+    return (
+      <>
+        <p>Make someone else the owner to change this person’s access</p>
+        {closeSheet && (
+          <div className="answers">
+            <StyledButton className="primary thin" onClick={closeSheet}>
+              OK
+            </StyledButton>
+          </div>
+        )}
+      </>
+    );
+  }
+  if (!editor.isSpecificallyShared)
+    return <BoardEditorPermissionPopupDescription editor={editor} isBrief={!!closeSheet} />;
 
   if (asked) {
     return (
@@ -37,7 +56,7 @@ export function BoardEditorPermissionPopupActions({ editor, onChange }: ActionsP
     );
   }
 
-  return getAccessChoices(editor, userPermissions).map((choice) => (
+  return getAccessChoices(editor, userPermissions, !!closeSheet).map((choice) => (
     <Button
       key={choice.label}
       className={classNames('choice', { fatal: choice.isFatal })}

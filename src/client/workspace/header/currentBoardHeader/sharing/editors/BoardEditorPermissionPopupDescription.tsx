@@ -12,7 +12,13 @@ function describeAccess(permission: number) {
 }
 
 /** For access that comes from a board above, where alone it can be changed. */
-export function BoardEditorPermissionPopupDescription({ editor }: { editor: BoardEditorEntry }) {
+export function BoardEditorPermissionPopupDescription({
+  editor,
+  isBrief,
+}: {
+  editor: BoardEditorEntry;
+  isBrief: boolean;
+}) {
   const { user, permission, sharedBoard } = editor;
   const leaveFor = useLeaveShareModal();
   const isPending = isInvitedUser(user) && !isBlocked(permission);
@@ -31,7 +37,7 @@ export function BoardEditorPermissionPopupDescription({ editor }: { editor: Boar
         className="choice"
         onClick={() => leaveFor(navigateToBoard({ boardId: getElementId(sharedBoard) ?? '' }))}
       >
-        Go to that board to change their access
+        {isBrief ? 'Go to that board' : 'Go to that board to change their access'}
       </Button>
     </>
   );

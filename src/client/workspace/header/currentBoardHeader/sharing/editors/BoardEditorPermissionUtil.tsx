@@ -1,7 +1,8 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import type { BoardEditorTimes } from '#common/api/sharingApi.ts';
 import { isBlocked } from '#common/permissions/permissionUtil.ts';
 import { isInvitedUser } from '#common/users/utils/userPropertyUtils.ts';
+import { SECOND } from '#common/utils/timeUtil.ts';
 import { Icon } from '../../../../../components/icons/Icon.tsx';
 import { Spinner } from '../../../../../components/loaders/Spinner.tsx';
 import { PopupToolButton } from '../../../../../components/popupPanel/PopupToolButton.tsx';
@@ -23,6 +24,8 @@ const MobileBoardEditorPermissionSheet = lazyView(
   () => import('./MobileBoardEditorPermissionSheet.tsx'),
   'MobileBoardEditorPermissionSheet',
 );
+
+const ERROR_DISPLAY_TIME = 6 * SECOND;
 
 type EditorProps = { editor: BoardEditorEntry; times?: BoardEditorTimes };
 
@@ -48,6 +51,11 @@ export function BoardEditorPermissionUtil({ boardId, editor, times }: EditorProp
   const isMobile = useAppSelector(selectIsMobileAppMode);
   const [isUpdating, setIsUpdating] = useState(false);
   const [failure, setFailure] = useState<string>();
+  useEffect(() => {
+    if (!failure) return;
+    const timer = setTimeout(() => setFailure(undefined), ERROR_DISPLAY_TIME);
+    return () => clearTimeout(timer);
+  }, [failure]);
   const { userId, isCurrentUser } = editor;
   const popupId = getPopupSelectorId(userId);
 

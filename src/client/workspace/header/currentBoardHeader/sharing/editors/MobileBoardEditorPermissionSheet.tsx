@@ -41,7 +41,11 @@ export function MobileBoardEditorPermissionSheet({ editor, status, disabled, onC
         <SheetBackdrop />
         <SheetContainer label="Change access">
           <SheetContent className="BoardEditorPermissionPopup">
-            <BoardEditorPermissionPopupActions editor={editor} onChange={change} />
+            <BoardEditorPermissionPopupActions
+              editor={editor}
+              onChange={change}
+              closeSheet={sheet.dispatchCloseSheet}
+            />
           </SheetContent>
         </SheetContainer>
       </Sheet>

@@ -29,20 +29,21 @@ function getUserEntryName({ user, isCurrentUser }: Editor) {
   return (isRegisteredUser(user) && getGivenName(user)) || 'this user';
 }
 
-/** What somebody who holds `userPermissions` can decide about an editor who is not the owner. */
-export function getAccessChoices(editor: Editor, userPermissions: number): AccessChoice[] {
+/** What somebody who holds `userPermissions` can decide about an editor who is not the owner. A sheet is brief. */
+export function getAccessChoices(editor: Editor, userPermissions: number, isBrief = false): AccessChoice[] {
   const { user, permission } = editor;
   const name = getUserEntryName(editor);
+  const owner = isBrief ? 'the owner' : 'the owner of this board';
   if (isBlocked(permission)) return [{ label: `Unblock ${name}`, icon: 'unlock', request: setUserPermissionsFull }];
 
   const handOver: AccessChoice = {
-    label: `Make ${name} the owner of this board`,
+    label: `Make ${name} ${owner}`,
     icon: 'context-menu-transfer',
-    question: `Are you sure you want to make ${name} the owner of this board?`,
+    question: `Are you sure you want to make ${name} ${owner}?`,
     request: transferBoardOwnership,
   };
   const remove: AccessChoice = {
-    label: `Remove ${name} from this board`,
+    label: isBrief ? `Remove ${name}` : `Remove ${name} from this board`,
     icon: 'context-menu-remove',
     question: `Are you sure you want to remove ${name}?`,
     request: removeSharedUser,
