@@ -26,7 +26,8 @@ export function Comment({ comment, thread }: { comment: CommentRecord; thread: T
   const { element, isSelected = false } = thread;
   const dispatch = useAppDispatch();
   const user = useAppSelector((state) => getUserFromUserIdSelector(state, comment));
-  const canEdit = useAppSelector(getCurrentUserId) === comment.userId && thread.isEditable;
+  const isOwn = useAppSelector(getCurrentUserId) === comment.userId;
+  const canEdit = isOwn && thread.isEditable;
   const localText = useAppSelector((state) => getLocalCommentInputText(state, { _id }));
   const reactions = comment.content?.reactions;
   const mayReact = !!thread.elementEvents && canReact(thread.permissions);
@@ -66,7 +67,7 @@ export function Comment({ comment, thread }: { comment: CommentRecord; thread: T
         <span className="user-name">{getDisplayName(user)}</span>
         <FriendlyTimestamp timestamp={comment.createdAt} showSuffix lessThanMinuteMessage="Just now" />
         {thread.elementEvents && <CommentActivityIndicator _id={_id} isSelected={isSelected} />}
-        {mayReact && !reactions?.length && <ElementReactionAddButton elementId={_id} />}
+        {mayReact && !isOwn && !reactions?.length && <ElementReactionAddButton elementId={_id} />}
         {canEdit && <CommentTools isUpdating={isEditing} onEdit={startEditing} onDelete={remove} />}
       </div>
       {/* In a selected thread, a drag over the text selects it. */}

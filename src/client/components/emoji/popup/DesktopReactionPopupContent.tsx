@@ -1,7 +1,9 @@
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { type CSSProperties, useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import type { EmojiRecord } from '#common/reactions/emoji.ts';
+import { selectIsMobileAppMode } from '../../../platform/platformSelector.ts';
 import { useAppDispatch, useAppSelector, useAppStore } from '../../../store/storeHooks.ts';
+import { useObserveWindowSize } from '../../../utils/dom/useObserveWindowSize.ts';
 import { keepKeys } from '../../../utils/react/controlEvents.ts';
 import { ignoreFetchFailure } from '../../../utils/services/http/asyncResource/asyncResource.ts';
 import { Spinner } from '../../loaders/Spinner.tsx';
@@ -13,7 +15,7 @@ import { ReactionPopupRow } from './ReactionPopupRow.tsx';
 import { pickEmoji } from './reactionPopupActions.ts';
 import { ROW_HEIGHT } from './reactionPopupConstants.ts';
 import { getRecentlyUsed, getSelectedReactionIds, getSkinTone } from './reactionPopupSelector.ts';
-import { getEmojisRowData } from './reactionPopupUtil.ts';
+import { getColumnCount, getEmojisRowData } from './reactionPopupUtil.ts';
 import './ReactionPopup.scss';
 
 /** As many as the list shows at its tallest, and those that are drawn beyond each edge. */
@@ -46,7 +48,12 @@ export function DesktopReactionPopupContent({ elementIds, closePopup }: Props) {
   const [filter, setFilter] = useState('');
   const [topIndex, setTopIndex] = useState(0);
   const listRef = useRef<HTMLDivElement>(null);
-  const rows = useMemo(() => getEmojisRowData(emojiData, counts, filter), [emojiData, counts, filter]);
+  const [windowWidth] = useObserveWindowSize();
+  const columnCount = getColumnCount(useAppSelector(selectIsMobileAppMode), windowWidth);
+  const rows = useMemo(
+    () => getEmojisRowData(emojiData, counts, filter, columnCount),
+    [emojiData, counts, filter, columnCount],
+  );
   const lastRow = rows.at(-1);
 
   function handleFilter(text: string) {
@@ -70,7 +77,11 @@ export function DesktopReactionPopupContent({ elementIds, closePopup }: Props) {
 
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: only holds back the keys of the controls inside
-    <div className="DesktopReactionPopupContent" onKeyDown={keepKeys}>
+    <div
+      className="DesktopReactionPopupContent"
+      style={{ '--column-count': columnCount } as CSSProperties}
+      onKeyDown={keepKeys}
+    >
       <ReactionPopupMenu
         rows={rows}
         currentSection={rows[topIndex]?.section}

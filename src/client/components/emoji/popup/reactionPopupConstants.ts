@@ -5,6 +5,8 @@ export const SKIN_TONE_EMOJI_CODE = '1F44D';
 /** In pixels, at every grid size. */
 export const ROW_HEIGHT = 34;
 export const LAST_ROW_IN_SECTION_HEIGHT = 46;
+export const SHEET_BUTTON_SIZE = 42;
+export const TOTAL_HORIZONTAL_SHEET_PADDING = 48;
 
 const section = (category: string, emojiCode: string, name = category) => ({ name, category, emojiCode });
 

@@ -1,6 +1,6 @@
 import { range } from 'es-toolkit';
 import { expect, it } from 'vitest';
-import { getEmojisRowData } from './reactionPopupUtil.ts';
+import { getColumnCount, getEmojisRowData } from './reactionPopupUtil.ts';
 
 const emoji = (unified: string, name: string, category: string, sort_order = 0) => ({
   unified,
@@ -24,4 +24,10 @@ it.each([
 ])('lists for the filter %j', (filter, expected) => {
   const rows = getEmojisRowData(data, counts, filter);
   expect(rows.map((row) => row.emojis?.map(({ unified }) => unified).join(' ') ?? row.section)).toEqual(expected);
+});
+
+it('fills the width of a phone, upright and on its side', () => {
+  expect([getColumnCount(true, 390), getColumnCount(true, 844), getColumnCount(false, 1440)]).toEqual([8, 18, 8]);
+  const rows = getEmojisRowData(data, {}, 'cat', 5);
+  expect(rows.map(({ emojis }) => emojis?.length)).toEqual([undefined, 5, 4]);
 });

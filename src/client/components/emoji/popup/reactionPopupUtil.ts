@@ -6,6 +6,8 @@ import {
   LAST_ROW_IN_SECTION_HEIGHT,
   RECENT_CATEGORY_ID,
   ROW_HEIGHT,
+  SHEET_BUTTON_SIZE,
+  TOTAL_HORIZONTAL_SHEET_PADDING,
 } from './reactionPopupConstants.ts';
 
 type UseCounts = Record<string, number>;
@@ -42,14 +44,25 @@ function getCategoryEmojis(emojiData: EmojiRecord[], category: string, counts: U
   return emojiData.filter((emoji) => emoji.category === category).sort((a, b) => a.sort_order - b.sort_order);
 }
 
-export function getEmojisRowData(emojiData: EmojiRecord[], counts: UseCounts, filter = '') {
+/** As many as fit into the sheet of a phone; the popup has a width of its own. */
+export const getColumnCount = (isMobile: boolean, windowWidth: number) =>
+  isMobile
+    ? Math.max(1, Math.floor((windowWidth - TOTAL_HORIZONTAL_SHEET_PADDING) / SHEET_BUTTON_SIZE))
+    : DEFAULT_COLUMN_COUNT;
+
+export function getEmojisRowData(
+  emojiData: EmojiRecord[],
+  counts: UseCounts,
+  filter = '',
+  columnCount = DEFAULT_COLUMN_COUNT,
+) {
   const phrase = filter.trim().toLowerCase();
   const matches = ({ name, short_names }: EmojiRecord) =>
     [name, ...short_names].some((text) => text.toLowerCase().includes(phrase));
 
   const rows: PickerRow[] = [];
   for (const { name: section, category } of CATEGORIES) {
-    const lines = chunk(getCategoryEmojis(emojiData, category, counts).filter(matches), DEFAULT_COLUMN_COUNT);
+    const lines = chunk(getCategoryEmojis(emojiData, category, counts).filter(matches), columnCount);
     if (lines.length === 0) continue;
 
     const previous = rows.at(-1);
