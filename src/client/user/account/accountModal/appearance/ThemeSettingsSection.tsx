@@ -38,6 +38,7 @@ export function ThemeSettingsSection() {
       {isBrowserThemeSupported() && (
         <SettingsRow
           label="Match system theme"
+          showDetailsOnMobile
           details="Quorvine will choose the theme that matches your operating system"
           active={isMatching}
           onChange={(matches) => dispatch(chooseThemeMode(matches ? THEMES.MATCH_BROWSER : THEMES.LIGHT))}

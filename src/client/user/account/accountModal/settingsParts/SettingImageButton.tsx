@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Button } from '../../../../components/buttons/Button.tsx';
+import { Icon } from '../../../../components/icons/Icon.tsx';
 import { classNames } from '../../../../utils/classNames.ts';
 import './SettingImageButton.scss';
 
@@ -18,7 +19,9 @@ export const SettingImageButton = ({ className, label, selected, children, ...pr
     <span className="icon-container" aria-hidden>
       {children}
     </span>
-    {label}
+    <span className="label">
+      {label} {selected && <Icon name="green-tick" />}
+    </span>
   </Button>
 );
 

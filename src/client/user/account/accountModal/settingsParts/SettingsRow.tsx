@@ -1,4 +1,6 @@
 import { ToggleInput } from '../../../../components/form/fields/ToggleInput.tsx';
+import { selectIsMobileAppMode } from '../../../../platform/platformSelector.ts';
+import { useAppSelector } from '../../../../store/storeHooks.ts';
 import { classNames } from '../../../../utils/classNames.ts';
 import './SettingsRow.scss';
 
@@ -6,20 +8,25 @@ export type SettingsRowProps = {
   className?: string;
   label: string;
   details?: string;
+  /** Elsewhere a phone has no room for them. */
+  showDetailsOnMobile?: boolean;
   active: boolean;
   onChange: (active: boolean) => void;
 };
 
 /** A switch that a click anywhere on its row moves. */
-export const SettingsRow = ({ className, label, details, active, onChange }: SettingsRowProps) => (
-  <ToggleInput
-    className={classNames('SettingsRow', className, { 'has-details': details })}
-    label={
-      <>
-        {label} {details && <span className="details">{details}</span>}
-      </>
-    }
-    active={active}
-    onChange={(event) => onChange(event.target.checked)}
-  />
-);
+export function SettingsRow({ className, label, details, showDetailsOnMobile, active, onChange }: SettingsRowProps) {
+  const isDesktop = !useAppSelector(selectIsMobileAppMode);
+  return (
+    <ToggleInput
+      className={classNames('SettingsRow', className, { 'has-details': details })}
+      label={
+        <>
+          {label} {details && (isDesktop || showDetailsOnMobile) && <span className="details">{details}</span>}
+        </>
+      }
+      active={active}
+      onChange={(event) => onChange(event.target.checked)}
+    />
+  );
+}
