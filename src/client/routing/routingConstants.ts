@@ -13,6 +13,7 @@ export const ROUTE_QUERY_KEYS = {
   INVITE_CODE: 'inviteCode',
   REFERRER_CODE: 'referrerCode',
   MARKETING_REFERRAL_CODE: 'marketingReferralCode',
+  FEATURE_FLAGS: 'featureFlags',
   GUEST_AB_GROUP: 'guest_group',
   REGISTRATION_AVENUE: 'avenue',
   REGISTRATION_ENTRY_POINT: 'entry_point',

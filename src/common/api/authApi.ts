@@ -50,6 +50,8 @@ export type RegisterRequest = LoginRequest & {
   /** The published board, and the link to it, from which a guest signs up. */
   publicBoardId?: string;
   permissionId?: string;
+  /** For a service that switches features on by itself. The local one leaves that to its staff. */
+  featureFlags?: string;
   guestAbGroup?: string;
   utm?: Partial<Record<string, string>>;
 };

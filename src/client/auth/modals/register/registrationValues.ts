@@ -14,6 +14,7 @@ export const getRegistrationOrigin = (query: LocationQuery): Partial<RegisterReq
   registrationEntryPoint: query[ROUTE_QUERY_KEYS.REGISTRATION_ENTRY_POINT],
   publicBoardId: query[ROUTE_QUERY_KEYS.PUBLIC_BOARD_ID],
   permissionId: query[ROUTE_QUERY_KEYS.PERMISSION],
+  featureFlags: query[ROUTE_QUERY_KEYS.FEATURE_FLAGS],
   guestAbGroup: query[ROUTE_QUERY_KEYS.GUEST_AB_GROUP],
   utm: getUtmDataFromObject(query),
 });
