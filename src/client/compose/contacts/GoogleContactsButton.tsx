@@ -17,7 +17,7 @@ export function SyncGoogleContactsButton() {
   const authorisation = { scope: GOOGLE_SCOPES.contacts_read_only, originPath: path, redirectPath: path };
 
   return (
-    <StyledButton className="outlined" onClick={() => navigateToGoogleAuthorisation(authorisation)}>
+    <StyledButton className="GoogleButton outlined" onClick={() => navigateToGoogleAuthorisation(authorisation)}>
       Sync Google contacts
     </StyledButton>
   );
@@ -28,7 +28,10 @@ function SelectGoogleContactsButton() {
   const pickerUrl = usePickerUrl();
 
   return (
-    <StyledButton className="outlined" onClick={() => dispatch(navigateToUrl(pickerUrl, { replaceUrl: true }))}>
+    <StyledButton
+      className="GoogleButton outlined"
+      onClick={() => dispatch(navigateToUrl(pickerUrl, { replaceUrl: true }))}
+    >
       Choose Google contacts
     </StyledButton>
   );

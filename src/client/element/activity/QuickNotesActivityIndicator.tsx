@@ -12,5 +12,5 @@ export function QuickNotesActivityIndicator({ element }: { element: MaybeElement
   const lastChecked = useAppSelector(getLastCheckedQuickNotes) ?? 0;
 
   if (isMobileLayout || !isApplicationPlatformMobile(getCreationPlatform(element))) return null;
-  return (getCreatedTime(element) ?? 0) > lastChecked && <ActivityDot />;
+  return (getCreatedTime(element) ?? 0) >= lastChecked && <ActivityDot />;
 }

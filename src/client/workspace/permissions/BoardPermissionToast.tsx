@@ -65,8 +65,9 @@ function GuestBoardPermissionToast() {
   useEffect(() => void LoadableAppRegister.preload(), []);
 
   if (isFullAccess(permissions)) return <GuestFullBoardPermissionToast />;
-  if (isFeedbackOnlyAccess(permissions)) return <GuestToast>{FEEDBACK_ICON} Add a comment</GuestToast>;
-  return isReadOnly(permissions) && <GuestToast>{READ_ONLY_ICON} Read only</GuestToast>;
+  if (isFeedbackOnlyAccess(permissions))
+    return <GuestToast className="feedback">{FEEDBACK_ICON} Add a comment</GuestToast>;
+  return isReadOnly(permissions) && <GuestToast className="read-only">{READ_ONLY_ICON} Read only</GuestToast>;
 }
 
 function UserBoardPermissionToast() {
@@ -81,7 +82,8 @@ function UserBoardPermissionToast() {
       </Toast>
     );
   }
-  if (isFeedbackOnlyAccess(permissions)) return <Toast className={className}>{FEEDBACK_ICON} Comment only</Toast>;
+  if (isFeedbackOnlyAccess(permissions))
+    return <Toast className={`${className} feedback`}>{FEEDBACK_ICON} Comment only</Toast>;
   return isReadOnly(permissions) && <Toast className={className}>{READ_ONLY_ICON} Read only</Toast>;
 }
 
