@@ -14,6 +14,7 @@ import { expect } from './fixtures.ts';
 import { clickAway, getEditor, getNote, readBoard } from './noteJourney.ts';
 import { expectWrittenOnceInOrder, getOverlay, getReconnectingMark, RECONNECTION, test } from './offlineFixtures.ts';
 import { addNote, test as sceneTest, storeToken } from './scene.ts';
+import { Wanderer } from './wanderer.ts';
 
 test.use({ serviceWorkers: 'allow' });
 
@@ -267,5 +268,68 @@ sceneTest(
       await page.close();
       await line.dispose();
     }
+  },
+);
+
+/** More boards, and more notes on them, than a window keeps. */
+const [BOARD_COUNT, NOTES_PER_BOARD] = [20, 40];
+
+sceneTest(
+  'two people, one of them with two windows, lose no sentence on boards that their windows hardly know',
+  async ({ browser, scene }) => {
+    sceneTest.setTimeout(DURATION + 240_000);
+    const roll = createDice(Number(process.env.QUORVINE_DRILL_SEED ?? 1));
+    const [ada, bea] = await Promise.all([scene.signUp({ givenName: 'Ada' }), scene.signUp({ givenName: 'Bea' })]);
+    const boardIds = Array.from({ length: BOARD_COUNT }, (_, index) => {
+      const boardId = scene.seed.add('BOARD', scene.owner.homeId, { content: { title: `Board ${index}` } });
+      for (const { userId } of [ada, bea]) scene.seed.grant(boardId, userId, PERMISSION_VALUES.FULL_ACCESS);
+      for (let row = 0; row < NOTES_PER_BOARD; row++)
+        addNote({ ...scene, boardId }, `Note ${row}`, 4 + 12 * (row % 4), 4 + 5 * Math.floor(row / 4));
+      return boardId;
+    });
+    const line = await startFaultyProxy(Number(new URL(scene.origin).port));
+    const windows = await Promise.all(
+      [
+        { name: 'Ada', account: ada, origin: line.origin },
+        { name: 'Ada elsewhere', account: ada, origin: scene.origin },
+        { name: 'Bea', account: bea, origin: scene.origin },
+      ].map(async ({ name, account, origin }) => {
+        const page = await browser.newPage({ viewport: { width: 1440, height: 900 } });
+        page.setDefaultTimeout(30_000);
+        await storeToken(page, account.token);
+        await page.goto(`${origin}/${boardIds[0]}`);
+        await expect(getNote(page, 'Note 0')).toBeVisible();
+        return { page, wanderer: new Wanderer(page, { name, roll, boardIds }) };
+      }),
+    );
+
+    const start = Date.now();
+    do {
+      const work = windows.map(async ({ wanderer }, index) => {
+        for (let count = 0; count < 8; count++) await wanderer.act();
+        if (index === 0) await wanderer.tour();
+        for (let count = 0; count < 4; count++) await wanderer.act();
+      });
+      const fault = wait(3000)
+        .then(line.cut)
+        .then(() => wait(3000))
+        .then(line.mend);
+      await Promise.all([fault, ...work]);
+    } while (Date.now() - start < DURATION);
+
+    for (const { page } of windows)
+      await expect(getReconnectingMark(page).or(getOverlay(page))).toHaveCount(0, RECONNECTION);
+    const written = windows.flatMap(({ wanderer }) => [...wanderer.sentences]);
+    const journal = windows.map(({ wanderer }) => wanderer.journal.join('\n')).join('\n\n');
+    await expect(() => {
+      const texts = scene.stores.db
+        .all<{ record: string }>("SELECT record FROM elements WHERE state != 'DELETED'")
+        .map(({ record }) => getEditorJsonText(JSON.parse(record).content?.textContent))
+        .join('\n');
+      const lost = written.filter(([sentence, { isUndoable }]) => !isUndoable && !texts.includes(sentence));
+      expect(lost, journal).toEqual([]);
+    }).toPass(RECONNECTION);
+    if (DURATION) console.table({ seconds: Math.round((Date.now() - start) / 1000), sentences: written.length });
+    await line.dispose();
   },
 );

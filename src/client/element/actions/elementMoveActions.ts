@@ -11,7 +11,9 @@ import type { ElementScore } from '#common/elements/listOrderScores/listPlacemen
 import { withFormerPlace } from '#common/elements/utils/elementLocationUtils.ts';
 import { getLocation } from '#common/elements/utils/elementPropertyUtils.ts';
 import type { AppThunk, RootState } from '../../store/storeTypes.ts';
+import { isAsyncEntityCached } from '../../utils/services/http/asyncResource/asyncResourceUtils.ts';
 import { IGNORE_UNDO_REDO_TRANSACTION_ID } from '../../utils/undoRedo/undoRedoConstants.ts';
+import { getBoardResource } from '../board/boardSelector.ts';
 import { parentIdMapSelector } from '../selectors/elementGraphSelector.ts';
 import { getElements } from '../selectors/elementSelector.ts';
 import { type ChangeOptions, getChangeFlags } from './changeFlags.ts';
@@ -28,7 +30,8 @@ const resetElementScores = (scores: ElementScore[]): ElementsResetScoresAction =
 export const resolveLocations =
   <Request extends PlacementRequest>(requests: Request[]): AppThunk<Request[]> =>
   (dispatch, getState) => {
-    const { placed, resetScores } = placeElements(getElements(getState()), requests);
+    const isListHeld = (id: string) => !isAsyncEntityCached(getBoardResource(getState(), id));
+    const { placed, resetScores } = placeElements(getElements(getState()), requests, isListHeld);
     // Sent even for a local change: otherwise later places here would mean another order everywhere else.
     if (resetScores.length > 0) dispatch(resetElementScores(resetScores));
     return placed;

@@ -65,13 +65,20 @@ function withScore<Request extends PlacementRequest>(request: Request, score: nu
 }
 
 /**
- * Gives a score to every location in a list or on a canvas that has none.
- * `resetScores` must be applied first: they are the fresh scores of lists that had no gap left.
+ * Gives a score to every location in a list or on a canvas that has none. Of a list that is not held, only the service
+ * knows the end. `resetScores` must be applied first: they are the fresh scores of lists that had no gap left.
  */
-export function placeElements<Request extends PlacementRequest>(elements: ImQVElementMap, requests: Request[]) {
+export function placeElements<Request extends PlacementRequest>(
+  elements: ImQVElementMap,
+  requests: Request[],
+  isListHeld: (id: string) => boolean = () => true,
+) {
   const scores: Scores = new Map();
   const resetScores: ElementScore[] = [];
-  const byTarget = groupBy(requests.filter(needsScore), ({ location }) => `${location.parentId}/${location.section}`);
+  const unscored = requests.filter(
+    (request) => needsScore(request) && (!isLocationInList(request.location) || isListHeld(request.location.parentId)),
+  );
+  const byTarget = groupBy(unscored, ({ location }) => `${location.parentId}/${location.section}`);
 
   for (const group of Object.values(byTarget)) {
     const location = group[0]?.location;

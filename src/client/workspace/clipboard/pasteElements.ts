@@ -14,6 +14,7 @@ import { reserveElementIds } from '../../element/actions/elementIdActions.ts';
 import { moveElements } from '../../element/actions/elementMoveActions.ts';
 import { unlessRefused } from '../../element/actions/RefusedEditError.ts';
 import { duplicateContents, showDuplicationFailure } from '../../element/duplicate/elementDuplicateService.ts';
+import { bringInElements } from '../../element/elementWhereabouts.ts';
 import { getEdgesAtDescendants, reserveJoinedDescendants, toCopyIds } from '../../element/line/copiedLines.ts';
 import { selectOnlyElements } from '../../element/selection/selectionActions.ts';
 import { getElements } from '../../element/selectors/elementSelector.ts';
@@ -104,9 +105,11 @@ const createCopies =
     else finish();
   };
 
-/** Pastes what the store has saved, in one undo step, and selects it. Cut elements are moved, all others copied. */
-export const pasteElements =
-  ({ location }: { location?: ElementLocation } = {}): AppThunk =>
+type PasteOptions = { location?: ElementLocation };
+
+/** Cut elements are moved, all others copied. */
+const pasteSaved =
+  ({ location }: PasteOptions): AppThunk =>
   (dispatch, getState) => {
     const state = getState();
     const save = getClipboardSave(state);
@@ -129,4 +132,20 @@ export const pasteElements =
       dispatch(selectOnlyElements({ ids: [...cut.map(({ id }) => id), ...copyIds], transactionId }));
     dispatch(clipboardPasted(steps));
     dispatch(createCopies(copied, transactionId, select));
+  };
+
+/**
+ * Pastes what the store has saved, in one undo step, and selects it. What was cut, and what the lines join, may lie on a
+ * board that has left the store since, or that was never open in this tab.
+ */
+export const pasteElements =
+  (options: PasteOptions = {}): AppThunk =>
+  (dispatch, getState) => {
+    const { elements = [] } = getClipboardSave(getState()) ?? {};
+    const neededIds = [...getClipboardCutIds(getState()), ...getConnectingElementIds(elements)];
+    const missingIds = neededIds.filter((id) => !getElements(getState()).has(id));
+    const boardIds = elements.map(({ location }) => location?.parentId);
+    const search = missingIds.length > 0 ? dispatch(bringInElements(missingIds, boardIds)) : undefined;
+    if (search) void search.then(() => unlessRefused(() => dispatch(pasteSaved(options))));
+    else dispatch(pasteSaved(options));
   };

@@ -4,6 +4,7 @@ import type { ElementContent, ElementId, ElementLocation } from '#common/element
 import type { ElementType } from '#common/elements/elementTypes.ts';
 import {
   getBoardIdFromTrashId,
+  isLocationInList,
   isLocationInTrash,
   isLocationOnCanvas,
   isTrashId,
@@ -73,10 +74,14 @@ export function isRemoved(elements: ElementStore, id: ElementId) {
   return false;
 }
 
-/** What lies on a board stands in a list once that has become a column. Anywhere else, no view would draw it. */
+/**
+ * What lies on a board stands in a list once that has become a column: anywhere else, no view would draw it. A window that
+ * does not hold the list leaves the score to the service.
+ */
 export function toShownPlace(elements: ElementStore, parent: StoredElement, location: ElementLocation) {
-  const isShown = isBoard(parent) || !isLocationOnCanvas(location);
-  return isShown ? location : getEndOfList(elements, parent._id);
+  const isOnHiddenCanvas = isLocationOnCanvas(location) && !isBoard(parent);
+  const isUnscored = isLocationInList(location) && location.position?.score === undefined;
+  return isOnHiddenCanvas || isUnscored ? getEndOfList(elements, parent._id) : location;
 }
 
 function mayHold(parent: StoredElement, type: ElementType, { parentId, section }: ElementLocation) {

@@ -218,11 +218,11 @@ it('collects edits, leaves out what is gone again, and spares who has muted a bo
 });
 
 it('calls what a redo brings back added, with all that lies in it', async ({ scene }) => {
-  const { ann, bob, seed, boardId, newId } = scene;
+  const { ann, bob, seed, boardId, newId, removeWhole } = scene;
   const id = newId();
   await ann.send(create(id, boardId, 'COLUMN'));
   const childId = seed.add('CARD', id, { content: { textContent: 'Oak' } });
-  await ann.send(remove(id));
+  await ann.send(removeWhole(id));
   heard(scene, bob, 'BOARD_UPDATE');
 
   await ann.send(create(id, boardId, 'COLUMN'));
