@@ -38,7 +38,7 @@ export function addSampleStaffData(stores: Stores, userId: string, boardId: stri
       updatedAt: now - index * HOUR,
     };
     const values = [report._id, report.status, report.updatedAt, JSON.stringify(report)];
-    db.run('INSERT INTO ai_feedback_reports VALUES (?, ?, ?, ?)', ...values);
+    db.run('INSERT INTO ai_feedback_reports (id, status, updated_at, record) VALUES (?, ?, ?, ?)', ...values);
   }
 
   for (const index of range(25)) {
@@ -51,7 +51,10 @@ export function addSampleStaffData(stores: Stores, userId: string, boardId: stri
       status: 'OPEN',
       reportTimestamp,
     };
-    db.run('INSERT INTO content_reports VALUES (?, ?, ?)', report._id, reportTimestamp, JSON.stringify(report));
+    db.run(
+      'INSERT INTO content_reports (id, reported_at, record) VALUES (?, ?, ?)',
+      ...[report._id, reportTimestamp, JSON.stringify(report)],
+    );
   }
 }
 

@@ -7,8 +7,10 @@ export function watchDatabase(dataDir: string) {
   const db = new DatabaseSync(join(dataDir, 'quorvine.sqlite'), { timeout: 5000 });
   db.exec(`
     CREATE TABLE writes (id TEXT, record TEXT);
-    CREATE TRIGGER note_insert AFTER INSERT ON elements BEGIN INSERT INTO writes VALUES (new.id, new.record); END;
-    CREATE TRIGGER note_update AFTER UPDATE ON elements BEGIN INSERT INTO writes VALUES (new.id, new.record); END;
+    CREATE TRIGGER note_insert AFTER INSERT ON elements
+      BEGIN INSERT INTO writes (id, record) VALUES (new.id, new.record); END;
+    CREATE TRIGGER note_update AFTER UPDATE ON elements
+      BEGIN INSERT INTO writes (id, record) VALUES (new.id, new.record); END;
   `);
   const read = (sql: string, id: string) =>
     db

@@ -20,7 +20,7 @@ export function createClock(db: Database) {
     time = Math.max(time, Date.now());
     if (time > end) {
       end = time + STRIDE;
-      db.run(`INSERT INTO counters VALUES ('clock', ?1) ON CONFLICT DO UPDATE SET value = ?1`, end);
+      db.run(`INSERT INTO counters (name, value) VALUES ('clock', ?1) ON CONFLICT DO UPDATE SET value = ?1`, end);
     }
     return time;
   };

@@ -15,7 +15,10 @@ function readReason({ query }: UserCall) {
 
 /** Staff see somebody's content only after giving a reason, which is kept. */
 export function logAccess(call: UserCall, targetId: string, reason = readReason(call)) {
-  call.db.run('INSERT INTO staff_access_log VALUES (?, ?, ?, ?)', call.user._id, targetId, reason, Date.now());
+  call.db.run(
+    'INSERT INTO staff_access_log (staff_id, target_id, reason, time) VALUES (?, ?, ?, ?)',
+    ...[call.user._id, targetId, reason, Date.now()],
+  );
 }
 
 /** Newest first. `before` is the id of the last entry of the page before. */

@@ -17,7 +17,10 @@ function isInForce(db: Database, list: AddressList, address: string) {
 }
 
 export const saveAddressRule = (db: Database, list: AddressList, rule: IPAddressRule) =>
-  db.run('INSERT OR REPLACE INTO address_rules VALUES (?, ?, ?)', list, rule.ipAddress, JSON.stringify(rule));
+  db.run(
+    'INSERT OR REPLACE INTO address_rules (list, address, record) VALUES (?, ?, ?)',
+    ...[list, rule.ipAddress, JSON.stringify(rule)],
+  );
 
 /** This machine is never turned away, so a rule can always be taken back from it. */
 export function isAddressBanned(db: Database, ip = '') {

@@ -69,7 +69,7 @@ function getReferrals(call: UserCall): ReferralsAnswer {
 function setVisibility(call: UserCall) {
   const code = text(call.body.utmCode);
   if (flag(call.body.visible)) call.db.run('DELETE FROM hidden_utm_codes WHERE code = ?', code);
-  else call.db.run('INSERT OR IGNORE INTO hidden_utm_codes VALUES (?)', code);
+  else call.db.run('INSERT OR IGNORE INTO hidden_utm_codes (code) VALUES (?)', code);
   return getReferrals(call);
 }
 

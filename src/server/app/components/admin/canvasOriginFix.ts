@@ -44,7 +44,7 @@ function rearrange(call: UserCall, board: StoredElement, { shift, canvasOrigin }
   }
 
   const relays = db.transaction(() => {
-    if (undo) db.run('INSERT OR REPLACE INTO origin_fixes VALUES (?, ?)', id, JSON.stringify(undo));
+    if (undo) db.run('INSERT OR REPLACE INTO origin_fixes (board_id, record) VALUES (?, ?)', id, JSON.stringify(undo));
     else db.run('DELETE FROM origin_fixes WHERE board_id = ?', id);
     saveEdited(context, { ...board, content: { ...board.content, canvasOrigin } });
     return getCanvasElements(call, board).map(move);

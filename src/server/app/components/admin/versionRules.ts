@@ -41,8 +41,11 @@ function addRule(call: UserCall) {
 
   const rule: AppVersionRule = { id: createObjectId(), platform, modifier, version, ...readRuleOrigin(call) };
   const condition = `${platform} ${modifier} ${version}`;
-  if (!db.run('INSERT OR IGNORE INTO version_rules VALUES (?, ?, ?)', rule.id, condition, JSON.stringify(rule)))
-    throw badRequest('This rule already exists.', 409);
+  const added = db.run(
+    'INSERT OR IGNORE INTO version_rules (id, condition, record) VALUES (?, ?, ?)',
+    ...[rule.id, condition, JSON.stringify(rule)],
+  );
+  if (!added) throw badRequest('This rule already exists.', 409);
   return {};
 }
 

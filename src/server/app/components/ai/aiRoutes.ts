@@ -126,7 +126,7 @@ function addFeedbackReport({ db, user, body, reportLimit }: UserCall) {
     updatedAt: Date.now(),
   };
   const values = [report._id, report.status, report.updatedAt, JSON.stringify(report)];
-  db.run('INSERT INTO ai_feedback_reports VALUES (?, ?, ?, ?)', ...values);
+  db.run('INSERT INTO ai_feedback_reports (id, status, updated_at, record) VALUES (?, ?, ?, ?)', ...values);
   return {};
 }
 

@@ -17,7 +17,10 @@ export function getConversations(db: Database, userId: string) {
   function update(id: string, changes: { title?: string; messages?: AIConversationMessage[] }) {
     const { title, messages } = { ...get(id), ...changes };
     const values = [userId, id, title, JSON.stringify(messages.slice(-KEPT_MESSAGES)), Date.now()];
-    db.run('INSERT OR REPLACE INTO ai_conversations VALUES (?, ?, ?, ?, ?)', ...values);
+    db.run(
+      'INSERT OR REPLACE INTO ai_conversations (user_id, id, title, messages, updated_at) VALUES (?, ?, ?, ?, ?)',
+      ...values,
+    );
   }
 
   const getNewest = (limit: number) =>

@@ -25,7 +25,8 @@ export const createCommentStore = (db: Database) => ({
 
   save({ comment, isDeleted }: StoredComment) {
     db.run(
-      'INSERT INTO comments VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET deleted = ?3, record = ?4',
+      `INSERT INTO comments (id, thread_id, deleted, record)
+       VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET deleted = ?3, record = ?4`,
       ...[comment._id, comment.threadId, Number(isDeleted), JSON.stringify(comment)],
     );
   },

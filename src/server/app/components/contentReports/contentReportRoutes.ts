@@ -44,7 +44,10 @@ function addReport({ db, elements, reportLimit, origin, body, user }: GuestCall)
     reportTimestamp: Math.max(Date.now(), latest + 1),
     reporterId: user?._id,
   };
-  db.run('INSERT INTO content_reports VALUES (?, ?, ?)', report._id, report.reportTimestamp, JSON.stringify(report));
+  db.run(
+    'INSERT INTO content_reports (id, reported_at, record) VALUES (?, ?, ?)',
+    ...[report._id, report.reportTimestamp, JSON.stringify(report)],
+  );
   return {};
 }
 

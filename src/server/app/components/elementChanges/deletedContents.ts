@@ -16,7 +16,10 @@ export function deleteWithContents(context: ChangeContext, element: StoredElemen
   const contents = getDescendants(context.elements, element._id);
   for (const { _id, location } of contents) {
     if (!location) continue;
-    context.db.run('INSERT OR REPLACE INTO deleted_contents VALUES (?, ?, ?)', _id, element._id, location.section);
+    context.db.run(
+      'INSERT OR REPLACE INTO deleted_contents (element_id, deleted_with, section) VALUES (?, ?, ?)',
+      ...[_id, element._id, location.section],
+    );
   }
 
   const deleted = [element, ...contents];

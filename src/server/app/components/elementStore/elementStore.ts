@@ -94,7 +94,7 @@ export function createElementStore(db: Database, getTime: Clock) {
     db.run('DELETE FROM acl_entries WHERE board_id = ?', _id);
     if (!isBoard(elementType)) return;
     for (const [aclId, value] of Object.entries(acl))
-      db.run('INSERT INTO acl_entries VALUES (?, ?, ?)', _id, aclId, value);
+      db.run('INSERT INTO acl_entries (board_id, acl_id, value) VALUES (?, ?, ?)', _id, aclId, value);
   }
 
   function write(element: StoredElement, now: number) {
@@ -104,14 +104,18 @@ export function createElementStore(db: Database, getTime: Clock) {
     containers.delete(id);
     const linkTo = typeof content?.linkTo === 'string' ? content.linkTo : null;
     db.run(
-      'INSERT OR REPLACE INTO elements VALUES (?, ?, ?, ?, ?, ?, ?, ?)',
+      `INSERT OR REPLACE INTO elements (id, element_type, parent_id, board_id, state, link_to, changed_at, record)
+       VALUES (?, ?, ?, ?, ?, ?, ?, ?)`,
       ...[id, elementType, parentId, boardId, state, linkTo, now, JSON.stringify(element)],
     );
 
     if (isBoard(elementType) || isBoard(before?.elementType)) indexAcl(element);
     if (!before) return;
     if (before.boardId && before.boardId !== boardId) {
-      db.run('INSERT OR REPLACE INTO departures VALUES (?, ?, ?)', before.boardId, id, now);
+      db.run(
+        'INSERT OR REPLACE INTO departures (board_id, element_id, left_at) VALUES (?, ?, ?)',
+        ...[before.boardId, id, now],
+      );
     }
 
     const takesChildrenAlong = !isBoard(elementType) && (before.boardId !== boardId || before.state !== state);

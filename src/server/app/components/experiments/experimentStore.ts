@@ -17,7 +17,7 @@ export function createExperimentStore(db: Database) {
   db.transaction(() => {
     for (const experiment of DEFAULT_EXPERIMENTS) {
       const record = { ...experiment, globalEnabled: SUPPORTED_EXPERIMENTS.includes(experiment._id) };
-      db.run('INSERT OR IGNORE INTO experiments VALUES (?, ?)', record._id, JSON.stringify(record));
+      db.run('INSERT OR IGNORE INTO experiments (id, record) VALUES (?, ?)', record._id, JSON.stringify(record));
     }
   });
 
@@ -40,7 +40,7 @@ export function createExperimentStore(db: Database) {
 
     save(experiment: ExperimentRecord) {
       db.run(
-        'INSERT INTO experiments VALUES (?1, ?2) ON CONFLICT DO UPDATE SET record = ?2',
+        'INSERT INTO experiments (id, record) VALUES (?1, ?2) ON CONFLICT DO UPDATE SET record = ?2',
         ...[experiment._id, JSON.stringify(experiment)],
       );
     },

@@ -23,14 +23,15 @@ export const createHistoryStore = (db: Database) => ({
 
   recordEdit(userId: string, boardId: string, time: number) {
     db.run(
-      'INSERT INTO board_history (user_id, board_id, last_edit) VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET last_edit = ?3',
+      `INSERT INTO board_history (user_id, board_id, last_edit)
+       VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET last_edit = ?3`,
       ...[userId, boardId, Math.floor(time)],
     );
   },
 
   recordGuestView(deviceId: string, boardId: string, time: number) {
     db.run(
-      `INSERT INTO guest_views VALUES (?1, ?2, ?3, 1)
+      `INSERT INTO guest_views (board_id, device_id, last_view, view_count) VALUES (?1, ?2, ?3, 1)
        ON CONFLICT DO UPDATE SET last_view = ?3, view_count = view_count + 1`,
       ...[boardId, deviceId, time],
     );

@@ -62,7 +62,10 @@ export function getIcons(db: Database): CatalogueIcon[] {
 }
 
 export const saveIconSettings = (db: Database, id: string, terms: string[], fallback: boolean) =>
-  db.run('INSERT OR REPLACE INTO icon_settings VALUES (?, ?, ?)', id, JSON.stringify(terms), Number(fallback));
+  db.run(
+    'INSERT OR REPLACE INTO icon_settings (id, keywords, fallback) VALUES (?, ?, ?)',
+    ...[id, JSON.stringify(terms), Number(fallback)],
+  );
 
 /** Those that staff have chosen come first, since the built-in ones alone fill a page. */
 export const getFallbackIcons = (icons: CatalogueIcon[]) =>

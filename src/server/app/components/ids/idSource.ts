@@ -20,7 +20,7 @@ export function createIdSource(db: Database) {
   /** 1, 2, 3 and so on for each name, across restarts. */
   const nextNumber = (name: string) =>
     db.get<{ value: number }>(
-      'INSERT INTO counters VALUES (?, 1) ON CONFLICT DO UPDATE SET value = value + 1 RETURNING value',
+      'INSERT INTO counters (name, value) VALUES (?, 1) ON CONFLICT DO UPDATE SET value = value + 1 RETURNING value',
       name,
     )?.value ?? 1;
 

@@ -33,7 +33,7 @@ export function countAgainstDailyLimit({ db, user, experiments }: UserCall, coun
   if (experiments.isOnFor(user, ExperimentId.disableInviteLimit)) return;
 
   db.run('DELETE FROM sent_invites WHERE sent_at <= ?', Date.now() - DAY);
-  db.run('INSERT INTO sent_invites VALUES (?, ?, ?)', user._id, Date.now(), count);
+  db.run('INSERT INTO sent_invites (user_id, sent_at, count) VALUES (?, ?, ?)', user._id, Date.now(), count);
   const sent = db.get<{ total: number }>('SELECT sum(count) AS total FROM sent_invites WHERE user_id = ?', user._id);
   if (sent && sent.total > MAX_INVITES_PER_DAY) {
     throw tooManyRequests(`You can send up to ${MAX_INVITES_PER_DAY} invitations a day. Please try again tomorrow.`);

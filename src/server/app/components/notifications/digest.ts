@@ -60,7 +60,7 @@ function takeDuePeriod({ db }: Stores, user: StoredUser): Period | undefined {
   const end = getLastSendTime(user);
   const last = db.get<{ end: number }>('SELECT period_end AS end FROM past_digests WHERE user_id = ?', user._id);
   if (last && last.end >= end) return undefined;
-  db.run('INSERT OR REPLACE INTO past_digests VALUES (?, ?)', user._id, end);
+  db.run('INSERT OR REPLACE INTO past_digests (user_id, period_end) VALUES (?, ?)', user._id, end);
   return { start: Math.max(last?.end ?? 0, end - LONGEST_PERIOD), end };
 }
 

@@ -58,7 +58,7 @@ export function createNotificationStore(db: Database) {
     save(notification: Notification) {
       const { _id, userId, timestamp, viewedTimestamp } = notification;
       db.run(
-        'INSERT OR REPLACE INTO notifications VALUES (?, ?, ?, ?, ?)',
+        'INSERT OR REPLACE INTO notifications (id, user_id, time, viewed, record) VALUES (?, ?, ?, ?, ?)',
         ...[_id, userId, timestamp, viewedTimestamp ? 1 : 0, JSON.stringify(notification)],
       );
     },
@@ -85,6 +85,9 @@ export function createNotificationStore(db: Database) {
         .map(({ id }) => id),
 
     setPreferences: (userId: string, boardId: string, preferences: BoardNotificationPreferences) =>
-      db.run('INSERT OR REPLACE INTO board_preferences VALUES (?, ?, ?)', userId, boardId, JSON.stringify(preferences)),
+      db.run(
+        'INSERT OR REPLACE INTO board_preferences (user_id, board_id, record) VALUES (?, ?, ?)',
+        ...[userId, boardId, JSON.stringify(preferences)],
+      ),
   };
 }

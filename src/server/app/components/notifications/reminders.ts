@@ -31,7 +31,8 @@ function takeDueTasks({ db }: Stores) {
        AND (id, record ->> '$.content.dueReminderTimestamp') NOT IN (SELECT element_id, due_at FROM past_reminders)`,
     Date.now(),
   );
-  for (const { id, time } of rows) db.run('INSERT OR REPLACE INTO past_reminders VALUES (?, ?)', id, time);
+  for (const { id, time } of rows)
+    db.run('INSERT OR REPLACE INTO past_reminders (element_id, due_at) VALUES (?, ?)', id, time);
   return rows.flatMap((row) => attempt(`There is no reminder of task ${row.id}`, () => describeReminder(row)) ?? []);
 }
 

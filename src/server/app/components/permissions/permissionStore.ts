@@ -20,7 +20,8 @@ export const createPermissionStore = (db: Database) => ({
   /** A grant counts only together with the entry for its `aclId` in the board's `acl`. */
   save({ id, aclId, boardId, value, status, passwordHash, passwordVersion }: StoredPermission) {
     db.run(
-      'INSERT OR REPLACE INTO permissions VALUES (?, ?, ?, ?, ?, ?, ?)',
+      `INSERT OR REPLACE INTO permissions (id, acl_id, board_id, value, status, password_hash, password_version)
+       VALUES (?, ?, ?, ?, ?, ?, ?)`,
       ...[id, aclId, boardId, value, status, passwordHash, passwordVersion],
     );
   },

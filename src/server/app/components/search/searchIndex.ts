@@ -59,7 +59,8 @@ function indexElement(stores: IndexStores, id: ElementId) {
 
   const texts = tryReadTexts(stores, id);
   db.run(
-    'INSERT OR REPLACE INTO search_texts VALUES (?, ?, ?, ?, ?, ?)',
+    `INSERT OR REPLACE INTO search_texts (element_id, element_type, board_id, changed_at, folded, texts)
+     VALUES (?, ?, ?, ?, ?, ?)`,
     ...[id, row.elementType, boardId, row.changedAt, fold(texts.join('\n')), JSON.stringify(texts)],
   );
 }

@@ -30,7 +30,8 @@ const getValues = ({ phrase, types }: Query) => [fold(phrase), JSON.stringify(ty
 export function gatherMatches(db: Database, query: Query) {
   db.run('DELETE FROM temp.matches');
   db.run(
-    `INSERT INTO temp.matches SELECT element_id, element_type, board_id, changed_at
+    `INSERT INTO temp.matches (id, elementType, boardId, time)
+     SELECT element_id, element_type, board_id, changed_at
      FROM search_texts NOT INDEXED WHERE ${IS_MATCH} ORDER BY rowid DESC`,
     ...getValues(query),
   );

@@ -25,7 +25,8 @@ export function createSessionStore(db: Database, signer: Signer) {
     details?: Record<string, unknown>,
   ) {
     db.run(
-      'INSERT INTO account_activity VALUES (?, ?, ?, ?, ?, ?, ?)',
+      `INSERT INTO account_activity (id, user_id, activity_type, timestamp, ip, user_agent, details)
+       VALUES (?, ?, ?, ?, ?, ?, ?)`,
       ...[
         createObjectId(),
         userId,
@@ -55,7 +56,8 @@ export function createSessionStore(db: Database, signer: Signer) {
       const now = Date.now();
       db.transaction(() => {
         db.run(
-          'INSERT INTO sessions VALUES (?, ?, ?, ?, ?, ?, ?)',
+          `INSERT INTO sessions (sid, user_id, device_id, created_at, last_seen, ip, user_agent)
+           VALUES (?, ?, ?, ?, ?, ?, ?)`,
           ...[sid, userId, deviceId, now, now, origin.ip ?? null, origin.userAgent ?? null],
         );
         logActivity(userId, cause, deviceId, origin);

@@ -13,7 +13,10 @@ const isKnown = (db: Database, userId: string, emissionId: string) =>
  */
 export const claimEmission = (db: Database, userId: string, emissionId: string, partOf?: string) =>
   !(partOf && isKnown(db, userId, partOf)) &&
-  db.run('INSERT OR IGNORE INTO emissions VALUES (?, ?, ?)', userId, emissionId, Date.now()) > 0;
+  db.run(
+    'INSERT OR IGNORE INTO emissions (user_id, id, received_at) VALUES (?, ?, ?)',
+    ...[userId, emissionId, Date.now()],
+  ) > 0;
 
 export const forgetOldEmissions = (db: Database) =>
   db.run('DELETE FROM emissions WHERE received_at < ?', Date.now() - EMISSION_LIFETIME);

@@ -54,7 +54,10 @@ export function createFileStorage(db: Database, dataDir: string) {
     try {
       await pipeline(withExactSize(size)(chunks), createWriteStream(incomingPath, { flush: true }));
       await rename(incomingPath, join(folder, id));
-      db.run('INSERT INTO stored_files VALUES (?, ?, ?, ?, NULL)', id, contentType, size, Date.now());
+      db.run(
+        'INSERT INTO stored_files (id, content_type, size, created_at) VALUES (?, ?, ?, ?)',
+        ...[id, contentType, size, Date.now()],
+      );
     } finally {
       await rm(incomingPath, { force: true });
       incomingIds.delete(id);
