@@ -40,7 +40,7 @@ try {
     const group: Result[] = (await loadBenches(name)).map((bench) => ({ bench, runs: [] }));
     results.push(...group);
     const runs = Math.max(...group.map(({ bench }) => options.runs ?? bench.runs ?? DEFAULT_RUNS));
-    // Bench after bench within each run, so that a busy spell of the machine does not fall on one alone.
+    // Each run takes all benches in turn, so that a busy spell of the machine does not fall on one alone.
     for (let run = 1; run <= runs; run++) {
       console.error(`${name}: run ${run} of ${runs}`);
       for (const { bench, runs: done } of group) done.push(await runBench(bench, service));

@@ -6,7 +6,7 @@ import { cutFirstBundle } from './lib/cutFirstBundle.ts';
  * pieces, each requested and compressed by itself. What two groups import belongs to the earlier one.
  */
 const GROUPS = {
-  // Small, and all that the sign-in form shares with the others.
+  // A small group, and all that the sign-in form shares with the others.
   validators: ['textValidators.ts'],
   lines: ['LineContainer.tsx', 'QuickLineCreationTool.tsx'],
   boardSearch: ['BoardSearchPanel.tsx'],
@@ -50,7 +50,8 @@ export function bundleGroupsPlugin(): Plugin {
       for (const [name, files] of Object.entries(GROUPS)) {
         for (const id of withImports(files.map(findFile))) {
           if (firstBundle.has(id) || groupNames.has(id)) continue;
-          // Kept apart, so that a form which shares a helper with the editor does not load all of that.
+          // What needs the editor's library is kept apart, so that a form which shares a helper with the editor does
+          // not load all of that.
           groupNames.set(id, needingLibrary.has(id) ? `${name}Core` : name);
         }
       }

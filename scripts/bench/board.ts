@@ -81,7 +81,7 @@ export async function openBoard({ browser, service }: { browser: Browser; servic
   const openingTime = await openPage(page, `${service.origin}/${account.homeId}`);
 
   const devTools = await context.newCDPSession(page);
-  // By the thread's own clock, so that other programs on the machine count as little as possible.
+  // Times are by the thread's own clock, so that other programs on the machine count as little as possible.
   await devTools.send('Performance.enable', { timeDomain: 'threadTicks' });
 
   const countMovedNotes = () =>

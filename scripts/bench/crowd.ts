@@ -15,7 +15,7 @@ import { formatCells } from './table.ts';
 /** In s. */
 const WARM_UP = 5;
 const DURATION = 20;
-/** By each person, in a second. */
+/** The edits of each person in a second. */
 const EDIT_RATE = 3;
 const NOTE_COUNT = 500;
 /** The people's own work must not hold up the service, nor count as its. */

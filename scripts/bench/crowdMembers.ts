@@ -46,7 +46,7 @@ async function connect(member: Member) {
   return client;
 }
 
-/** Like a window, which sends an edit when the one before it is answered. The time counts from when it was made. */
+/** Edits like a window, which waits for the answer to the edit before. The time counts from when the edit was made. */
 async function edit({ send }: Awaited<ReturnType<typeof connect>>, duration: number) {
   const end = now() + duration;
   for (let due = now() + Math.random() * editInterval; due < end; due += (0.5 + Math.random()) * editInterval) {

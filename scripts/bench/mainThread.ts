@@ -18,7 +18,7 @@ export async function measureWork(board: BenchBoard, step: () => Promise<unknown
   return (await getMainThreadTime(board)) - before;
 }
 
-/** The same for one step of input and the frame that shows it. */
+/** The thread's work for one step of input and the frame that shows it, in milliseconds. */
 export async function measureFrames(board: BenchBoard, step: (frame: number) => Promise<void>) {
   const work = await measureWork(board, async () => {
     for (let frame = 1; frame <= FRAMES; frame++) {

@@ -2,7 +2,7 @@ import { gzipSync } from 'node:zlib';
 import { sum } from 'es-toolkit';
 import type { BenchBoard } from './board.ts';
 
-/** In kB, gzip: all that the page has asked for by then, a time of its own clock. */
+/** The scripts that the page has asked for by a time of its own clock, in kB of gzip. */
 export async function measureScripts({ page, responses }: BenchBoard, until = Number.POSITIVE_INFINITY) {
   const { timeOrigin } = await page.evaluate(() => ({ timeOrigin: performance.timeOrigin }));
   const scripts = responses.filter(

@@ -6,7 +6,7 @@ const CLIENT = 'src/client/';
 const README = `${CLIENT}README.md`;
 const TABLE = /(?<=<!-- floors -->\n).*?(?=<!-- \/floors -->)/s;
 
-/** These two know nothing from above them. On the other floors only views count, since slices listen to each other. */
+/** These two floors know nothing from above them. On the others only views count, since slices listen to each other. */
 const STRICT_FLOORS = ['base', 'kit'];
 
 const IMPORT = /^(?:import|export)\s+(?!type\b)(?:([^'"`;]*?)\s+from\s+)?'([^']+)';|\bimport\('([^']+)'\)/gm;

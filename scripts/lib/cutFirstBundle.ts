@@ -3,7 +3,7 @@ import { sumBy } from 'es-toolkit';
 type Module = { importedIds: readonly string[]; code: string | null };
 type GetModule = (id: string) => Module | null;
 
-/** No more: a browser sends six requests at a time, and the board's must be among the first. */
+/** More parts would cost time: a browser sends six requests at once, and the board's must be among the first. */
 const PARTS = 2;
 
 /** Style sheets hold no code, React has a file of its own, and only a little of the last library is kept. */

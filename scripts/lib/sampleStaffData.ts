@@ -10,7 +10,7 @@ import { createAccount } from '#server/app/components/users/createAccount.ts';
 import type { Stores } from '#server/app/serviceContext.ts';
 import { addSampleNotes } from './sampleNotes.ts';
 
-/** For the admin console: more than one page of each list. */
+/** Fills the admin console with more than one page of each list. */
 export function addSampleStaffData(stores: Stores, userId: string, boardId: string) {
   const { db, ids, experiments, sessions } = stores;
   const now = Date.now();
@@ -23,7 +23,7 @@ export function addSampleStaffData(stores: Stores, userId: string, boardId: stri
   for (const index of range(110))
     sessions.logActivity(userId, index % 2 ? 'LOGOUT' : 'LOGIN', null, { ip: '198.51.100.4' });
 
-  // Their board was never stored, which makes them orphans.
+  // The notes' board was never stored, which makes them orphans.
   addSampleNotes(stores, { boardId: ids.nextElementId(), userId, count: 3 });
 
   for (const index of range(101)) {

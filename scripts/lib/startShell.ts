@@ -36,7 +36,7 @@ export function startShell(origin: string, { dataDir, pageDir, filesPort }: Sett
     void ended.then(() => resolve(false));
   });
 
-  /** In good order, with the last typing saved. */
+  /** Ends the shell in good order, with the last typing saved. */
   function quit() {
     if (child.connected) child.disconnect();
     return ended;

@@ -1,7 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 
-/** `npm run release` puts it into the archive. A checkout has none, and so takes no part in updates. */
+/** `npm run release` puts this file into the archive. A checkout has none, and so takes no part in updates. */
 export const UPDATE_KEY_FILE = 'update-key.pub';
 
 /** The public key that this build's updates must be signed for. */

@@ -26,8 +26,8 @@ function readMessages(input: Readable, onMessage: (message: Incoming) => void) {
     const texts = chunk.split(SEPARATOR);
     texts[0] = unfinished + texts[0];
     unfinished = texts.pop() ?? '';
-    // A turn of its own for each: a listener that throws must not cost the messages behind it, and whoever awaits
-    // an answer goes on before the next event is told.
+    // Each message has a turn of its own: a listener that throws must not cost the messages behind it, and whoever
+    // awaits an answer goes on before the next event is told.
     for (const text of texts) setImmediate(() => onMessage(JSON.parse(text)));
   });
 }

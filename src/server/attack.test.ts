@@ -153,7 +153,7 @@ const ROUTE_ANSWERS = {
   '404 404 404 404 404 404': ['GET api/auth/invitation/:code'],
 };
 
-/** Without the first of them, who has no connection. */
+/** The answers to all ATTACKERS but the first, who has no connection. */
 const ACTION_ANSWERS = {
   '200 200 200 200 200': [
     'COMMENTS_TYPING_PING',

@@ -7,6 +7,6 @@ const service = await startService(readSettings(process.env)).catch((error: Erro
   process.exit(1);
 });
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => service.close().then(() => process.exit(0)));
-// Where that cache is switched on, a service that gets killed leaves it behind too.
+// Where the compile cache is switched on, a service that gets killed leaves it behind too.
 flushCompileCache();
 console.log(`The service listens at ${service.origin}`);

@@ -72,7 +72,7 @@ export async function startService(settings: Settings) {
 
   async function close() {
     await mainSocket.close();
-    // Only now: the messages still in hand may be worth a notification.
+    // The notifier ends after the socket: the messages still in hand may be worth a notification.
     stopNotifier();
     stopFileCleaner();
     stopIndexing();

@@ -25,7 +25,8 @@ enableCompileCache(join(homeDir, 'compiled'));
 
 try {
   const host = await startHost({ homeDir, pageDir, warn: mainLogger.warn });
-  // Only now: the store's modules read both globals as they load, and the browser is starting meanwhile.
+  // The rest of the shell is loaded last: the store's modules read both globals as they load, and the browser is
+  // starting meanwhile.
   const { main } = await import('./main.ts');
   await main(host);
   if (process.connected) process.send?.('window-open');

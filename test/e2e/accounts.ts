@@ -20,7 +20,7 @@ export async function enter(page: Page, origin: string, { token }: Pick<TestAcco
   await waitForBoard(page);
 }
 
-/** The same in the desktop window. */
+/** Opens the home board in the desktop window, with the account's token. */
 export async function enterOnDesktop(
   { page, goTo }: { page: Page; goTo(path: string): Promise<unknown> },
   { token }: Pick<TestAccount, 'token'>,

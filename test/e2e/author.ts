@@ -14,7 +14,7 @@ const appears = (locator: Locator) =>
     () => false,
   );
 
-/** Answers whether it has left it at the end. */
+/** Answers whether the caret stays at the end. */
 function putCaretBetweenSentences(root: Node, choice: number) {
   const text = document.createTreeWalker(root, NodeFilter.SHOW_TEXT).nextNode();
   const starts = [...(text?.textContent ?? '').matchAll(/(?<=\. )/g)].map(({ index }) => index);
@@ -26,7 +26,7 @@ function putCaretBetweenSentences(root: Node, choice: number) {
 type AuthorOptions = {
   name: string;
   roll: Roll;
-  /** On the board. */
+  /** How many notes lie on the board. */
   noteCount: number;
   /** The left edge of the place for this author's files. */
   filesLeft: number;
@@ -96,7 +96,7 @@ export class Author {
     const picker = this.#page.getByRole('button', { name: 'thumbs up' });
     if (!note) return;
     await this.#page.getByRole('button', { name: 'Reaction', exact: true }).click({ timeout: 2000 }).catch(noop);
-    // It closes when somebody else moves the note.
+    // The picker closes when somebody else moves the note.
     await picker.click({ timeout: 2000 }).catch(noop);
     await this.#leave();
     this.#canRedo = false;
@@ -118,7 +118,7 @@ export class Author {
     await this.#noteTakenBack(async () => {
       if (!(await this.#takeNote())) return;
       await this.#page.keyboard.press('Delete');
-      // Nothing goes without a connection, nor when somebody else has got hold of the note.
+      // No note goes without a connection, nor when somebody else has got hold of it.
       const isGone = await expect
         .poll(() => this.#hasAllNotes(), { timeout: 5000 })
         .toBe(false)
@@ -128,7 +128,7 @@ export class Author {
         );
       if (isGone) await this.#restore();
     }, 200);
-    // A redo would put it there again.
+    // A redo would put the note into the trash again.
     this.#canRedo = false;
   }
 
@@ -192,7 +192,9 @@ export class Author {
     return gone.length > 0;
   }
 
-  /** What ought to stand there. Waits for notes that somebody else has put into the trash, and will take out again. */
+  /**
+   * What is missing on the board. Waits for notes that somebody else has put into the trash, and will take out again.
+   */
   async #listMissing() {
     let texts: string[] = [];
     await expect(async () => {
@@ -211,11 +213,11 @@ export class Author {
     await this.#leave();
     await this.#page.keyboard.press(keys);
     await this.#page.waitForTimeout(200);
-    // Somebody else may have just put one into the trash, and will take it out again.
+    // Somebody else may have just put a note into the trash, and will take it out again.
     await expect(getNotes(this.#page)).toHaveCount(this.#options.noteCount);
   }
 
-  /** Selects one that nobody else has in hand. */
+  /** Selects a note that nobody else has in hand. */
   async #takeNote(): Promise<Locator | undefined> {
     await this.#leave();
     const note = getNotes(this.#page).nth(this.#options.roll(await getNotes(this.#page).count()));

@@ -82,7 +82,7 @@ test('a presentation enlarges a note that can be written in, and can keep the bo
 
 test('a visitor exports a picture of a whole board that lies inside the published one', async ({ page, scene }) => {
   test.slow();
-  // Its view and its sound are loaded late.
+  // The view of a sound file is loaded late, and so is its sound.
   scene.seed.add('FILE', scene.boardId, {
     location: onCanvas(scene.boardId, 300, 200),
     content: {

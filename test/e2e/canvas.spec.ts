@@ -10,7 +10,7 @@ import { followRoute, waitForZoom } from './pageSteps.ts';
 
 type Note = { lines: string[]; x: number; y: number };
 
-// In this process, so that boards can be written straight into its database.
+// The service runs in this process, so that boards can be written straight into its database.
 const test = base.extend<{ service: TestService }>({
   // biome-ignore lint/correctness/noEmptyPattern: Playwright reads a fixture's needs from this pattern
   service: async ({}, use) => {
@@ -79,7 +79,7 @@ test('the canvas grows under a drop beyond its corner, and nothing else moves fo
   const viewport = await page.locator('#canvas-viewport').boundingBox();
   if (!start || !viewport) throw new Error('The board is not on screen');
 
-  // Held by its lower edge: at the viewport's very edge the pointer would make the canvas scroll.
+  // The note is held by its lower edge: at the viewport's very edge the pointer would make the canvas scroll.
   const grip = { x: start.x + start.width / 2, y: start.y + start.height - 4 };
   await drag(page, grip, { x: viewport.x + 60, y: viewport.y + 22 });
   for (const each of [page, onlooker]) {

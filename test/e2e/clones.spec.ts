@@ -70,7 +70,7 @@ async function makeAndUseSyncedCopy(page: Page) {
   await expect(getPopup(page)).toHaveText('There are 2 synced copies on the current board');
   await clickAway(page);
 
-  // Straight from one instance into the other, with nothing saved yet.
+  // The words go straight from one instance into the other, with nothing saved yet.
   await startEditing(page, copy);
   await expect(page.getByRole('button', { name: 'Bold' })).toBeVisible();
   await page.keyboard.type(', a pear');

@@ -93,7 +93,7 @@ test('a note in somebody else’s hands is taken over by its tag, and keeps what
   await expect(getTag(mira.page)).toHaveCount(0);
   await expect(getNote(ravi.page, 'One tree')).not.toHaveClass(/ selected| editing/);
   await expect(getTag(ravi.page)).toContainText('Mira');
-  // He was in the middle of a sentence, and its letters are shortcuts of the board.
+  // Ravi was in the middle of a sentence, and its letters are shortcuts of the board.
   await ravi.page.keyboard.type(' deep');
   await expect(getNote(ines.page, 'One tree, not three')).toBeVisible();
   await expect(getTag(ines.page)).toContainText('Mira');
@@ -239,7 +239,7 @@ test('an undo takes back what its author wrote, however much alike the words aro
     for (const { page } of [ravi, mira]) await page.reload();
     const getIt = (page: Page) => page.locator(`[data-element-id="${id}"] .Card`);
     async function write(page: Page, words: string, length: number) {
-      // Whoever wrote before has let go of it.
+      // Whoever wrote before has let go of the note.
       await expect(getTag(page)).toHaveCount(0);
       await getIt(page).click();
       await page.keyboard.press('Enter');
@@ -264,7 +264,7 @@ test('an undo takes back what its author wrote, however much alike the words aro
     await ravi.page.keyboard.press('ControlOrMeta+Shift+z');
     await expectText(joined);
 
-    // While Mira is still writing there.
+    // Ravi's undo comes while Mira is still writing there.
     await getIt(mira.page).click();
     await mira.page.keyboard.press('Enter');
     await mira.page.keyboard.press('ControlOrMeta+End');

@@ -19,7 +19,7 @@ export type Desktop = {
   shell: ShellProcess;
   /** Goes to a route of the application: the window keeps it in the fragment. */
   goTo(path: string): Promise<unknown>;
-  /** As the window's close button does. */
+  /** Closes the window as its close button does. */
   pressClose(): Promise<void>;
 };
 

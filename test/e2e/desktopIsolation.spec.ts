@@ -69,7 +69,7 @@ async function addFrame(page: Page, src: string) {
   return loading;
 }
 
-/** Answers its read-only link. */
+/** Answers the board's read-only link. */
 async function publishStrangersBoard({ origin }: ServiceProcess) {
   const stranger = await signUp(origin);
   const id = createElementId('pond01', 0);
@@ -105,7 +105,8 @@ test('a foreign page gets neither the bridge nor the token, in a frame or in the
   expect(await page.evaluate(ask, proxied)).toBe(200);
   expect(await page.evaluate(ask, `${origin}/api/users/me`)).toBe(404);
 
-  // Another site; and the window's own host name at another port, which shares its process and its cookies.
+  // One frame is of another site. The other has the window's own host name at another port, and so shares its process
+  // and its cookies.
   for (const frameOrigin of [foreign.origin, `http://${hostname}:${foreign.port}`]) {
     const frame = await addFrame(page, `${frameOrigin}/frame`);
     const session = await page.context().newCDPSession(frameOrigin === foreign.origin ? frame : page);

@@ -32,7 +32,7 @@ test('the menu edits the open text and the board, by pointer and by keys', async
   await expect.poll(() => readClipboard(page)).toBe('The last word');
   await choose(page, 'Edit', 'Paste');
   await expectNotes(page, ['The last word']);
-  // Edit, then up from its first entry past Check Spelling, Select All and Delete to Paste and Match Style.
+  // These keys open Edit, then go up past Check Spelling, Select All and Delete to Paste and Match Style.
   for (const key of ['F10', 'ArrowDown', 'Enter', 'ArrowUp', 'ArrowUp', 'ArrowUp', 'ArrowUp', 'Enter']) {
     await page.keyboard.press(key);
   }

@@ -125,7 +125,7 @@ test('a page that dies takes the strokes of the last five seconds with it, and n
   await stroke(page, [500, 600], [700, 600]);
   await page.clock.runFor(5000);
 
-  // Their editor is still open.
+  // The drawing's editor is still open.
   const other = await visitBoard(await context.newPage(), scene);
   const crash = page.waitForEvent('crash');
   page.goto('chrome://crash').catch(() => {});

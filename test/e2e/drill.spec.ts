@@ -104,7 +104,7 @@ test('a tab, the desktop window and the database agree, whatever goes wrong', as
 
   const waitForConnections = () => Promise.all(writers.map((writer) => writer.waitForConnection()));
 
-  /** Both go on working from before the fault until they are connected again. */
+  /** Both writers go on working from before the fault until they are connected again. */
   async function workThrough(strike: () => Promise<unknown>, mend: () => unknown) {
     const fault = wait(500)
       .then(strike)
@@ -114,7 +114,7 @@ test('a tab, the desktop window and the database agree, whatever goes wrong', as
     await Promise.all(writers.map((writer) => writer.workDuring(fault)));
   }
 
-  /** With one word unsent and one still in the editor. */
+  /** Restarts the desktop with one word unsent and one still in the editor. */
   async function restartDesktop(end: (ending: Desktop) => unknown) {
     line.cut();
     await inWindow.typeWord();
@@ -220,7 +220,7 @@ sceneTest(
         }),
       );
 
-      // Fetches what an upload takes, which could not be had while a line is cut.
+      // The first upload fetches code that could not be had while a line is cut.
       await Promise.all(authors.map((author) => author.upload()));
       let isOver = false;
       const faults = (async () => {

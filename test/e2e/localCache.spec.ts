@@ -39,7 +39,7 @@ const test = withProcess.extend<{ local: TestService }>({
 
 test.use({ serviceWorkers: 'allow' });
 
-/** To a document of the same origin in which the application does not run. */
+/** Goes to a document of the same origin in which the application does not run. */
 const leave = (page: Page, origin: string) => page.goto(`${origin}/site/terms`);
 
 /** Keeps the service's answers from the page until the returned function is called. */
@@ -155,7 +155,7 @@ test('signing out leaves nothing of the boards', async ({ page, local }) => {
   await page.getByText('Log out').click();
   await expect.poll(() => callStore(page, ELEMENTS, 'getAll')).toEqual([]);
 
-  // Longer than the wait of the save that the move has asked for.
+  // This is longer than the wait of the save that the move has asked for.
   await page.waitForTimeout(1500);
   expect(await readSnapshot(page)).toBeUndefined();
   expect(await callStore(page, ELEMENTS, 'getAll')).toEqual([]);

@@ -10,7 +10,7 @@ export const getNotes = (page: Page) => page.locator('#canvas-viewport .Card');
 export const getNote = (page: Page, text: string) => getNotes(page).filter({ hasText: text });
 export const getEditor = (page: Page) => page.locator('#canvas-viewport [contenteditable="true"]');
 
-/** In any order: that of the nodes on a canvas means nothing. */
+/** The texts may come in any order: that of the nodes on a canvas means nothing. */
 export const expectNotes = (page: Page, texts: string[]) =>
   expect.poll(async () => (await getNotes(page).allTextContents()).sort()).toEqual(texts.toSorted());
 

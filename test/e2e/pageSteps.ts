@@ -23,7 +23,7 @@ export const waitForZoom = (page: Page) =>
     }
   });
 
-/** As a link on the page does, without a reload. */
+/** Goes to a route as a link on the page does, without a reload. */
 export const followRoute = (page: Page, path: string) =>
   page.evaluate((to) => {
     history.pushState(null, '', to);

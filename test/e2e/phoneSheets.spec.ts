@@ -6,7 +6,7 @@ const { defaultBrowserType: _, ...phone } = devices['Pixel 7'];
 const viewport = { width: 390, height: 800 };
 test.use({ ...phone, viewport });
 
-/** Quick, and then at rest before it lets go. The times are given, so that a busy machine changes nothing. */
+/** Pulls quickly, and then rests before it lets go. The times are given, so that a busy machine changes nothing. */
 async function pull(page: Page, fromY: number, toY: number) {
   const browser = await page.context().newCDPSession(page);
   const start = Date.now() / 1000;

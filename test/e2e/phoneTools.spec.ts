@@ -23,7 +23,7 @@ test('a sketch is made, drawn, taken back and presented on a phone', async ({ pa
   const tool = page.locator('#element-tool-sketch');
   await tool.tap({ trial: true });
   const { x, y } = await getBox(tool);
-  // The finger holds it by its middle, so that much of it would lie beyond the edge.
+  // The finger holds the sketch by its middle, so that much of it would lie beyond the edge.
   await drag([x + 30, y + 30], [x + 30, y - 20], [x + 30, y - 60], [40, 480], [41, 480]);
   await expect(page.locator('.Sketch')).toBeVisible();
   expect((await getBox(page.locator('.Sketch'))).x).toBeGreaterThanOrEqual(0);

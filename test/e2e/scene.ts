@@ -33,7 +33,7 @@ export const storeToken = (page: Page, token: string) =>
 
 export type Scene = Awaited<ReturnType<typeof createScene>>;
 
-/** On the scene's board, at a position in grid units. Answers the id. */
+/** Adds a note to the scene's board, at a position in grid units. Answers the id. */
 export const addNote = ({ seed, boardId }: Scene, text: string, x: number, y: number) =>
   seed.add('CARD', boardId, {
     location: { parentId: boardId, section: 'CANVAS', position: { x, y, score: 1 } },

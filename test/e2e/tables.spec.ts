@@ -25,7 +25,7 @@ async function press(from: Locator, to = from) {
   await from.page().mouse.up();
 }
 
-/** With Tab between the texts. */
+/** Types the texts, with Tab between them. */
 async function typeCells(page: Page, ...texts: string[]) {
   for (const [index, text] of texts.entries()) {
     if (index > 0) await page.keyboard.press('Tab');
@@ -199,7 +199,7 @@ test('a title is one line, and the keys lead from it to the cells and back', asy
   await title.click();
   await expect(title.locator('[contenteditable=true]')).toBeFocused();
   await page.evaluate(() => {
-    // As on a busy machine: the text is pasted before the editor has heard of the key that moved the caret.
+    // The text is pasted before the editor has heard of the key that moved the caret, as on a busy machine.
     window.getSelection()?.modify('move', 'forward', 'lineboundary');
     const clipboardData = new DataTransfer();
     clipboardData.setData('text/plain', ' for\r\nthe\ngarden\n');

@@ -119,7 +119,7 @@ for (const [deltaY, text, scale] of [
     await page.keyboard.press('Escape');
     const still = await getBox(getNote(page, 'Middle part of it'));
 
-    // Zoomed out, this is before the corner of the document, and moves the origin.
+    // On the zoomed-out board the note lands before the corner of the document, and moves the origin.
     const from = await getBox(getNote(page, 'New'));
     await drag(page, { x: from.x + 20, y: from.y + 10 }, { x: 170, y: 170 });
     await expectNear(page, 'New', { x: 150, y: 160 }, gridStep);

@@ -48,7 +48,7 @@ type Round = {
   noteIds: string[];
   /** What a hand has put somewhere may lie on what another hand has put there. */
   idsMovedByHand: Set<string>;
-  /** By whether it has been taken back since. */
+  /** Each sentence, with whether it has been taken back since. */
   sentences: Map<string, 'standing' | 'taken back'>;
   say(text: string): void;
 };
@@ -58,7 +58,7 @@ function createPerson(name: string, window: DrawnWindow, round: Round) {
   const { roll, noteIds, idsMovedByHand, sentences, say } = round;
   const own: string[] = [];
   const isShown = (id: string) => window.listNotes().some((note) => note.id === id);
-  /** Else it would put a note into the trash again. */
+  /** A redo follows only an undo of this person's words: any other could put a note into the trash again. */
   let canRedo = false;
 
   function replay(kind: 'undo' | 'redo') {
@@ -189,7 +189,7 @@ async function playRound(service: SteppedService, roll: Roll) {
 
   const stored = noteIds
     .map((id) => service.stores.elements.get(id))
-    // Both had it in hand, and the trashing was stored last.
+    // A note can end in the trash if both had it in hand, and the trashing was stored last.
     .filter((note) => note?.location?.section === 'CANVAS')
     .map((note) => ({
       id: note?._id,

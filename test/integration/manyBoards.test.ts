@@ -36,7 +36,7 @@ const NOTES: ElementType[] = ['CARD', 'DOCUMENT'];
 type Round = {
   roll: Roll;
   boardIds: string[];
-  /** By sentence. Taken back: by an undo in the window in which it was written. */
+  /** What has become of each sentence. Only an undo in the window in which it was written takes it back. */
   sentences: Map<string, { isTakenBack: boolean; isCopied: boolean }>;
   /** A copied board holds whatever stands there when the service makes the copy, so sentences may repeat. */
   allowsDuplicates: boolean;

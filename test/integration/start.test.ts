@@ -15,7 +15,7 @@ it.each([
 ])('the start command %s, serves the page and ends on Ctrl+C', { timeout: 30_000 }, async (_name, args, expected) => {
   const folder = await mkdtemp(join(tmpdir(), 'quorvine-test-'));
   onTestFinished(() => rm(folder, { recursive: true }));
-  // Newer than every source, so that nothing is built.
+  // The page is newer than every source, so that nothing is built.
   await writeFile(join(folder, 'index.html'), 'The page');
   await utimes(join(folder, 'index.html'), new Date(), new Date(Date.now() + 60_000));
 

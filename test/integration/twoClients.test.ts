@@ -135,7 +135,7 @@ it('sends at the next start what a client made offline before it crashed', async
 
 it('keeps the order of 70 insertions at one place of a list, for a second client and after a reload', async () => {
   const { laptop, desktop, expectAgreement } = await startDrill();
-  // Not behind the first note: next to its score of 0 a gap can be halved a thousand times.
+  // The new notes do not go behind the first one: next to its score of 0 a gap can be halved a thousand times.
   const place = 2;
   const order = await laptop.client.run('insertNotes', 0, 3);
   for (let insertion = 0; insertion < 70; insertion++) {

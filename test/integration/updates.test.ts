@@ -140,7 +140,8 @@ it('starts the newest installed release that can be set up, but never from a bui
   expect(stdout).toContain('99.0.0 build\n99.0.0 start');
   expect(getInstalled()).toEqual(['100.0.0', '99.0.0']);
 
-  // Its own code shows by what it says of a taken port. The page is newer than every source, so nothing is built.
+  // This version's own code shows by what it says of a taken port. The page is newer than every source, so nothing is
+  // built.
   writeFileSync(join(dataDir, 'index.html'), '');
   utimesSync(join(dataDir, 'index.html'), new Date(), new Date(Date.now() + 60_000));
   await expect(start({ QUORVINE_PORT: new URL(url).port, QUORVINE_PAGE_DIR: dataDir })).rejects.toThrow(

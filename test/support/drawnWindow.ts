@@ -64,7 +64,7 @@ function insertRun(runs: readonly OriginRun[], run: OriginRun, place: number): O
 
 type Insertion = { words: string; place: number; writing: string };
 
-/** As the editor would save it: it says of each sign where it comes from. */
+/** The note's text with the words in it, as the editor would save it: each sign says where it comes from. */
 function insertWords(note: ImQVElement | undefined, { words, place, writing }: Insertion) {
   const [text, content] = [getText(note), getTextContent(note) as JsonContent];
   const { root, runs } = readOrigin(content, toLines(content.content));
@@ -125,7 +125,7 @@ export function openDrawnWindow({ userId, boardId, createClient }: WindowOptions
         y: getYPosition(element),
         text: getText(element),
       })),
-    /** The names of the upper and the lower one. */
+    /** Each note that lies on another, with that one, by their texts. */
     listCovered(ignoredIds: ReadonlySet<string>) {
       const boxes = getBoxes().filter(({ id }) => !ignoredIds.has(id));
       return boxes.flatMap((upper) =>
@@ -135,7 +135,7 @@ export function openDrawnWindow({ userId, boardId, createClient }: WindowOptions
           .map((lower) => [getText(upper.element), getText(lower.element)]),
       );
     },
-    /** That of the trash too. */
+    /** The text of all notes, of those in the trash too. */
     getAllText: () => [...getElements(getState()).values()].map(getText).join('\n'),
 
     /** Types into the note's editor. */

@@ -77,7 +77,7 @@ export function openPlainWindow({ userId, clientId, createClient, onUndo }: Wind
   return {
     start: () => dispatch(setCurrentUser({ _id: userId, clientId } as Parameters<typeof setCurrentUser>[0])),
 
-    /** As a person who follows a tile. What has not been looked at lately is dropped. */
+    /** Goes to a board as a person who follows a tile. What has not been looked at lately is dropped. */
     async visit(boardId: ElementId) {
       dispatch(deselectAllElements());
       dispatch(currentBoardIdSet({ boardId }));

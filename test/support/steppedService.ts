@@ -51,7 +51,7 @@ export function openSteppedService(roll: Roll) {
 
   const getDelay = () => (roll(8) === 0 ? 20 + roll(400) : 2 + roll(30));
 
-  /** In order, and only while the connection stands. */
+  /** Passes messages on in order, and only while the connection stands. */
   function pass(connection: Connection, way: 'up' | 'down', deliver: () => void) {
     const { arrival } = connection;
     arrival[way] = Math.max(arrival[way], Date.now() + getDelay());
@@ -133,7 +133,7 @@ export function openSteppedService(roll: Roll) {
     };
   };
 
-  /** For the boards, in place of the global one. */
+  /** Answers the requests for boards, in place of the global `fetch`. */
   async function fetch(address: string, { headers }: { headers: Headers }) {
     const userId = headers.get('authorization')?.replace('Bearer ', '') ?? '';
     const travel = async () => {

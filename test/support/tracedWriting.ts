@@ -24,7 +24,7 @@ function insertRun(runs: readonly OriginRun[], run: OriginRun, place: number): O
 
 type Insertion = { words: string; place: number; writing: string };
 
-/** As the editor would save it: it says of each sign where it comes from. */
+/** The note's text with the words in it, as the editor would save it: each sign says where it comes from. */
 export function insertWords(note: ImQVElement | undefined, { words, place, writing }: Insertion) {
   const [text, content] = [getText(note), getTextContent(note) as JsonContent];
   const { root, runs } = readOrigin(content, toLines(content.content));

@@ -119,7 +119,7 @@ const createGesturesBench = (size: number) =>
 
     async measure(context) {
       const board = await openBoard(context, size);
-      // Last what changes the board.
+      // What changes the board comes last.
       return {
         scroll: await measureScroll(board),
         drag: await measureDrag(board, 1),

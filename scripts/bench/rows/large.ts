@@ -46,7 +46,7 @@ const longDocument = defineBench({
     await page.locator('#document-modal-content p').nth(3).click();
     await page.locator('#document-modal-content [contenteditable="true"]').waitFor();
     const type = () => page.keyboard.type('x'.repeat(EDITS), { delay: 50 });
-    // The first save begins to compare.
+    // The document is saved once before the measuring: only from then on are edits compared with what was saved.
     await type();
     await page.waitForTimeout(SAVE_MS);
 

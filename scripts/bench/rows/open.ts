@@ -11,10 +11,10 @@ import { takeTrace } from '../trace.ts';
 
 const ROUND_TRIP = 100;
 
-/** Until the browser holds the build, its compiled code and the page's snapshot, which takes two openings. */
+/** Time for the browser to keep the build, its compiled code and the page's snapshot, which takes two openings. */
 const CACHING_TIME = 2000;
 
-/** Without the browser's own code, which all its processes share. Linux only. */
+/** The page's memory without the browser's own code, which all its processes share. Linux only. */
 async function measureMemory(board: BenchBoard) {
   if (process.platform !== 'linux') return undefined;
   const { processId } = await takeTrace(board);
@@ -36,7 +36,7 @@ const createOpeningBench = (size: number, lines: { near: number; far: number; me
     async measure({ browser, service }) {
       const hasSandbox = process.getuid?.() !== 0;
       return withHeadlessBrowser({ program: locateBrowser(process.env), hasSandbox }, async (plain) => {
-        // Its own windows go on loading for a while. By the time that this board is closed they have come to rest.
+        // This browser's own windows load for a while yet. By the time that the board is closed they have come to rest.
         const board = await openBoard({ browser, service }, size);
         const figures = {
           scripts: await measureScripts(board, board.openingTime),

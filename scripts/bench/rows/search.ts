@@ -16,7 +16,7 @@ export default defineBench({
     wait: { label: 'the same, longest wait of others', unit: 'ms', line: 10 },
   },
   async measure() {
-    // Of its own: a search looks through the texts of all users.
+    // This bench has a service of its own: a search looks through the texts of all users.
     const service = await startTestService();
     const { token, userId, homeId } = await service.signUp();
     for (const _ of range(BOARDS))

@@ -20,13 +20,13 @@ function isDeeperThan(levels: number, value: unknown): boolean {
   return levels === 0 || Object.values(value).some((inner) => isDeeperThan(levels - 1, inner));
 }
 
-/** For whatever may be stored: nobody writes such a thing, and the database could not look into it any more. */
+/** For whatever may be stored: nobody writes anything so deep, and the database could not look into it any more. */
 export function requireShallow(value: unknown) {
   if (isDeeperThan(MAX_DEPTH, value)) throw badRequest('The content is nested too deeply.');
 }
 
 export const text = checked((value) => typeof value === 'string');
-/** For what is kept by its name. Every real one is shorter. */
+/** For names by which something is kept. Every real one is shorter. */
 export const shortText = checked((value): value is string => typeof value === 'string' && value.length <= 64);
 export const flag = checked((value) => typeof value === 'boolean');
 export const number = checked((value): value is number => Number.isFinite(value));

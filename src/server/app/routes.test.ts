@@ -17,7 +17,7 @@ async function call({ request, ann, boardId, noteId }: Scene, route: Route, perm
     method: route.method,
     body: route.method === 'GET' ? undefined : body,
     headers: { accept: 'application/json' },
-  }).catch(() => undefined); // A page, not data.
+  }).catch(() => undefined); // The route answers a page, not data.
   return { name: `${route.method} ${route.path}`, status: answer?.status, text: JSON.stringify(answer?.body) };
 }
 

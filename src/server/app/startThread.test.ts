@@ -25,7 +25,7 @@ test('threads that run the same WebAssembly do not end the process', () => {
     import { startThread } from ${JSON.stringify(import.meta.resolve('./startThread.ts'))};
     const file = new URL(${JSON.stringify(`data:text/javascript,${encodeURIComponent(CHURN)}`)});
     for (let count = 0; count < 5; count++) startThread(file);`;
-  // With these, what otherwise takes thousands of starts happens within a second.
+  // With these flags, what otherwise takes thousands of starts happens within a second.
   const flags = ['--wasm-wrapper-tiering-budget=10', '--stress-wasm-code-gc', '--expose-gc'];
   const { status, signal } = spawnSync(process.execPath, [...flags, '--input-type=module', '-e', script], {
     timeout: 10_000,

@@ -1,7 +1,7 @@
 import { SECOND } from '#common/utils/timeUtil.ts';
 import type { Database } from './database.ts';
 
-/** How far ahead the end is written down, so that it is written seldom. */
+/** How far ahead the time is written down, so that it is written seldom. */
 const STRIDE = 10 * SECOND;
 
 /**
@@ -11,7 +11,7 @@ const STRIDE = 10 * SECOND;
 export function createClock(db: Database) {
   let time = db.get<{ value: number }>(`SELECT value FROM counters WHERE name = 'clock'`)?.value ?? 0;
   let end = time;
-  // What was written down may be among what is undone.
+  // What was written down may be among what a rollback undoes.
   db.onRollback(() => {
     end = 0;
   });

@@ -12,7 +12,7 @@ const getErrorCode = (error: unknown) =>
 /** Whether nothing could be written at the moment, which says nothing against what was to be written. */
 export const isWriteFailure = (error: unknown) => WRITE_FAILURES.includes(getErrorCode(error) ?? 0);
 
-/** Another process kept the file for as long as a write waits. */
+/** Whether another process kept the file for as long as a write waits. */
 export const isLockFailure = (error: unknown) => getErrorCode(error) === LOCKED;
 
 const RECORD_TABLES = ['elements', 'users', 'comments', 'content_reports', 'ai_feedback_reports'];
@@ -62,7 +62,7 @@ function wrap(connection: DatabaseSync) {
 
   const rollbackListeners: (() => void)[] = [];
 
-  /** All of the work or none of it. Transactions may be nested; the work must not wait for anything. */
+  /** Does all of the work or none of it. Transactions may be nested; the work must not wait for anything. */
   function transaction<Result>(work: () => Result): Result {
     connection.exec('SAVEPOINT work');
     try {

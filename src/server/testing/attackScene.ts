@@ -38,7 +38,7 @@ export async function createAttackScene() {
   stores.comments.save({ comment, isDeleted: false });
   await service.request(`elements/${boardId}/editors/${formerEditor.userId}`, { token: owner.token, method: 'DELETE' });
 
-  // Otherwise an unverified address, or a mail that has just been sent, would be the reason of a refusal.
+  // No refusal may come from an unverified address, or from a mail that has just been sent.
   for (const { userId } of Object.values(people)) stores.users.update(userId, { isEmailVerified: true });
   stores.db.run('DELETE FROM account_codes');
 

@@ -47,7 +47,7 @@ async function createScene(service: TestService) {
     secretId,
     newId,
     stored: stores.elements.get,
-    /** As an undo deletes a copy that nobody has touched: with all that lies in it. */
+    /** Deletes an element as an undo deletes a copy that nobody has touched: with all that lies in it. */
     removeWhole(id: string) {
       noteCopiedContents(stores, id);
       return { ...remove(id), knownWork: getWork(stores.elements.get(id)) };

@@ -50,7 +50,7 @@ export function initAutoUpdate(store: Store, updater: HostUpdater) {
 
   updater.on('update-available', ({ version }) => {
     if (isDownloading) return;
-    // Back to "ready", also from a failed check in between: else "Retry" would never lead to "Install update".
+    // The status is "ready" again, also after a failed check: "Retry" would else never lead to "Install update".
     if (downloadedVersion && !isNewerVersion(version, downloadedVersion)) return dispatch(autoUpdateCheckComplete());
 
     mainLogger.info('update-available: starting download', version);

@@ -4,7 +4,7 @@ declare const __clientconf: ClientConfig;
 
 /**
  * Scripts of outside services set cookies for the domain of the web application, which is not the window's own. So the
- * window keeps them itself. Gets there as source text, like `windowPreload`, and runs after it.
+ * window keeps them itself. This function gets there as source text, like `windowPreload`, and runs after it.
  */
 export function installCookieJar() {
   type Cookie = { name: string; value?: string; domain: string; path: string; expires: number | null };

@@ -14,7 +14,7 @@ function sendToWindow(messages: HostMessages, action: AppAction) {
     messages.sendRemoteAction({ ...action, mainProcess: true });
   } catch (error) {
     mainLogger.error(`An error occurred while sending a remote action of type ${action.type}.`);
-    // The names of its fields only: their values may be tokens or what people wrote.
+    // Only the names of the action's fields are logged: their values may be tokens or what people wrote.
     mainLogger.error('The action responsible was:', Object.keys(action));
     throw error;
   }

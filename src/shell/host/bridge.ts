@@ -167,7 +167,10 @@ function reportBounds({ post }: Line) {
   });
 }
 
-/** In this order they hear a key, and all before the page does. Only the browser's own keys are the page's first. */
+/**
+ * The installed functions hear a key in this order, and all before the page does. Only the browser's own keys are the
+ * page's first.
+ */
 const INSTALLERS = [
   drawNotices,
   drawDialogs,

@@ -48,7 +48,8 @@ function prepareProfile(profileDir: string) {
 }
 
 function spawnBrowser(options: BrowserOptions) {
-  // Detached, or Ctrl+C in a terminal would end it before the page has saved. It still ends when the pipe closes.
+  // The browser is detached: Ctrl+C in a terminal would otherwise end it before the page has saved. It still ends when
+  // the pipe closes.
   const child = spawn(options.program, listFlags(options), {
     detached: true,
     stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
@@ -64,7 +65,7 @@ function spawnBrowser(options: BrowserOptions) {
     child.once('error', (error) => resolve({ status: null, complaint: error.message }));
   });
 
-  /** Asks first: a killed browser loses the last seconds of local storage. */
+  /** Asks the browser to close by itself: a killed one loses the last seconds of local storage. */
   async function close() {
     pipe.send('Browser.close').catch(ignoreFailure);
     if (!(await finishesWithin(CLOSE_TIMEOUT, ended))) child.kill('SIGKILL');
@@ -91,7 +92,7 @@ export async function launchBrowser(options: BrowserOptions): Promise<Browser> {
     }
     const { status, complaint } = await browser.ended;
     if (status !== 0) throw new Error(`${options.program} could not be started. ${complaint}`);
-    // Status 0: it has handed over to a browser that still holds the profile, usually that of the last run.
+    // With status 0 the browser has handed over to one that still holds the profile, usually that of the last run.
     await sleep(RETRY_DELAY);
   }
   throw new Error(`Another browser is using the profile ${options.profileDir}: close its windows.`);

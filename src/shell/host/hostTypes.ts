@@ -10,7 +10,7 @@ export type BridgeScriptHost = {
   readonly launchArguments: readonly string[];
   /** Stops the page until the shell has answered. Browsers refuse it while the page is closing. */
   requestSync(channel: WindowRequestChannel): unknown;
-  /** Ordered, and arrives even from `beforeunload`. Throws for a payload that JSON refuses. */
+  /** Messages arrive in order, even from `beforeunload`. Throws for a payload that JSON refuses. */
   send(channel: WindowMessageChannel, payload?: unknown): void;
   /** Gets exactly the actions that the shell has sent since it answered "sync-request-state". */
   onRemoteAction(listener: (action: unknown) => void): void;
@@ -18,7 +18,7 @@ export type BridgeScriptHost = {
 };
 
 export type HostWindowOptions = {
-  /** Reach the window as source text, so they can use nothing but their argument and the page's globals. */
+  /** Scripts that reach the window as source text, and so can use nothing but their argument and the page's globals. */
   bridgeScripts: ((host: BridgeScriptHost) => void)[];
   launchArguments: string[];
   /** The window never leaves its origin and opens no other: an address that lies elsewhere comes here. */
@@ -37,7 +37,7 @@ export type MenuEntry =
       label: string;
       /** Such as "CmdOrCtrl+Alt+I". */
       accelerator?: string;
-      /** Makes it a check box. */
+      /** Makes the entry a check box. */
       checked?: boolean;
       click?(entry: { checked: boolean }): void;
       submenu?: MenuEntry[];
@@ -66,7 +66,7 @@ export type HostMessages = {
   /** The page stands still meanwhile, so `answer` must not wait for anything. */
   answerSync(channel: WindowRequestChannel, answer: () => unknown): void;
   on(channel: WindowMessageChannel, listener: (payload: unknown) => void): void;
-  /** Ordered. Without a window it does nothing. Throws for an action that JSON refuses. */
+  /** Actions arrive in order. Without a window they are dropped. Throws for an action that JSON refuses. */
   sendRemoteAction(action: object): void;
 };
 
@@ -83,7 +83,7 @@ export type Host = {
   updater: HostUpdater;
   /** Opens the one window. Rejects with a sentence for the user. */
   openWindow(options: HostWindowOptions): Promise<HostWindow>;
-  /** Settles when the user has dismissed it, or at once when there is no window to show it in. */
+  /** Settles when the user has dismissed the box, or at once when there is no window to show it in. */
   showErrorBox(text: string): Promise<void>;
   /** Web and mail addresses only. */
   openExternal(address: string): void;
@@ -92,7 +92,7 @@ export type Host = {
   prefersDark(): Promise<boolean>;
   /** The colour scheme that the page and its frames take for the system's. */
   setThemeSource(source: ThemeSource): void;
-  /** Both come after the sleep, one after the other. */
+  /** Both events come after the sleep, one after the other. */
   onPower(event: 'suspend' | 'resume', listener: () => void): void;
   /** Runs however the process ends, short of being killed. For synchronous work only. */
   onQuit(handler: () => void): void;

@@ -3,11 +3,11 @@ import { once } from 'node:events';
 import { createServer, type RequestListener, type Server } from 'node:http';
 import type { HostSettings } from './hostTypes.ts';
 
-// Below the ports that systems give to outgoing connections.
+// The shell's port lies below those that systems give to outgoing connections.
 const FIRST_PORT = 20_000;
 const LAST_PORT = 32_000;
 
-// The browser may resolve the window's host name to either, so nobody else may listen at the other.
+// The browser may resolve the window's host name to either address, so nobody else may listen at the other.
 const LOOPBACK_ADDRESSES = ['127.0.0.1', '::1'];
 const NO_IPV6_CODES = ['EADDRNOTAVAIL', 'EAFNOSUPPORT'];
 

@@ -3,7 +3,7 @@ import type { Session } from '#chromium/pipe.ts';
 
 const IS_MAC = process.platform === 'darwin';
 
-/** In the order in which the window names them. `bit` is the browser's. */
+/** The modifiers in the order in which the window names them. `bit` is the browser's. */
 const MODIFIERS = [
   { name: 'Ctrl', bit: 2, symbol: '⌃' },
   { name: 'Meta', bit: 4, symbol: '⌘' },
@@ -37,10 +37,10 @@ export async function pressKeys(page: Session, accelerator: string, command?: st
     key: key.length === 1 && !accelerator.includes('Shift') ? key.toLowerCase() : key,
     modifiers: modifiers.reduce((bits, { bit }) => bits | bit, 0),
     windowsVirtualKeyCode: keyCode,
-    // Without it the browser takes no shortcut of its own from the key.
+    // Without this code the browser takes no shortcut of its own from the key.
     nativeVirtualKeyCode: keyCode,
   };
-  // Elsewhere the keys bring their command with them.
+  // Only macOS needs the command: elsewhere the keys bring it with them.
   const commands = IS_MAC && command ? [command] : [];
   await page.send('Input.dispatchKeyEvent', { ...event, type: 'rawKeyDown', commands });
   await page.send('Input.dispatchKeyEvent', { ...event, type: 'keyUp' });

@@ -6,12 +6,12 @@ import type { WindowLine } from './windowLine.ts';
 export type MenuItem =
   'separator' | { id: number; label: string; keysLabel?: string; checked?: boolean; submenu?: MenuItem[] };
 
-/** The entry that a key press stands for. Without one, it keeps the browser from acting on the press. */
+/** The entry that a key press stands for. A press without an entry is only kept from the browser. */
 export type Accelerators = Record<string, number | null>;
 
 const IS_MAC = process.platform === 'darwin';
 
-/** The browser would open new tabs, its history, downloads, bookmarks or help for them, each in a window of its own. */
+/** Keys for which the browser would open new tabs, its history, downloads and the like, each in a window of its own. */
 const BROWSER_KEYS = [
   'CmdOrCtrl+N',
   'CmdOrCtrl+Shift+N',

@@ -6,7 +6,8 @@ import type { HostSettings, ServiceProxy } from './hostTypes.ts';
 import { claimPort } from './instance.ts';
 import { forward } from './serviceProxy.ts';
 
-// A name of its own: under 127.0.0.1 the pages of all other local servers would count as the same site.
+// The window has a host name of its own: under 127.0.0.1 the pages of all other local servers would count as the same
+// site.
 const HOST_NAME = 'quorvine.localhost';
 const COOKIE_NAME = 'shell';
 

@@ -61,7 +61,7 @@ export async function startHost({ homeDir, pageDir, warn }: HostOptions): Promis
 
   const bounds = readPlacement(settings);
   const launch = launchBrowser({ program, profileDir: join(homeDir, 'profile'), url: `${server.origin}/`, bounds });
-  // `openWindow` reports it.
+  // `openWindow` reports a failed start.
   launch.catch(ignoreFailure);
 
   async function closeAndExit(status: number) {
@@ -80,7 +80,7 @@ export async function startHost({ homeDir, pageDir, warn }: HostOptions): Promis
     settings,
     updater: createUpdater({ homeDir, quit, warn }),
     quit,
-    // Ahead of the host's own handler, whose failure would keep the later ones from running.
+    // These handlers run ahead of the host's own, whose failure would keep the later ones from running.
     onQuit: (handler) => void process.prependListener('exit', () => handler()),
     onPower: watchPower(),
     prefersDark,

@@ -36,14 +36,14 @@ function controlColorScheme({ page }: WindowTarget) {
   };
 }
 
-/** The browser would ask for these as for a web site, and an application window has no place to take a refusal back. */
+/** The browser would ask for these rights as for a web site, and its window has no place to take a refusal back. */
 function grantPermissions({ pipe }: Browser, origin: string) {
   for (const name of ['clipboard-read', 'notifications']) {
     pipe.send('Browser.setPermission', { permission: { name }, setting: 'granted', origin }).catch(ignoreFailure);
   }
 }
 
-/** The key opens them, but does not close those that have a window of their own. */
+/** The browser's key opens the developer tools, but does not close those that have a window of their own. */
 async function toggleDevTools({ pipe }: Browser, { page }: WindowTarget) {
   const { targetInfos } = await pipe.send<{ targetInfos: TargetInfo[] }>('Target.getTargets');
   const tools = targetInfos.find(({ url }) => url.startsWith('devtools:'));

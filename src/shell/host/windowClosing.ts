@@ -50,7 +50,7 @@ export function controlClosing({ page, closed }: WindowTarget, line: WindowLine,
   }
 
   async function askAndClose(asked: CloseQuestion) {
-    // Dismissed before it is drawn: the browser's own question cannot say what would be lost.
+    // The browser's own question is dismissed before it is drawn: it cannot say what would be lost.
     await answerDialog(false);
     if (await confirm({ ...asked, buttons: BUTTONS })) await close();
   }
@@ -69,7 +69,7 @@ export function controlClosing({ page, closed }: WindowTarget, line: WindowLine,
     setCloseQuestion(next: CloseQuestion | undefined) {
       if (next === question) return;
       question = next;
-      // What it speaks of is no longer at stake.
+      // What the question speaks of is no longer at stake.
       asking?.abort();
       postVeto();
     },

@@ -43,7 +43,7 @@ export function createWindowLine({ page, targetId }: WindowTarget, { origin, coo
 
   /** With `userGesture`, the page counts as touched by the user. */
   function run(code: string, { userGesture = false } = {}) {
-    // The window may be showing a foreign page for a moment, which must not get to see any of it.
+    // The window may be showing a foreign page for a moment, which must not get to see any of the code.
     const expression = `location.origin === "${origin}" && ${code}`;
     page.send('Runtime.evaluate', { expression, userGesture }).catch(ignoreFailure);
   }

@@ -30,12 +30,12 @@ function createPageDiverter(pipe: Pipe, onLink: (address: string) => void) {
     awaited.set(targetId, address.resolve);
     noteAddress(targetInfo);
 
-    // Holds its first request back. A page without an opener may be under way already.
+    // The page's first request is held back. A page without an opener may be under way already.
     page.on<{ request: { url: string; urlFragment?: string } }>('Fetch.requestPaused', ({ request }) =>
       address.resolve(request.url + (request.urlFragment ?? '')),
     );
     if (!targetInfo.url.startsWith('devtools:')) page.send('Fetch.enable').catch(ignoreFailure);
-    // While it waits, the page that opened it is frozen.
+    // While the new page waits, the one that opened it is frozen.
     page.send('Runtime.runIfWaitingForDebugger').catch(ignoreFailure);
 
     const url = (await finishesWithin(ADDRESS_TIMEOUT, address.promise)) ? await address.promise : undefined;

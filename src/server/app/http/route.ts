@@ -9,7 +9,7 @@ export type GuestCall = ServiceContext & {
   query: Fields;
   body: Fields;
   origin: Origin;
-  /** Under the name by which the caller has reached the service. */
+  /** The origin of the stored files, under the name by which the caller has reached the service. */
   filesOrigin: string;
   session?: Session;
   user?: StoredUser;

@@ -128,7 +128,7 @@ export function catchAccelerators({ post, listen }: Line) {
     if (!event.repeat) post({ channel: 'menu', payload: id });
   }
 
-  /** After the page: its text editor has some of these keys too, and ignores a press that is prevented already. */
+  /** Runs after the page: its text editor has some of these keys too, and ignores a press that is prevented already. */
   function keepFromBrowser(event: KeyboardEvent) {
     if (findEntry(event) === null) event.preventDefault();
   }

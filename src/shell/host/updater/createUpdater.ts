@@ -56,7 +56,7 @@ export function createUpdater({ homeDir, quit, warn }: UpdaterOptions): HostUpda
       stagedVersion = undefined;
       return true;
     } catch (error) {
-      // On the way out there is no window left to show the event in.
+      // During a quit no window is left to show the event in.
       warn('The update could not be installed', error);
       events.emit('error', error);
       return false;

@@ -18,7 +18,7 @@ export type InstalledRelease = { version: string; folder: string };
 async function unpack(incoming: string, version: string) {
   const folder = join(incoming, UNPACKED);
   await mkdir(folder);
-  // Relative names: some kinds of tar take the drive letter of a Windows path for a host.
+  // The names are relative: some kinds of tar take the drive letter of a Windows path for a host.
   await promisify(execFile)('tar', ['-xzf', ARCHIVE, '-C', UNPACKED], { cwd: incoming });
   const manifest = JSON.parse(await readFile(join(folder, 'package.json'), 'utf8'));
   if (manifest.version !== version) throw new Error(`The update holds version ${manifest.version}, not ${version}.`);
@@ -37,7 +37,7 @@ export function getReleaseFolders(homeDir: string) {
     try {
       await downloadTo(join(incoming, ARCHIVE));
       const unpacked = await unpack(incoming, version);
-      // Synchronous, so that no quit can come between the two.
+      // Both steps are synchronous, so that no quit can come between them.
       rmSync(ready, WHOLE);
       renameSync(unpacked, ready);
     } finally {
@@ -45,7 +45,7 @@ export function getReleaseFolders(homeDir: string) {
     }
   }
 
-  /** One rename: a release is there whole or not at all. */
+  /** A single rename installs a release, so that it is there whole or not at all. */
   function installStaged(version: string) {
     mkdirSync(releases, { recursive: true });
     rmSync(join(releases, version), WHOLE);

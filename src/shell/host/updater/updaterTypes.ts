@@ -9,7 +9,7 @@ type UpdaterEvents = {
   'update-available': [{ version: string }];
   'download-progress': [AutoUpdateProgress];
   'update-downloaded': [{ version: string }];
-  /** Also comes when `check` or `download` rejects. */
+  /** This event also comes when `check` or `download` rejects. */
   error: [Error];
 };
 

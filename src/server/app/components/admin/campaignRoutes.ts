@@ -57,7 +57,7 @@ function countReferrals({ users }: UserCall, utmCode: string, signUps: CampaignS
   };
 }
 
-/** Counted at each request: there are too few users for a kept copy to pay. */
+/** The referrals are counted at each request: there are too few users for a kept copy to pay. */
 function getReferrals(call: UserCall): ReferralsAnswer {
   const hiddenUtmCodes = call.db.all<{ code: string }>('SELECT code FROM hidden_utm_codes').map(({ code }) => code);
   const allCounts = [...getSignUpsByCode(call)]

@@ -22,7 +22,7 @@ const toAdminElement = ({ storage }: UserCall, element: StoredElement): AdminEle
 export const toAdminElements = (call: UserCall, elements: StoredElement[]): AdminElements =>
   Object.fromEntries(elements.map((element) => [element._id, toAdminElement(call, element)]));
 
-/** The owner of its board. What has lost its board is its creator's. */
+/** The owner of the element's board. What has lost its board is its creator's. */
 export const findOwnerId = (elements: ElementStore, { _id, meta }: StoredElement) =>
   getOwnerId(elements, _id) ?? meta?.creator;
 

@@ -67,7 +67,7 @@ function putAt(
     announce(call, ELEMENT_MOVE_MULTI, relayEntries('moves', [relay]));
   }
 
-  // The windows on that board may never have held the element.
+  // The windows on that board may never have held the element, so they load the board anew.
   const boardId = getContainingBoardId(call.elements, id);
   call.publisher.publish([boardId], { type: ELEMENT_FORCE_LOAD, id: boardId });
   return {};
@@ -113,6 +113,6 @@ export function deleteElement(call: UserCall, element: StoredElement, ownerId: s
     location: getVisibleLocation(receiver, element),
   }));
   announce(call, ELEMENT_DELETE, relay);
-  // Takes back the notifications that speak of it.
+  // A silent edit takes back the notifications that speak of the element.
   call.activity.emit('activity', { kind: 'EDIT', element, actorId: call.user._id, isSilent: true });
 }

@@ -40,7 +40,7 @@ export function getOrphanedContent(call: UserCall): OrphanedContentResult {
   };
 }
 
-/** Looked up anew: the list that staff see may be old. */
+/** The group is looked up anew: the list that staff see may be old. */
 function requireGroup(call: UserCall) {
   const userId = requireNamedUser(call)._id;
   const orphans = findOrphans(call, userId).filter((orphan) => getGroupId(orphan) === call.params.groupId);

@@ -31,7 +31,7 @@ async function login({ body, origin, users, sessions, signInLimit }: GuestCall):
   const hash = getHash();
   // A password that was changed while it was being tested must not start a session that outlives the change.
   const isRight = (await isPasswordRight(password, hash)) && hash === getHash();
-  // Once more, or guesses that are sent side by side would all get their answer.
+  // The limit is tested again after the wait: guesses that are sent side by side would otherwise all get their answer.
   signInLimit.requireTurn(limitKeys);
 
   if (!user || !isRight) {

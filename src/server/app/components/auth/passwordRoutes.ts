@@ -58,7 +58,8 @@ async function changePassword(call: GuestCall) {
     endSessions(call, sessions.getAllOfUser(userId), origin);
   });
   signInLimit.forget(getAccountKey(email));
-  // Only now: whoever had signed up with somebody else's address is out, and must not get what waits for that address.
+  // The address is confirmed last: whoever had signed up with somebody else's address is out by now, and must not get
+  // what waits for that address.
   confirmEmail(call, userId, email);
   return {};
 }

@@ -6,7 +6,7 @@ const LONGEST_WAIT = MINUTE;
 const FORGET_AFTER = 15 * MINUTE;
 const MAX_EMAIL_LENGTH = 254;
 
-/** Anybody can send an address, of any length. */
+/** The address is cut, since anybody can send one of any length. */
 export const getAccountKey = (email: string) => `account ${email.slice(0, MAX_EMAIL_LENGTH)}`;
 
 /** Slows the guessing of passwords down. A key stands for an account or for a network address. */

@@ -15,7 +15,7 @@ export function sendVerificationMail({ codes, mailer }: ServiceContext, { _id, e
   if (email && !isEmailVerified) mailer.send(email, verificationMail(codes.issue('VERIFICATION', _id, email)));
 }
 
-/** Within a transaction. Answers what has changed about the user. */
+/** To be called within a transaction. Answers what has changed about the user. */
 export function replaceEmail(context: ServiceContext, user: StoredUser, email: string) {
   const changes = { email, isEmailVerified: false };
   context.users.update(user._id, changes);

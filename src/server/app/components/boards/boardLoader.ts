@@ -29,7 +29,7 @@ export function createBoardLoader(
     else if (afterTimestamp !== undefined) removedIds.add(row.id);
   }
 
-  /** The client fetches such a board by itself, once it has a token for the link that the alias carries. */
+  /** The client fetches a board behind a link by itself, once it has a token for the link that the alias carries. */
   function isReachedByLink(link: ElementRow, target: ElementRow) {
     if (!isAlias(link.elementType) || target.state === 'DELETED') return false;
     const { lookup, holder } = answer.reader;

@@ -63,7 +63,7 @@ function getBoards(call: GuestCall) {
   }
 
   for (const board of [...boardIds].flatMap((id) => elements.getRow(id) ?? [])) loader.load(board);
-  // The tiles of their shortcuts say why they cannot be opened.
+  // The tile of a shortcut to a deleted board says why it cannot be opened.
   for (const id of loader.getDeletedTargetIds()) reportRefusal(id, id);
   for (const id of boardIds) countGuestView(call, id);
   if (readFlag(query, 'excludeSelf')) boardIds.forEach(answer.remove);

@@ -52,7 +52,7 @@ export function createElementAnswer(elements: ElementStore, holder: PermissionHo
     getThreadIds: () => [...threadIds],
     has: (id: ElementId) => jsonById.has(id),
 
-    /** The caller has tested the right. */
+    /** Tests no right: that is up to the caller. */
     add,
 
     /** A clone shows its original to those who cannot read the original's board, but not where it lies. */

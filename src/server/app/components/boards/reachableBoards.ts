@@ -7,7 +7,7 @@ import type { ElementAnswer } from './elementAnswer.ts';
 export function addReachableBoards(answer: ElementAnswer, userId: string) {
   const { elements } = answer;
 
-  /** Without it the client could not tell which board this one lies in. */
+  /** Adds the column that holds a board: without it the client could not tell on which board that one lies. */
   function addColumnOf({ id, boardId }: ElementRow) {
     const parentId = elements.get(id)?.location?.parentId;
     const column = parentId && parentId !== boardId ? elements.getRow(parentId) : undefined;

@@ -75,7 +75,7 @@ export function passOnDeletedOriginals(context: DetachContext, deleted: readonly
 
     makePlain(context, { clone: heir, original });
     for (const clone of others) saveReplaced(context, clone, { content: { ...clone.content, linkTo: heir._id } });
-    // An undo of the deletion brings it back without them.
+    // An undo of the deletion brings the original back without clones.
     saveReplaced(context, original, { content: { ...original.content, hasClones: false } });
     refreshHasClones(context, heir._id);
     detachUnvouchedClones(context, heir._id);

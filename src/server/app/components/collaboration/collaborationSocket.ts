@@ -30,7 +30,7 @@ const parseRoom = record({ channel: shortText });
 
 /** In ms. The cursors of a crowd move all the time, so what comes within this time is passed on in one write. */
 const RELAY_INTERVAL = 16;
-/** A window sends a few messages in that time. */
+/** A window sends only a few messages in one interval. */
 const MAX_WAITING_MESSAGES = 50;
 
 /** Nothing is acknowledged here, so a malformed message is only dropped. */
@@ -105,7 +105,9 @@ export function serveCollaboration(namespace: Namespace, stores: Stores) {
     send(sender, [receiver], { type: LIVE_DRAWING_END });
   }
 
-  /** In both directions: a message from the old board may reach the member after it has emptied its picture. */
+  /**
+   * Clears the pictures of both sides: a message from the old board may arrive after the member has emptied its own.
+   */
   function moveTo(member: Member, boardId: string | undefined) {
     if (member.boardId === boardId) return;
     relayWaiting();

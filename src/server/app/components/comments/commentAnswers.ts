@@ -5,7 +5,7 @@ import type { PermissionHolder } from '#common/permissions/permissionResolver.ts
 import { type ElementAnswer, withoutMentionDetails } from '../boards/elementAnswer.ts';
 import type { CommentStore } from './commentStore.ts';
 
-/** By id, and in the form in which the holder may see them. */
+/** The comments by id, in the form in which the holder may see them. */
 export function toCommentMap(comments: CommentRecord[], holder: PermissionHolder): CommentMap {
   const map = keyBy(comments, ({ _id }) => _id);
   return holder.userId ? map : JSON.parse(JSON.stringify(map, withoutMentionDetails));

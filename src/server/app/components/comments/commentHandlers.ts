@@ -36,7 +36,7 @@ const parseReaction = record({
 
 const parseUpdate = record({ _id: commentId, text: optional(commentText), contentUpdate: optional(parseReaction) });
 
-/** Nothing for a thread that has been deleted meanwhile. */
+/** Answers nothing for a thread that has been deleted meanwhile. */
 function findOpenThread(context: ActionContext, threadId: string) {
   const thread = findElement(context.elements, threadId);
   requireBits(context, threadId, ACCESS_BITS.FEEDBACK);
@@ -44,7 +44,7 @@ function findOpenThread(context: ActionContext, threadId: string) {
   return isDeleted(thread) ? undefined : thread;
 }
 
-/** Nothing for a comment that is not there (any more). */
+/** Answers nothing for a comment that is not there (any more). */
 function findComment(context: ActionContext, id: string) {
   const stored = context.comments.get(id);
   const thread = stored && findOpenThread(context, stored.comment.threadId);
@@ -63,7 +63,7 @@ function saveAndRelay(context: ActionContext, thread: StoredElement, stored: Sto
   if (stored.isDeleted) context.report?.({ kind: 'COMMENT_DELETE', threadId });
   else context.report?.({ kind: 'COMMENT', before: comments.get(_id)?.comment, comment: stored.comment });
   comments.save({ ...stored, comment: { ...stored.comment, updatedAt: now } });
-  // Saved as it is: that makes the thread, and with it its comments, part of the board's next refresh.
+  // The thread is saved unchanged: that makes it, and with it its comments, part of the board's next refresh.
   elements.save(thread);
   history.recordEdit(session.userId, getContainingBoardId(elements, threadId), now);
   return relayToAudience(elements, threadId, () => ({ _id, threadId, userId: session.userId, ...fields }));

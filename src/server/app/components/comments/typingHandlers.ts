@@ -16,7 +16,7 @@ export const handleTypingPing: ActionHandler = (action, { elements, holder, pres
   return toChannels([getLiveActivityChannel(boardId)], { threadId });
 };
 
-/** Told where the ping was: the thread may have left that board since. */
+/** The end of typing is told where the ping was: the thread may have left that board since. */
 export const handleTypingStop: ActionHandler = (action, { presence, session, afterCommit }) => {
   const threadId = text(action.threadId);
   const boardId = presence.getTypingBoardId(session.userId, threadId);

@@ -48,7 +48,7 @@ function planTarget(context: ChangeContext, original: StoredElement, request: Co
   return [{ source: original, id, location: requirePlace(context, { _id: id, elementType }, newElementLocation) }];
 }
 
-/** Parents first. The trash stays behind, and so do boards that are closed to the asker. */
+/** The copies to make, parents first. The trash stays behind, and so do boards that are closed to the asker. */
 function planCopies(context: ChangeContext, request: CopyRequest) {
   const { elements, holder, ids } = context;
   requireReadRight(elements, holder, request.originalElementId);

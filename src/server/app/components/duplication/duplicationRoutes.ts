@@ -34,7 +34,8 @@ function publishCopies({ elements, publish, session }: ChangeContext, targetIds:
 
   for (const [boardId, copies] of Object.entries(byBoard)) {
     if (newIds.has(boardId) || filledBoardIds.includes(boardId)) continue;
-    // Without `acl`, which not every reader may see. A new board's only repeats the owner of the board around it.
+    // Copies are sent without `acl`, which not every reader may see. A new board's own only repeats the owner of the
+    // board around it.
     const payload = copies.map(({ _id: id, acl: _acl, ...copy }) => ({
       type: ELEMENT_CREATE,
       id,
@@ -60,7 +61,7 @@ function duplicate(call: UserCall): DuplicateElementsResponse {
   const ownChannel = getPersonalUserChannel(user._id);
   const { publish, release } = holdBack(publisher);
 
-  // The boards hear of it only once the right to write to them has been shown.
+  // The boards hear of the copying only once the right to write to them has been shown.
   let channels = [ownChannel];
   let created: StoredElement[];
   publisher.publish(channels, { type: ELEMENT_DUPLICATION_PROCESSING, elementIds, loading: true });
@@ -68,7 +69,7 @@ function duplicate(call: UserCall): DuplicateElementsResponse {
     created = db.transaction(() => duplicateElements({ ...call, publish }, requests));
     channels = [ownChannel, ...uniq(elementIds.flatMap((id) => getHomeBoardIds(elements, id)))];
   } finally {
-    // Also after a failure, or the copy stays in its loading state.
+    // The end is told after a failure too: the copy would otherwise stay in its loading state.
     publisher.publish(channels, { type: ELEMENT_DUPLICATION_COMPLETE, elementIds, loading: false });
   }
 
@@ -77,7 +78,7 @@ function duplicate(call: UserCall): DuplicateElementsResponse {
   return {};
 }
 
-/** The same as an action, which keeps its place among the sender's edits. The sender ends the loading state. */
+/** The route's work as an action, which keeps its place among the sender's edits. The sender ends the loading state. */
 export const handleDuplicateContents: ActionHandler = (action, context) => {
   const requests = parseRequests(action.elements);
   const targetIds = requests.map(({ newElementId }) => newElementId);

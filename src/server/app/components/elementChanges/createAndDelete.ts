@@ -85,7 +85,7 @@ function revive(
   return element;
 }
 
-/** A handler of one type that has come to another one. */
+/** The relay of an action that has turned into one of another type. */
 const relayAs =
   (type: string, relay: Relay | undefined): Relay =>
   (receiver) => {
@@ -93,7 +93,7 @@ const relayAs =
     return fields && { ...fields, type };
   };
 
-/** Its deletion has spared the element, since it held more than the sender knew: it comes back as it is stored. */
+/** Returns an element as it is stored: its deletion has spared it, since it held more than the sender knew. */
 function returnStored(context: ActionContext, { _id: id }: StoredElement, location: ElementLocation) {
   context.noteLeftOut?.(id);
   if (context.elements.getRow(id)?.state !== 'TRASHED') return undefined;
@@ -149,7 +149,7 @@ const parseDelete = record({
   isUndoOfCreation: lenient(flag),
 });
 
-/** More has been put into the element than the sender of its deletion knew. */
+/** Keeps an element that holds more than the sender of its deletion knew: at most it goes into the trash. */
 function spare(context: ActionContext, { _id: id }: StoredElement, isUndoOfCreation?: boolean) {
   if (isUndoOfCreation || isRemoved(context.elements, id)) {
     context.noteLeftOut?.(id, isUndoOfCreation);
@@ -160,7 +160,7 @@ function spare(context: ActionContext, { _id: id }: StoredElement, isUndoOfCreat
   return relayAs(ELEMENT_MOVE_MULTI, handleMove({ moves: [{ id, location }] }, context));
 }
 
-/** The rows stay, with parent and position, so that they can be restored. */
+/** Deleted rows stay, with parent and position, so that they can be restored. */
 export const handleDelete: ActionHandler = (action, context) => {
   const { elements } = context;
   const deletion = parseDelete(action);

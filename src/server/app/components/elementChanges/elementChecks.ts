@@ -38,7 +38,7 @@ export type ChangeContext = Pick<
   | 'noteLeftOut'
 >;
 
-/** Of elements that lie one inside the other. */
+/** How many elements may lie one inside the other. */
 const MAX_DEPTH = 100;
 
 export const PUBLICATION_CONTENT_KEYS = [
@@ -138,12 +138,12 @@ export function requireCloneable(context: ChangeContext, cloneId: ElementId, ori
   if (!originalId || originalId === cloneId) throw badRequest('A clone needs an original.');
   const original = findElement(context.elements, originalId);
   requireBits(context, originalId, ACCESS_BITS.SAVE);
-  // A deleted one passes its content on, unless that has been erased.
+  // A deleted original passes its content on, unless that has been erased.
   const isErased = isDeleted(original) && !original.content;
   if (isClone(original) || isErased) throw badRequest('That element cannot be cloned.');
 }
 
-/** Without the keys that the sender has no say over. */
+/** The content without the keys that the sender has no say over. */
 export function toClientContent(
   { users, experiments, session }: ChangeContext,
   content: ElementContent,

@@ -79,7 +79,7 @@ function storeMove(context: ChangeContext, id: ElementId, requested: ElementLoca
   const moved = saveEdited(context, { ...element, location });
   const destinationBoardId = getContainingBoardId(elements, id);
 
-  // Only another parent can take it, and the clones in it, into or out of the trash.
+  // Only a move to another parent can take the element, and the clones in it, into or out of the trash.
   if (location.parentId !== element.location?.parentId)
     refreshOriginalsOf(context, [moved, ...getDescendants(elements, id)]);
   if (sourceBoardId !== destinationBoardId) keepOwnersAccess(context, moved, sourceBoardId, destinationBoardId);

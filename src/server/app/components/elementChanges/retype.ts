@@ -77,7 +77,7 @@ function retype(context: ActionContext, element: StoredElement, shape: Shape) {
     if (!isClone(element)) requireCloneable(context, id, originalId);
   }
 
-  // The element may be the work of somebody else.
+  // Whoever turns an element into a clone vouches for it: the element may be the work of somebody else.
   const vouchedBy = isClone(shape.elementType) && !isClone(element) ? context.session.userId : element.meta?.vouchedBy;
   const meta = { ...element.meta, ...shape.meta, vouchedBy };
   const acl = getAclAfter(context, element, shape.elementType);

@@ -13,7 +13,7 @@ it('keeps both edits when two people change different cells at once', async ({ s
   const id = seed.add('TABLE', boardId, { content: { tableContent: EMPTY } });
 
   await ann.send(update(id, {}, describeTableEdit(EMPTY, write(0, 'Ann'))));
-  // As it was sent before the windows sent excerpts alone.
+  // This is the edit as it was sent before the windows sent excerpts alone.
   const tableContent = write(1, 'Bob');
   await bob.send(update(id, { tableContent }, { tableBase: describeTableEdit(EMPTY, tableContent).tableBase }));
 

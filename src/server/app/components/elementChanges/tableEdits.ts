@@ -71,7 +71,7 @@ function readEdit(tableBase: TableExcerpt, { changes, tableEdit }: SentEdit, cur
     if (!current || needsWholeTable(edit, current)) throw refuseDifference('The whole table is needed.');
     return completeEdit(edit, current);
   }
-  // The whole table. Windows used to send it with every edit, and may have kept such edits while they were offline.
+  // Windows used to send the whole table with every edit, and may have kept such edits while they were offline.
   const edited = lenient(parseTable)(changes.tableContent);
   return edited && { edited, base: completeExcerpt(tableBase, edited) };
 }

@@ -149,7 +149,7 @@ export const handleMoveAndUpdate: ActionHandler = (action, context) => {
   };
 };
 
-/** Refused with a code, the sender takes the newer text; without one, it sends its own whole. */
+/** A sender that is refused with a code takes the newer text; without a code, it sends its own whole. */
 export const handleDiffUpdate: ActionHandler = (action, context) => {
   const update = parseUpdate({ ...action, changes: {}, location: undefined, updateType: undefined });
   const target = findTarget(context, update);

@@ -9,7 +9,9 @@ import type { Database } from '../../../database/database.ts';
 
 export type StoredElement = Omit<QVElement, 'id' | '_id' | 'temp'> & { _id: ElementId };
 
-/** On its own board: what lies in a trashed column is trashed, what lies on a trashed board is not. */
+/**
+ * The state on the element's own board: what lies in a trashed column is trashed, what lies on a trashed board is not.
+ */
 type ElementState = 'PRESENT' | 'TRASHED' | 'DELETED';
 
 export type ElementRow = {
@@ -149,7 +151,7 @@ export function createElementStore(db: Database, getTime: Clock) {
         ...[id, limit],
       )?.height ?? 0,
 
-    /** Not deleted themselves, while what they lie in is deleted or missing. Reads the whole table. */
+    /** Elements that are not deleted, while what they lie in is deleted or missing. Reads the whole table. */
     getOrphans: () =>
       db
         .all<ElementRow>(

@@ -25,7 +25,7 @@ it('has a picture of its own for sequences and flags, and none for what is no em
   for (const picture of pictures) {
     const { width, height, channels } = await sharp(picture).metadata();
     expect([width, height, channels]).toEqual([40, 40, 4]);
-    // It reaches into the middle, and leaves the corner free.
+    // The drawing reaches into the middle, and leaves the corner free.
     const { data } = await sharp(picture).raw().toBuffer({ resolveWithObject: true });
     expect([data[3], data[4 * (20 * 40 + 20) + 3]]).toEqual([0, 255]);
   }

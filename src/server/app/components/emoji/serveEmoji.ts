@@ -20,7 +20,7 @@ export function serveEmoji(app: FastifyInstance) {
     `${EMOJI_PICTURES_PATH}/:style/:file`,
     async ({ params: { style, file } }, reply) => {
       const [, code, density] = /^([\da-f-]+)(@2x)?\.png$/.exec(file) ?? [];
-      // Loaded late: the font takes a while to read.
+      // The pictures' code is loaded late: its font takes a while to read.
       const { createEmojiPicture } = await import('./emojiPictures.ts');
       const isKnown = code && Object.values<string>(EMOJI_STYLES).includes(style);
       const picture = isKnown && (await createEmojiPicture(code, density ? 2 * PICTURE_SIZE : PICTURE_SIZE));

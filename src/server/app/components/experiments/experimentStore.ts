@@ -4,7 +4,7 @@ import { getIsExperimentMatchedToUser } from '#common/experiments/experimentUtil
 import type { Database } from '../../../database/database.ts';
 import type { StoredUser } from '../users/userStore.ts';
 
-/** On for everybody from the first start; after that, staff decide. */
+/** Experiments that are on for everybody from the first start; after that, staff decide. */
 const SUPPORTED_EXPERIMENTS: readonly ExperimentId[] = [
   ExperimentId.aiAssistant,
   ExperimentId.clientLocalCache,
@@ -45,7 +45,7 @@ export function createExperimentStore(db: Database) {
       );
     },
 
-    /** The users' own flags for it go too. */
+    /** The users' own flags for the experiment go too. */
     remove(id: string) {
       db.transaction(() => {
         db.run('DELETE FROM experiments WHERE id = ?', id);

@@ -13,9 +13,9 @@ const QUIET_TIME = 500;
 /** The code of a view may be long in starting up after it has loaded. */
 const QUIET_TIME_WITH_EMPTY_ELEMENTS = 8000;
 const PIXELS_PER_INCH = 96;
-/** What PDF readers open. */
+/** PDF readers open no larger page. */
 const MAX_PAGE_INCHES = 200;
-/** What the browser draws in one piece. */
+/** The browser draws no larger picture in one piece. */
 const MAX_PICTURE_SIDE = 16_000;
 const MAX_PICTURE_PIXELS = 60e6;
 const MIN_SCALE = 0.1;
@@ -38,7 +38,7 @@ function guardRequests({ storage, getAppOrigin }: GuestCall, page: Session) {
     const isOurs = URL.parse(url)?.origin === getAppOrigin();
     const isOtherPage = resourceType === 'Document' && !url.startsWith(`${getAppOrigin()}/preview/`);
     if (isOurs && !isOtherPage) return page.send('Fetch.continueRequest', { requestId });
-    // Without an answer the player stands there at rest; after a refusal it would say that it cannot play.
+    // A player whose request gets no answer stands there at rest; after a refusal it would say that it cannot play.
     if (resourceType === 'Media') return undefined;
 
     const picture =
@@ -139,7 +139,7 @@ export const exportCanvas = (call: GuestCall, request: CanvasExport) =>
     const getSettledSize = await watchPage(page);
     await openPreview(call, page, request);
 
-    // With all of the board in view, its last pictures are loaded too. They may make it larger.
+    // With all of the board in view, its last pictures are loaded too, and may make the board larger.
     let size = await getSettledSize();
     for (let shown: Size | undefined; !isEqual(shown, size); size = await getSettledSize()) {
       const { width, height } = size;

@@ -31,7 +31,7 @@ export function requireDownloadRight({ elements, holder }: UserCall, boardId: st
     throw forbidden('The files of this board cannot be downloaded.');
 }
 
-/** Told apart without regard to case, as some file systems do. */
+/** Names are told apart without regard to case, as some file systems do. */
 export function createNamer() {
   const taken = new Set<string>();
   return (wanted: string) => {
@@ -54,7 +54,7 @@ async function open(storage: FileStorage, element: StoredElement, url: string, r
   return fetched && { size: fetched.data.length, chunks: [fetched.data] };
 }
 
-/** What cannot be had is named in a last entry. */
+/** Files that cannot be had are named in a last entry. */
 async function* listEntries(storage: FileStorage, media: StoredElement[]): AsyncIterable<Entry> {
   const getFreeName = createNamer();
   const missing: string[] = [];
@@ -93,7 +93,7 @@ export async function* writeZip(entries: AsyncIterable<Entry>) {
   yield* written;
 }
 
-/** On the files' origin, under the name that the service listens at. */
+/** An address on the files' origin, under the name that the service listens at. */
 export const getMailedLink = ({ getAppOrigin, getFilesPort }: UserCall, path: string) =>
   Object.assign(new URL(path, getAppOrigin()), { port: getFilesPort() }).href;
 

@@ -17,7 +17,7 @@ export type CatalogueIcon = {
   shapes: Shape[];
 };
 
-/** Offered for an empty search, and when nothing is found. */
+/** Icons that are offered for an empty search, and when nothing is found. */
 const FALLBACK_IDS =
   `lightbulb star heart house briefcase book-open camera palette pencil image headphones film map plane
   calendar target rocket flag users message-circle folder shopping-cart graduation-cap leaf coffee utensils gift trophy
@@ -32,7 +32,7 @@ export const toWords = (text: string) => slugify(text).split('-').filter(Boolean
 
 const withTerms = (terms: string[]) => ({ terms, keywords: terms.flatMap(toWords) });
 
-/** Read at the first search: most runs of the service never need it. */
+/** The catalogue is read at the first search: most runs of the service never need it. */
 const getCatalogue = once(() => {
   const require = createRequire(import.meta.url);
   const shapesById: Record<string, Shape[]> = require('lucide-static/icon-nodes.json');
@@ -67,7 +67,7 @@ export const saveIconSettings = (db: Database, id: string, terms: string[], fall
     ...[id, JSON.stringify(terms), Number(fallback)],
   );
 
-/** Those that staff have chosen come first, since the built-in ones alone fill a page. */
+/** Icons that staff have chosen come first, since the built-in ones alone fill a page. */
 export const getFallbackIcons = (icons: CatalogueIcon[]) =>
   sortBy(
     icons.filter(({ fallback }) => fallback),

@@ -12,7 +12,7 @@ import { PICTURE_SIZE, PICTURES, type Picture } from './pictureCatalogue.ts';
 
 const PAGE_SIZE = 12;
 
-/** By path, so that two searches at once draw a picture once. */
+/** The pictures that are being drawn, by path, so that two searches at once draw a picture once. */
 const drawings = new Map<string, Promise<void>>();
 
 async function drawIntoStorage(storage: FileStorage, id: string, picture: Picture, width: number) {

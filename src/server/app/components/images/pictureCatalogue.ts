@@ -32,7 +32,7 @@ function drawLandscape([sky, horizon, ...grounds]: string[], ridge: (phase: numb
 
 const firstWord = (words: string) => words.split(' ')[0];
 
-/** Drawn here, so that the search needs no network and no licence. */
+/** The pictures are drawn here, so that the search needs no network and no licence. */
 export const PICTURES = Object.entries(RIDGES).flatMap(([shape, ridge], row) =>
   Object.entries(PALETTES).map(([mood, colors], column) => ({
     id: `${firstWord(mood)}_${firstWord(shape)}`,

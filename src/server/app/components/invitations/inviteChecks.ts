@@ -28,7 +28,7 @@ export function readInvites(body: Fields, key: string, otherCount = 0) {
   return { emails, message };
 }
 
-/** Within a transaction, so that a refused request is not counted. */
+/** To be called within a transaction, so that a refused request is not counted. */
 export function countAgainstDailyLimit({ db, user, experiments }: UserCall, count: number) {
   if (experiments.isOnFor(user, ExperimentId.disableInviteLimit)) return;
 

@@ -16,7 +16,7 @@ export function getOrAddInvitedUser({ users }: Stores, email: string) {
   return user;
 }
 
-/** Nothing for a code that is unknown or used. */
+/** Answers nothing for a code that is unknown or used. */
 export function findInvitedUser({ codes, users }: Stores, inviteCode: string) {
   const issued = codes.find('INVITATION', inviteCode);
   const user = issued && users.get(issued.userId);
@@ -50,7 +50,7 @@ export function mergeInvitedUser(context: ServiceContext, email: string, userId:
   users.remove(invited._id);
 
   for (const { _id } of boards) announceAcl(context, _id);
-  // Their own windows may remember a board as refused.
+  // The user's own windows may remember a board as refused.
   const changedIds = [...boards.map(({ _id }) => _id), user.rootBoardId ?? []].flat();
   for (const id of changedIds) publisher.publish([getPersonalUserChannel(userId)], { type: ELEMENT_FORCE_LOAD, id });
 }

@@ -41,7 +41,7 @@ async function copyPicture({ storage, filesOrigin }: UserCall, url: string) {
 
 async function copyFavicon({ storage, filesOrigin }: UserCall, url: string) {
   const { data } = await safeFetch(storage, url, FETCH_RULES);
-  // The commonest format is one that only browsers read.
+  // ICO is the commonest format of these icons, and only browsers read it.
   if (data.toString('hex', 0, 4) === ICO_SIGNATURE && data.length <= MAX_ICO_SIZE) {
     return storage.add(data, { filesOrigin, name: 'favicon.ico', contentType: 'image/x-icon' });
   }
@@ -69,7 +69,7 @@ async function describeLink(call: UserCall) {
     image,
     favicon,
     ...(playerType && { mediaType: playerType, media: { ...(playerType === MEDIA_TYPES.VIDEO && FILM_SIZE), url } }),
-    // Where a shortened address leads.
+    // A shortened address is embedded as the page to which it leads.
     ...(findEmbed(url) ?? findEmbed(pageUrl)),
   };
 }

@@ -21,7 +21,7 @@ const isFromThisMachine = ({ ip, hostname, headers }: FastifyRequest) =>
 export function serveOutbox(app: FastifyInstance, mailer: Mailer, { isOutboxOn, host }: Settings) {
   async function onRequest(request: FastifyRequest, reply: FastifyReply) {
     if (!isOutboxOn || !isLoopbackHost(host) || !isFromThisMachine(request)) throw notFound();
-    // Else any site that is open in a browser on this machine could read it.
+    // With this header, any site that is open in a browser on this machine could read the outbox.
     reply.removeHeader('Access-Control-Allow-Origin');
     reply.headers(OUTBOX_HEADERS);
   }

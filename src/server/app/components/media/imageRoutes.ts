@@ -50,7 +50,7 @@ const getThumb = async (call: GuestCall) => ({
 async function passPictureOn(call: GuestCall) {
   const data = await fetchPicture(call, call.query.url);
   const { format, contentType } = await runPictureJob('inspectPicture', data);
-  // It would be served from the origin of the page, and can hold scripts.
+  // A drawing would be served from the origin of the page, and can hold scripts.
   if (format === 'svg') throw badRequest('Drawings are not passed on.');
   call.setHeaders({ 'Cache-Control': 'private, max-age=86400' });
   return new Binary(data, contentType);

@@ -67,7 +67,7 @@ async function completeElement(context: Context, id: ElementId) {
   if (!before || !source) return;
   const copies = await createCopies(context, before, source);
 
-  // Read anew: the element may have been edited meanwhile, or have got another picture.
+  // The element is read anew: it may have been edited meanwhile, or have got another picture.
   const element = context.elements.get(id);
   if (!element || getPendingSource(element) !== source) return;
 
@@ -87,7 +87,7 @@ export function startMediaJobs(context: Context) {
   let isStopped = false;
 
   async function run(id: ElementId) {
-    // The save that called for this may still be rolled back.
+    // The save that called for the copies may still be rolled back.
     await nextTurn();
     waitingIds.delete(id);
     if (!isStopped) await completeElement(context, id).catch(console.error);

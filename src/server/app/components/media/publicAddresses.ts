@@ -27,7 +27,7 @@ const RESERVED_V4 = listRanges('ipv4', [
 
 const GLOBAL_V6 = listRanges('ipv6', ['2000::/3']);
 
-/** Within the global range: tunnels that carry an IPv4 address, and the ranges for documentation. */
+/** Reserved parts of the global range: tunnels that carry an IPv4 address, and the ranges for documentation. */
 const RESERVED_V6 = listRanges('ipv6', ['2001::/23', '2001:db8::/32', '2002::/16', '3fff::/20']);
 
 export const isPublicAddress = (address: string) =>

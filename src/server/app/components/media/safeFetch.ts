@@ -110,7 +110,7 @@ export async function safeFetch(
   });
 }
 
-/** Hands a message to an address that somebody has chosen, with the same care. Answers the status. */
+/** Hands a message to an address that somebody has chosen, with the care of `safeFetch`. Answers the status. */
 export async function safePost(address: string, message: Message) {
   const response = await request(new URL(address), { message, signal: AbortSignal.timeout(TIME_LIMIT) });
   response.destroy();

@@ -37,7 +37,7 @@ const isNews = (before: StoredElement | undefined, after: StoredElement) =>
     isMoved(before, after) ||
     NEWSWORTHY_KEYS.some((key) => !isEqual(getContentField(before, key), getContentField(after, key))));
 
-/** Nothing when the activity is no news for those who follow the board. */
+/** Answers nothing when the activity is no news for those who follow the board. */
 export function findChange(stores: Stores, activity: Activity): Change | undefined {
   if (activity.kind !== 'EDIT' || activity.isSilent || !isNews(activity.before, activity.element)) return undefined;
   const { before, element, actorId } = activity;
@@ -77,7 +77,7 @@ export function createBoardNews() {
       const key = `${type} ${boardId}`;
       const changes = changesByBoard.get(key) ?? new Map<string, Change>();
       changesByBoard.set(key, changes);
-      // The newest last, but what somebody has created stays so.
+      // The newest change comes last, but what somebody has created still counts as created.
       const changeKey = `${elementId} ${actorId}`;
       const { message } = changes.get(changeKey) ?? change;
       changes.delete(changeKey);

@@ -14,7 +14,7 @@ export type Period = { start: number; end: number };
 
 export const DIGEST_TITLE = 'Your daily summary';
 
-/** On the receiver's clock. */
+/** The time of day on the receiver's clock. */
 const SEND_TIME = 8 * HOUR;
 /** How far a digest reaches back after days on which the service has not run. */
 const LONGEST_PERIOD = WEEK;

@@ -19,7 +19,7 @@ const TEXT_KEYS = ['textContent', 'caption'];
 export const getMemberIds = ({ elements }: Stores, boardId: string) =>
   getPersonEntries(getGoverningBoards(elements.get, boardId)).map(({ aclId }) => aclId);
 
-/** Those with whom it is shared, unless they have muted it, and whoever else has asked to hear of it. */
+/** Those with whom the board is shared, unless they have muted it, and whoever else has asked to hear of it. */
 export function getFollowerIds({ elements, notifications }: Stores, boardId: string) {
   const boards = getGoverningBoards(elements.get, boardId);
   const memberIds = getPersonEntries(boards).map(({ aclId }) => aclId);
@@ -33,7 +33,7 @@ export function getFollowerIds({ elements, notifications }: Stores, boardId: str
   return union(memberIds, subscriberIds).filter(isSubscribed);
 }
 
-/** Nothing for what lies in the trash. */
+/** Answers nothing for what lies in the trash. */
 export function getPresentBoardId({ elements }: Stores, id: string) {
   const row = elements.getRow(id);
   return row?.state === 'PRESENT' ? (row.boardId ?? id) : undefined;
@@ -63,7 +63,7 @@ function draftEdit(stores: Stores, { before, element, actorId, isSilent }: Activ
   const add = (type: NotificationType, userId: string, details?: Draft['details']) =>
     drafts.push({ type, userId, elementId: boardId, actorIds: [actorId], details: { ...details, elementChanges } });
 
-  // Whom a new element names, it names as the copy of another: its own people are chosen after it was made.
+  // A new element names people only as the copy of another: its own are chosen after it was made.
   if (!before) return [];
 
   const emojiCodes = getAddedEmojiCodes(before, element, actorId);

@@ -47,7 +47,7 @@ function withoutGoneElements({ elements }: Stores, notification: Notification): 
 const namesSomething = ({ details }: Notification) =>
   Object.keys({ ...details?.elementChanges, ...details?.commentChanges }).length > 0;
 
-/** Leaves out what is deleted or in the trash. Nothing when that was all it had to say. */
+/** Leaves out what is deleted or in the trash. Answers nothing when the notification has nothing else to say. */
 export function withoutGoneSubjects(stores: Stores, notification: Notification) {
   if (notification.type === NotificationType.UNSHARE) return notification;
   if (!isPresent(stores, notification.elementId)) return undefined;

@@ -10,7 +10,7 @@ export const quote = (text: unknown) => getEditorJsonText(text).slice(0, MAX_QUO
 
 type Piece = { text: string; isMention: boolean };
 
-/** Its ranges count code points. */
+/** The ranges of a block count code points. */
 const getBlockPieces = ({ blocks, entityMap }: RawContent) =>
   blocks.flatMap(({ text = '', entityRanges = [] }): Piece[] => {
     const characters = [...text];

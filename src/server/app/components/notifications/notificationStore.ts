@@ -28,11 +28,11 @@ export function createNotificationStore(db: Database) {
       db.get<{ time: number | null }>('SELECT max(time) AS time FROM notifications WHERE user_id = ?', userId)?.time ??
       0,
 
-    /** Of all users. */
+    /** The notifications of all users on these boards. */
     getOfBoards: (boardIds: string[]) =>
       selectAll(`record ->> 'elementId' IN (SELECT value FROM json_each(?))`, JSON.stringify(boardIds)),
 
-    /** Of all users: the shares that are the last word on their board, with no reminder or later share behind them. */
+    /** All users' shares that are the last word on their board, with no reminder or later share behind them. */
     getUnremindedShares: (before: number) =>
       selectAll(
         `time < ? AND record ->> 'type' = 'SHARE' AND NOT EXISTS (

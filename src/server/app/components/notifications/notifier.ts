@@ -20,7 +20,7 @@ const SLICE_TIME = 10;
 /** Others get their turn between slices of a large edit. */
 const SLICE_SIZE = 50;
 
-/** The same for seen and unseen ones: a share that outlived its reminder would be reminded of again. */
+/** Notifications last as long when seen: a share that outlived its reminder would be reminded of again. */
 const KEEPING_TIME = 365 * DAY;
 
 /** Turns activity into notifications, apart from the writes that cause it. Answers the function that stops it. */
@@ -54,7 +54,7 @@ export function startNotifier(context: ServiceContext) {
   function tellNews(sliceTime: number) {
     if (untold.length === 0) return;
     const sliceEnd = performance.now() + sliceTime;
-    // Most of them name the same elements, and nothing changes these within a slice.
+    // Most drafts name the same elements, and nothing changes these within a slice.
     const { get, getRow } = context.elements;
     const elements = { ...context.elements, get: memoize(get), getRow: memoize(getRow) };
     tryAll(() => {

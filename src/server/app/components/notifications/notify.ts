@@ -48,7 +48,7 @@ function push({ users, pushSender }: ServiceContext, notification: Notification)
   pushSender.send(userId, getDesktopNotification(notification, names, user));
 }
 
-/** Read as late as this, because a new board gets its title a moment after it is made. */
+/** Titles are read as late as this, because a new board gets its own a moment after it is made. */
 function withBoardTitles({ elements }: ServiceContext, { elementId, details }: Draft, holder: PermissionHolder) {
   const readTitle = (id: string) =>
     canRead(getPermission(elements, holder, id)) ? (getTitle(elements.get(id)) ?? '') : undefined;
@@ -88,7 +88,7 @@ function merge(held: Notification, fresh: Notification): Notification {
   };
 }
 
-/** The one way out: nobody hears of their own deeds, or of a board that they may not read. */
+/** Every notification passes here: nobody hears of their own deeds, or of a board that they may not read. */
 export function notify(context: ServiceContext, draft: Draft) {
   const { users, notifications, publisher } = context;
   const { type, userId, elementId, actorIds } = draft;

@@ -5,7 +5,7 @@ type PushKeys = { publicKey: string; privateKey: string };
 
 const decode = (text = '') => Buffer.from(text, 'base64url');
 
-/** In the form in which browsers and push services take them. */
+/** Makes keys in the form in which browsers and push services take them. */
 function createPushKeys(): PushKeys {
   const { x, y, d = '' } = generateKeyPairSync('ec', { namedCurve: 'P-256' }).privateKey.export({ format: 'jwk' });
   const publicKey = Buffer.concat([Buffer.of(4), decode(x), decode(y)]).toString('base64url');

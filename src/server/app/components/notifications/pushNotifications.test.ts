@@ -13,7 +13,7 @@ type Browser = Awaited<ReturnType<typeof startPushBrowser>>;
 const post = async ({ request, bob }: Scene, verb: 'register' | 'unregister', fields: object, { token } = bob) =>
   (await request(`notifications/push/${verb}`, { token, body: { subscriptionType: 'WEB', ...fields } })).status;
 
-/** Bob's, which has subscribed. */
+/** `browser` is Bob's, and has subscribed. */
 const it = sceneIt.extend<{ browser: Browser }>({
   browser: async ({ scene }, use) => {
     const browser = await startPushBrowser();

@@ -5,7 +5,7 @@ import type { Stores } from '../../serviceContext.ts';
 import { safePost } from '../media/safeFetch.ts';
 import { createTurns } from '../socket/turns.ts';
 
-/** Some push services take no sender without one, nor one on this machine. */
+/** Some push services take no sender without an address, nor one on this machine. */
 const CONTACT = 'mailto:support@quorvine.example';
 
 const GONE: (number | undefined)[] = [404, 410];
@@ -16,14 +16,14 @@ export function createPushSender({ db, pushKeys }: Pick<Stores, 'db' | 'pushKeys
 
   /** Throws for a subscription that nothing can be encrypted for. */
   async function encrypt(subscription: PushSubscription, message: DesktopNotification) {
-    // Loaded as late as this, because most services never push.
+    // The library is loaded as late as this, because most services never push.
     const { generateRequestDetails } = await import('web-push');
     const vapidDetails = { subject: CONTACT, ...pushKeys };
     return generateRequestDetails(subscription, JSON.stringify(message), { vapidDetails });
   }
 
   async function post({ endpoint, headers, body }: RequestDetails) {
-    // Without a network there is nobody to tell it to. The notification waits in the application.
+    // Without a network the push is dropped. The notification waits in the application.
     const status = await safePost(endpoint, { headers, body }).catch(() => undefined);
     if (!GONE.includes(status)) return;
     attempt('A push subscription could not be removed', () =>

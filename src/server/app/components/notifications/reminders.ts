@@ -10,7 +10,7 @@ import type { Draft } from './notify.ts';
 
 type DueRow = { id: string; json: string; boardId: string; state: string; time: number };
 
-/** Nothing for a task that asks for no reminder any more. */
+/** Answers nothing for a task that asks for no reminder any more. */
 function describeReminder({ id, json, boardId, state }: DueRow) {
   const task: StoredElement = JSON.parse(json);
   const due = getTaskDueDate(task);

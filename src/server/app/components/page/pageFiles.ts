@@ -36,7 +36,8 @@ export function createFileSender(pageDir: string) {
         .header('Content-Encoding', 'gzip')
         .send(content);
 
-    // At once: after any wait, the scripts would leave only when the board that is asked for beside them has been read.
+    // A file that is held compressed leaves at once: after any wait, the scripts would leave only when the board that
+    // is asked for beside them has been read.
     const known = request.headers['accept-encoding']?.includes('gzip') && compressedAssets.get(file);
     if (known) return sendCompressed(known);
 

@@ -18,7 +18,7 @@ const UNFRAMEABLE_PATHS =
 
 function withClientConfig(html: string, config: ClientConfig) {
   const json = JSON.stringify(config).replaceAll('<', '\\u003c');
-  // Ahead of the page's own script, and of the style sheet, for which a script would wait.
+  // The configuration stands ahead of the page's own script, and of the style sheet, for which a script would wait.
   return html.replace('<head>', () => `<head><script>window.__clientconf = ${json};</script>`);
 }
 

@@ -26,7 +26,7 @@ async function getToken(call: GuestCall): Promise<PermissionTokenResponse> {
   if (!liesOnOrUnder(reader.lookup, element._id, boardId)) throw new AppError(BOARD_REFUSALS.denied);
   if (isDeleted(element)) throw new AppError(BOARD_REFUSALS.deleted);
 
-  // The session has given the password already, in a page that did not keep the token.
+  // The session may have given the password already, in a page that did not keep the token.
   const isUnlocked = passwordHash !== null && holder.links?.some((link) => link.aclId === aclId && !link.isLocked);
   const token = await permissionTokens.issue(permission, isUnlocked ? permission.passwordVersion : undefined);
   return { token, permissionId, aclId, boardId, value, passwordProtected: passwordHash !== null };

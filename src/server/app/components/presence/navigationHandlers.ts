@@ -22,7 +22,7 @@ function isShared(elements: ElementStore, boardId: string) {
   return getDecidingEntries(getGoverningBoards(elements.get, boardId)).filter(({ value }) => canRead(value)).length > 1;
 }
 
-/** Nothing for somebody who needs no link to read the board. */
+/** Answers nothing for somebody who needs no link to read the board. */
 function getFollowedLinkId({ elements, permissions, holder }: ActionContext, boardId: string) {
   if (canRead(getPermission(elements, { userId: holder.userId }, boardId))) return undefined;
   return getGoverningBoards(elements.get, boardId)
@@ -48,7 +48,7 @@ export const handleNavigate: ActionHandler = (action, context) => {
   }
   context.afterCommit(() => presence.navigate(userId, boardId));
 
-  // Those on the board that is left need not be contacts either.
+  // The people on both boards, the one that is left too, need not be contacts.
   const boardIds = isAnonymous ? [] : compact([boardId, presence.get(userId).currentBoardId]);
   const channels = [userId, ...boardIds.map(getLiveActivityChannel)];
   const arrival = boardId && {

@@ -79,7 +79,7 @@ export function createPresenceRegistry(publish: Publisher['publish'], isAnonymou
     disconnect(userId: string) {
       const state = getState(userId);
       state.connectionCount -= 1;
-      // If the typing goes on in another window, its next ping says so.
+      // The typing may go on in another window, whose next ping then says so.
       endTyping(userId);
       if (state.connectionCount > 0 || isClosed) return;
       state.departure = setTimeout(
@@ -98,7 +98,7 @@ export function createPresenceRegistry(publish: Publisher['publish'], isAnonymou
       for (const [id, boardId] of boardIdsByElement) getState(userId).selections.set(id, boardId);
     },
 
-    /** Without ids: everything. */
+    /** Without ids, the user lets go of everything. */
     deselect(userId: string, ids?: Iterable<ElementId>) {
       const selections = users.get(userId)?.selections;
       for (const id of ids ?? selections?.keys() ?? []) selections?.delete(id);

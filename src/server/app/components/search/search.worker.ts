@@ -20,7 +20,8 @@ const fixedStores = {
 };
 
 function search({ kind, request }: SearchOrder) {
-  // A new one each time: it remembers what it has read, and does not hear of what the service writes.
+  // Each search has an element store of its own: the store remembers what it has read, and does not hear of what the
+  // service writes.
   const stores = { ...fixedStores, elements: createElementStore(db, Date.now) };
   return db.transaction(() => (kind === 'boards' ? searchBoards(stores, request) : searchElements(stores, request)));
 }

@@ -31,7 +31,7 @@ function readTexts({ comments }: IndexStores, element: StoredElement) {
   const table = getTableContent(element);
   const shownComments = comments.getOfThread(element._id).filter(({ isDeleted }) => !isDeleted);
   return [
-    // Before the cells as typed, because an excerpt shows the first text that matches.
+    // The cells as shown come before those as typed, because an excerpt shows the first text that matches.
     ...(table ? getTableTexts(table.data, INDEX_LOCALE).map((cells) => cells.join('\t')) : []),
     ...getSearchableTexts(element),
     ...shownComments.flatMap(({ comment }) => getEditorJsonContentLines(comment.text)),
@@ -49,7 +49,7 @@ function tryReadTexts(stores: IndexStores, id: ElementId) {
   }
 }
 
-/** With all that a search asks of an element: to look up each of many thousands elsewhere takes far longer. */
+/** Stores all that a search asks of an element: to look up each of many thousands elsewhere takes far longer. */
 function indexElement(stores: IndexStores, id: ElementId) {
   const { db, elements } = stores;
   const row = elements.getRow(id);

@@ -52,7 +52,7 @@ export const getBestMatches = (db: Database, boardIds: ElementId[], limit: numbe
     ...[JSON.stringify(boardIds), limit],
   );
 
-/** The same on one board, with their texts. */
+/** The best matches on one board, with their texts. */
 export const getBestMatchesOn = (db: Database, query: Query, boardId: ElementId, limit: number) =>
   db.all<Match & { texts: string }>(
     `SELECT element_id AS id, element_type AS elementType, board_id AS boardId, texts

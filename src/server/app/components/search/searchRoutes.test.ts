@@ -33,7 +33,7 @@ it('finds only what the user can read, and nothing on a trashed board', async ({
   // Of the boards that come with an account, one is a place to open.
   expect(await find(scene, ann, 'home')).toEqual([homeId]);
   expect(await find(scene, ann, 'templates')).toEqual([]);
-  // An example in a template that everybody can open.
+  // Nobody looks for an example in a template that everybody can open.
   expect(await find(scene, ann, 'reclaimed brick takes six weeks')).toEqual([]);
 
   await ann.send(move(innerId, inTrash(boardId)));

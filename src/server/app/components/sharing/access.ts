@@ -47,7 +47,7 @@ export function giveAccess(context: ServiceContext, { boardId, person, actorId }
   announceAcl(context, boardId);
   if (!canRead(held)) {
     context.activity.emit('activity', { kind: 'SHARE', boardId, personId: person._id, actorId });
-    // Their windows may remember the board as refused.
+    // The person's windows may remember the board as refused.
     publisher.publish(channels, { type: ELEMENT_FORCE_LOAD, id: boardId });
   }
   if (alias) {

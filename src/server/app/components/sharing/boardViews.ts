@@ -25,7 +25,7 @@ export function countGuestView({ user, query, history, publisher }: GuestCall, n
   });
 }
 
-/** Of those who came by the link. Whoever is named on the board needs none. */
+/** The views of those who came by the link. Whoever is named on the board needs no link. */
 function getViews(call: UserCall): ViewsResponse {
   const { elements, users, history } = call;
   const elementId = requireBoard(call)._id;

@@ -26,10 +26,10 @@ export function cutOff({ socket: { conn } }: Connection) {
 
 /** The open connections, and the way to them. */
 export function createConnections(io: Server, stores: Stores) {
-  /** Each with the length of what waits for it. */
+  /** Each connection with the length of what waits for it. */
   const open = new Map<Connection, number>();
 
-  /** For whoever reads too slowly, the whole board is less by then than what waits. */
+  /** Cuts off whoever reads too slowly: by then, the whole board is less than what waits. */
   function addToBacklogs(listeners: readonly Listener[], action: Fields) {
     const busyListeners = listeners.filter(({ isBusy }) => isBusy);
     const length = busyListeners.length > 0 ? JSON.stringify(action).length : 0;

@@ -41,7 +41,7 @@ it('stores what arrives together with an edit that the database cannot take', as
   const { ann, bob, eve, noteId, boardId, seed, stores, stored } = scene;
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const poisonedId = seed.add('CARD', boardId);
-  // As after a full disk, the whole transaction is gone.
+  // The whole transaction is gone, as after a full disk.
   stores.db.run(`CREATE TEMP TRIGGER fault BEFORE INSERT ON elements WHEN new.id = '${poisonedId}'
     BEGIN SELECT RAISE(ROLLBACK, 'fault'); END`);
   const secondId = seed.add('CARD', boardId);

@@ -38,7 +38,7 @@ export function createEmissionRounds(stores: Stores, presence: PresenceRegistry,
   let isScheduled = false;
   let restEnd = 0;
 
-  /** Without an answer, which is for those who are signed in, the client keeps the edit until its user is back. */
+  /** Only those who are signed in get an answer. Without one, the client keeps the edit until its user is back. */
   function apply({ payload, connection: { session } }: Emission): Result {
     if (!stores.sessions.get(session.sid)) return {};
     const action = anyFields(payload);
@@ -61,7 +61,7 @@ export function createEmissionRounds(stores: Stores, presence: PresenceRegistry,
     try {
       return stores.db.transaction(() => emissions.map((emission) => attempt(emission, isAppError)));
     } catch (error) {
-      // Each of them would wait for the lock as long again.
+      // Each emission by itself would wait for the lock as long again.
       if (isLockFailure(error)) return emissions.map(() => ({ acknowledgement: describeFailure(error) }));
       // Nothing of the round is stored. Whatever one emission has run into is no matter of the others.
       return emissions.map((emission) => attempt(emission, () => true));

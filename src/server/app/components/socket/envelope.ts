@@ -2,7 +2,7 @@ import { omit } from 'es-toolkit';
 import type { Fields } from '../../http/input.ts';
 import { flag, lenient, number, record, text, time } from '../../parsers.ts';
 
-/** These steer an action on its way to the service. In a receiver's store they would send it on, or hold it back. */
+/** Fields that steer an action on its way here. In a receiver's store they would send it on, or hold it back. */
 const TRANSPORT_FIELDS = [
   'sync',
   'tokens',

@@ -36,10 +36,10 @@ const parseChannelsUpdate = record({
   left: optional(listOf(text)),
 });
 
-/** A window joins those of a few boards, and one for each of its user's contacts. */
+/** A window joins the channels of a few boards, and one for each of its user's contacts. */
 const MAX_CHANNELS = 10_000;
 
-/** Any name is kept: the right is tested at each delivery, and the token that gives it may still be on its way. */
+/** Keeps channels of any name: the right is tested at each delivery, and its token may still be on its way. */
 function updateChannels({ channels }: Connection, payload: unknown): SocketAcknowledgement {
   try {
     const { joined = [], left = [] } = parseChannelsUpdate(payload);

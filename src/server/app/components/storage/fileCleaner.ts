@@ -3,7 +3,7 @@ import { repeat } from '../../backgroundWork.ts';
 import type { Stores } from '../../serviceContext.ts';
 import { getNamedFileIds } from './fileUse.ts';
 
-/** So long an undo, a copy in a clipboard or an edit made offline can still bring a file back into use. */
+/** For this long an undo, a copy in a clipboard or an edit made offline can still bring a file back into use. */
 const KEPT_UNUSED = 30 * DAY;
 
 type Context = Pick<Stores, 'db' | 'storage'>;

@@ -48,12 +48,12 @@ export async function createFilesServer({ db, storage, uploadTickets, exportFile
   });
 
   app.put<FileAddress>(FILE_URL, {
-    // The type is the ticket's. The header may be empty, which would be refused.
+    // The ticket gives the type. The header may be empty, which would be refused.
     onRequest: async ({ raw }) => void delete raw.headers['content-type'],
     async handler({ params, query, raw }) {
       const file = await uploadTickets.read(readText(readFields(query), 'signature') ?? '');
       if (file?.id !== params.id) throw forbidden('This upload address is wrong or has expired.');
-      // Left open when the file is refused midway, so that the refusal can be sent.
+      // The request is left open when the file is refused midway, so that the refusal can be sent.
       await storage.write(file, raw.iterator({ destroyOnReturn: false }));
       return {};
     },

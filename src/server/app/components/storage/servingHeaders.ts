@@ -4,7 +4,7 @@ import { MimeType } from '#common/media/mimeTypeConstants.ts';
 
 const PASSIVE_TYPES = /^(image\/(png|jpeg|gif|webp|avif|bmp|x-icon)|(audio|video)\/[\w.-]+)$/;
 
-/** Its charset depends on the content. */
+/** The charset of a text depends on its content. */
 export const TEXT = 'text/plain';
 
 const SANDBOX = { 'Content-Security-Policy': 'sandbox' };

@@ -15,7 +15,7 @@ const COLUMN_WIDTH = 28;
 const COLUMN_GAP = 2;
 const MARGIN = 4;
 
-/** The same in every installation, so the catalogue needs no table. */
+/** A template's boards have the same ids in every installation, so the catalogue needs no table. */
 export const getSeededBoardId = ({ id }: BuiltInTemplate, role: 'parent' | 'example' | 'empty'): ElementId =>
   createHash('sha256').update(`${id} ${role}`).digest('hex').slice(0, 14);
 

@@ -91,7 +91,7 @@ function emptyTrash(call: UserCall) {
 
   const trashed = getTrashEntries(call, 'own').flatMap(({ id }) => elements.get(id) ?? []);
   const deleted = db.transaction(() => {
-    // One may lie on another, and have gone with it already.
+    // One element may lie on another, and have gone with it already.
     const all = trashed.flatMap(({ _id }) => {
       const element = elements.get(_id);
       return element && !isDeleted(element) ? deleteWithContents(context, element) : [];

@@ -3,6 +3,6 @@ import { getPersonalUserChannel } from '#common/utils/socket/socketChannels.ts';
 import type { ServiceContext } from '../../serviceContext.ts';
 import type { StoredUser } from './userStore.ts';
 
-/** Of a change of the user's record that no window of theirs has sent. */
+/** Tells the user's windows of a change of their record that none of them has sent. */
 export const tellOwnWindows = ({ publisher }: ServiceContext, userId: string, changes: Partial<StoredUser>) =>
   publisher.publish([getPersonalUserChannel(userId)], { type: USER_UPDATE, userId, changes, personal: true });

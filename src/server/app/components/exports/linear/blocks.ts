@@ -18,16 +18,16 @@ export type TextBlock = {
   /** 1 for the title. */
   headingLevel?: number;
   align?: 'center' | 'right';
-  /** Of a list or a table: less than a heading. */
+  /** The title of a list or a table, which is less than a heading. */
   isTitle?: boolean;
   isSmall?: boolean;
-  /** It stays on the page of what stands above it. */
+  /** A caption stays on the page of what stands above it. */
   isCaption?: boolean;
   isCode?: boolean;
-  /** Of the code. */
+  /** The language of the code. */
   language?: string;
   isQuote?: boolean;
-  /** The number of lists around it. Only the first block of an item has the marker. */
+  /** The number of lists around the block. Only the first block of an item has the marker. */
   depth?: number;
   marker?: Marker;
 };
@@ -41,7 +41,7 @@ type SketchBlock = { type: 'sketch'; svg: string; paper: string };
 export type PictureBlock = ImageBlock | SketchBlock;
 
 export type CellBlock = Pick<TextBlock, 'runs' | 'align'> & {
-  /** Without its styles. */
+  /** The cell's text without its styles. */
   text: string;
   background?: string;
 };
@@ -67,7 +67,7 @@ export function getDocumentTitle([first]: Block[]) {
   return first?.type === 'text' && first.headingLevel === 1 ? getBlockText(first) : 'Untitled';
 }
 
-/** Of what was written without a colour. */
+/** The colours of what was written without one. */
 export const INK = { onLight: '#1b2536', onDark: '#ffffff' };
 
 /** Links are stored as they were typed. */
@@ -86,11 +86,11 @@ export const getBlockText = ({ runs }: TextBlock) => runs.map(({ text }) => text
 export const getMarkerText = (marker: Marker) =>
   typeof marker === 'number' ? `${marker}.` : { bullet: '-', open: '[ ]', done: '[x]' }[marker];
 
-/** The same in print. */
+/** The marker's sign in print. */
 export const getMarkerSymbol = (marker: Marker) =>
   typeof marker === 'number' ? `${marker}.` : { bullet: '•', open: '☐', done: '☑' }[marker];
 
-/** As on a light board. Maps, because the names come from stored content. */
+/** The colours of a light board. They are maps, because the names come from stored content. */
 const TEXT_COLORS = new Map(
   Object.entries({ blue: '#2149c4', green: '#2b7a3a', orange: '#a34e00', red: '#c41c37', grey: '#5f6672' }),
 );

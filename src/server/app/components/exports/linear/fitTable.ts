@@ -1,11 +1,11 @@
 import { sum, sumBy, zipWith } from 'es-toolkit';
 import type { TableBlock } from './blocks.ts';
 
-/** Below it nobody reads a table, and its words break. */
+/** Nobody reads a table in smaller type, and its words break. */
 const MIN_TYPE_SIZE = 3;
-/** Longer ones are addresses and the like, which may break. */
+/** Longer words are addresses and the like, which may break. */
 const MAX_WORD_LENGTH = 24;
-/** Generous shares of the type size, as the fonts differ. */
+/** The widths of letters as shares of the type size, generous because the fonts differ. */
 const LETTER_WIDTHS: [letters: RegExp, width: number][] = [
   [/[.,:;'’|!iljt]/, 0.35],
   [/[mwMW%@]/, 0.95],
@@ -13,7 +13,7 @@ const LETTER_WIDTHS: [letters: RegExp, width: number][] = [
 ];
 /** In points. */
 const BORDER = 0.5;
-/** At each side of a cell, also as a share of the type size. */
+/** The room at each side of a cell, also as a share of the type size. */
 export const CELL_PADDING = 0.5;
 
 const WORD_END = /\s+|(?<=[-\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Thai}])/u;
@@ -22,7 +22,7 @@ const measureLetter = (letter: string) => LETTER_WIDTHS.find(([letters]) => lett
 
 const measureWord = (word: string) => (word.length > MAX_WORD_LENGTH ? 0 : sumBy([...word], measureLetter));
 
-/** As shares of the type size: the widths of the columns in which no word breaks. */
+/** The widths of the columns in which no word breaks, as shares of the type size. */
 const getLeastWidths = ({ rows, widths }: TableBlock) =>
   widths.map((_, column) => {
     const words = rows.flatMap((row) => row[column]?.text.split(WORD_END) ?? []);

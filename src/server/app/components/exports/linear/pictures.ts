@@ -13,7 +13,7 @@ const SKETCH_DENSITY = 144;
 /** Always a JPEG. */
 export type Picture = { data: Buffer; width: number; height: number };
 
-/** Without those that could not be had. */
+/** Pictures that could not be had are missing. */
 export type Pictures = ReadonlyMap<PictureBlock, Picture>;
 
 async function loadPicture(storage: FileStorage, block: PictureBlock, isOriginalSize: boolean): Promise<Picture> {

@@ -10,7 +10,7 @@ const TEXT_SHEETS = [
   'roboto-mono/400',
   'source-serif-4/600',
 ];
-/** Of 6 MB. The other sheet of that font has it in parts, and some emoji are made of several. */
+/** This sheet takes 6 MB. The font's other one has it in parts, and some emoji are made of several. */
 const EMOJI_SHEET = 'noto-color-emoji/emoji-400';
 
 const EMOJI = /\p{Emoji_Presentation}|\ufe0f/u;

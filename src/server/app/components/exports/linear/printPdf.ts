@@ -111,7 +111,7 @@ const writeBody = (blocks: Block[], pictures: Pictures) =>
     })
     .join('\n');
 
-/** As on the board, in every script and direction: what our fonts lack comes from those of the machine. */
+/** Prints as on the board, in every script and direction: what our fonts lack comes from those of the machine. */
 export async function printPdf(browser: Settings['browser'], blocks: Block[], pictures: Pictures) {
   if (!browser.program) throw cannotExport('The PDF font lacks some letters - try Word');
 

@@ -46,7 +46,7 @@ const heading = (text: unknown, level: number) =>
 const drawAnew = (drawing: Drawing, ink: string) =>
   createDrawing(readPaths(drawing.paths), drawing, (color) => getDrawingColor(color) ?? ink);
 
-/** The part of its drawing that lies on what a crop has left of the picture. */
+/** The part of a picture's drawing that lies on what a crop has left of the picture. */
 function readPictureDrawing(element: StoredElement) {
   const drawing = getDrawing(element);
   const { x, y, width, height } = getImageDrawingFrame(element)?.crop ?? {};
@@ -62,7 +62,7 @@ function readPicture(element: StoredElement): Block[] {
   return [{ type: 'picture', url, originalUrl: toSafeLink(original) ?? url, drawing: readPictureDrawing(element) }];
 }
 
-/** Drawn anew from the strokes, since stored markup is only as its author sent it. */
+/** A sketch is drawn anew from its strokes, since stored markup is only as its author sent it. */
 function readSketch({ content }: StoredElement): Block[] {
   const drawing = getDrawing({ content });
   if (!drawing) return [];
@@ -72,7 +72,7 @@ function readSketch({ content }: StoredElement): Block[] {
   return drawn ? [{ type: 'sketch', svg: drawn.svg, paper }] : [];
 }
 
-/** Who is to do it and by when, as far as the to-do shows that. */
+/** Who is to do the task and by when, as far as the to-do shows that. */
 function getTaskNotes(task: StoredElement, { locale, timezone }: Options) {
   const due = getTaskDueDate(task);
   const format = due && {

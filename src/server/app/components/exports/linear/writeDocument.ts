@@ -9,7 +9,7 @@ export async function writeDocument({ storage, browser }: Tools, blocks: Block[]
   if (fileType === ExportMimeType.MARKDOWN) return Buffer.from(writeMarkdown(blocks));
   if (fileType === ExportMimeType.PLAIN_TEXT) return Buffer.from(writePlainText(blocks));
 
-  // Loaded late: most runs of the service never write a document.
+  // The code of the other formats is loaded late: most runs of the service never write a document.
   const { loadPictures } = await import('./pictures.ts');
   const pictures = await loadPictures(storage, blocks, quality === ExportQuality.high);
   if (fileType === ExportMimeType.DOCX) return (await import('./writeDocx.ts')).writeDocx(blocks, pictures);
@@ -19,6 +19,6 @@ export async function writeDocument({ storage, browser }: Tools, blocks: Block[]
   if (!browser.program && !isForeign) return writePdf(blocks, pictures);
 
   const printed = (await import('./printPdf.ts')).printPdf(browser, blocks, pictures);
-  // A plain document is better than none.
+  // When printing fails, a plain document is better than none.
   return isForeign ? printed : printed.catch(() => writePdf(blocks, pictures));
 }

@@ -37,7 +37,7 @@ const startsFromRight = (text: string) => RIGHT_TO_LEFT.test(text.match(/\p{L}/u
 
 /** Word knows no more levels. */
 const LIST_LEVELS = 9;
-/** Each is a list of its own in Word. */
+/** Each of these signs marks a list of its own in Word. */
 const SIGNS = ['bullet', 'open', 'done'] as const;
 const NUMBERS = SIGNS.length;
 
@@ -114,7 +114,7 @@ function createNumbering() {
   };
 }
 
-/** On one page. */
+/** Keeps a paragraph on the page of the next one. */
 const KEPT_WITH_NEXT = '<w:keepNext/>';
 
 const toColor = (color: string) => color.slice(1).toUpperCase();
@@ -152,7 +152,7 @@ function writeTable(table: TableBlock, writeCellRun: (run: Run, size: number) =>
       .map((run) => writeCellRun(run, typeSize))
       .join('')}</w:p></w:tc>`;
   const body = table.rows.map((row) => `<w:tr>${row.map(writeCell).join('')}</w:tr>`);
-  // Without a paragraph between them, two tables would merge.
+  // An empty paragraph follows the table: two tables in a row would merge.
   return `<w:tbl><w:tblPr><w:tblW w:w="5000" w:type="pct"/><w:tblBorders>${borders.join('')}</w:tblBorders>
 <w:tblLayout w:type="fixed"/><w:tblCellMar>${margins.join('')}</w:tblCellMar></w:tblPr>
 <w:tblGrid>${grid.join('')}</w:tblGrid>${body.join('')}</w:tbl><w:p/>`;

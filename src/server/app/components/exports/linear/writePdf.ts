@@ -25,7 +25,7 @@ const INDENT = 20;
 const TEXT_SIZE = 10.5;
 const TABLE_TYPE_SIZE = 9;
 const HEADING_SIZES = [22, 16, 13.5, 12];
-/** Of one line, with the gap above it. */
+/** The height of a caption of one line, with the gap above it. */
 const CAPTION_ROOM = 30;
 const COLORS = { text: '#1b2536', quote: '#5b6473', link: '#2149c4', rule: '#c9cdd3' };
 
@@ -183,11 +183,11 @@ function getTexts(block: Block) {
   return block.type === 'text' ? [getBlockText(block)] : [];
 }
 
-/** The font is Latin, Greek and Cyrillic. */
+/** The font has only Latin, Greek and Cyrillic letters. */
 export const hasForeignLetters = (blocks: Block[]) =>
   blocks.flatMap(getTexts).some((text) => FOREIGN_LETTER.test(text));
 
-/** Without a browser. Symbols, highlights and the like are missing from it. */
+/** Writes the PDF without a browser. Symbols, highlights and the like are missing from it. */
 export function writePdf(blocks: Block[], pictures: Pictures) {
   const pdf = new PDFDocument({
     size: 'A4',

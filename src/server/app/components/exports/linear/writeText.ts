@@ -77,7 +77,7 @@ const escapeMarkdown = (text: string) =>
     .replace(/^( *)([#+=-])/gm, '$1\\$2')
     .replace(/^( *\d+)([.)])(?= |$)/gm, '$1\\$2');
 
-/** Longer than any run of backticks in the code. */
+/** The fence is longer than any run of backticks in the code. */
 const getFence = (code: string, least: number) =>
   '`'.repeat((code.match(/`+/g) ?? []).reduce((longest, run) => Math.max(longest, run.length + 1), least));
 
@@ -102,7 +102,7 @@ function writeRun({ text, bold, italic, strike, code }: Run) {
 const joinRuns = (runs: Run[]) => runs.map(writeRun).join('');
 
 function writeLink(link: Run[], href: string) {
-  // The last of these signs would end the cell of a table.
+  // A "|" would end the cell of a table.
   const address = href.replace(/[<>|]/g, encodeURIComponent);
   if (isPlainAddress(getRunsText(link), href)) return `<${address}>`;
   const markup = joinRuns(link);

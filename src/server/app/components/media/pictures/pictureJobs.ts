@@ -9,7 +9,7 @@ const MAX_DRAWING_PIXELS = 16e6;
 const MAX_ICON_PIXELS = 4e6;
 const ICON_SIZE = 32;
 
-/** At which a drawing's units are its pixels. */
+/** The density at which a drawing's units are its pixels. */
 const PIXELS_PER_INCH = 72;
 
 const CONTENT_TYPES: Partial<Record<string, string>> = { svg: 'image/svg+xml', heif: 'image/avif' };

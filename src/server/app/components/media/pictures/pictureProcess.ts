@@ -2,11 +2,11 @@ import { SECOND } from '#common/utils/timeUtil.ts';
 import { PICTURE_JOBS } from './pictureJobs.ts';
 import type { PictureAnswer, PictureOrder } from './runPictureJob.ts';
 
-/** A photograph of 100 megapixels takes a fifth of it. What a drawing takes is up to its author. */
+/** A photograph of 100 megapixels takes a fifth of this time. What a drawing takes is up to its author. */
 const TIME_LIMIT = 30 * SECOND;
 const DRAWING_TIME_LIMIT = 5 * SECOND;
 
-/** The library cannot be interrupted. */
+/** The library cannot be interrupted, so the whole process ends. */
 const endIn = (time: number) => setTimeout(() => process.kill(process.pid, 'SIGKILL'), time);
 
 async function run({ name, args }: PictureOrder): Promise<PictureAnswer> {

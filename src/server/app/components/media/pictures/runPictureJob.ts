@@ -8,7 +8,7 @@ import type { PictureJobs } from './pictureJobs.ts';
 export type PictureOrder = { name: keyof PictureJobs; args: [Buffer, ...unknown[]] };
 export type PictureAnswer = { result?: unknown; error?: string };
 
-/** Each keeps several processor cores busy. */
+/** Each process keeps several processor cores busy. */
 const MAX_PROCESSES = 2;
 const IDLE_TIME = MINUTE;
 
@@ -17,7 +17,7 @@ const idle: { child: ChildProcess; timer: NodeJS.Timeout }[] = [];
 
 function startProcess() {
   const child = fork(new URL('./pictureProcess.ts', import.meta.url), { execArgv: [], serialization: 'advanced' });
-  // It ends with this process, which need not stay for it.
+  // The child ends with this process, which need not stay for it.
   child.unref();
   child.channel?.unref();
   return child;
