@@ -34,7 +34,7 @@ export function previewBackgroundColor(color: string) {
   };
 }
 
-/** On the body, because the toolbar and the board's header take the board's colour too. */
+/** The colour goes to the body, because the toolbar and the board's header take it too. */
 export function BodyBackgroundColor() {
   const color = useAppSelector((state) => getBackgroundColorCssValue(getCurrentVisibleBoard(state)));
   const isCustom = useAppSelector((state) => getIsCustomBackgroundColor(getCurrentVisibleBoard(state)));

@@ -67,7 +67,7 @@ function CanvasPresentational({ boardId, DebugOverlays }: CanvasProps) {
   const canvasSize = useAppSelector(getCanvasSizePojo);
   const isZoomPlain = useAppSelector(isCanvasZoomPlain);
   const isInteractionBlocked = useAppSelector(blockTemplateInteractionSelector);
-  // A board that is fetched again keeps its elements, and with them the text that is being typed.
+  // A board that has arrived stays: fetched again, it keeps its elements, and with them the text that is being typed.
   const hasArrived = useBooleanRatchet(useAppSelector(hasBoardArrived));
   const [selectionMarqueeActive, setSelectionMarqueeActive] = useState(false);
   useCanvasDropTarget({ boardId, canvasViewportRef, canvasDocumentRef });

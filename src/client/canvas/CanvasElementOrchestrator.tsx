@@ -40,11 +40,11 @@ export function CanvasElementOrchestrator({ boardId, viewport }: OrchestratorPro
   const sortIndexMap = useSortIndexMap(elements);
   const zoom = useAppSelector(getCanvasZoom);
 
-  // Either changes what is in view without a scroll.
+  // The grid size and the zoom change what is in view without a scroll.
   useEffect(() => watcher.followView(), [watcher, gridSize, zoom]);
   useDropAnimation();
 
-  // In the order of their ids, so that restacking moves no node: a moved node loses its focus and its drag.
+  // Views stand in the order of their ids, so restacking moves no node: a moved one loses its focus and its drag.
   const views = [...sortIndexMap.keys()]
     .toSorted()
     .map((id) => (

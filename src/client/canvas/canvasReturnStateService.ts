@@ -16,7 +16,7 @@ export type CanvasReturnState = {
   canvasOrigin?: Point;
 };
 
-/** By board id, the one saved longest ago first. */
+/** The states by board id, the one saved longest ago first. */
 type ReturnStates = Record<string, CanvasReturnState>;
 
 function readReturnStates(): ReturnStates {

@@ -5,7 +5,7 @@ import { getDroppedElementIdsSelector } from '../utils/dnd/draggingSelector.ts';
 
 const PUT_DOWN = { duration: 160, easing: 'ease-out' };
 
-/** Every animated sheet gets a graphics layer of its own. */
+/** No more sheets than this are animated, because each gets a graphics layer of its own. */
 const MAX_ANIMATED_COUNT = 20;
 
 // The sheet turns, not the element around it, which is being measured. For the same reason a column does not turn.

@@ -23,7 +23,7 @@ function ListPresentational(props: ListProps) {
 export const List = (props: ListProps) =>
   props.isPresentational ? <ListPresentational {...props} /> : <ListContainer {...props} />;
 
-/** For a list that takes no room, and no drop, until it has a child. */
+/** A list that takes no room, and no drop, until it has a child. */
 export const LazyList = ({ childElementIds, ...props }: Omit<ListProps, 'childElementIds'> & LazyIds) =>
   childElementIds?.length ? <List {...props} childElementIds={childElementIds} /> : null;
 

@@ -19,7 +19,7 @@ import { ListElement } from './ListElement.tsx';
 import type { ListProps } from './listTypes.ts';
 import { useMakeRoom } from './useMakeRoom.ts';
 
-/** Until the new order has been laid out. */
+/** The time until the new order has been laid out. */
 const DROP_SETTLE_MS = 200;
 
 /** The child that is being worked on, or that holds the element which is. */

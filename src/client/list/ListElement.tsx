@@ -25,7 +25,7 @@ export const ListElement = memo(function ListElement(props: LiveChildProps) {
   const placeholder = useElementPlaceholder(rowRef, props);
   const isDrawn = !placeholder;
 
-  // Registered anew when the child and its placeholder change places, since their heights may differ.
+  // The row is registered anew when the child and its placeholder change places, since their heights may differ.
   useLayoutEffect(() => {
     const row = rowRef.current;
     return row

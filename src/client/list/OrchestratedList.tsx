@@ -39,7 +39,7 @@ export function OrchestratedList(props: OrchestratedListProps) {
     return () => cancelAnimationFrame(frame);
   }, [isDone, drawnCount, renderIncrement, latest]);
 
-  // As with a view whose code is loading, the list's height is yet to come.
+  // An unfinished list counts as a view whose code is loading: its height is yet to come.
   useLayoutEffect(() => (isDone ? undefined : notePendingView()), [isDone]);
 
   const idsToDraw = useMemo(() => childElementIds.slice(0, drawnCount), [childElementIds, drawnCount]);

@@ -39,7 +39,7 @@ export const selectAllInList =
   (dispatch, getState) =>
     dispatch(selectOnlyElements({ ids: getListIds(getState(), { elementId: listId }) }));
 
-/** Once the page shows what has just been dispatched. */
+/** Scrolls to an element once the page shows what has just been dispatched. */
 function revealElement(id = '') {
   globalThis.requestAnimationFrame?.(() =>
     document.getElementById(getDomElementId(id))?.scrollIntoView({ block: 'nearest' }),

@@ -8,7 +8,7 @@ import { trackMarquee } from '../canvas/selection/trackMarquee.ts';
 import { getClientPoint } from '../utils/dom/domEventUtil.ts';
 import { getParentScrollableSection } from '../utils/dom/scrollableParents.ts';
 
-/** Beside, between or below the children, and not on a scroll bar. */
+/** Whether the event is beside, between or below the children, and not on a scroll bar. */
 export const isOnEmptyList = ({ target }: { target: EventTarget | null }, list: Element | null) =>
   target instanceof Element &&
   target.closest('.List') === list &&
@@ -23,7 +23,7 @@ function getHitIds(list: HTMLElement, { left, top, width, height }: MarqueeRect)
   });
 }
 
-/** For a list that scrolls by itself, beside the canvas. Returns the function that ends the marquee. */
+/** Starts a marquee on a list that scrolls by itself, beside the canvas. Returns the function that ends it. */
 export function startListMarquee(list: HTMLElement, start: MarqueeStart) {
   const { press } = start;
   const viewport = getParentScrollableSection(list);
@@ -36,7 +36,7 @@ export function startListMarquee(list: HTMLElement, start: MarqueeStart) {
     viewport,
     measure(pointer) {
       const { x, y } = difference(list.getBoundingClientRect(), pointer);
-      // A rectangle that reached below the list would give it room to scroll for ever.
+      // The rectangle ends with the list: one that reached below would give the list room to scroll for ever.
       const rect = getSelectionMarqueeDimensions(anchor, { x, y: Math.min(y, list.offsetHeight) }, list.offsetWidth);
       return { rect, hitIds: getHitIds(list, rect) };
     },

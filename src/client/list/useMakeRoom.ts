@@ -2,10 +2,10 @@ import { type RefObject, useLayoutEffect, useRef } from 'react';
 import { requestMeasuringInside } from '../components/measurementsStore/measuringObserver.ts';
 import { prefersReducedMotion } from '../platform/platformBrowserUtils.ts';
 
-/** Added to what is under way, so that a row which is called back turns round without a jump. */
+/** A slide is added to what is under way, so that a row which is called back turns round without a jump. */
 const MAKE_ROOM: KeyframeAnimationOptions = { duration: 200, easing: 'ease-out', composite: 'add' };
 
-/** As many rows as fill a window. Every animated row gets a graphics layer of its own. */
+/** This many rows fill a window. Every animated row gets a graphics layer of its own. */
 const REACH = 20;
 
 /** `index` is the row before which the drop place stands; without a place, the number of rows. */
@@ -38,7 +38,7 @@ export function useMakeRoom(
     const before = last.current;
     last.current = { childElementIds, index: hoveredIndex, height: previewRef.current?.offsetHeight ?? 0 };
 
-    // At a drop the element takes the place that was made for it.
+    // No row slides at a drop: the element takes the place that was made for it.
     if (!listRef.current || before?.childElementIds !== childElementIds) return;
     if (!prefersReducedMotion()) slideRows(listRef.current, before, last.current);
   }, [listRef, previewRef, childElementIds, hoveredIndex]);

@@ -4,7 +4,7 @@ import { EMPTY_NODE_SIZE, JsonNodeType } from './jsonContent.ts';
 type DocumentState = { doc: Node; selection: { from: number; to: number } };
 type TextRange = { from: number; to: number; text: string };
 
-/** Nothing, or one bare paragraph. An empty heading or checklist is something. */
+/** An empty text is nothing, or one bare paragraph. An empty heading or checklist is something. */
 export function isTiptapEditorContentFragmentEmpty(content: Fragment | null | undefined): boolean {
   if (!content?.firstChild) return true;
   const { type, nodeSize } = content.firstChild;

@@ -9,7 +9,7 @@ export type RichText = JsonContent | RawContent;
 const getDraftBlocks = prop('blocks');
 const getTiptapContent = prop('content');
 
-/** No field records the format: the shape tells it. A plain text is neither. */
+/** The shape of a text tells its format, which no field records. A plain text has none. */
 export function getEditorType(value: unknown): EditorType {
   if (getDraftBlocks(value)) return EditorType.RawContent;
   return getTiptapContent(value) ? EditorType.JsonContent : EditorType.None;

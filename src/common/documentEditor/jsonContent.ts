@@ -97,5 +97,5 @@ export const LIST_CONTAINER_TYPES: ReadonlySet<string> = new Set([
 export const DEFAULT_TIPTAP_EXTENSION_PRIORITY = 100;
 export const DEFAULT_TIPTAP_PARSE_HTML_PRIORITY = 50;
 
-/** An opening and a closing token. */
+/** An empty node still has its opening and its closing token. */
 export const EMPTY_NODE_SIZE = 2;

@@ -19,7 +19,7 @@ export function reduceImTiptapContent<Result>(
   return node.content.reduce((result, child) => reduceImTiptapContent(child, reducer, result, lineage), own);
 }
 
-/** Asked before a note is deleted, which must work for one whose text is broken. */
+/** Copes with a broken text: a note is asked for its text before it is deleted, which must always work. */
 const hasTiptapText = (node: JsonNode | null): boolean =>
   !!node?.text || node?.type === JsonNodeType.mention || !!node?.content?.some(hasTiptapText);
 
@@ -39,7 +39,7 @@ function getTiptapSingleBlockText(block: JsonNode): string {
   return text;
 }
 
-/** Runs for every note of a board that opens, where `flatMap` is several times slower. */
+/** Collects in place, since it runs for every note of a board that opens: `flatMap` is several times slower. */
 function collectLines(node: JsonNode, lines: string[]) {
   if (isTiptapTextBlockNodeType(node.type)) {
     const line = getTiptapSingleBlockText(node);

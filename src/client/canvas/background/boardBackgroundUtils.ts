@@ -11,7 +11,7 @@ const prefersGrid = (user: MaybeUser) => !!getUserSetting(user, 'showGrid');
 
 export const getIsCustomBackgroundColor = (board: MaybeElement) => isColorText(getBackgroundColor(board));
 
-/** Nothing for a text that is no colour: stored content must not bring other CSS into the page. */
+/** Answers nothing for a text that is no colour: stored content must not bring other CSS into the page. */
 export const getBackgroundColorCssValue = (board: MaybeElement) =>
   getIsCustomBackgroundColor(board)
     ? getBackgroundColor(board)

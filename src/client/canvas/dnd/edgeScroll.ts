@@ -9,7 +9,7 @@ const START_DELAY_MS = 250;
 /** A frame that came very late must not make the canvas jump. */
 const LONGEST_STEP_MS = 50;
 
-/** About the outermost 16 px. Further in, the pointer is more likely placing something near the edge. */
+/** The least speed in the outermost 16 px or so. Further in, the pointer more likely places something near the edge. */
 const PUSHING_SPEED = TOP_SPEED / 2;
 
 const getPull = (distanceToEdge: number) => clamp(0, 1, 1 - distanceToEdge / EDGE_WIDTH_PX) ** 2;

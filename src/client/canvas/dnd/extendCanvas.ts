@@ -22,10 +22,10 @@ import { canvasZoomScaleSelector, getCanvasZoom } from '../store/canvasZoomSelec
 import { getScrollAreaSizeAsObject } from '../store/scrollAreaSizeSelector.ts';
 import { getScroll, getVisibleCanvasWindowRectInGridUnits } from '../utils/canvasCoordinates.ts';
 
-/** On screen. Large, so that the store hears of a scroll a few times a second at most. */
+/** In pixels on screen. The step is large, so that the store hears of a scroll a few times a second at most. */
 const EXTENSION_PX = 300;
 
-/** Of the board in view, before the running drag first made room on it. */
+/** The sizes of the board in view, before the running drag first made room on it. */
 let sizesBefore: { boardId: string; canvasSize: Size; scrollAreaSize?: Size } | undefined;
 
 /** The origin moves in the drag's own undo step, which the end of the drag closes. */
@@ -101,7 +101,7 @@ export const makeRoomBefore =
     return true;
   };
 
-/** At the end of a drag. Room that it has made and not used goes again, and leaves no undo step. */
+/** Ends the room-making of a drag. Room that it has made and not used goes again, and leaves no undo step. */
 export const settleCanvasExtension =
   ({ isUsed }: { isUsed: boolean }): AppThunk =>
   (dispatch, getState) => {
@@ -112,6 +112,6 @@ export const settleCanvasExtension =
     dispatch(withdrawUpdates(ElementUpdateType.CANVAS_ORIGIN));
     if (!sizes || sizes.boardId !== getCurrentBoardId(getState())) return;
     dispatch(setCanvasSize(sizes));
-    // Others may have put something there meanwhile.
+    // The canvas grows again for what others may have put there meanwhile.
     dispatch(growCanvas());
   };

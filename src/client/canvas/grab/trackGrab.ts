@@ -31,7 +31,7 @@ export function trackGrab({ press, viewport, setGrabbing }: GrabTracking) {
   }
 
   function handleMouseMove({ clientX, clientY, buttons }: MouseEvent) {
-    // The release went to somebody else, such as a menu of the system.
+    // Without a pressed button, the release went to somebody else, such as a menu of the system.
     if (buttons === 0) return stop();
     if (!isGrabbing) {
       if (Math.hypot(clientX - lastX, clientY - lastY) < START_DISTANCE_PX) return;

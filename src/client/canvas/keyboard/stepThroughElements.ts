@@ -22,7 +22,7 @@ export type BoardEdge = 'start' | 'end';
 /** Far elements come into the page a moment after the canvas has been scrolled to them. */
 const MOUNTING_FRAMES = 20;
 
-/** A text that Enter edits needs no stop of its own. */
+/** The stops inside an element. A text that Enter edits needs no stop of its own. */
 const CONTROLS = 'a[href], button:not(:disabled), input, select, textarea, [tabindex="0"]:not(.text)';
 
 const getViewport = () => document.getElementById(CANVAS_VIEWPORT_ID);
@@ -38,7 +38,7 @@ function leaveBoard(edge: BoardEdge) {
   isLeaving = false;
 }
 
-/** It can take the focus, and is announced, for as long as it has it. */
+/** Gives the focus to an element, which can take it, and is announced, only for as long as it has it. */
 function focusElementNode(state: RootState, id: string, node: HTMLElement) {
   const name = getElementDisplayName(getElementType(getElements(state).get(id))) ?? 'Element';
   const attributes = { tabindex: '-1', role: 'group', 'aria-label': `${name}: ${node.textContent}` };
@@ -65,7 +65,7 @@ const focusElement =
   (dispatch, getState) => {
     const elements = getElements(getState());
     const canvasId = getElementPathIds(elements, id).find((each) => isElementOnCanvas(elements.get(each)));
-    // Of a board that one can only read, only the tiles are there to be opened.
+    // On a board that one can only read, only the tiles of boards are selected, to be opened.
     const isSelectable = !isReadOnly(getCurrentBoardPermissions(getState())) || isBoardLike(elements.get(id));
     dispatch(selectOnlyElements({ ids: isSelectable ? [id] : [] }));
     dispatch(revealOnCanvas(canvasId ? [canvasId] : []));
@@ -78,7 +78,7 @@ const focusElement =
     focusOnceMounted(MOUNTING_FRAMES);
   };
 
-/** For the focus that comes to an edge of the board from outside. */
+/** Takes the focus that comes to an edge of the board from outside. */
 export const enterBoard =
   (edge: BoardEdge): AppThunk =>
   (dispatch, getState) => {

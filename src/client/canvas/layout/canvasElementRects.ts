@@ -40,7 +40,7 @@ export function getCanvasElementRect(state: RootState, elementId: string): Rect 
   return element && isElementOnCanvas(element) ? getBoxRect(state, getElementBox(element)) : undefined;
 }
 
-/** Around all elements and the free ends of lines; without size on an empty canvas. */
+/** The rectangle around all elements and the free ends of lines; without size on an empty canvas. */
 export const getCanvasContentRect = createShallowSelector(
   getCanvasContentArea,
   getCurrentBoardCanvasOrigin,
@@ -53,7 +53,7 @@ function getLineRect(lineId: string, viewport: HTMLElement, zoom: Zoom) {
   return path ? clientRectToCanvasRect(viewport, path.getBoundingClientRect(), zoom) : undefined;
 }
 
-/** Around everything that is drawn, the names of boards and the paths of lines included. */
+/** The rectangle around everything that is drawn, the names of boards and the paths of lines included. */
 export function getElementsBoundingRect(state: RootState, viewport: HTMLElement, zoom: Zoom): Rect {
   const rects = getCanvasElementBoxes(state).flatMap((box) => {
     if (box.isLine) return getLineRect(box.id, viewport, zoom) ?? getBoxRect(state, box);

@@ -21,7 +21,7 @@ export function getDefaultCanvasElementSize(element: MaybeElement): Size {
   try {
     return { width, height: estimateHeight?.(element, width) || size.height };
   } catch {
-    // The content cannot be read. The element's own view will say so in its place.
+    // An element whose content cannot be read gets the default size. Its own view will say so in its place.
     return size;
   }
 }

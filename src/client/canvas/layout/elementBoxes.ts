@@ -22,7 +22,7 @@ export type ElementBox = PlaneArea & {
   isLine: boolean;
   isNote: boolean;
   isMeasured: boolean;
-  /** Only of a line. */
+  /** Only a line has free ends. */
   freeEnds?: PlaneArea[];
 };
 
@@ -30,7 +30,7 @@ const measuredSizes = new Map<string, Size>();
 const boxes = new WeakMap<ImQVElement, ElementBox>();
 let sizesVersion = 0;
 
-/** In grid units. Outlives the element's view. */
+/** Notes a size in grid units, which outlives the element's view. */
 export function rememberElementSize(element: ImQVElement, size: Size) {
   const box = getElementBox(element);
   box.isMeasured = true;
@@ -38,13 +38,13 @@ export function rememberElementSize(element: ImQVElement, size: Size) {
   if (known?.width === size.width && known.height === size.height) return;
 
   measuredSizes.set(box.id, size);
-  // In place: a scroll measures on every frame, and the list of all boxes must not be rebuilt for it.
+  // The box changes in place: a scroll measures on every frame, and must not have the list of all boxes rebuilt.
   box.right = box.left + size.width;
   box.bottom = box.top + size.height;
   sizesVersion += 1;
 }
 
-/** Of all elements, or of those that the test names. */
+/** Forgets the sizes of all elements, or of those that the test names. */
 export function forgetElementSizes(isGone: (id: string) => boolean = () => true) {
   for (const id of measuredSizes.keys()) if (isGone(id)) measuredSizes.delete(id);
 }

@@ -16,19 +16,19 @@ type Course = {
   start: PlaneArea;
   end: PlaneArea;
   bulge: number;
-  /** By id, the records from which it was worked out. */
+  /** The records from which the course was worked out, by id. */
   sources: [string, ImQVElement | undefined][];
   /** The last state in which the sources were found unchanged. */
   checkedIn: ImQVElementMap;
 };
 
-// Every pass of a scroll asks for the span of every line of the board.
+// The courses are kept, because every pass of a scroll asks for the span of every line of the board.
 const courses = new WeakMap<ImQVElement, Course>();
 
-/** The id, loaded or not, and those of what holds its element, short of the board. */
+/** The given id, loaded or not, and those of what holds its element, short of the board. */
 function getIdsBelow(elements: ImQVElementMap, id: string, boardId?: string) {
   const ids = new Set([id]);
-  // An id that is added on the way is visited too; one that is there already ends it.
+  // The loop also visits the ids that it adds. One that is there already ends it.
   for (const each of ids) {
     const holderId = getParentId(elements.get(each));
     if (holderId && holderId !== boardId) ids.add(holderId);

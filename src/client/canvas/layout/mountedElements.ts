@@ -6,11 +6,11 @@ import { areasMeet, type ElementBox, type PlaneArea } from './elementBoxes.ts';
 const MOUNT_MARGIN = 40;
 const KEEP_MARGIN = 60;
 
-/** More than a screen holds at full size. */
+/** This is more than a screen holds at full size. */
 const IN_VIEW_BATCH_SIZE = 200;
 const NEARBY_BATCH_SIZE = 8;
 
-/** Zoomed out, a sketch shows each note until its turn has come. */
+/** The batches are small on a zoomed-out board, where a sketch shows each note until its turn has come. */
 export const SKETCHED_BATCH_SIZES = { atRest: 24, zooming: 2 };
 
 // Below this scale nobody reads a note, and with more than so many in view their sketches are all that is drawn.
@@ -26,7 +26,7 @@ type Situation = {
   mountedIds: { has: (id: string) => boolean };
   /** Mounted wherever they are. */
   requiredIds?: ReadonlySet<string>;
-  /** Not unmounted wherever they are. */
+  /** Kept mounted wherever they are. */
   heldIds?: ReadonlySet<string>;
   /** Of the notes, only the required and the held ones are in the page. */
   withoutNotes?: boolean;

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 
-/** These stay in the page when they are scrolled out of view: taking a player out would silence it. */
+/** Players stay in the page when they are scrolled out of view: taking one out would silence it. */
 export const playingElementIds = new Set<string>();
 
 export function useKeepWhilePlaying(elementId: string, isPlaying: boolean) {

@@ -5,7 +5,7 @@ import { getElementSortIndexMap } from '../../workspace/main/elementStacking.ts'
 
 type SortIndexes = ReadonlyMap<string, number>;
 
-/** Well inside what a z-index can hold. */
+/** This lies well inside what a z-index can hold. */
 const HIGHEST_INDEX = 2 ** 30;
 
 /** Rising numbers for the ids. An id keeps the number that it has, as long as the others fit in between. */
@@ -41,7 +41,7 @@ export function createStacker() {
   let indexes: SortIndexes = new Map();
 
   return (elements: ImQVElement[], state: Parameters<typeof getElementSortIndexMap>[1]) => {
-    // What is almost in order sorts in one pass.
+    // The last order is the start of the next: what is almost in order sorts in one pass.
     backToFront = union(intersection(backToFront, elements), elements).sort(canvasElementSorter);
     const ranks = sortBy(Object.entries(getElementSortIndexMap(backToFront, state)), [([, rank]) => rank]);
     indexes = numberInOrder(

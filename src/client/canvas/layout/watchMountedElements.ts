@@ -25,7 +25,7 @@ import { getLineSpan } from './lineSpan.ts';
 import { chooseElementsToMeasure, chooseMountedElements, isCrowded, SKETCHED_BATCH_SIZES } from './mountedElements.ts';
 import { playingElementIds } from './playingElements.ts';
 
-/** Long enough for what was mounted to have been measured, and for a scroll not to pay for measuring. */
+/** The rest is long enough for what was mounted to have been measured, and for a scroll not to pay for measuring. */
 const REST_MS = 150;
 
 /** In grid units, well inside the margin that is mounted ahead: a scroll pays for one pass in several frames. */
@@ -78,7 +78,7 @@ export function createMountedElementsWatcher(store: AppStore, boardId: string, v
   let inputs: ReturnType<typeof getInputs> | undefined;
   let notify: (() => void) | undefined;
 
-  /** On the plane, where it stays true when the origin moves. */
+  /** Reads the view on the plane, where it stays true when the origin moves. */
   function readView(): PlaneArea {
     const state = store.getState();
     const rect = getVisibleCanvasWindowRectInGridUnits(viewport, getGridSize(state), getShownZoom(state));
@@ -98,13 +98,13 @@ export function createMountedElementsWatcher(store: AppStore, boardId: string, v
       view,
       mountedIds: mounted,
       requiredIds: getIdsWithAncestors(state, compact([inputs.editedId, pointedId, ...idsToMeasure])),
-      // Mounted anew, a lone selection would pull the view to itself as the scroll comes near.
+      // A lone selection is held: mounted anew, it would pull the view to itself as the scroll comes near.
       heldIds: getIdsWithAncestors(state, [...inputs.heldIds, ...playingElementIds]),
       withoutNotes,
       batchSize: getBatchSize(scale),
       getLineArea: (line) => getLineSpan(getElements(state), line),
     });
-    // A zoom comes back with its next frame, and when it has been committed.
+    // A zoom needs no later pass from here: it comes back with its next frame, and when it has been committed.
     if (withoutNotes || zoomState.getIsZooming()) measureAtRest.cancel();
     else if (notify && isComplete) measureAtRest();
     if (notify && !isComplete && !zoomState.getIsZooming()) updateWhenIdle();

@@ -79,7 +79,7 @@ export const createCanvasMiddleware =
     const refusal = findCanvasSizeError(placements);
     if (refusal) {
       dispatch(showRefusal(refusal));
-      // Thrown, so that the caller does not go on to select or edit what was never placed.
+      // The refusal is thrown, so that the caller does not go on to select or edit what was never placed.
       throw refusal;
     }
 

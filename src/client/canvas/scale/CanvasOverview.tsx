@@ -57,7 +57,7 @@ export function CanvasOverview({ boardId }: { boardId: string }) {
 
   function handleClick({ clientX, clientY, detail }: MouseEvent) {
     const controller = zoomControllerSingleton.current;
-    // A click by the keyboard counts none, and names no place.
+    // A click by the keyboard has the `detail` 0, and names no place.
     if (controller && detail > 0) {
       const point = clientPointToCanvasPoint(controller.viewport, getPoint(clientX, clientY), controller.getZoom());
       const returnCanvasScroll = getReturnCanvasScrollOnClick(point, dispatch(getLayout(controller)));

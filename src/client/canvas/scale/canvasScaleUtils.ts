@@ -11,7 +11,7 @@ const BOARD_PADDING_GRID_POINTS = 4;
 
 export type OverviewLayout = { elementBoundingRect: Rect; viewport: Size; gridSize: number; isInboxOpen: boolean };
 
-/** The whole board, however small that makes it. */
+/** The picture that shows the whole board, however small that makes it. */
 export function getOverviewPicture({ elementBoundingRect, viewport, gridSize }: OverviewLayout): Picture {
   const padding = BOARD_PADDING_GRID_POINTS * gridSize;
   const ratio = getMinimumRatio(viewport, addPadding(padding, padding, elementBoundingRect));
@@ -19,7 +19,7 @@ export function getOverviewPicture({ elementBoundingRect, viewport, gridSize }: 
   return getCentredPicture(elementBoundingRect, scaleFactor, viewport);
 }
 
-/** At full size, with the clicked point of the document in the middle, as far as the content's edges allow. */
+/** The scroll that brings the clicked point to the middle at full size, as far as the content's edges allow. */
 export function getReturnCanvasScrollOnClick(point: Point, layout: OverviewLayout): Point {
   const { elementBoundingRect, viewport, gridSize, isInboxOpen } = layout;
   const padding = BOARD_PADDING_GRID_POINTS * gridSize;

@@ -12,7 +12,7 @@ import { getCanvasZoom } from '../store/canvasZoomSelector.ts';
 import { CANVAS_VIEWPORT_ID } from '../utils/canvasConstants.ts';
 import { getVisibleCanvasWindowRectInGridUnitsThunk } from '../utils/canvasCoordinates.ts';
 
-/** From the corner of the view to the element, in grid units. */
+/** The way from the corner of the view to the element, in grid units. */
 const MARGIN = { x: 20, y: 10 };
 
 /** Has a board show an element of its canvas: the one in view at once, any other when it opens next. */

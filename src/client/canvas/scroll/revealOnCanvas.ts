@@ -7,7 +7,7 @@ import { getCanvasZoom } from '../store/canvasZoomSelector.ts';
 
 const MARGIN_PX = 20;
 
-/** What is larger than the view stays as it is. */
+/** How far to scroll along one axis. What is larger than the view stays as it is. */
 function getWay(start: number, size: number, length: number) {
   if (size + 2 * MARGIN_PX > length) return 0;
   return Math.min(start - MARGIN_PX, 0) || Math.max(start + size + MARGIN_PX - length, 0);

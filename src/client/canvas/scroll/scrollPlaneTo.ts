@@ -14,6 +14,6 @@ export const scrollPlaneTo =
     if (!viewport) return;
     const scroll = difference(place, scale(-getGridSize(getState()), getCurrentBoardCanvasOrigin(getState())));
     dispatch(makeRoomForScroll(scroll, { width: viewport.clientWidth, height: viewport.clientHeight }));
-    // The browser lets it scroll only once the canvas has grown.
+    // The scroll waits a frame, because the browser allows it only once the canvas has grown.
     requestAnimationFrame(() => viewport.scrollTo(scroll.x, scroll.y));
   };

@@ -21,7 +21,7 @@ const SCROLLS: Record<string, ((viewport: HTMLElement) => Point) | undefined> = 
   End: ({ scrollHeight }) => getPoint(0, scrollHeight),
 };
 
-/** A list that has the focus is scrolled by the browser. */
+/** Whether the key is the canvas's. A list that has the focus is scrolled by the browser. */
 const isOffLists = ({ target }: Event) =>
   target === document.body || (target instanceof Element && !!target.closest('header') && !isInTextField(target));
 
@@ -38,7 +38,7 @@ export function useKeyScroll(viewport: HTMLElement) {
       const hasModifier = event.ctrlKey || event.metaKey || event.altKey || event.shiftKey;
       if (!getDistance || hasModifier || !isOffLists(event) || !onBoard(getState(), event)) return;
       if (getCurrentFocus(getState()) !== WORKSPACE_SECTIONS.CANVAS) return;
-      // By then it is known whether somebody else had a use for the key: an arrow moves what is selected.
+      // A frame later it is known whether somebody else had a use for the key: an arrow moves what is selected.
       requestAnimationFrame(() => {
         if (event.defaultPrevented || signal.aborted) return;
         const distance = getDistance(viewport);

@@ -20,7 +20,7 @@ export function useSaveReturnState(boardId: string, viewport: HTMLElement) {
 
   useEffect(() => {
     const save = debounce((state: RootState, scroll: Point) => {
-      // Signing out has cleared what was stored.
+      // Nothing is saved after signing out, which has cleared what was stored.
       if (getCurrentUserId(store.getState()) !== getCurrentUserId(state)) return;
       const { scale, translation } = getCanvasZoom(state);
       const { x, y } = reverseScale(scale * getGridSize(state), difference(translation, scroll));

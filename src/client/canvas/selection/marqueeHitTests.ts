@@ -15,7 +15,7 @@ import { clientRectToCanvasRect } from '../utils/canvasCoordinates.ts';
 
 const NUMBER = /-?\d*\.?\d+(?:e[-+]?\d+)?/gi;
 
-/** From "M start Q control end", whose points count from the corner of the line's own box. */
+/** Reads a curve from "M start Q control end", whose points count from the corner of the line's own box. */
 function readCurve(pathData: string, corner: Point) {
   const numbers = pathData.match(NUMBER)?.map(Number) ?? [];
   if (numbers.length !== 6) return undefined;
@@ -47,7 +47,7 @@ export function getCanvasMarqueeHits(state: RootState, viewport: HTMLElement, ma
   const measure = (node: Element) => clientRectToCanvasRect(viewport, node.getBoundingClientRect(), zoom);
   const area = translate(getCurrentBoardCanvasOrigin(state), reverseScale(getGridSize(state), marquee));
 
-  // Runs for every element on every frame, so it reads the edges directly.
+  // The test runs for every element on every frame, so it reads the edges directly.
   return getCanvasElementBoxes(state)
     .filter((box) =>
       box.isLine

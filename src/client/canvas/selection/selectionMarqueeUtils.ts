@@ -8,7 +8,7 @@ export type MarqueeStart = {
   press: MouseEvent;
   store: AppStore;
   setActive: (isActive: boolean) => void;
-  /** In pixels of the surface, where the zoom does not thin the border. */
+  /** Draws in pixels of the surface, where the zoom does not thin the border. */
   draw: (rect: MarqueeRect) => void;
 };
 
@@ -18,7 +18,7 @@ function getSpan(from: number, to: number, bound: number) {
   return { start, length: from - start };
 }
 
-/** Stays inside its section: never left of or above 0, nor right of `rightBound`. */
+/** The marquee stays inside its section: never left of or above 0, nor right of `rightBound`. */
 export function getSelectionMarqueeDimensions(press: Point, current: Point, rightBound = Infinity): MarqueeRect {
   const across = getSpan(press.x, current.x, rightBound);
   const down = getSpan(press.y, current.y, Infinity);

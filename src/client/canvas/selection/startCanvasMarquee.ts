@@ -16,7 +16,7 @@ export function startCanvasMarquee({ viewport, scrollArea }: CanvasNodes, start:
   if (!isOnEmptyCanvas(press)) return undefined;
 
   const pressState = store.getState();
-  // On the board's plane, so that it keeps its place through a scroll, a zoom and a shift of the origin.
+  // The anchor is on the board's plane, where it keeps its place through a scroll, a zoom and a moved origin.
   const anchor = translate(
     getCurrentBoardCanvasOriginPx(pressState),
     clientPointToCanvasPoint(viewport, getClientPoint(press), getCanvasZoom(pressState)),

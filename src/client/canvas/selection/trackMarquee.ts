@@ -52,7 +52,7 @@ export function trackMarquee({ press, store, setActive, draw, viewport, measure 
   }
 
   function handleMouseMove({ clientX, clientY, buttons }: MouseEvent) {
-    // The release went to somebody else, such as a menu of the system.
+    // Without a pressed button, the release went to somebody else, such as a menu of the system.
     if (buttons === 0) return finish();
     if (!pointer) {
       if (Math.hypot(clientX - press.clientX, clientY - press.clientY) < START_DISTANCE_PX) return;
@@ -66,7 +66,7 @@ export function trackMarquee({ press, store, setActive, draw, viewport, measure 
   window.addEventListener('mousemove', handleMouseMove, options);
   window.addEventListener('mouseup', finish, options);
   window.addEventListener('keydown', ({ key }) => key === 'Escape' && stop(), options);
-  // Cancelling the press itself would also keep the focus in the field that has it.
+  // Only the selection of text is cancelled: a cancelled press would also leave the focus in the field that has it.
   window.addEventListener('selectstart', (event) => event.preventDefault(), options);
   viewport.addEventListener('scroll', schedule, options);
   return stop;

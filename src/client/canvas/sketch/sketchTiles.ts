@@ -18,11 +18,11 @@ export const getTiledArea = ({ left, top, right, bottom }: PlaneArea): PlaneArea
   bottom: (getTileIndex(bottom) + 2) * TILE_SIZE,
 });
 
-/** The number is only a name: no board is a thousand tiles across. */
+/** A tile's number is only a name: no board is a thousand tiles across. */
 export const groupByTile = (boxes: readonly ElementBox[]) =>
   groupBy(boxes, ({ left, top }) => getTileIndex(top) * 1000 + getTileIndex(left));
 
-/** The key is empty for plain paper. */
+/** Plain paper has an empty key. */
 export const groupByPaper = (boxes: readonly ElementBox[]) =>
   groupBy(boxes, ({ element }) => getColorCssValue(getBackground(element)?.color, BACKGROUND_COLORS) ?? '');
 

@@ -33,7 +33,7 @@ export function watchPointedNote(
   }
 
   const listeners = new AbortController();
-  // A finger arrives without having moved.
+  // Presses count too, because a finger arrives without having moved.
   for (const type of ['pointermove', 'pointerdown'] as const) {
     viewport.addEventListener(type, handlePointer, { passive: true, signal: listeners.signal });
   }

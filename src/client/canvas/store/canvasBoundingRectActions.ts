@@ -16,7 +16,7 @@ export const getCanvasZoomContentRectThunk =
   (_dispatch, getState) =>
     getZoomContentRect(getCanvasContentRect(getState()), getCanvasSizePojo(getState()), viewport);
 
-/** Around everything that is drawn; without size on an empty canvas. During a gesture it takes the live zoom. */
+/** The box around all that is drawn; without size on an empty canvas. During a gesture it takes the live zoom. */
 export const getCanvasElementsBoundingRectThunk =
   (viewport: HTMLElement, liveZoom?: Zoom): AppThunk<Rect> =>
   (_dispatch, getState) =>

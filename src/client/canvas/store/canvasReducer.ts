@@ -43,7 +43,7 @@ function scrollAreaSizeReducer(state: MapOf<Size> | null = null, action: CanvasA
       const size = action.scrollAreaSize;
       return size ? Map({ width: size.width, height: size.height }) : state;
     }
-    // A scroll area is never smaller than the stored size, so one board's zoom would leave empty space on the next.
+    // The stored size goes with its board: no scroll area is smaller, so the next board would get empty space.
     case CANVAS_ZOOM_RESET_STATE:
       return null;
     default:

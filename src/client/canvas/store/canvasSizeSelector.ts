@@ -7,5 +7,5 @@ export const toSize = (size: MapOf<Size>): Size => ({ width: size.get('width'), 
 
 const getCanvasSize = (state: RootState) => state.get('app').get('canvas').get('size');
 
-/** Of the canvas document, in pixels before the zoom. The same object until it changes. */
+/** The size of the canvas document, in pixels before the zoom. The same object until it changes. */
 export const getCanvasSizePojo = createShallowSelector(getCanvasSize, toSize);

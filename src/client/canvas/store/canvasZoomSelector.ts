@@ -24,7 +24,7 @@ export const getCanvasZoom = createShallowSelector(
   (scale, translation): Zoom => ({ scale, translation }),
 );
 
-/** The document is shown at full size or larger, from the corner of the scroll area. */
+/** Whether the document is shown at full size or larger, from the corner of the scroll area. */
 export const isCanvasZoomPlain = (state: RootState) =>
   canvasZoomScaleSelector(state) >= 1 &&
   !canvasZoomModeSelector(state) &&

@@ -17,7 +17,7 @@ import { CANVAS_VIEWPORT_ID } from './canvasConstants.ts';
 
 export const getScroll = (viewport: HTMLElement) => getPoint(viewport.scrollLeft, viewport.scrollTop);
 
-/** With its scroll bars, which come and go with a zoom. */
+/** The size with its scroll bars, which come and go with a zoom. */
 export const getViewportSize = (viewport: HTMLElement): Size => ({
   width: viewport.offsetWidth,
   height: viewport.offsetHeight,

@@ -14,7 +14,7 @@ function getCanvasDocumentBottomRightPaddingGridUnits(zoomScale: number, platfor
   return isPlatformTablet(platform) ? PADDING_TABLET : CANVAS_ELEMENT_PADDING_STANDARD;
 }
 
-/** Never smaller than the current size. While zoomed out, the canvas grows only for content beyond its edge. */
+/** The canvas never gets smaller. While zoomed out, it grows only for content beyond its edge. */
 export function calculateNextCanvasSize(
   current: Size,
   content: Pick<Rect, 'right' | 'bottom'>,

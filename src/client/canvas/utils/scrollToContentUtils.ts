@@ -15,7 +15,7 @@ const DEFAULT_POSITION_PADDING = 30;
 const elementVisibleOrBoardEmpty = (boxes: readonly ElementBox[], view: PlaneArea, isVisible: typeof areasMeet) =>
   boxes.length === 0 || boxes.some((box) => isVisible(box, view));
 
-/** Half of the range is in view, or fills half of it. */
+/** Whether half of the range is in view, or fills half of it. */
 const isSpanShown = (start: number, end: number, viewStart: number, viewEnd: number) =>
   2 * (Math.min(end, viewEnd) - Math.max(start, viewStart)) >= Math.min(end - start, viewEnd - viewStart);
 

@@ -24,12 +24,12 @@ function followStore(store: AppStore, controller: ZoomController) {
     if (getCurrentBoardId(store.getState()) !== boardId) return controller.dispose();
     const previous = origin;
     origin = getCurrentBoardCanvasOrigin(store.getState());
-    // The scroll that makes up for a moved origin reckons with the committed zoom.
+    // A gesture ends when the origin moves: the scroll that makes up for that reckons with the committed zoom.
     if (!equals(origin, previous)) controller.finish();
   });
 }
 
-/** In a larger window, a zoomed-out board may fall below its smallest scale. */
+/** Follows a window that gets larger, in which a zoomed-out board may fall below its smallest scale. */
 function followViewportSize(store: AppStore, controller: ZoomController) {
   let previousSize = controller.getSize();
   const onCanvasViewportResize = () => {
@@ -43,7 +43,7 @@ function followViewportSize(store: AppStore, controller: ZoomController) {
   return () => resizeObserver.disconnect();
 }
 
-/** Answers the function that ends it all. */
+/** Answers the function that ends all zooming. */
 function startZooming(store: AppStore, controller: ZoomController) {
   const listeners = new AbortController();
   const { signal } = listeners;
@@ -51,7 +51,7 @@ function startZooming(store: AppStore, controller: ZoomController) {
   if (getIsTouchSelector(store.getState())) {
     listenForTouchZoom(controller, () => store.dispatch(finishCurrentEditing()), signal);
   }
-  // Whatever a press starts, a drag or a marquee, works from the committed zoom.
+  // A press commits the zoom first: whatever it starts, a drag or a marquee, works from the committed one.
   controller.viewport.addEventListener('pointerdown', controller.finish, { capture: true, signal });
   const stops = [followStore(store, controller), followViewportSize(store, controller)];
   zoomControllerSingleton.current = controller;
@@ -73,14 +73,14 @@ export function ZoomCanvas({ nodes }: { nodes: CanvasNodes }) {
 
   useLayoutEffect(() => startZooming(store, controller), [store, controller]);
 
-  // The live zoom, since a new gesture may have begun before this render.
+  // The page gets the live zoom and not the committed one, since a new gesture may have begun before this render.
   useLayoutEffect(
     () => renderTransformationMatrixCSS(nodes.canvasDocument, controller.getZoom()),
     [nodes, controller, committedZoom],
   );
 
   useEffect(() => {
-    // Read anew: the first render may still have seen the request of the board before.
+    // The request is read anew: the first render may still have seen that of the board before.
     if (zoomTargetScale && zoomTargetScale === canvasZoomTargetScaleSelector(store.getState())) {
       controller.glideToScale(zoomTargetScale);
     }

@@ -2,7 +2,7 @@ const EVENT_HISTORY_COUNT = 4;
 /** In milliseconds. A longer gap ends a scroll. */
 const NEW_EVENT_TIME_DIFFERENCE_THRESHOLD = 300;
 const STANDARD_ANIMATION_FRAME = 1000 / 60;
-/** Until so many gaps have been seen, their mean says little. */
+/** With fewer gaps than this, their mean says little. */
 const RELIABLE_GAP_COUNT = 20;
 /** Deltas up to this size are too coarse to be compared. */
 const SMALL_DELTA = 3;

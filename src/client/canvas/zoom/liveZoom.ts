@@ -29,7 +29,7 @@ export function createLiveZoom(store: AppStore, nodes: CanvasNodes) {
     uncommitted = { scale, translation: translate(getScroll(viewport), corner) };
     zoomState.setIsZooming(true);
     zoomState.setZoomValue(scale);
-    // After the subscribers, whose reading of the page would otherwise force a layout.
+    // The transform is written after the subscribers have read the page, which would otherwise force a layout.
     renderTransformationMatrixCSS(canvasDocument, uncommitted);
   }
 
@@ -39,7 +39,7 @@ export function createLiveZoom(store: AppStore, nodes: CanvasNodes) {
     const state = store.getState();
     const { scale, corner } = getPicture();
     const content = { canvasSize: getCanvasSizePojo(state), canvasElementsBoundingRect: getCanvasContentRect(state) };
-    // On whole pixels, where text is sharp.
+    // The corner lies on whole pixels, where text is sharp.
     const properties = getZoomCanvasProperties({ scale, corner: round(corner) }, getViewportSize(viewport), content);
 
     renderScrollAndTransformation(nodes, properties);

@@ -38,7 +38,7 @@ export function listenForTouchZoom(controller: ZoomController, onPinchStart: () 
     if (current.direction !== ZOOM_DIRECTIONS.UNKNOWN || Math.abs(span - current.startSpan) < PINCH_THRESHOLD_PX)
       return;
     current.direction = span > current.startSpan ? ZOOM_DIRECTIONS.IN : ZOOM_DIRECTIONS.OUT;
-    // Counted from here, or the board would jump by what the fingers have covered already.
+    // The span counts from here, or the board would jump by what the fingers have covered already.
     current.startSpan = span;
     onPinchStart();
   }

@@ -36,7 +36,7 @@ export function listenForWheelZoom(controller: ZoomController, signal: AbortSign
     const desired = getDesiredScaleFromScroll({ deltaY, scale, currentScale, isUserDriven, minScale });
     if (desired === scale) return;
 
-    // Some drivers send their momentum without a position.
+    // The last position is kept, because some drivers send their momentum without one.
     if (clientX || clientY) scaleEventPosition = clientPointToViewportPoint(viewport, getPoint(clientX, clientY));
     initialZoomScale ??= currentScale;
     controller.zoomTowards(desired, scaleEventPosition);
@@ -44,7 +44,7 @@ export function listenForWheelZoom(controller: ZoomController, signal: AbortSign
   }
 
   function onWheelScroll() {
-    // The scroll needs the range of the new scale.
+    // A zoom is committed before a scroll, which needs the range of the new scale.
     if (currentWheelMode === WHEEL_MODES.ZOOM) controller.finish();
     currentWheelMode = WHEEL_MODES.SCROLL;
     scaleEventPosition = undefined;

@@ -2,7 +2,7 @@ import { createContext, useContext } from 'react';
 import type { Point } from '#common/maths/geometry/geometryTypes.ts';
 import { NO_ZOOM } from './zoomConstants.ts';
 
-/** Getters in place of values, so that a zoom redraws no element. */
+/** The values are getters, so that a zoom redraws no element. */
 type ZoomContextValue = { getContextZoomScale: () => number; getContextZoomTranslationPx: () => Point };
 
 /** Outside a canvas nothing is zoomed. */

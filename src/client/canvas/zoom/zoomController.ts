@@ -21,16 +21,16 @@ const { INTERPOLATION_FACTOR, SCALE_OUT_DELTA_LIMIT, SCALE_IN_DELTA_LIMIT } = ZO
 /** The relative change of scale that a frame always makes: no trackpad and no finger is to run ahead of the board. */
 const DIRECT_CHANGE = 0.08;
 
-/** A wheel has no event for its end. */
+/** A wheel has no event for its end, so a gesture ends after this rest. */
 const REST_MS = 160;
 const GLIDE_MS = 300;
 const NO_SHIFT = getPoint(0, 0);
 
-/** Under the hand, towards a scale about a point of the viewport, which may move; or by itself, to a picture. */
+/** Two motions: under the hand, towards a scale about a moving point of the viewport; or by itself, to a picture. */
 type Follow = { targetScale: number; transformationPoint: Point; shift: Point };
 type Glide = { from: Picture; to: Picture; mode: ZoomMode | null; startTime: number };
 
-/** A notch of a mouse wheel asks for a quarter more at once, which would be a jump. */
+/** Eases towards the target: a notch of a mouse wheel asks for a quarter more at once, which would be a jump. */
 function getNextScale(current: number, target: number) {
   const eased = lerp(INTERPOLATION_FACTOR, target, current);
   const direct = clamp(target, current * (1 - DIRECT_CHANGE), current * (1 + DIRECT_CHANGE));
@@ -52,7 +52,7 @@ export function createZoomController(store: AppStore, nodes: CanvasNodes) {
   const getContentRect = () => store.dispatch(getCanvasZoomContentRectThunk(getSize()));
 
   function getPictureAt(scale: number, transformationPoint: Point, shift = NO_SHIFT) {
-    // Enlarged first: only then is there board to be moved in from beyond the edge.
+    // The picture is enlarged first: only then is there board to be moved in from beyond the edge.
     const scaled = scalePictureAbout(live.getPicture(), scale, difference(shift, transformationPoint), getSize());
     return panPicture(scaled, shift, getCanvasSizePojo(store.getState()), getSize());
   }
@@ -104,7 +104,7 @@ export function createZoomController(store: AppStore, nodes: CanvasNodes) {
     });
   }
 
-  /** For a gesture, which calls it again and again. `shift` is how far its point has moved since the last time. */
+  /** Follows a gesture, which calls it again and again. `shift` is how far its point has moved since the last time. */
   function zoomTowards(
     targetScale: number,
     transformationPoint = calculateExternalScaleEventPosition(viewport, targetScale),
@@ -123,7 +123,7 @@ export function createZoomController(store: AppStore, nodes: CanvasNodes) {
     else requestStep();
   }
 
-  /** For a key or a button, about the middle of the view: as many steps back lead to where one was. */
+  /** Answers a key or a button, about the middle of the view: as many steps back lead to where one was. */
   function glideToScale(scale: number) {
     const { width, height } = getSize();
     const picture = getPictureAt(scale, getPoint(width / 2, height / 2));
@@ -143,7 +143,7 @@ export function createZoomController(store: AppStore, nodes: CanvasNodes) {
     glideTo,
     glideToScale,
     finish,
-    /** Nothing more is written, to the page or to the store. */
+    /** Ends the zoom without writing anything more, to the page or to the store. */
     dispose() {
       stop();
       live.discard();

@@ -11,7 +11,7 @@ const AXES = [
   ['y', 'height'],
 ] as const;
 
-/** Seeded, so that a failure can be repeated. */
+/** The numbers are seeded, so that a failure can be repeated. */
 function createRandom(seed: number) {
   let state = seed;
   const between = (min: number, max: number) => {

@@ -10,8 +10,8 @@ import { getRectCenterPoint } from '#common/maths/geometry/rect/rectPointUtils.t
 export type Picture = { scale: number; corner: Point };
 
 /**
- * Keeps a point of the viewport still. Only one thing comes first: at full size no empty space is left
- * before the document, so on the way there that space closes by degrees.
+ * Keeps a point of the viewport still. Only one thing comes first: at full size no empty space is left before the
+ * document, so on the way there that space closes by degrees.
  */
 export function scalePictureAbout(picture: Picture, scale: number, point: Point, viewport: Size): Picture {
   const remainingWay = picture.scale === 1 ? 0 : Math.abs((scale - 1) / (picture.scale - 1));
@@ -53,7 +53,7 @@ export function getCentredPicture(rect: Rect, scale: number, viewport: Size): Pi
   return { scale, corner: getPoint(viewport.width / 2 - x * scale, viewport.height / 2 - y * scale) };
 }
 
-/** Every point of the document travels in a straight line. */
+/** A picture on the way between two. Every point of the document travels in a straight line. */
 export function mixPictures(from: Picture, to: Picture, share: number): Picture {
   const mix = (start: number, end: number) => start + (end - start) * share;
   return {

@@ -8,7 +8,7 @@ import { ZOOM_PROPS } from './zoomConstants.ts';
 const { MIN_SCALE, MIN_SCALE_MAX, MAX_SCALE, SCALE_SPEED_FACTOR } = ZOOM_PROPS;
 const MAX_ZOOM_MARGIN_PX = 300;
 
-/** As much space behind the content as there is before it, up to a limit. */
+/** Adds as much space behind the content as there is before it, up to a limit. */
 const addZoomMarginsToCanvasElementsBoundingRect = (rect: Rect) =>
   addPadding(Math.min(rect.x, MAX_ZOOM_MARGIN_PX), Math.min(rect.y, MAX_ZOOM_MARGIN_PX), rect);
 

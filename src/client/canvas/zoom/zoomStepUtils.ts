@@ -4,7 +4,7 @@ import { ZOOM_PROPS } from './zoomConstants.ts';
 
 const { MAX_SCALE } = ZOOM_PROPS;
 
-/** Between full size and each end of the range. */
+/** The steps between full size and each end of the range. */
 const ZOOM_STEP_COUNT = 4;
 const FOCAL_LENGTH_ZOOM_IN = (ZOOM_STEP_COUNT * MAX_SCALE) / (MAX_SCALE - 1);
 

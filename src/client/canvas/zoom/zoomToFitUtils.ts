@@ -12,7 +12,7 @@ export function getZoomToFitScale(content: Size, viewport: Size) {
     : clamp(ratio, ZOOM_PROPS.MIN_SCALE, ZOOM_PROPS.MIN_SCALE_MAX);
 }
 
-/** Full size for a view that is fitted already, or is further from full size than the fit. */
+/** The fit, or full size for a view that is fitted already, or is further from full size than the fit. */
 export function getTargetZoomToFitScale(current: number, fit: number) {
   const isBeyondFit = (current < fit && fit < 1) || (current > fit && fit > 1);
   return isBeyondFit || Math.abs(current - fit) < FITTED_TOLERANCE ? 1 : fit;

@@ -11,7 +11,7 @@ export function renderTransformationMatrixCSS(element: HTMLElement, { scale, tra
     scale === 1 && equals(translation, NO_TRANSLATION) ? '' : `matrix3d(${transformationMatrix.join(',')})`;
 }
 
-/** The scroll comes last: the browser allows it only once the area has its size. */
+/** Writes the scroll last: the browser allows it only once the area has its size. */
 export function renderScrollAndTransformation(
   { viewport, scrollArea, canvasDocument }: CanvasNodes,
   { zoom, scrollAreaSize, canvasScroll }: ZoomCanvasProperties,

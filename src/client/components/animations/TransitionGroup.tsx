@@ -81,7 +81,7 @@ function Transition({ child, phase, name, timeout, onEnd }: Entry & { name: stri
   const handleEnd = useEffectEvent(onEnd);
 
   useLayoutEffect(() => {
-    // Measuring makes the browser take in the start styles; without it there is nothing to ease from.
+    // The start styles are measured, so that the browser takes them in: without that there is nothing to ease from.
     if (phase) document.body.getBoundingClientRect();
     setActivePhase(phase);
   }, [phase]);

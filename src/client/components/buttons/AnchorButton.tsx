@@ -14,7 +14,7 @@ function clickByKey(event: KeyboardEvent<HTMLAnchorElement>) {
   event.currentTarget.click();
 }
 
-// An anchor without an address is out of the keyboard's reach.
+// Anchors without an address are out of the keyboard's reach, unless they act as buttons.
 const ACT_AS_BUTTON = { role: 'button', tabIndex: 0, onKeyDown: clickByKey };
 
 export function AnchorButton({ className, href, disabled, onClickFn, onClick, ...props }: AnchorButtonProps) {

@@ -17,10 +17,13 @@ const lazyCaptionEditor = createLazyEditor(async () => {
   return CaptionLiveEditor;
 });
 
-/** With the element alone, the caption is read-only. */
+/** A caption that is given the element alone is read-only. */
 type CaptionProps = Pick<ElementViewProps, 'element' | 'elementId'> &
   Partial<ElementContainerProps> & {
-    /** In place of the rule: switched on, and the element wide enough to be edited. */
+    /**
+     * Decides in place of the rule, which asks for a caption that is switched on, and an element wide enough to be
+     * edited.
+     */
     captionVisible?: boolean;
     placeholder?: string;
     /** Off where the part above the caption has room below itself already. */

@@ -29,7 +29,7 @@ type CaptionEdit = { elementId: string; caption: RichText; transactionId?: numbe
 export const saveCaptionContent =
   ({ elementId, caption, transactionId }: CaptionEdit): AppThunk =>
   (dispatch, getState) => {
-    // Until then, the caption of a swatch follows the name of its colour.
+    // A swatch's caption follows the name of its colour until it has been edited.
     const marks = isColorSwatch(getElementByIdSelector(getState(), { elementId })) && { captionModified: true };
     dispatch(updateElement({ id: elementId, changes: { caption, ...marks }, transactionId }));
   };

@@ -4,5 +4,5 @@ import { getShowCaption } from '#common/elements/utils/elementPropertyUtils.ts';
 /** In grid units. */
 const LINE_HEIGHT = 4;
 
-/** For an element that has not been drawn yet. */
+/** The height of a caption whose element has not been drawn yet. */
 export const estimateCaptionHeight = (element: MaybeElement) => (getShowCaption(element) ? LINE_HEIGHT : 0);

@@ -58,7 +58,7 @@ type ColorChooserProps = {
 };
 
 export function ColorChooser({ initialColor, onChange, onDone }: ColorChooserProps) {
-  // All three are kept: a grey has no hue to go back to, and a half-typed text is no colour yet.
+  // All three forms of the colour are kept: a grey has no hue to go back to, and a half-typed text is no colour yet.
   const [{ hsv, hex, text }, setChoice] = useState(() => {
     const color = colord(initialColor);
     return { hsv: color.toHsv() as HsvColor, hex: color.toHex(), text: color.toHex() };
@@ -67,7 +67,7 @@ export function ColorChooser({ initialColor, onChange, onDone }: ColorChooserPro
   const isUnreadable = !parseTypedColor(text);
 
   useEffect(() => {
-    // It would raise a keyboard that the finger has no use for.
+    // On a touch screen the field gets no focus: that would raise a keyboard that the finger has no use for.
     if (platformSingleton.features.isTouch) return;
     // The panel is hidden until it has been placed.
     const frame = requestAnimationFrame(() => fieldRef.current?.select());

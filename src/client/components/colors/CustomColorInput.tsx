@@ -38,7 +38,7 @@ export type CustomColorInputProps = {
   onBlur?: () => void;
 };
 
-// The panel may belong to an element, and must not pass for a part of the board.
+// These events stay inside: the panel may belong to an element, and must not pass for a part of the board.
 const KEPT_EVENTS = {
   onMouseDown: stopEventPropagation,
   onClick: stopEventPropagation,

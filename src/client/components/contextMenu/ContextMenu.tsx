@@ -28,7 +28,7 @@ const getButton = ({ target }: MouseEvent) => (target instanceof Element ? targe
 export function ContextMenu({ id, className, position: { x, y }, trigger, items, onClose }: ContextMenuProps) {
   const isOpeningPress = useRef(true);
 
-  // React would hand all of these on to whatever holds the menu's owner.
+  // These events end here: React would hand them on to whatever holds the menu's owner.
   const handlers = {
     onDoubleClick: stopEventPropagation,
     onMouseDown(event: MouseEvent) {

@@ -17,7 +17,7 @@ type PanelProps = {
   items: ContextMenuRows;
   anchor: Anchor;
   focus?: 'panel' | 'firstEntry';
-  /** Of a submenu. */
+  /** Only a submenu has a way back. */
   onBack?: () => void;
 };
 

@@ -19,7 +19,7 @@ export function DueDateTimePicker(props: DueDateTimePickerProps) {
   const { hasDueDateTime, setHasDueDateTime, dueDate, setDueDate, unsetTimeMessage = 'Add due time…' } = props;
   const rootRef = useRef<HTMLDivElement>(null);
 
-  // The button that switched has gone, and the focus with it.
+  // The button that added or removed the time has gone, and the focus with it.
   useUpdateEffect(() => {
     if (document.activeElement === document.body)
       rootRef.current?.querySelector<HTMLElement>('select, button')?.focus();

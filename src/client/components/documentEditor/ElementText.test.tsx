@@ -95,7 +95,7 @@ it('types where a key has put the caret, however soon after the focus, and whate
   const { loadEditor, getActiveEditor, update } = show({ isEditing: true });
   await loadEditor();
   const { view } = getActiveEditor();
-  // As the browser does for Home. It tells the editor later.
+  // For Home, the browser moves the caret at once and tells the editor later.
   const moveToStart = () => window.getSelection()?.collapse(view.dom.querySelector('p')?.firstChild ?? null, 0);
 
   moveToStart();

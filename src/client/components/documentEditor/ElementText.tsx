@@ -18,7 +18,7 @@ import '../form/fields/Checkbox.scss';
 import './ElementText.scss';
 
 export type ElementTextProps = TextProps & {
-  /** As the element holds it: node content, block content, a plain text or nothing. */
+  /** The text as the element holds it: node content, block content, a plain text or nothing. */
   textContent: unknown;
   isSingleSelected: boolean;
   /** Called for a click on the text of the only selected element. */
@@ -76,7 +76,7 @@ export function ElementText(props: ElementTextProps) {
       event.stopPropagation();
     } else if (isEditing) {
       event.stopPropagation();
-      // The editor may still be on its way.
+      // The click is kept for the editor, which may still be on its way.
       clickedPoint.current = getClientPoint(event);
     } else if (startEditing && isSingleSelected && !hasModifier(event)) {
       event.stopPropagation();
@@ -85,7 +85,7 @@ export function ElementText(props: ElementTextProps) {
     }
   }
 
-  // A title's says what the element is. Any other asks to write, which not everybody can.
+  // A title's placeholder says what the element is. Any other asks to write, which not everybody can.
   const placeholder = isEditable || text.kind === 'title' ? text.placeholder : undefined;
   const staticText = <StaticText content={content} placeholder={placeholder} query={searchQuery} ref={editorRef} />;
 

@@ -13,7 +13,7 @@ function selectIsTiptapConversionEnabledForCurrentUser(state: RootState) {
   return isFeatureEnabledForUser(ExperimentId.tiptapConversion, user, !user.get('experiments'));
 }
 
-/** For the text whose editing starts. One that was saved as nodes once opens in the node editor for everybody. */
+/** Asked when a text's editing starts. One that was saved as nodes once opens in the node editor for everybody. */
 export const shouldUseTiptapEditor = (state: RootState, stored: unknown) =>
   isTiptapContent(stored) ||
   (selectIsTiptapConversionEnabledForCurrentUser(state) &&

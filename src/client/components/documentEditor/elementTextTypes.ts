@@ -17,7 +17,7 @@ export type TextProps = {
   isEditing: boolean;
   saveContent: SaveContent;
   placeholder?: string;
-  /** Its matches are marked. */
+  /** A search whose matches are marked. */
   searchQuery?: string;
   /** Gets the node that holds the text. That is another node while there is an editor. */
   editorRef?: Ref<HTMLDivElement>;
@@ -25,18 +25,18 @@ export type TextProps = {
   onEmptyBackspace?: () => void;
   /** Command-Enter was pressed, and the text is saved. */
   onCommandEnter?: () => void;
-  /** Of a note on a board. Its text can be clipped, and can turn it into another element. */
+  /** Given for a note on a board. Its text can be clipped, and can turn it into another element. */
   noteId?: string;
-  /** For what was typed before there was an editor, where each line is a text of its own. */
+  /** Saves what was typed before there was an editor, where each line is a text of its own. */
   saveTypedLines?: (typed: string) => void;
-  /** For a text that is sent, as a comment is. */
+  /** Given for a text that is sent, as a comment is. */
   onSubmit?: (content: RichText) => void;
-  /** Told of every change of such a text. */
+  /** Told of every change of a text that is sent. */
   onActivity?: (isEmpty: boolean) => void;
 };
 
 export type LiveTextProps = TextProps & {
-  /** As it is stored. */
+  /** The text as it is stored. */
   textContent: unknown;
   content: JsonContent;
   /** The point of the window at which a click started the editing. The editor takes it out. */

@@ -12,7 +12,7 @@ import { toSafeLinkUrl } from './linkUrls.ts';
 
 type MarkupAttributes = Record<string, string | undefined>;
 
-/** Where the content goes. */
+/** Marks the place in the markup where the content goes. */
 export const HOLE = 0;
 
 export type Markup = readonly [tag: string, attributes: MarkupAttributes, ...children: (Markup | string | 0)[]];

@@ -69,7 +69,7 @@ export function ElementSimpleContentEditable(props: ElementSimpleContentEditable
           initialText={text}
           onUpdate={(edited) => onUpdate(cleanContent?.(edited) ?? edited)}
           onStopEditing={(options) => {
-            // The selection already shows where the keyboard works.
+            // A selected element needs no focus here: the selection already shows where the keyboard works.
             shouldTakeFocus.current = options.keepSelection && !isSelected;
             onStopEditing(options);
           }}

@@ -48,7 +48,7 @@ export function PlainTextEditor(props: PlainTextEditorProps) {
     maxLength - editor.textContent.length + String(window.getSelection()).length;
 
   function insertText(editor: HTMLElement, text: string) {
-    // The only way to insert text that the browser's own undo knows about.
+    // Text is inserted natively: the browser's own undo knows about no other way.
     insertNatively(cutText(text, Math.max(0, getRoomLeft(editor))));
     unsavedText.current = editor.textContent;
   }

@@ -189,7 +189,7 @@ it('enters what was typed while it was loading', async () => {
 it('keeps what was typed while it was loading when the next key comes at once', async () => {
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', false);
   const { promise: isPressed, resolve } = Promise.withResolvers<void>();
-  /** Later than the text from the buffer, and sooner than what React leaves for after the drawing. */
+  /** The key comes later than the text from the buffer, and sooner than what React leaves for after the drawing. */
   async function pressKey(editor: HTMLDivElement | null) {
     for (let turn = 0; editor && turn < 20; turn++) await null;
     if (editor) fireEvent.keyPress(screen.getByRole('textbox'), { key: 'c', charCode: 99, which: 99 });

@@ -29,7 +29,7 @@ const getFormattingPlugins = (options: { enableBlockStyles: boolean }) => [
 
 const INLINE_FORMATTING_PLUGINS = getFormattingPlugins({ enableBlockStyles: false });
 
-/** Notes and documents. */
+/** The plugins of notes and documents. */
 export const RICH_TEXT_PLUGINS: EditorPlugin[] = [
   richBlocksPlugin,
   codeEditorPlugin,
@@ -46,7 +46,7 @@ export const RICH_TEXT_PLUGINS: EditorPlugin[] = [
   tabReplacementPlugin,
 ];
 
-/** Captions. */
+/** The plugins of captions. */
 export const SIMPLE_TEXT_PLUGINS: EditorPlugin[] = [
   searchHighlightPlugin,
   linkPlugin,
@@ -75,7 +75,7 @@ export const TITLE_PLUGINS: EditorPlugin[] = [
   undoRedoHelperPlugin,
 ];
 
-/** The shortcuts are those of one to-do. They see to an empty text too. */
+/** The plugins of a to-do. The given shortcuts are those of that one, and see to an empty text too. */
 export const getTaskPlugins = (taskShortcutsPlugin: EditorPlugin): EditorPlugin[] => [
   searchHighlightPlugin,
   linkPlugin,

@@ -15,7 +15,7 @@ export function useBlockEditorProps(props: LiveTextProps): Omit<QuorvineEditorPr
   const { textContent: stored, clickedPoint, onSubmit } = props;
   const dispatch = useAppDispatch();
   const textContent = useMemo(() => toBlockContent(stored), [stored]);
-  // Somebody else may have saved the text as nodes meanwhile. It does not go back.
+  // Somebody else may have saved the text as nodes meanwhile. Such a text does not go back to blocks.
   const inStoredFormat = (raw: RawContent) => (isTiptapContent(stored) ? convertDraftToTiptap(raw) : raw);
 
   function submit(raw: RawContent) {

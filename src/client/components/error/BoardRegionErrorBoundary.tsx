@@ -10,7 +10,7 @@ type BoardRegionErrorBoundaryProps = BoardRegion & {
   children?: ReactNode;
 };
 
-/** Keyed, so that every board gets a region of its own and one board's failure does not follow the user to the next. */
+/** The key gives every board a region of its own, so that one board's failure does not follow the user to the next. */
 export const BoardRegionErrorBoundary = (props: BoardRegionErrorBoundaryProps) => (
   <ErrorBoundary<BoardRegion>
     key={props.currentBoardId}

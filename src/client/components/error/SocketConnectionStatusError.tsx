@@ -14,14 +14,16 @@ import { LogoSpinner } from '../loaders/LogoSpinner.tsx';
 import { getActiveErrorNoticeId } from './errorNoticeSelector.ts';
 import './SocketConnectionStatusError.scss';
 
-/** An embedded board has no socket. A notice covers the window itself, and may hold the only way out. */
+/** An embedded board has no socket and no overlay. A notice covers the window itself, and may hold the only way out. */
 const isOverlayDue = (state: RootState) =>
   selectVisibleConnectionStatus(state) === VisibleConnectionStatus.disconnected &&
   !getCurrentUserIsGuest(state) &&
   !isPlatformIframe(getPlatformDetailsSelector(state)) &&
   !getActiveErrorNoticeId(state);
 
-/** A text goes on taking keys under the cover. Elsewhere they would delete unseen notes; the browser's own work on. */
+/**
+ * Holds back keys that would delete unseen notes. A text goes on taking them under the cover, and the browser its own.
+ */
 function useKeysHeldBack() {
   useEffect(() => {
     const holding = new AbortController();
@@ -29,7 +31,7 @@ function useKeysHeldBack() {
     const holdBack = (event: Event) => event.stopPropagation();
     const holdBackOffTexts = (event: Event) => !isTyping(event) && holdBack(event);
     window.addEventListener('keydown', holdBackOffTexts, { capture: true, signal });
-    // What a text has no use for would reach the shortcuts, which listen on the window.
+    // Keys that a text has no use for are stopped before they reach the shortcuts, which listen on the window.
     document.addEventListener('keydown', holdBack, { signal });
     return () => holding.abort();
   }, []);
@@ -56,7 +58,7 @@ function DisconnectedOverlay() {
   useEffect(() => {
     if (!isInTextField(document.activeElement)) ref.current?.focus();
     return () => {
-      // The service may have been away for an update. Whoever is writing gets the new build once old code is missing.
+      // The service may have been away for an update. A writer gets the new build only once old code is missing.
       if (!isInTextField(document.activeElement) && !hasUploadsRef.current) void reloadIfOutdated();
     };
   }, [hasUploadsRef]);

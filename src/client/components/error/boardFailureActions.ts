@@ -38,7 +38,7 @@ export function fetchedCurrentBoardErrorSelector(state: RootState) {
   return isCurrentBoardFetched(state) && isNetworkError(error) ? undefined : error;
 }
 
-/** The address stays until the notice is closed. */
+/** Leaves the board, but not its address: that stays until the notice is closed. */
 const leaveFailedBoard =
   (error: AsyncResourceError): AppThunk =>
   (dispatch, getState) => {
@@ -58,7 +58,7 @@ const leaveFailedBoard =
 export const handleBoardFailure =
   (error: AsyncResourceError): AppThunk =>
   (dispatch, getState) => {
-    // The password form takes the board's place.
+    // A board with a password needs no notice: the password form takes its place.
     if (isBoardPasswordProtectedError(error)) return;
 
     const state = getState();
@@ -67,7 +67,7 @@ export const handleBoardFailure =
     workspaceInitialisationMonitoringSingleton.cancelTimer();
 
     if (isGuest && isBoardAccessDeniedError(error)) {
-      // In place of the board's address: going back to that would only lead here again.
+      // The login takes the place of the board's address: going back to that would only lead here again.
       dispatch(
         redirectToLogin({ [ROUTE_QUERY_KEYS.FROM]: location && getLocationUrl(location) }, { isBoardDenied: true }),
       );

@@ -7,7 +7,7 @@ const NO_NOTICE: ErrorModalState = {};
 
 function openNotice(state: ErrorModalState, { modalId, data, keepsFirst }: OpenAction): ErrorModalState {
   const lostTexts = state.data?.lostTexts;
-  // These texts stand nowhere else, so no other notice may take their place.
+  // Lost texts stand nowhere else, so no other notice may take their place.
   const isKept = state.activeErrorNoticeId && !data?.lostTexts && (keepsFirst || lostTexts);
   if (!isKept) {
     const texts = data?.lostTexts && lostTexts && { lostTexts: [...lostTexts, ...data.lostTexts] };

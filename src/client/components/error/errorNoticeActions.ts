@@ -2,7 +2,7 @@ import { selectIsMobileAppMode } from '../../platform/platformSelector.ts';
 import type { AppThunk } from '../../store/storeTypes.ts';
 import { closeErrorModal, type ErrorNoticeData, openErrorModal } from './errorModalActions.ts';
 
-/** The last notice is shown; on the phone the first, until it is closed. */
+/** Of several notices the last one is shown; on the phone the first, until it is closed. */
 export const openErrorNotice =
   ({ errorNoticeId, data }: { errorNoticeId: string; data?: ErrorNoticeData }): AppThunk<unknown> =>
   (dispatch, getState) =>

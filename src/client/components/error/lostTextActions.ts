@@ -9,7 +9,7 @@ import { getCurrentUserRootBoardId } from '../../user/currentUserSelector.ts';
 import { getGestureTransactionId } from '../../utils/undoRedo/undoRedoSelector.ts';
 import { getPasteLocations } from '../../workspace/clipboard/pastePlacement.ts';
 
-/** Makes a new note of each, in the middle of the view; on a board that cannot be edited in the user's home inbox. */
+/** Makes a new note of each text: in the middle of the view, or in the home inbox if the board cannot be edited. */
 export const keepLostTexts =
   (texts: readonly StoredText[]): AppThunk =>
   (dispatch, getState) => {

@@ -12,7 +12,7 @@ import './FileIcon.scss';
 
 const FILE_ICON_CHAIN = [lazyIconSet(async () => (await import('./icons/fileIcons.ts')).fileIcons)];
 
-/** They keep the place of a picture that is still to come. */
+/** Empty drawings keep the place of a picture that is still to come. */
 const PLACEHOLDERS = {
   outlined: drawing([32, 40], undefined),
   large: drawing(56, undefined),
@@ -20,11 +20,11 @@ const PLACEHOLDERS = {
 };
 
 type FileIconProps = {
-  /** As stored with the file, so it may be a kind that this version does not know. */
+  /** The kind as stored with the file, so it may be one that this version does not know. */
   fileType?: string;
   /** Wins over `fileType` and `audioOnly`. */
   iconName?: FileIconName;
-  /** For a surface that does not follow the theme. */
+  /** Set on a surface that does not follow the theme. */
   iconTheme?: FileIconTheme;
   iconStyle?: FileIconStyle;
   audioOnly?: boolean;

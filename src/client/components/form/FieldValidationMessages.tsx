@@ -5,7 +5,7 @@ import './FieldValidationMessages.scss';
 
 type Props = { sanitisedError?: FieldError; id?: string };
 
-/** Pushes down what follows, so it neither comes nor goes during a click that has taken the focus from its field. */
+/** Messages push down what follows, so none comes or goes during a click that has taken the focus from its field. */
 export const FieldValidationMessages = memo(({ sanitisedError, id }: Props) => {
   const message = useHeldDuringPress(sanitisedError?.message);
   return message ? (

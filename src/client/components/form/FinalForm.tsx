@@ -21,7 +21,7 @@ type FinalFormProps<Values> = Pick<FormProps<Values>, 'initialValues' | 'keepDir
 export function FinalForm<Values extends Record<string, unknown>>(props: FinalFormProps<Values>) {
   const { fields, onSubmit, name, className, children, ...options } = props;
 
-  // The fields' own validation holds some errors back; this one hides nothing.
+  // Every field is validated again here, because the fields' own validation holds some errors back.
   async function submitIfValid(values: Values) {
     const errors = validateFields(fields)(values);
     return Object.keys(errors).length > 0 ? errors : ((await onSubmit(values)) ?? undefined);

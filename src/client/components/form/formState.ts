@@ -24,7 +24,7 @@ type SubmitState = {
 
 const TRY_AGAIN_STATUSES = [408, 429];
 
-/** No answer, or an answer that blames the moment and not what was typed. */
+/** Whether there was no answer, or one that blames the moment and not what was typed. */
 function isWorthRepeating({ submitErrors = {} }: SubmitState) {
   const { [FORM_ERROR]: primary, ...fieldErrors } = submitErrors;
   if (typeof primary !== 'object' || !primary || Object.keys(fieldErrors).length > 0) return false;

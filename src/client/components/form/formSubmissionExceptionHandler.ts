@@ -32,7 +32,7 @@ export const formSubmissionExceptionHandler =
     const status = getResponseStatusCode(error);
     const { code, message, details, inner } = propIn<Refusal>(SERVICE_ERROR_PATH, error) ?? {};
 
-    // Never the error itself: it holds the request, and with it the token and all that was typed.
+    // The error itself is never logged: it holds the request, and with it the token and all that was typed.
     logger.error(
       errorMessage,
       sensitive ? { code, status, message: message ?? getErrorMessage(error) } : processError({ error }),
@@ -54,7 +54,7 @@ export const formSubmissionExceptionHandler =
       if (reportError) manuallyReportError({ errorMessage, error, sensitive });
       return primary;
     }
-    // A record without errors would count as a success.
+    // Details that name no field get the primary error: a record without errors would count as a success.
     const namesFields = !!details && Object.keys(details).length > 0;
     return { ...details, ...((inner?.showPrimaryError || !namesFields) && primary) };
   };

@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 
-/** For a setting that shows its value until its edit control is pressed. */
+/** The state of a setting that shows its value until its edit control is pressed. */
 export function useReadOnlyOrEditable() {
   const [isEditing, setIsEditing] = useState(false);
   const handlers = useMemo(

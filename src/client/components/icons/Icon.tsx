@@ -26,7 +26,7 @@ export function Icon({ name, size }: { name: IconName; size?: IconSize }) {
 
 type FixedThemeIconProps = { name: IconName; iconSize?: IconSize };
 
-/** For places whose ground does not follow the theme. Needs no store. */
+/** Draws an icon on a ground that does not follow the theme. Needs no store. */
 export const IconLight = ({ name, iconSize = ICON_SIZES.LARGE }: FixedThemeIconProps) =>
   useIcon(getIconChain(false, iconSize), name);
 

@@ -7,7 +7,7 @@ import { lightLargeIcons } from './light/large/index.ts';
 /** The large light set ends every chain, so each of these names has a picture in both themes and at every size. */
 export type IconName = keyof typeof lightLargeIcons;
 
-/** For names that are put together at run time, such as the picture of an element type. */
+/** Checks a name that is put together at run time, such as the picture of an element type. */
 export const isIconName = (name: string): name is IconName => Object.hasOwn(lightLargeIcons, name);
 
 type IconSet = {

@@ -13,7 +13,7 @@ export const getAttachmentImageSize = (attachment: MaybeAttachment) => ({
 
 export const isAttachmentFetched = (attachment: MaybeAttachment) => Boolean(prop('fetched', attachment));
 
-/** In percent. Nothing when no upload runs, or nothing is to be sent. */
+/** The progress in percent. Nothing when no upload runs, or nothing is to be sent. */
 export function getAttachmentUploadProgress(attachment: AttachmentTransfer | undefined) {
   const { isUploading, loaded = 0, total } = attachment ?? {};
   return isUploading && total ? (loaded / total) * 100 : undefined;

@@ -11,7 +11,7 @@ import {
 
 export const IMAGE_FADE_TIMEOUT = 300;
 
-/** Doubled each time: the service may only be away for a moment. */
+/** The delay doubles each time: the service may only be away for a moment. */
 const FIRST_RETRY_DELAY = 2 * SECOND;
 const MAX_RETRIES = 6;
 

@@ -5,7 +5,7 @@ import './Spinner.scss';
 export type SpinnerProps = { className?: string; strokeWeightMultiplier?: number };
 
 export function Spinner({ className, strokeWeightMultiplier = 1 }: SpinnerProps) {
-  // With one id for all, every spinner on the page would take the colour of the first.
+  // Each gradient has its own id. With one for all, every spinner on the page would take the colour of the first.
   const gradientId = useId();
   return (
     <span className={classNames('Spinner', className)} role="progressbar" aria-label="Loading">

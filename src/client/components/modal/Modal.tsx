@@ -77,7 +77,7 @@ export function Modal(props: ModalProps) {
   };
   const dialog = { role: props.role ?? 'dialog', 'aria-modal': true, 'aria-label': props.label, tabIndex: -1 };
 
-  // Drawn beside the workspace, whose filter would grey the modal too.
+  // The modal is drawn beside the workspace, whose filter would grey it too.
   return createPortal(
     <div ref={frameRef} className={classNames('FullScreenModal', transitionClassName, frameStates)} inert={isLeaving}>
       <FocusGuard onFocus={() => focusFirstOf([...getTabStops().reverse(), boxRef.current])} />

@@ -14,7 +14,7 @@ function getOpeners(): HTMLElement[] {
 
 const getLayer = (frame: HTMLElement) => Number(getComputedStyle(frame).zIndex) || 0;
 
-/** The last to open, unless an earlier one lies on a higher layer. */
+/** The last modal to open, unless an earlier one lies on a higher layer. */
 const getTopmostModal = () => openModals.toSorted((first, second) => getLayer(first) - getLayer(second)).at(-1);
 
 function holdFocus(frame: HTMLElement, openers: HTMLElement[]) {
@@ -38,7 +38,7 @@ function holdFocus(frame: HTMLElement, openers: HTMLElement[]) {
 
 /** Keeps the focus inside the topmost modal and gives it back afterwards. */
 export function useModalFocus(frameRef: RefObject<HTMLElement | null>, isActive: boolean) {
-  // Read while drawing, before a field of the modal takes the focus.
+  // The openers are read while drawing, before a field of the modal takes the focus.
   const [openers] = useState(getOpeners);
 
   useEffect(

@@ -32,6 +32,6 @@ const activityPointsSelector = createShallowSelector(
     getActivityPoints(board, { ofElements, ofBoards, aliasIds, comments }),
 );
 
-/** Of the current board. */
+/** The points of the current board. */
 export const getPointsOfInterest = (state: RootState, poiType: PoiType): readonly PointOfInterest[] =>
   poiType === PoiType.search ? searchPointsSelector(state) : activityPointsSelector(state);

@@ -24,7 +24,7 @@ export type PointOfInterest = {
 type ShownBoard = { elements: ImQVElementMap; boardId: string };
 type Mark = { elementId: string; poiType: PoiType; count?: number; id?: string };
 
-/** Nothing for an element that the board does not show, such as one inside a board on it. */
+/** Gives no point for an element that the board does not show, such as one inside a board on it. */
 export function toPoints(
   { elements, boardId }: ShownBoard,
   { elementId, poiType, count = 1, id = elementId }: Mark,

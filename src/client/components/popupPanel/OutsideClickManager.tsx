@@ -25,7 +25,7 @@ function followWithFocus(popup: HTMLElement | null, popupId: string) {
   const trigger = document.querySelector<HTMLElement>(getTriggerSelector(popupId));
   if (!trigger?.matches(':focus-visible')) return;
 
-  // What a popup shows may still be loading.
+  // The content of a popup may still be loading when it opens.
   const arrivals = new MutationObserver(() => enter());
   function enter() {
     if (document.activeElement !== trigger || focusFirstOf(getTabbableElements(popup))) arrivals.disconnect();
@@ -73,7 +73,7 @@ export function OutsideClickManager(props: OutsideClickManagerProps) {
     const listening = new AbortController();
     const options = { capture: true, signal: listening.signal };
 
-    // Judged at its target: by then React has told whether it is inside, and no handler has stopped it yet.
+    // A press is judged at its target: by then React has told whether it is inside, and no handler has stopped it yet.
     function handlePress({ target }: Event) {
       closesOnRelease.current = false;
       target?.addEventListener('pointerdown', (event) => judgePress(event), { ...options, once: true });

@@ -55,7 +55,7 @@ export function PopupTrigger({
   }
 
   function handleClick(event: MouseEvent) {
-    // The keyboard has no double click; its clicks count none.
+    // The keyboard has no double click: the `detail` of its clicks is 0.
     if (!enableDoubleClick || event.detail === 0) activate(event);
   }
 

@@ -25,7 +25,7 @@ export type PopupAction = ReturnType<
   typeof openPopup | typeof togglePopup | typeof closePopup | typeof closeMultiplePopups
 >;
 
-/** When that popup is open, the others close with it. */
+/** Closes all popups, when that one is open. */
 export const closePopupIfOpen =
   (popupId: string): AppThunk =>
   (dispatch, getState) => {

@@ -22,8 +22,8 @@ const CLOSE_CHECK_TYPES = new Set([
 type CheckedAction = Action & ActionFlags & { persist?: boolean; moveOperation?: ElementMoveOperation };
 
 /**
- * Only what this user does here takes anything away from this screen: not another person or device, not a new
- * connection's greeting, and not a neighbour that makes way.
+ * Popups close only for what this user does here: not for another person or device, a new connection's greeting, or a
+ * neighbour that makes way.
  */
 export const isPopupCloseCheck = ({ type, remote, persist, moveOperation }: CheckedAction) =>
   CLOSE_CHECK_TYPES.has(type) && !remote && persist !== false && moveOperation !== ElementMoveOperation.COLLISION;

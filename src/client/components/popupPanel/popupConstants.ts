@@ -101,7 +101,7 @@ export const getPopupIdTriggerClass = (popupId: string) => `popup-trigger-${popu
 /** A popup is open when its id is a key. An entry that came from the other process has lost its predicate. */
 export type ActivePopups = Map<string, PopupStayOpenPredicate | null>;
 
-/** Asked when an action would close all popups. Runs inside the reducer. */
+/** Whether a popup stays open when an action would close all. Runs inside the reducer. */
 export type PopupStayOpenPredicate = (activePopups: ActivePopups, action: Action) => boolean;
 
 export const DEFAULT_POPUP_PREDICATE: PopupStayOpenPredicate = (_activePopups, action) => action.type === DRAG_START;

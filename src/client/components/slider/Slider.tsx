@@ -64,7 +64,7 @@ export function Slider(props: SliderProps) {
   const shownText = `${Math.round(shownValue)}${unit}`;
   const handlePosition = getSliderRailPositionFromValue(shownValue, props);
 
-  // Measured when used: a slider in a popup moves after it has mounted.
+  // The rail is measured when used: a slider in a popup moves after it has mounted.
   const trackRef = useRef<HTMLDivElement>(null);
   const getRailPosition = (clientX: number) =>
     trackRef.current ? getRailPositionFromXPos(clientX, trackRef.current.getBoundingClientRect()) : handlePosition;

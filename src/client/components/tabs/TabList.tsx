@@ -8,7 +8,7 @@ function moveByKey(event: KeyboardEvent<HTMLElement>) {
   const target = { ArrowRight: (index + 1) % tabs.length, ArrowLeft: index - 1, Home: 0, End: -1 }[event.key];
   if (target === undefined) return;
   event.preventDefault();
-  // The arrows would also move the selected elements behind a popup.
+  // The arrow keys end here: they would also move the selected elements behind a popup.
   event.stopPropagation();
   tabs.at(target)?.focus();
   tabs.at(target)?.click();

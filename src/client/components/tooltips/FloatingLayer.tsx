@@ -6,7 +6,7 @@ import { getFloatingPanelMountPoint } from './floatingPanelUtils.ts';
 export function FloatingLayer({ mountPointSelector, children }: { mountPointSelector?: string; children: ReactNode }) {
   const [mountPoint, setMountPoint] = useState<Element | null>(null);
 
-  // Looked for after drawing: the layer may come in the same update.
+  // The layer is looked for after drawing, because it may come in the same update.
   useLayoutEffect(() => {
     if (!mountPoint?.isConnected) setMountPoint(getFloatingPanelMountPoint(mountPointSelector));
   });

@@ -33,7 +33,7 @@ export type FloatingPanelProps = PlacementOptions &
     selector?: string;
     /** Stands in for measuring the target. A function is asked again whenever something scrolls. */
     targetRect?: Box | (() => Box);
-    /** For a target that moves without a scroll or a resize. */
+    /** Set for a target that moves without a scroll or a resize. */
     pollPosition?: boolean;
     mountPointSelector?: string;
     /** While this is in the window, the panel stays on its left. */

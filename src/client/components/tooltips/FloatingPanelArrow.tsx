@@ -10,7 +10,7 @@ type FloatingPanelArrowProps = {
   ref?: Ref<HTMLDivElement>;
 };
 
-/** Points up; its panel turns it. */
+/** The arrow points up; its panel turns it. */
 export const FloatingPanelArrow = ({
   width,
   height,

@@ -13,7 +13,7 @@ type TooltipSourceProps = Omit<TooltipContent, 'selector' | 'text' | 'targetRect
   /** Waits even when the pointer comes straight from another tooltip. */
   forceDelay?: boolean;
   getTargetRectFn?: () => TooltipContent['targetRect'];
-  /** Also shows it for the keyboard's focus. */
+  /** Shows the tooltip for the keyboard's focus too. */
   triggerOnMouseEnter?: boolean;
   keepOnMouseLeave?: boolean;
   triggerOnClick?: boolean;

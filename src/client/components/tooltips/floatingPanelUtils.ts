@@ -21,13 +21,13 @@ export const getHeaderAvoidanceInsets = (gridSize: number, currentBoard: MaybeEl
   left: gridSize,
 });
 
-/** Nothing for a target that is missing or takes no room. */
+/** Answers nothing for a target that is missing or takes no room. */
 export function measureTarget(target: Element | null): Box | undefined {
   const rect = target?.getBoundingClientRect();
   return rect?.width && rect.height ? rect : undefined;
 }
 
-/** Without the transforms of a running animation. */
+/** The size of an element without the transforms of a running animation. */
 export const getLayoutSize = (element: HTMLElement) => ({ width: element.offsetWidth, height: element.offsetHeight });
 
 /** Puts an absolutely positioned element at a place in the window, wherever it is mounted. */

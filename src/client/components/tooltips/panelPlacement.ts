@@ -54,8 +54,8 @@ function placeOnSide(target: Box, size: Size, side: TooltipPosition, options: Pl
 }
 
 /**
- * On the side that was asked for, or on the opposite one when that has more of the missing room; always in view.
- * Where it would cover its target on either, it may stand on the other two.
+ * Places the panel on the side that was asked for, or on the opposite one when that has more of the missing room;
+ * always in view. Where it would cover its target on either, it may stand on the other two.
  */
 export function getPanelPlacement(
   target: Box,
@@ -69,7 +69,7 @@ export function getPanelPlacement(
     const wanted = placeOnSide(target, panel, side, options);
     const left = keepWithin(wanted.left, insets.left, viewport.width - insets.right - panel.width);
     const top = keepWithin(wanted.top, insets.top, viewport.height - insets.bottom - panel.height);
-    // How far staying in view pushes it towards its target.
+    // How far the panel is pushed towards its target, to stay in view.
     const push = {
       top: top - wanted.top,
       bottom: wanted.top - top,
@@ -89,7 +89,7 @@ export function getPanelPlacement(
   return (across ?? nearest).placement;
 }
 
-/** Relative to the panel, for an arrow that points up and is turned about its centre. */
+/** The arrow's place relative to the panel. It points up and is turned about its centre. */
 export function getPanelArrowPlacement(target: Box, panel: Size & PanelPlacement, arrow: Size, offset = 0) {
   const margin = arrow.width / 2 + ARROW_CORNER_MARGIN;
   const along = (targetMiddle: number, length: number) =>
@@ -108,7 +108,7 @@ export function getPanelArrowPlacement(target: Box, panel: Size & PanelPlacement
   return { left: centre.x - arrow.width / 2, top: centre.y - arrow.height / 2, rotation: ARROW_ROTATIONS[panel.side] };
 }
 
-/** For the free-standing arrow, which points from one of the four sides. */
+/** The place of the free-standing arrow, which points from one of the four sides. */
 export const getArrowPosition = (target: Box, arrow: Size, { position, distance }: PlacementOptions): Corner =>
   position && position !== TooltipPosition.CENTER
     ? placeOnSide(target, arrow, position, { distance })

@@ -28,7 +28,7 @@ export function SimpleUserAvatar({ active, activeIndicator, ...props }: UserAvat
   );
 }
 
-/** Also asks again for a user whose record could not be fetched. */
+/** Draws a user, and asks again for one whose record could not be fetched. */
 export const UserAvatar = memo(function UserAvatar(props: UserAvatarProps) {
   useUserRefetch(getUserId(props.user));
   return <SimpleUserAvatar {...props} />;

@@ -21,7 +21,7 @@ type UserAvatarGroupProps = AvatarSizeProps & {
   getTooltipOffset?: () => number;
 };
 
-/** Drawn from last to first, so that the first user lies on top. */
+/** The avatars are drawn from last to first, so that the first user lies on top. */
 export const UserAvatarGroup = memo(function UserAvatarGroup(props: UserAvatarGroupProps) {
   const { users = [], size, gridSize, className, currentBoardId, limit = 2, hiddenUserCount = 0 } = props;
   const { tooltipEnabled = true, tooltipDelay = 700, getTooltipOffset } = props;

@@ -6,7 +6,7 @@ import { HighlightedText } from '../HighlightedText.tsx';
 import { UserAvatar } from './UserAvatar.tsx';
 import './UserDetailsListEntry.scss';
 
-/** In two parts, so that a long address is cut before its domain. */
+/** The address is in two parts, so that a long one is cut before its domain. */
 function UserEntryEmail({ email }: { email?: string }) {
   if (!email) return null;
   const parts = email.split('@');

@@ -8,7 +8,7 @@ type RegisteredListElement = { id: string; getRange: () => number };
 
 type PreviewBox = Pick<HTMLElement, 'offsetTop' | 'offsetHeight'>;
 
-/** As the children stand without the drop place, which would otherwise push its own target about. */
+/** Measures the children as they stand without the drop place, which would otherwise push its own target about. */
 function calculateRangeArray(elements: Iterable<RegisteredListElement>, preview?: PreviewBox | null): RangeEntry[] {
   const { offsetTop = Infinity, offsetHeight = 0 } = preview ?? {};
   const entries = Array.from(elements, ({ id, getRange }) => {
@@ -34,7 +34,7 @@ export function createListElementManager(previewRef: { current: PreviewBox | nul
       };
     },
 
-    /** Measured no earlier than `time`; without one, now. */
+    /** The ranges, measured no earlier than `time`; without one, now. */
     getRangeArray(time = Infinity) {
       if (!cache || cache.time < time)
         cache = { ranges: calculateRangeArray(elements, previewRef.current), time: getCurrentTime() };

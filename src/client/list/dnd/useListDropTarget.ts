@@ -21,7 +21,7 @@ import type { ListElementManager } from './listElementManager.ts';
 
 type TargetProps = ListProps & ListHoverProps & { getState: GetState; drag: DragDropMonitor };
 
-/** The innermost target under the pointer may refuse, as a column does another column. */
+/** The target that takes the drop: the innermost one under the pointer may refuse, as a column does another column. */
 const getTakingTargetId = (drag: DragDropMonitor) => drag.getTargetIds().findLast((id) => drag.canDropOnTarget(id));
 
 const LIST_TARGET: DropTargetConfig<TargetProps> = {

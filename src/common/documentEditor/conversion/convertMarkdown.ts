@@ -2,24 +2,24 @@ import { type JsonContent, type JsonNode, type JsonNodeAttrs, JsonNodeType } fro
 import { createTextNode } from './convertSimpleString.ts';
 import { readMarkdownLine } from './readMarkdownLine.ts';
 
-/** With what follows on its line: the language, or the first of the code. */
+/** The fence of a code block, with what follows on its line: the language, or the first of the code. */
 const FENCE = /^\s*(`{3,})([^`]*)$/;
 const HEADING = /^(#{1,6})\s+(\S.*?)(?:\s+#+)?\s*$/;
 const QUOTE = /^(?:>\s?)+(.*)$/;
-/** Marker, tick box, text. */
+/** An item's marker, tick box and text. */
 const LIST_ITEM = /^\s*([-*+•]|\d{1,3}[.)])\s+(?:\[([ xX]?)\](?:\s+|$))?(.*)$/;
 const TABLE_ROW = /^\s*\|(.+)\|\s*$/;
-/** Between the head of a table and its rows. */
+/** The line between the head of a table and its rows. */
 const TABLE_RULE = /^\s*\|[\s|:]*-[\s|:-]*$/;
 const SECTION_BREAK = /^\s*([-*_])\1{2,}\s*$/;
-/** Nobody but a program writes an address between these signs. */
+/** A link with its address between "<" and ">", where nobody but a program writes one. */
 const ENCLOSED_LINK = /\]\(<[a-z]+:[^<>]*>\)/i;
 
 const isTableHead = (line: string, next = '') => TABLE_ROW.test(line) && TABLE_RULE.test(next);
 
 const getIndentation = (line: string) => (/^\s*/.exec(line)?.[0] ?? '').replaceAll('\t', '    ').length;
 
-/** To an item belongs whatever follows it further to the right. */
+/** An item holds whatever follows it further to the right. */
 function findItemEnd(lines: string[], start: number) {
   const indentation = getIndentation(lines[start]);
   let end = start + 1;
@@ -31,7 +31,7 @@ function findItemEnd(lines: string[], start: number) {
   return end;
 }
 
-/** The comments of a script look like headings, and a single dash like a list: those are left as they are. */
+/** A script's comments look like headings, and a single dash like a list: neither alone makes a text markdown. */
 function isMarkdown(lines: string[]) {
   const isListed = (line = '') => LIST_ITEM.test(line);
   return (
@@ -158,7 +158,7 @@ function readParagraph(lines: string[], start: number, isInItem: boolean) {
   return { nodes: [createParagraph(isInItem ? text.trim() : text)], end };
 }
 
-/** The items of a list arrive one by one. */
+/** The items of a list arrive one by one, and join the list before them. */
 function addNode(nodes: JsonNode[], node: JsonNode) {
   const last = nodes.at(-1);
   const isList = node.content?.[0].type === JsonNodeType.listItem || node.content?.[0].type === JsonNodeType.taskItem;

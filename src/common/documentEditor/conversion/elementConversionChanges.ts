@@ -1,4 +1,4 @@
-// For the developers' switch between the formats. The editors convert in memory only.
+// The developers' switch between the formats stores its conversions. The editors convert in memory only.
 
 import type { MaybeElement } from '../../elements/elementModel.ts';
 import { getContentField } from '../../elements/utils/elementPropertyUtils.ts';

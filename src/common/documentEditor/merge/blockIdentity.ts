@@ -1,7 +1,7 @@
 import { JsonAlignment, type JsonNode } from '../jsonContent.ts';
 import type { PathNode } from './textLines.ts';
 
-/** What an editor writes out, and a text from elsewhere leaves out. */
+/** Attributes with these values are written out by an editor, and left out by a text from elsewhere. */
 const DEFAULTS: unknown[] = [undefined, null, false, '', 1, JsonAlignment.left];
 
 export const withoutDefault = (value: unknown) => (DEFAULTS.includes(value) ? null : value);
@@ -20,5 +20,5 @@ const describe = ({ type, text, attrs, marks, content, begins }: JsonNode & Path
   begins,
 ];
 
-/** Leaves out the keys: two windows that open a text without any give different ones to the same block. */
+/** Leaves out the keys, since two windows that open a text without any give different ones to the same block. */
 export const getIdentity = (nodes: readonly (JsonNode | PathNode)[] = []) => JSON.stringify(nodes.map(describe));

@@ -5,11 +5,11 @@ import type { TracedLine as Line } from './textOrigin.ts';
 type ReadSign = (line: Line) => string | undefined;
 
 const getKey: ReadSign = ({ path }) => path.at(-1)?.attrs?.key ?? undefined;
-/** An empty line is like any other. */
+/** Empty lines have no sign, since one is like any other. */
 const getText: ReadSign = ({ content }) => (content.length > 0 ? getIdentity(content) : undefined);
 const getOrigin: ReadSign = ({ ids }) => (ids.length > 0 ? [ids[0], ids.at(-1), ids.length].join() : undefined);
 
-/** Where each sign stands that stands there once. */
+/** The places of the signs that stand there only once. */
 function findSingles(signs: readonly (string | undefined)[]): Map<string, number> {
   const places = new Map<string, number>();
   const repeated = new Set<string>();

@@ -1,4 +1,4 @@
-// For a text that does not say where its signs come from.
+// A text that does not say where its signs come from has that guessed here, from its words.
 
 import { isEqualJson } from '../../utils/equality.ts';
 import { type Match, matchSequences } from '../../utils/matchSequences.ts';
@@ -38,7 +38,7 @@ function settle(words: readonly Word[], from: number, to: number, room: number):
 function matchWords(base: readonly Word[], side: readonly Word[]): Match[] {
   const [signs, sideSigns] = [base, side].map((words) => words.map(({ text }) => text));
   const settled: Match[] = [];
-  /** How many of the last ones lie side by side in both texts. */
+  /** How many of the last words lie side by side in both texts. */
   let room = 0;
   for (const [to, sideTo] of [...matchSequences(signs, sideSigns), [base.length, side.length]]) {
     const [from, sideFrom] = (settled.at(-1) ?? [-1, -1]).map((last) => last + 1);

@@ -25,8 +25,8 @@ const startsLine = ({ places }: Stretch, texts: readonly Token[][]) =>
   places.some((place, side) => place !== undefined && (place === 0 || isEnd(texts[side][place - 1])));
 
 /**
- * What stands side by side only now, because each of the two has written or removed something there, is parted by one
- * blank, if it was before.
+ * Two stretches that stand side by side only now, because each of the two has written or removed something there, are
+ * parted by one blank, if they were before.
  */
 function meet(left: Stretch | undefined, right: Stretch, texts: readonly Token[][], createBlank: CreateBlank) {
   if (!left) return /^ /.test(getText(right)) && !startsLine(right, texts) ? withoutFirstSign(right) : [right];

@@ -20,7 +20,7 @@ function mergeAttrs(base: object = {}, edited: object = {}, stored: object = {})
 
 function mergePathNode(base: PathNode, edited: PathNode, stored: PathNode): PathNode {
   const attrs = mergeAttrs(base.attrs, edited.attrs, stored.attrs);
-  // Each window has given the blocks of a text without keys its own.
+  // Blocks that had no key in the base have been given one by each window: the stored one stays.
   const key = base.attrs?.key ? attrs.key : (stored.attrs?.key ?? edited.attrs?.key);
   return {
     ...stored,
@@ -30,7 +30,7 @@ function mergePathNode(base: PathNode, edited: PathNode, stored: PathNode): Path
   };
 }
 
-/** The depth is that of whoever has changed it. From the innermost on, the blocks have their counterparts. */
+/** The merged path is as deep as whoever has changed the depth made it. Blocks are matched from the innermost on. */
 function mergePaths(base: PathNode[], edited: PathNode[], stored: PathNode[]): PathNode[] {
   const depth = pickChanged(base.length, edited.length, stored.length);
   return Array.from({ length: depth }, (_, index) => {
@@ -88,14 +88,14 @@ const [STARTS_WORD, ENDS_WORD] = [/^[\p{L}\p{M}\p{N}]/u, /[\p{L}\p{M}\p{N}]$/u];
 const getText = (tokens: readonly (Pick<Token, 'node' | 'path'> | undefined)[]) =>
   tokens.map((token) => (token?.path ? '\n' : (token?.node?.text ?? ''))).join('');
 
-/** Of two that come in at one place, the later one goes first when only it goes on with the word that stands there. */
+/** Of two additions at one place, the later one goes first when only it goes on with the word that stands there. */
 function completesWord(own: string, others: string, before: string, after: string) {
   const isEnding = ENDS_WORD.test(before) && STARTS_WORD.test(own) && !STARTS_WORD.test(others);
   const isBeginning = STARTS_WORD.test(after) && ENDS_WORD.test(others) && !ENDS_WORD.test(own);
   return isEnding || isBeginning;
 }
 
-/** Whole lines come first: what follows them belongs to the line that was there. */
+/** Whole lines that were added come first: what follows them belongs to the line that was there. */
 function joinAdded(own: readonly Placed[], others: readonly Placed[], before: string, after: string): Placed[] {
   const [ownStart, othersStart] = [own, others].map((tokens) => tokens.findLastIndex(isEnd) + 1);
   const rest = [others.slice(othersStart), own.slice(ownStart)];
@@ -124,7 +124,7 @@ const getWords = (tokens: readonly Token[]) => getText(tokens).split(/\s+/).filt
 function spareWrittenLines(base: readonly Token[], side: Side, other: Side, isSeen: boolean): Set<number> {
   const removedEnds = new Set<number>();
   const addedWords = new Set(getWords([...side.added.values()].flat()));
-  /** The words have gone to another line. */
+  /** Whether the words have gone to another line. */
   const isElsewhere = (words: readonly string[]) =>
     words.length > 0 && words.filter((word) => addedWords.has(word)).length * 2 >= words.length;
   let from = 0;
@@ -184,7 +184,7 @@ function mergeTokens([base, edited, stored]: Token[][], isSeen: boolean): Placed
   return merged;
 }
 
-/** Most edits touch a few lines: how many the texts have in common, from the first on. */
+/** How many lines the texts have in common, from the first on. Most edits touch only a few. */
 export function countShared([lines, ...others]: TracedLine[][]): number {
   const end = lines.findIndex((line, index) => others.some((each) => !isEqualJson(line, each[index])));
   return end < 0 ? lines.length : end;

@@ -29,7 +29,7 @@ export const isSameText = (a: JsonContent | undefined, b: JsonContent) =>
 /** Marks signs of a text that cannot be compared with the base. */
 const UNKNOWN = '?';
 
-/** Texts of different roots say nothing of each other. */
+/** Texts of different roots cannot tell whether their signs are the same. */
 const hasSameOrigin = (a: JsonContent | undefined, b: JsonContent) =>
   !a?.origin || a.origin.root !== b.origin?.root || isEqualJson(a.origin.runs, b.origin.runs);
 

@@ -33,14 +33,14 @@ function listChanges(before: readonly Piece[], after: readonly Piece[]) {
   });
 }
 
-/** From the first piece to the last, if they stand in one line. */
+/** One piece that reaches from the first to the last, if they stand in one line. */
 function join(pieces: readonly Piece[]): Piece | undefined {
   const [first, last] = [pieces[0], pieces.at(-1)];
   if (!last || first.line !== last.line) return undefined;
   return { ...first, to: last.to, text: pieces.map(({ text }) => text).join('') };
 }
 
-/** In changed lines. To look for corrections in more would take longer than the merge itself. */
+/** With more signs than this in the changed lines, to look for corrections would take longer than the merge itself. */
 const MAX_SIGNS = 20_000;
 
 /** Gives the signs in `after` that replace some of those in `before` their names. All others keep theirs. */

@@ -64,7 +64,7 @@ export function fromMergeNodes({ content }: JsonContent): RawContent {
       for (const { type } of marks) if (type !== ENTITY_MARK) styles.push({ ...range, style: type });
       for (const key of takeEntity(marks)) entityRanges.push({ ...range, key });
     }
-    // A random key would differ from window to window.
+    // A missing or repeated key grows by the number of keys so far: a random one would differ between windows.
     let key = String(attrs.key ?? '');
     while (!key || keys.has(key)) key += keys.size;
     keys.add(key);

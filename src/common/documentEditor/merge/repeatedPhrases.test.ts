@@ -37,7 +37,7 @@ function toSigns(text: JsonContent): Sign[] {
   );
 }
 
-/** As an editor saves it: what replaces words is named by them. */
+/** The text as an editor saves it: what replaces words is named by them. */
 function withNamedReplacements(before: readonly Sign[], after: readonly Sign[]): Sign[] {
   const [old, text] = [before, after].map(toText);
   const [known, now] = [old, text].map(({ content, origin }) => ({

@@ -10,7 +10,7 @@ import type { JsonContent } from '../jsonContent.ts';
 import { isReadableJsonContent, mergeRichTexts, toMergeable } from './mergeRichTexts.ts';
 import { fromMergeNodes } from './rawContentNodes.ts';
 
-/** Of a name, the later one counts whole: the words of two would make a third that nobody chose. */
+/** The texts in which edits are merged. Of two names the later one counts whole: nobody has chosen a mixture. */
 export const MERGED_KEYS = ['textContent', 'caption'] as const;
 type MergedKey = (typeof MERGED_KEYS)[number];
 
@@ -62,7 +62,7 @@ export function withMergedTexts(
   if (!bases) return changes;
   const merged: ElementContent = {};
   for (const key of MERGED_KEYS) {
-    // A base alone says nothing of the text, which the sender may have no right to change.
+    // A base that comes without its text changes nothing: the sender may have no right to change that text.
     const base = bases[key];
     if (key in changes && base !== undefined)
       merged[key] = mergeRichText(changes[key], base, getStored(key), key, isSeen);

@@ -7,7 +7,7 @@ import { isTiptapTextBlockNodeType, type JsonNode, JsonNodeType, LIST_CONTAINER_
  */
 export type PathNode = Omit<JsonNode, 'content'> & { begins?: 'new' | 'apart' };
 
-/** From the outermost list or quotation to the text block itself. */
+/** A line's path leads from the outermost list or quotation to the text block itself. */
 export type Line = { path: PathNode[]; content: JsonNode[] };
 
 const isItem = ({ type }: PathNode) => type === JsonNodeType.listItem || type === JsonNodeType.taskItem;
@@ -42,7 +42,7 @@ function withoutBareItems(path: readonly PathNode[]) {
   return path.filter((_node, index) => !isBare(index) && !isBare(index - 1));
 }
 
-/** A list may have become one of another kind while somebody else added an item. */
+/** An item takes the type that its list asks for: somebody else may have changed the list's kind meanwhile. */
 function getTypeWithin(parent: JsonNode | undefined, node: PathNode) {
   if (!parent || !isItem(node)) return node.type;
   return parent.type === JsonNodeType.taskList ? JsonNodeType.taskItem : JsonNodeType.listItem;

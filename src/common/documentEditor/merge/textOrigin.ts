@@ -32,7 +32,7 @@ const isRun = (run: unknown): run is OriginRun =>
   Number.isInteger(run[2]) &&
   run[2] > 0;
 
-/** Each sign stands in a text once. */
+/** Whether these are the runs of a text with so many signs. Each sign stands there once. */
 function areRuns(runs: unknown, signCount: number): runs is OriginRun[] {
   if (!Array.isArray(runs) || !runs.every(isRun) || sumBy(runs, ([, , length]) => length) !== signCount) return false;
   const sorted = sortBy(runs, [([writing]) => writing, ([, start]) => start]);
@@ -46,13 +46,13 @@ const countAll = (nodes: readonly JsonNode[]) => sumBy(nodes, countSigns);
 
 const countSignsOf = (lines: readonly Line[]) => sumBy(lines, ({ content }) => countAll(content));
 
-/** As if the text had been written in one go. */
+/** The runs of a text that counts as written in one go. */
 export function createOwnRuns(lines: readonly Line[], mark = ''): OriginRun[] {
   const signCount = countSignsOf(lines);
   return signCount > 0 ? [[getSum(lines) + mark, 0, signCount]] : [];
 }
 
-/** Where nothing true is said of it, the text is its own origin. */
+/** A text that says nothing true of where its signs come from is its own origin. */
 export function readOrigin({ origin }: Pick<JsonContent, 'origin'>, lines: readonly Line[]): TextOrigin {
   const sum = getSum(lines);
   const isTold = isPlainObject(origin) && origin.sum === sum && typeof origin.root === 'string';
@@ -60,7 +60,7 @@ export function readOrigin({ origin }: Pick<JsonContent, 'origin'>, lines: reado
   return { root: sum, sum, runs: createOwnRuns(lines) };
 }
 
-/** More would cost more than they are worth: the text is then its own origin again. */
+/** More runs would cost more than they are worth: the text is then its own origin again. */
 const MAX_RUNS = 3000;
 
 export function withOrigin({ origin: _, ...text }: JsonContent, root: string, runs: OriginRun[]): JsonContent {
@@ -71,7 +71,7 @@ export function withOrigin({ origin: _, ...text }: JsonContent, root: string, ru
 /** A line that knows of each of its signs where it comes from, as a number: equal ones are the same sign. */
 export type TracedLine = Line & { ids: number[] };
 
-/** More than any text has signs. */
+/** Each writing has room for more signs than any text has. */
 const WRITING_SIZE = 2 ** 32;
 
 /** The numbers count within one merge only. */
@@ -120,7 +120,7 @@ export function createSignIds() {
       const first = getFirstId(writing);
       return Array.from({ length: count }, (_, offset) => first + offset);
     },
-    /** For a blank that the merge puts before a sign: the same in every process, and not one of those given. */
+    /** The id of a blank that the merge puts before a sign: the same in every process, and not one of those given. */
     createBlankId(next: number, taken: ReadonlySet<number>) {
       let writing = writings[Math.floor(next / WRITING_SIZE)];
       let id: number;

@@ -31,7 +31,7 @@ function toNodes(lines: Line[]): JsonContent {
   return { type: 'doc', content };
 }
 
-/** The same from a window that has followed who wrote what: each word, and the blank behind it, has a name of its own. */
+/** The lines from a window that has followed who wrote what: each word, and the blank behind it, has its own name. */
 function toTracedNodes(lines: Line[]): JsonContent {
   const runs = lines.flatMap(({ words }) =>
     words.flatMap((word, index): OriginRun[] => {

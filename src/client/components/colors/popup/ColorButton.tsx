@@ -44,7 +44,7 @@ function getShownCss(color: ColorPreset | string, selectedType?: ElementType) {
   return color.css && color === getPreset(color.name, COLORS) ? getColorCssValue(color.name, table) : color.css;
 }
 
-/** The first says that the colour hardly stands out against this interface, the second against the other theme's. */
+/** Marks a colour that hardly stands out against this interface, or, by another class, against the other theme's. */
 function getContrastClasses(css: string | null | undefined, isDark: boolean, isMobile: boolean) {
   if (!css) return isDark && !isMobile ? 'high-contrast-color' : 'low-contrast-color';
   return classNames({

@@ -30,7 +30,7 @@ type ColorPopupContentProps = {
   closePopup?: () => void;
   defaultColors?: readonly ColorPreset[];
   selectedElements?: List<ImQVElement>;
-  /** As it is stored, or a preset's CSS value. */
+  /** The colour as it is stored, or a preset's CSS value. */
   selectedColor?: string | null;
   colorPopupMode?: ColorPopupMode;
   /** Given where there is both a background and a strip to colour. */
@@ -44,7 +44,7 @@ const readBoardColors = (state: RootState) => ({
   dualColors: getDualColorList(getSuggestedColors(state), currentBoardDeepChildrenSelector(state)),
 });
 
-/** The names are many, so they are fetched on demand. */
+/** Fetches the names on demand, because they are many. */
 function useColorNames() {
   const [getColorName, setGetColorName] = useState<GetColorName>();
   useEffect(() => {
@@ -64,7 +64,7 @@ export function ColorPopupContent(props: ColorPopupContentProps) {
     maxSuggestedColors,
   } = props;
   const store = useAppStore();
-  // Read once for each opening, so that no button moves away under the pointer.
+  // The board's colours are read once for each opening, so that no button moves away under the pointer.
   const [{ suggestedColors, dualColors }] = useState(() => readBoardColors(store.getState()));
 
   const selectedColor = props.selectedColor || null;

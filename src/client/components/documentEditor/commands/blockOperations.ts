@@ -1,4 +1,4 @@
-// Each of these adds its steps to the transaction that it is given.
+// Each function here adds its steps to the transaction that it is given.
 import type { Node, NodeRange } from '@tiptap/pm/model';
 import { TextSelection, type Transaction } from '@tiptap/pm/state';
 import { liftTarget } from '@tiptap/pm/transform';
@@ -28,7 +28,7 @@ export function clearNodesInRange(tr: Transaction, range: NodeRange | null): boo
   if (!range) return false;
   const { paragraph } = tr.doc.type.schema.nodes;
 
-  // The last one first: the positions of those before it stay true.
+  // The last block goes first: the positions of those before it stay true.
   for (const start of getTextStarts(tr.doc, range.$from.pos, range.$to.pos).toReversed()) {
     if (tr.doc.resolve(start).parent.type !== paragraph) tr.setBlockType(start, start, paragraph);
 

@@ -56,7 +56,7 @@ export function getLineIndentations({ doc, selection: { from, to } }: Transactio
 
 export const countSpacesToPreviousStop = (column: number, width: number) => column % width || width;
 
-/** To the next stop: at a caret, or at the start of each selected line. */
+/** The spaces that lead to the next stop: at a caret, or at the start of each selected line. */
 export function getIndentationInsertions(tr: Transaction): IndentationPoint[] {
   const { selection } = tr;
   const width = getIndentationWidth(selection.$from.parent);

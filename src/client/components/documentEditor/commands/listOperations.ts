@@ -34,14 +34,14 @@ export function sinkSelectedItems(tr: Transaction) {
     else if (isSelected && index > 0) runs.push({ list, itemType: item.type, from: start, to: start });
     return !isSelected;
   });
-  // The last one first: the positions of those before it stay true.
+  // The last run goes first: the positions of those before it stay true.
   for (const run of runs.toReversed())
     runListCommand(tr, sinkListItem, run.itemType, TextSelection.create(tr.doc, run.from, run.to));
 }
 
 /** Takes the selected items out of all the lists that hold them. */
 export function unwrapSelectedLists(tr: Transaction): boolean {
-  // The last one first: the positions of those before it stay true.
+  // The last block goes first: the positions of those before it stay true.
   for (const start of getTextStarts(tr.doc, tr.selection.from, tr.selection.to).toReversed()) {
     const firstStep = tr.steps.length;
     let isLifted = true;
@@ -62,7 +62,7 @@ function joinWithNeighbours(tr: Transaction) {
   }
 }
 
-/** In one step, keys included: a step for each item takes seconds in a long text. */
+/** Makes the list in one step, keys included: a step for each item takes seconds in a long text. */
 function wrapBlocks(tr: Transaction, { parent, startIndex, endIndex, start, end }: NodeRange, listType: NodeType) {
   const { selection } = tr;
   const itemType = listType.contentMatch.defaultType;
@@ -71,7 +71,7 @@ function wrapBlocks(tr: Transaction, { parent, startIndex, endIndex, start, end 
   tr.replaceWith(start, end, listType.createChecked({ key: createNodeKey() }, items));
   if (!(selection instanceof TextSelection)) return;
 
-  // Each end moves by the list's own edge, and by the edges of the items up to its own.
+  // Each end of the selection moves by the list's own edge, and by the edges of the items up to its own.
   const [anchor, head] = [selection.$anchor, selection.$head].map((position) => {
     const itemCount = position.index(-1) - startIndex + 1;
     return position.pos + 2 * itemCount;

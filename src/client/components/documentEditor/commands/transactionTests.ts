@@ -6,7 +6,7 @@ type Transactions = readonly Transaction[];
 
 export const isUndoRedo = (transactions: Transactions) => transactions.some(isHistoryTransaction);
 
-/** Where the new document differs, with what touches it. For each key that is much less than a long text. */
+/** The changed range of the new document, with what touches it: after a key, much less than a long text. */
 export function getChangedRange(before: Node, { content }: Node) {
   const start = before.content.findDiffStart(content);
   const end = before.content.findDiffEnd(content)?.b;

@@ -66,7 +66,7 @@ export const CodeBlock = BaseCodeBlock.extend({
         type,
         getAttributes: ([, language]) => ({ language: language || null }),
       }),
-      // After a space the word is the first of the code.
+      // A space ends the fence too. The word between them is then the first of the code.
       new InputRule({
         find: /^(?:```|~~~)([^`~\s]*) $/,
         handler({ state: { tr, doc }, range: { from, to }, match: [, word] }) {
@@ -83,7 +83,7 @@ export const CodeBlock = BaseCodeBlock.extend({
     const unindent = (character: string) => () => this.editor.commands.removeSingleIndent(character);
     return {
       ...this.parent?.(),
-      // With Shift it changes the size of everything on the board, also from within a text.
+      // Together with Shift this key changes the size of everything on the board, also from within a text.
       'Mod-.': toggle,
       Backspace: unindent(''),
       '}': unindent('}'),

@@ -28,7 +28,7 @@ const removeNodeTypeIfStartOfLine: Command = ({ tr, commands }) => {
   return isLastItem && !hasNestedList && commands.liftListItem(item.type);
 };
 
-/** The browser would take away an empty last line there. */
+/** At the very end of the text Delete does nothing: the browser would take away an empty last line. */
 const hasNothingToDelete = ({ state: { doc, selection } }: Editor) =>
   selection.empty && selection.eq(Selection.atEnd(doc));
 

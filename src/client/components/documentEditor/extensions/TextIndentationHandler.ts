@@ -15,7 +15,7 @@ export const TextIndentationHandler = Extension.create({
   name: 'textIndentationHandler',
   priority: DEFAULT_TIPTAP_EXTENSION_PRIORITY - 10,
 
-  // Both work from the last point to the first, so that the earlier positions stay true.
+  // Both commands work from the last point to the first, so that the earlier positions stay true.
   addCommands: () => ({
     increaseIndentation:
       () =>

@@ -28,7 +28,7 @@ export const KeyboardShortcuts = Extension.create<{ keyboardShortcuts: Record<st
   },
 });
 
-/** As if the key were pressed now: a space after "-" starts a list. */
+/** Types a key as if it were pressed now: a space after "-" starts a list. */
 export function pressKey({ view }: Editor, pressed: PressedKey) {
   if (!isCharacter(pressed)) {
     const event = new KeyboardEvent('keydown', pressed);

@@ -18,7 +18,7 @@ import { renderNode } from './drawnFromMarkup.ts';
 
 const bulletInputRegex = /^\s*[-+*•]\s$/;
 
-/** For those who go on writing the marker that began the list. */
+/** Some people go on writing the marker that began the list. It is taken away again. */
 const repeatedMarkerInputRule = new InputRule({
   find: /^\s*(?:([-+*•])|\d+\.)\s$/,
   handler({ state: { selection, tr }, range, match }) {
@@ -55,13 +55,13 @@ export const OrderedList = BaseOrderedList.extend({
   },
 });
 
-/** At the end of a line the next one joins it, whichever list either is in. The rest is deleted as anywhere else. */
+/** Delete at the end of a line joins the next one, whichever list either is in. Elsewhere it deletes as usual. */
 function joinNextLine({ editor: { state, commands } }: { editor: Editor }) {
   const { empty, $from } = state.selection;
   if (!empty) return false;
   // An empty line goes, and what follows it keeps its style.
   if ($from.depth === 1 && $from.parent.content.size === 0) return false;
-  // The line breaks of code would come along as plain characters.
+  // Code is never joined: its line breaks would come along as plain characters.
   const next = state.doc.resolve($from.after()).nodeAfter;
   return ![$from.parent, next].some((block) => block?.type.spec.code) && commands.joinTextblockForward();
 }

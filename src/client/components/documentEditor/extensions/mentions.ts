@@ -67,7 +67,7 @@ export const TextMention = Mark.create({
   onCreate: ({ editor }) => settleMentions(editor),
 });
 
-/** Only ever comes from stored content. */
+/** An old mention only ever comes from stored content. */
 export const OldMention = Node.create({
   name: JsonNodeType.mention,
   group: 'inline',

@@ -60,7 +60,7 @@ export const createElementEditor = (node: HTMLElement, extensions: Extensions, c
     extensions,
     editable: false,
     injectCSS: false,
-    // Nobody listens to it, and it repeats every step of every change.
+    // The framework's event for deletions repeats every step of every change, and nobody listens to it.
     enableCoreExtensions: { delete: false },
     editorProps: {
       attributes: { 'aria-multiline': 'true', 'aria-label': 'Text' },
@@ -80,7 +80,7 @@ export const createElementEditor = (node: HTMLElement, extensions: Extensions, c
       },
     },
     onTransaction: scrollToCaretLater,
-    // Only now is there a schema to check the content against.
+    // The content is checked here, because only now is there a schema to check it against.
     onBeforeCreate({ editor }) {
       const { origin } = content;
       editor.options.content = { ...createEditableDocument(content, editor.schema).toJSON(), origin };

@@ -47,7 +47,7 @@ export function followBlockEnds(tr: Transform, after: Node, readSigns: ReadAllSi
     old.map(({ sign }) => sign),
     fresh.map(({ sign }) => sign),
   );
-  // The last place first: the positions of those before it stay true.
+  // The last place goes first: the positions of those before it stay true.
   for (let index = matches.length - 1; index > 0; index--) {
     const [left, right] = [old[matches[index - 1][0]], old[matches[index][0]]];
     const [freshLeft, freshRight] = [fresh[matches[index - 1][1]], fresh[matches[index][1]]];

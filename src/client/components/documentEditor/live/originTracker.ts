@@ -101,7 +101,7 @@ export function createOriginTracker() {
   let writtenCount = 0;
   let savedCount = 0;
   let known: KnownText | undefined;
-  /** Those since the known text. */
+  /** The steps since the known text. */
   let steps: StepMap[] = [];
   const knownSteps = new WeakSet<StepMap>();
   let reached: Node | undefined;
@@ -111,7 +111,7 @@ export function createOriginTracker() {
     known = { ...text, blocks, stretches: toStretches(blocks, text.runs) };
     steps = [];
     reached = doc;
-    // The transaction may be dispatched only later.
+    // The transaction's own steps are known already, though it may be dispatched only later.
     for (const step of mapping.maps) knownSteps.add(step);
   }
 
@@ -121,7 +121,7 @@ export function createOriginTracker() {
     return [...steps, ...mapping.maps.filter((step) => !knownSteps.has(step))];
   }
 
-  /** Some commands take a block out and put the same one in. */
+  /** Finds the signs of a block that a command has taken out and put in again. */
   function createReplacedFinder({ blocks, stretches }: KnownText, since: readonly StepMap[]) {
     const oldBlocks = new Map(blocks.map(({ node }) => [node.attrs.key, node]));
     const groups = groupByBlock(blocks, stretches);
@@ -132,7 +132,7 @@ export function createOriginTracker() {
     };
   }
 
-  /** Most saves only add something, or only take it away. */
+  /** Whether words may have been replaced. Most saves only add something, or only take it away. */
   function hasReplaced(before: readonly OriginRun[], after: readonly OriginRun[]) {
     const newCount = writtenCount - savedCount;
     savedCount = writtenCount;
@@ -169,7 +169,7 @@ export function createOriginTracker() {
   }
 
   return {
-    /** The document is a text from elsewhere now. */
+    /** Begins anew, with a document that is now a text from elsewhere. */
     start(tr: Transaction, text: Pick<JsonContent, 'origin'>) {
       const lines = toLines(tr.doc.toJSON().content);
       const { root, runs } = readOrigin(text, lines);

@@ -39,7 +39,7 @@ function restoreOuterBlanks({ content, openStart, openEnd }: Slice) {
   );
 }
 
-/** At the end of a line a whole list begins below it. Its first item would else go on with the line. */
+/** A whole list that is pasted at the end of a line begins below it. Its first item would else go on with the line. */
 function setPastedListApart(slice: Slice, { state: { selection } }: Pick<EditorView, 'state'>): Slice {
   const { depth, parent, parentOffset } = selection.$to;
   const isAtLineEnd = depth === 1 && parentOffset > 0 && parentOffset === parent.content.size;
@@ -52,8 +52,8 @@ export const fitPastedSlice = (slice: Slice, view: Pick<EditorView, 'state'>): S
   setPastedListApart(restoreOuterBlanks(slice), view);
 
 /**
- * Markdown as what it stands for, unless the text is to be pasted plainly. Of any other text one paragraph for each
- * line, the empty ones included.
+ * Reads markdown as what it stands for, unless the text is to be pasted plainly. Any other text becomes one paragraph
+ * for each line, the empty ones included.
  */
 export function readPastedLines(text: string, context: ResolvedPos, isPlain = false): Slice {
   const { schema } = context.doc.type;

@@ -66,7 +66,7 @@ export function replaceDocument(tr: Transaction, after: Node, readSigns: ReadSig
   const { selection, steps } = tr;
   const stepCount = steps.length;
   followBlockEnds(tr, after, (block) => readSigns(block) ?? readCharacters(block));
-  // The last place first: the positions of those before it stay true.
+  // The last place goes first: the positions of those before it stay true.
   for (const replace of replaceContent(tr, tr.doc, after, 0, readSigns).reverse()) replace();
   if (!(selection instanceof TextSelection)) return;
   // Text that comes in right at the caret stands behind it.

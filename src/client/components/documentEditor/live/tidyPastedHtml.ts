@@ -1,8 +1,8 @@
 const BLOCKS = 'p, div, ul, ol, table, blockquote, pre, h1, h2, h3, h4, h5, h6';
 
-/** As a word processor writes it: "mso-list:l0 level2 lfo1". The last word names the numbering. */
+/** The level of a list as a word processor writes it: "mso-list:l0 level2 lfo1". The last word names the numbering. */
 const WORD_LEVEL = /mso-list:[^;]*level(\d)\s*(\w*)/;
-/** What it puts in front of an item in place of a list: "·", "o", "1.", "a)". */
+/** The marker that a word processor puts in front of an item in place of a list: "·", "o", "1.", "a)". */
 const NUMBERED_MARKER = /^\s*(\w+)[.)]/;
 
 // New elements are made by the parsed page. The window's own would load the pictures of pasted markup at once, and run
@@ -57,7 +57,7 @@ function makeEmptyLines(body: HTMLElement) {
   }
 }
 
-/** Some write the boxes out, as we do for other programs. */
+/** Some programs write the boxes of a checklist as text, as we do for other programs. */
 const WRITTEN_BOX = /^\s*(\[[ x]\]|[☐☑])\s+/i;
 
 function findFirstText(node: Node): Text | undefined {
@@ -129,7 +129,7 @@ function makeCodeBlocks(body: HTMLElement) {
     code.textContent = code.textContent.trimEnd();
     if (code.textContent.includes('\n')) block.replaceWith(code);
   }
-  // The last line's end begins no line.
+  // The line end that closes a code block begins no further line.
   for (const code of body.querySelectorAll('pre')) code.innerHTML = code.innerHTML.replace(/\n((?:<\/[^>]+>)*)$/, '$1');
 }
 
@@ -176,7 +176,7 @@ function makeHighlights(body: HTMLElement) {
   }
 }
 
-/** What a page draws or asks for between its words, and the line under a link, which every link has. */
+/** Removes what a page draws or asks for between its words, and the line under a link, which every link has. */
 function removeDecoration(body: HTMLElement) {
   for (const control of body.querySelectorAll('button, select, textarea, svg')) control.remove();
   for (const part of body.querySelectorAll<HTMLElement>('a [style*="underline"]'))

@@ -29,8 +29,8 @@ export function useTiptapEditorFocus(
     if (isEditing) {
       view.dispatch(view.state.tr.setSelection(getStartSelection(view, clickedPoint.current)));
       clickedPoint.current = null;
-      // Before the focus, or the browser begins at the start. For 20 ms more the framework takes a caret that stands
-      // there for the browser's, also one that Home has led there.
+      // The caret is placed before the focus, or the browser begins at the start. For 20 ms after the focus the
+      // framework takes a caret that stands there for the browser's, also one that Home has led there.
       const { node, offset } = view.domAtPos(view.state.selection.head);
       window.getSelection()?.collapse(node, offset);
       // The focus command would wait for the next frame, and a key typed before that would be lost.

@@ -43,7 +43,7 @@ export function useTiptapEditorPersistedContentSync(
   heldBackContent: RefObject<JsonContent | undefined>,
   isEditing: boolean,
 ) {
-  // Watched in its own right: a save that is undone in the same turn leaves `content` as it was.
+  // Undo and redo are watched too: a save that is undone in the same turn leaves `content` as it was.
   const isUndoingOrRedoing = useAppSelector(selectIsUndoingOrRedoing);
   const isComposing = useIsComposing(editor);
 

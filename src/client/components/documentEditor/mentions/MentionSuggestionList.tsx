@@ -11,7 +11,7 @@ import { TooltipAlignment } from '../../tooltips/tooltipConstants.ts';
 import { UserDetailsListEntry } from '../../userAvatar/UserDetailsListEntry.tsx';
 import './MentionSuggestionList.scss';
 
-/** Whoever looks for somebody further down types on. */
+/** The list ends here: whoever looks for somebody further down types on. */
 const MAX_ENABLED = 50;
 const MAX_DISABLED = 10;
 const STEPS: Record<string, number> = { ArrowDown: 1, ArrowUp: -1 };

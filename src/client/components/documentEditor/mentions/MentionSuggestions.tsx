@@ -31,7 +31,7 @@ export function MentionSuggestions({ editor }: { editor: Editor }) {
   }, [editor]);
 
   function pick({ id, name }: MentionRecord) {
-    // Asked anew: a fast key may have come since the last drawing.
+    // The range is read anew: a fast key may have come since the last drawing.
     const range = getMatch(editor)?.range;
     if (range) editor.commands.createMention(range, name, id, randomString(MENTION_KEY_DEFAULT_LENGTH));
   }

@@ -28,7 +28,7 @@ export function getCursorSkipShortcuts() {
   return shortcuts;
 }
 
-/** For the keys whose target only the browser knows. The mouse may still put the caret inside a mention. */
+/** Keeps the caret out of mentions after keys whose target only the browser knows. The mouse may still enter one. */
 export function createCursorSkipPlugin() {
   let isKeyboardMove = false;
   const noteSource = (_view: unknown, { type }: Event) => {

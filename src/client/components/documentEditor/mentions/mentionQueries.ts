@@ -22,7 +22,7 @@ export function getMentionAfter({ parent, pos, textOffset, parentOffset }: Resol
   return node && getMentionMark(node) ? { from: pos - textOffset, to: pos - textOffset + node.nodeSize } : undefined;
 }
 
-/** Its edges do not count. */
+/** The mention in which a position lies. Its edges do not count. */
 export const getContainingMention = (position: ResolvedPos) =>
   position.textOffset > 0 ? getMentionAfter(position) : undefined;
 

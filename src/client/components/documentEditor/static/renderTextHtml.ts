@@ -19,7 +19,7 @@ export type TextHtmlOptions = { placeholder?: string; query?: string };
 type Walk = { position: number; searchPattern?: RegExp };
 type Piece = { html: string; marks: JsonMark[] };
 
-// Maps, because the names come from stored content.
+// The names come from stored content: an object would also answer to names that it inherits, a map does not.
 const nodeMarkups = new Map<string, (attrs: JsonNodeAttrs) => Markup>(Object.entries(NODE_MARKUP));
 const markMarkups = new Map<string, (attrs: JsonMarkAttrs) => Markup>(Object.entries(MARK_MARKUP));
 const MARK_ORDER = [...markMarkups.keys()];

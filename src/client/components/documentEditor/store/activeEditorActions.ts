@@ -2,7 +2,7 @@ import type { AppThunk } from '../../../store/storeTypes.ts';
 import { getActiveBlockEditor } from '../../editor/store/activeBlockEditor.ts';
 import { getActiveTiptapEditor } from './activeTiptapEditor.ts';
 
-/** For whatever works on the stored text while the editor may still have the focus. */
+/** Saves the active editor's text, for whatever works on the stored one while the editor may still have the focus. */
 export const saveActiveEditor =
   (): AppThunk =>
   (_dispatch, _getState, { nodeEditorStore }) => {

@@ -14,14 +14,14 @@ export function useTiptapEditorStore(): TiptapEditorStore {
   return store;
 }
 
-/** For showing the editor's state. The selector runs again at most once a frame while the text is edited. */
+/** Reads the editor's state for a view. The selector runs again at most once a frame while the text is edited. */
 export function useTiptapActiveEditorSelector<Value>(selector: (editor: Editor | undefined) => Value): Value {
   const store = useTiptapEditorStore();
   const select = useMemo(() => memoizeResultShallow(() => selector(getInstance(store))), [selector, store]);
   return useSyncExternalStore(store.subscribe, select);
 }
 
-/** For commands: the callback keeps its identity, and gets the editor that is active when it is called. */
+/** Makes a command's callback, which keeps its identity and gets the editor that is active when it is called. */
 export function useActiveTiptapEditorCallback<Args extends unknown[], Result>(
   run: (editor: Editor | undefined, ...args: Args) => Result,
 ) {

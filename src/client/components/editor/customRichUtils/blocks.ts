@@ -13,7 +13,7 @@ export type BlockData = Record<string, unknown>;
 
 const LIST_TYPES: readonly string[] = [STYLE_COMMANDS.CHECKLIST, STYLE_COMMANDS.ORDERED_LIST, STYLE_COMMANDS.LIST];
 
-/** The framework has no classes for deeper items. */
+/** The framework has no classes for items deeper than this. */
 const MAX_LIST_DEPTH = 4;
 
 export const isListBlockType = (type: string) => LIST_TYPES.includes(type);
@@ -31,14 +31,14 @@ export const getCurrentBlockType = (editorState: EditorState) => editorGetCurren
 
 export const getEditorBlockCount = (editorState: EditorState) => editorState.getCurrentContent().getBlockMap().size;
 
-/** In the block where the selection starts. */
+/** The text before the selection, in the block where that starts. */
 export const contentStateGetTextPriorTo = (content: ContentState, selection: SelectionState) =>
   content.getBlockForKey(selection.getStartKey()).getText().slice(0, selection.getStartOffset());
 
 export const editorGetTextPriorToSelection = (editorState: EditorState) =>
   contentStateGetTextPriorTo(editorState.getCurrentContent(), editorState.getSelection());
 
-/** The content is one plain paragraph, and its trimmed text passes the test. */
+/** Whether the content is one plain paragraph whose trimmed text passes the test. */
 export function contentIsOnly(content: ContentState, test: (text: string) => boolean) {
   const isPlain = content.getBlockMap().size === 1 && content.getFirstBlock().getType() === STYLE_COMMANDS.UNSTYLED;
   return isPlain && test(content.getPlainText().trim());
@@ -101,7 +101,7 @@ export function shiftListItems(editorState: EditorState, shift: 1 | -1) {
   return EditorState.push(editorState, shifted, 'adjust-depth');
 }
 
-/** For a trigger typed at the start of a block: the text before the caret goes, and the block takes the type. */
+/** Carries out a trigger at the start of a block: the text before the caret goes, and the block takes the type. */
 export function changeCurrentBlockType(editorState: EditorState, type: string, data: BlockData = {}) {
   const selection = editorState.getSelection();
   const key = selection.getStartKey();
@@ -117,7 +117,7 @@ export function removeBlockStyle(editorState: EditorState) {
   return EditorState.push(editorState, plain, 'change-block-type');
 }
 
-/** The block stays, with its type and data. */
+/** Empties a block, which stays with its type and data. */
 const clearCurrentBlockText = (content: ContentState, key: string) =>
   Modifier.removeRange(content, selectInBlock(key, 0, content.getBlockForKey(key).getLength()), 'forward');
 
@@ -132,7 +132,7 @@ function deleteCurrentBlock(content: ContentState, key: string, direction: Draft
   return clearCurrentBlockText(content, key);
 }
 
-/** The neighbours keep their types. The only block is emptied instead. */
+/** Removes a block, whose neighbours keep their types. The only block is emptied instead. */
 export function removeEntireBlock(editorState: EditorState, key: string, direction: DraftRemovalDirection) {
   const content = deleteCurrentBlock(editorState.getCurrentContent(), key, direction);
   const selectionBefore = editorState.getSelection();

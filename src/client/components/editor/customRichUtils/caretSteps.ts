@@ -1,7 +1,7 @@
 import type { EditorState } from 'draft-js';
 import type { EditorPoint } from './selection.ts';
 
-/** When there is none, the first index outside the text. */
+/** Where only spaces are left, this is the first index outside the text. */
 export function getNextNonSpaceCharacterIndex(text: string, offset: number, forward: boolean) {
   const step = forward ? 1 : -1;
   let index = offset + step;
@@ -9,7 +9,7 @@ export function getNextNonSpaceCharacterIndex(text: string, offset: number, forw
   return index;
 }
 
-/** May lie outside the text. */
+/** The offset may lie outside the text. */
 const getFollowingOffset = (text: string, offset: number, jump: boolean, forward: boolean) =>
   jump ? getNextNonSpaceCharacterIndex(text, offset, forward) : offset + (forward ? 1 : -1);
 

@@ -1,7 +1,7 @@
 import { type ContentState, type DraftInlineStyle, EditorState, Modifier } from 'draft-js';
 import { forceFocus, getSelectionStateForContent, selectInBlock } from './selection.ts';
 
-/** Nothing for a content without characters. */
+/** A content without characters has no styles to join, and gives nothing. */
 const joinStyles =
   (join: (all: DraftInlineStyle, styles: DraftInlineStyle) => DraftInlineStyle) =>
   (content: ContentState): DraftInlineStyle | undefined =>
@@ -25,7 +25,7 @@ export const applyInlineStylesThroughoutContent = (content: ContentState, styles
     content,
   );
 
-/** Entities go too; the blocks keep their types. */
+/** Takes away entities too; the blocks keep their types. */
 export function removeAllInlineStyle(editorState: EditorState) {
   const plain = editorState
     .getCurrentContent()

@@ -7,7 +7,7 @@ import {
   getSelectionRange,
 } from './selection.ts';
 
-/** In document order. An entity that runs over the end of a block into the next has one range. */
+/** The ranges come in document order. An entity that runs over the end of a block into the next has one range. */
 function getEntityRanges(content: ContentState, entityKey: string): EditorRange[] {
   const ranges: EditorRange[] = [];
   for (const block of content.getBlocksAsArray()) {
@@ -34,7 +34,7 @@ export function getEntityAtPoint(editorState: EditorState, { key, offset }: Edit
   return entityKey ? { entityKey, entity: content.getEntity(entityKey) } : undefined;
 }
 
-/** Of an entity that stands in several places: the one that the range touches, or else the first. */
+/** An entity may stand in several places: this is the one that the range touches, or else the first. */
 export function getClosestEntityRange(editorState: EditorState, range: EditorRange, entityKey: string) {
   const content = editorState.getCurrentContent();
   const ranges = getEntityRanges(content, entityKey);

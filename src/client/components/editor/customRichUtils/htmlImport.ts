@@ -15,7 +15,7 @@ export const rawFromHtml = <Value>(value: Value) => (typeof value === 'string' ?
 export const rawFromPaste = (html: string | undefined, text: string | undefined) =>
   rawFromHtml(html || undefined) ?? rawFromText(text);
 
-/** Within the parsed page: the window's own would load its pictures, and run the scripts in their attributes. */
+/** The new element is the parsed page's: the window's own would load pictures, and run scripts in their attributes. */
 function rename(element: Element, tag: string) {
   const renamed = element.ownerDocument.createElement(tag);
   renamed.append(...element.childNodes);

@@ -5,15 +5,15 @@ import { getSelectionBlockMap, getSelectionRange, selectInBlock } from './select
 /** The framework has its own version of the persistent collections, so its sets are made from one of its own. */
 const NO_STYLES: DraftInlineStyle = CharacterMetadata.create().getStyle();
 
-/** The caret stands in an empty line, which the framework would give the styles of the text above. */
+/** Whether the caret stands in an empty line, which the framework would give the styles of the text above. */
 export const shouldOverrideCurrentInlineStyle = (editorState: EditorState) =>
   editorState.getSelection().isCollapsed() &&
   editorState.getCurrentContent().getBlockMap().size > 1 &&
   editorGetCurrentBlock(editorState).getLength() === 0;
 
 /**
- * In an empty line the override is toggled from the inherited styles, so only its difference from them counts.
- * Leads from the wanted styles to the override, and back.
+ * Leads from the wanted styles to the override, and back. In an empty line the framework toggles the override from the
+ * inherited styles, so only its difference from them counts.
  */
 export function getDifferenceFromInherited(editorState: EditorState, styles: DraftInlineStyle): DraftInlineStyle {
   const inherited = EditorState.set(editorState, { inlineStyleOverride: null }).getCurrentInlineStyle();

@@ -14,7 +14,7 @@ const getSigns = (content: ContentState) =>
 
 type MoveSelection = (selection: SelectionState) => SelectionState;
 
-/** From a text to what has become of it. Text that comes in right at the caret stands behind it. */
+/** Leads selections from a text to what has become of it. Text that comes in right at the caret stands behind it. */
 export function createSelectionMove(before: ContentState, after: ContentState): MoveSelection {
   if (before === after) return (selection) => selection;
   const [signs, newSigns] = [before, after].map(getSigns);

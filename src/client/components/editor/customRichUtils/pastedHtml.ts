@@ -7,11 +7,11 @@ function parseWithoutPictures(html: string) {
   return body;
 }
 
-/** The framework's own reading would write a camera sign for each picture. */
+/** Leaves pictures out: the framework's own reading would write a camera sign for each. */
 export const readHtmlBlocks = (html: string, blockRenderMap?: DraftBlockRenderMap) =>
   convertFromHTML(html, parseWithoutPictures, blockRenderMap)?.contentBlocks ?? [];
 
-/** Nothing for markup without pictures, which the framework pastes well. */
+/** Answers nothing for markup without pictures, which the framework pastes well. */
 export function pasteWithoutPictures(editorState: EditorState, html: string, blockRenderMap: DraftBlockRenderMap) {
   if (!/<img\b/i.test(html)) return undefined;
   const blocks = readHtmlBlocks(html, blockRenderMap);

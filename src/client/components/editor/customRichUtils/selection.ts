@@ -16,7 +16,7 @@ export const createSelection = (start: EditorPoint, end = start) =>
 export const selectInBlock = (key: string, start: number, end = start) =>
   createSelection({ key, offset: start }, { key, offset: end });
 
-/** At the end of the block, if that is shorter. */
+/** A caret at that offset, or at the end of the block if that is shorter. */
 export const getCaretIn = (block: ContentBlock, offset: number) =>
   selectInBlock(block.getKey(), Math.min(offset, block.getLength()));
 
@@ -77,7 +77,7 @@ export function isAllBlockTextSelection(editorState: EditorState) {
   return startKey === endKey && startOffset === 0 && endOffset === length && length > 0;
 }
 
-/** The selection spans blocks, or is all of the only one. */
+/** Whether the selection spans blocks, or is all of the only one. */
 export function isBlockSelection(editorState: EditorState) {
   const selection = editorState.getSelection();
   if (selection.getStartKey() !== selection.getEndKey()) return true;

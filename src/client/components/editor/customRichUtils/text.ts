@@ -11,7 +11,7 @@ export function replaceSelectionWithText(editorState: EditorState, text: string)
   return forceFocus(pushed, content.getSelectionAfter());
 }
 
-/** In place of what is selected. */
+/** Puts a content in place of what is selected. */
 export function insertContent(editorState: EditorState, inserted: ContentState) {
   const [content, selection] = [editorState.getCurrentContent(), editorState.getSelection()];
   const changed = Modifier.replaceWithFragment(content, selection, inserted.getBlockMap());

@@ -15,7 +15,7 @@ import type { TitleLeaveKey } from '../../../element/titleEditor/titleLeaveConte
 export type EditorHostProps = {
   isEditable: boolean;
   isEditing: boolean;
-  /** Its matches are marked. */
+  /** A search whose matches are marked. */
   filterQuery?: string;
   onEmptyBackspace?: (removal: { forward: boolean }) => void;
   /** Command-Enter was pressed, and the text is saved. */
@@ -48,7 +48,7 @@ export type PluginFunctions = {
   getProps: () => EditorPluginProps;
 };
 
-/** Nothing counts as not handled. */
+/** A handler that answers nothing has not handled the input. */
 type Handler<Args extends unknown[]> = (...args: [...Args, PluginFunctions]) => DraftHandleValue | undefined;
 
 type BlockRenderer = { component: ElementType; props?: object; editable?: boolean };

@@ -93,7 +93,7 @@ export function QuorvineEditor(props: QuorvineEditorProps) {
     frameworkRef.current?.focus();
     session.setEditorState(placeCaret(session.getEditorState(), rootRef.current, caret));
     typeBufferedText(host, editor, rootRef.current);
-    // Draws the editor again at once, and so it follows the session before the next key, which would undo this text.
+    // This draws the editor at once, so that it follows the session before the next key, which would undo this text.
     setIsOpen(true);
   }, [session, host, editor, latest]);
 
@@ -102,7 +102,7 @@ export function QuorvineEditor(props: QuorvineEditorProps) {
     if (current.getDecorator() !== decorator) session.setEditorState(EditorState.set(current, { decorator }));
   }, [session, decorator]);
 
-  // Watched in its own right: a save that is undone in the same turn leaves `textContent` as it was.
+  // Undo and redo are watched too: a save that is undone in the same turn leaves `textContent` as it was.
   const isUndoingOrRedoing = useAppSelector(selectIsUndoingOrRedoing);
   const followStoredText = useEffectEvent((stored: RawContent, isReplayed: boolean) => {
     if (deepEqual(stored, knownContent.current)) return;

@@ -7,7 +7,7 @@ import { composePlugins, createCompositeDecorator } from '../plugins/utils/plugi
 
 const READ_ONLY = { isEditable: false, isEditing: false, saveCurrentContent: noop };
 
-/** For content that is not the stored one, and that only the plugins can draw. */
+/** Shows content that is not the stored one, and that only the plugins can draw. */
 export function ReadOnlyBlockText({ content, plugins }: { content: ContentState; plugins: EditorPlugin[] }) {
   const editorProps = useMemo(() => {
     const editorState = EditorState.createWithContent(content, createCompositeDecorator(plugins, {}));

@@ -23,7 +23,7 @@ export function createEditingSession({ content, decorator, saveContent, onConten
   let editorState = EditorState.createWithContent(content, decorator);
   /** What was last saved or taken over. A text that came from outside is never written back. */
   let lastSavedContent = toRawContent(content);
-  /** Came from elsewhere during a composition, which another text would end. */
+  /** A text that came from elsewhere during a composition, which it would end. */
   let heldBack: RawContent | undefined;
   /** A text with steps to redo, from which the application's undo has gone further back. */
   let leftBehind: EditorState | undefined;
@@ -50,7 +50,7 @@ export function createEditingSession({ content, decorator, saveContent, onConten
     const next = othersEdits.catchUp(proposed);
     const isChanged = next.getCurrentContent() !== editorState.getCurrentContent();
     editorState = next;
-    // Counted from the first change, so that steady typing is saved too.
+    // The time to the next save counts from the first change, so that steady typing is saved too.
     if (isChanged) timer ??= setTimeout(save, DEFAULT_SAVE_TIMEOUT);
     for (const listener of listeners) listener();
     if (isChanged) onContentChange(next);
@@ -72,13 +72,13 @@ export function createEditingSession({ content, decorator, saveContent, onConten
     /** Brings what others have written into the text, which keeps its history and what is still to be saved. */
     takeIn,
 
-    /** For the last moment, which an unfinished composition will not outlast. */
+    /** Saves at the last moment, with an unfinished composition that would otherwise be lost. */
     saveAsShown() {
       const composed = editorState.isInCompositionMode() && getComposedText(editorState);
       save(undefined, composed ? replaceSelectionWithText(editorState, composed) : editorState);
     },
 
-    /** In place of all that is there. That is no edit: it is neither saved nor undone by the editor. */
+    /** Takes a text in place of all that is there. That is no edit: it is neither saved nor undone by the editor. */
     takeOver(taken: RawContent) {
       heldBack = undefined;
       if (!editorState.getRedoStack().isEmpty()) leftBehind = editorState;

@@ -20,7 +20,7 @@ function withEdits(editorState: EditorState, edits: readonly Edit[], knownCounts
   const fresh = fromRawContent(merged);
   const move = createSelectionMove(content, fresh);
   const currentContent = mergeContent(fresh, {
-    // That is a place in the step before, to which an undo returns.
+    // The selection before is a place in the previous step, to which an undo returns.
     selectionBefore: content.getSelectionBefore(),
     selectionAfter: move(content.getSelectionAfter()),
   });
@@ -36,7 +36,7 @@ function withEdits(editorState: EditorState, edits: readonly Edit[], knownCounts
     redoStack = redoStack.pop().push(moved);
   }
   return EditorState.set(placed, {
-    // The framework has noted this change as a step of its own.
+    // The stacks are set again, because the framework has noted this change as a step of its own.
     currentContent,
     undoStack: editorState.getUndoStack(),
     redoStack,
@@ -53,7 +53,7 @@ export function createOthersEdits() {
   const knownCounts: KnownCounts = new WeakMap();
 
   return {
-    /** Others have made `stored` of `base`. */
+    /** Takes in the text `stored`, which others have made of `base`. */
     takeIn(editorState: EditorState, base: RawContent, stored: RawContent): EditorState {
       const steps = [...editorState.getUndoStack().toArray(), ...editorState.getRedoStack().toArray()];
       for (const step of steps) if (!knownCounts.has(step)) knownCounts.set(step, edits.length);
@@ -61,7 +61,7 @@ export function createOthersEdits() {
       return withEdits(editorState, edits.slice(-1), knownCounts);
     },
 
-    /** For a state that may be the work of an undo or a redo. */
+    /** Brings a state up to date that may be the work of an undo or a redo. */
     catchUp(editorState: EditorState): EditorState {
       const content = editorState.getCurrentContent();
       const known = knownCounts.get(content);

@@ -25,7 +25,7 @@ export function placeCaret(editorState: EditorState, root: HTMLElement, caret: n
 
 const isCaretKey = ({ key }: PressedKey) => /^(Home|End|Arrow)/.test(key);
 
-/** For the keys that were pressed before the first character. Single steps do not count. */
+/** Follows the keys that were pressed before the first character. Single steps do not count. */
 function moveCaret(editorState: EditorState, { key, ctrlKey }: PressedKey) {
   const content = editorState.getCurrentContent();
   if (ctrlKey && key === 'End') return forceFocus(editorState, getFocusEndSelection(content));

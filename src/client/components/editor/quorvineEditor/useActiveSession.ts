@@ -18,7 +18,7 @@ function createHandle(session: EditingSession, submit: () => void): ActiveBlockE
 
   function resumeFocus() {
     isPaused = false;
-    // Placing the caret forgets the styles that were chosen for the next key.
+    // The styles that were chosen for the next key are kept, because placing the caret forgets them.
     const nextStyles = session.getEditorState().getInlineStyleOverride();
     const focused = forceFocus(session.getEditorState(), getSelection());
     session.setEditorState(nextStyles ? EditorState.setInlineStyleOverride(focused, nextStyles) : focused);

@@ -5,7 +5,7 @@ export type StyleChange = { styleCommand: string };
 export type ColorStyleChange = { addedStyles?: string[]; removedStyles?: string[] };
 export type EntityChange = { entityType: string; mutability: DraftEntityMutability; data: Record<string, unknown> };
 
-/** Null when editing stops. */
+/** The state is null when editing stops. */
 export const editorStateChanged = (editorState: EditorState | null) =>
   ({ type: 'EDITOR_STATE_CHANGED', editorState }) as const;
 

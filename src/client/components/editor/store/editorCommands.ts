@@ -47,7 +47,7 @@ export function handleColorStyleCommand(editorState: EditorState, change: ColorS
   return EditorState.push(editorState, content, 'change-inline-style');
 }
 
-/** Entities are changed in place by the framework, where no undo could reach them. So every change makes a new one. */
+/** Makes a new entity for every change: the framework changes them in place, where no undo could reach them. */
 export function handleEntityChange(editorState: EditorState, { entityType, mutability, data }: EntityChange) {
   const content = editorState.getCurrentContent();
   const selection = editorState.getSelection();
@@ -62,7 +62,7 @@ export function handleEntityChange(editorState: EditorState, { entityType, mutab
   return forceFocus(EditorState.push(editorState, linked, 'apply-entity'), selection);
 }
 
-/** From the start of the first entity that the selection touches to the end of the last. */
+/** Reaches from the start of the first entity that the selection touches to the end of the last. */
 function getSelectionToModify(editorState: EditorState) {
   const selection = editorState.getSelection();
   const range = getSelectionRange(selection);
@@ -76,7 +76,7 @@ function getSelectionToModify(editorState: EditorState) {
 export const handleEntityRemoval = (editorState: EditorState) =>
   forceFocus(setLink(editorState, getSelectionToModify(editorState), null), editorState.getSelection());
 
-/** Whatever comes next begins a history of its own. */
+/** Forgets all steps, so that whatever comes next begins a history of its own. */
 export function handleEditorUndoRedoClear(editorState: EditorState) {
   const noSteps = editorState.getUndoStack().clear();
   return EditorState.set(editorState, { undoStack: noSteps, redoStack: noSteps });

@@ -18,12 +18,12 @@ import { getRecentlyUsed, getSelectedReactionIds, getSkinTone } from './reaction
 import { getColumnCount, getEmojisRowData } from './reactionPopupUtil.ts';
 import './ReactionPopup.scss';
 
-/** As many as the list shows at its tallest, and those that are drawn beyond each edge. */
+/** The rows that the list shows at its tallest, and those that are drawn beyond each edge. */
 const VISIBLE_ROWS = 15;
 const SPARE_ROWS = 10;
 
 type Props = {
-  /** Of elements and comments. */
+  /** The ids of elements and comments. */
   elementIds: string[];
   /** Without it the picker stays open after a pick. */
   closePopup?: () => void;
@@ -43,7 +43,7 @@ export function DesktopReactionPopupContent({ elementIds, closePopup }: Props) {
   const emojiData = useEmojiData();
   const skinTone = useAppSelector(getSkinTone);
   const selectedCodes = useAppSelector((state) => getSelectedReactionIds(state, elementIds), shallowEqual);
-  // As they were on opening: a pick must not move the rows under the pointer.
+  // The recent emojis stay as they were on opening: a pick must not move the rows under the pointer.
   const [counts] = useState(() => getRecentlyUsed(store.getState()));
   const [filter, setFilter] = useState('');
   const [topIndex, setTopIndex] = useState(0);

@@ -10,7 +10,7 @@ export const REACTION_SHEET = {
 
 type MobileReactionSheetProps = { instanceId?: string; onClosed: () => void; children: ReactNode };
 
-/** For the button beside the reactions of one element or comment. */
+/** The sheet of the button beside the reactions of one element or comment. */
 export const MobileReactionSheet = (props: MobileReactionSheetProps) => (
   <PopupSheet {...REACTION_SHEET} {...props} sheetId={SheetType.ElementReactionTool} />
 );

@@ -7,7 +7,7 @@ import { getCompleteEmojiCode, type PickerRow } from './reactionPopupUtil.ts';
 type ReactionPopupRowProps = {
   row: PickerRow;
   skinTone: string;
-  /** With which the user has reacted already. */
+  /** The emojis with which the user has reacted already. */
   selectedCodes: string[];
   onPick: (emoji: EmojiRecord) => void;
 };

@@ -44,7 +44,7 @@ function getCategoryEmojis(emojiData: EmojiRecord[], category: string, counts: U
   return emojiData.filter((emoji) => emoji.category === category).sort((a, b) => a.sort_order - b.sort_order);
 }
 
-/** As many as fit into the sheet of a phone; the popup has a width of its own. */
+/** The number of emojis in a row: as many as fit into the sheet of a phone; the popup has a width of its own. */
 export const getColumnCount = (isMobile: boolean, windowWidth: number) =>
   isMobile
     ? Math.max(1, Math.floor((windowWidth - TOTAL_HORIZONTAL_SHEET_PADDING) / SHEET_BUTTON_SIZE))

@@ -21,7 +21,7 @@ const LoadFailure = ({ text }: { text: string }) => (
 );
 
 export function AppInitialisationErrorContent() {
-  // Goes on after the notice is closed: nothing else would start what lies under it.
+  // The wait for the service goes on after the notice is closed: nothing else would start what lies under it.
   useEffect(() => void reloadWhenServiceReturns(), []);
   return <LoadFailure text="The application failed to load." />;
 }

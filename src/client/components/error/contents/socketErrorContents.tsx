@@ -27,7 +27,7 @@ export const SocketActionErrorContent = ({ error }: ErrorContentProps) => (
   <SaveFailure error={error} text="Something went wrong when saving." />
 );
 
-/** Without a way to reload: the browser's copy of the changes may lie on the same full disk. */
+/** Offers no way to reload: the browser's copy of the changes may lie on the same full disk. */
 export function SocketStorageErrorContent({ error }: ErrorContentProps) {
   useReportWhenShown(error);
   return (

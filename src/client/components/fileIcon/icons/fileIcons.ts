@@ -32,7 +32,7 @@ const miniMarks = {
   'file-zip': neutral(PAINTS.ink, ...miniLetter('z', 0.62)),
 } satisfies Partial<Record<FileIconName, Mark>>;
 
-/** From the page to the large box; the lines grow with the mark. */
+/** Scales a mark from the page to the large box; its lines grow with it. */
 const enlarged = (shape: Shape): Shape => ({
   ...shape,
   transform: `translate(0 -14) scale(1.75) ${shape.transform ?? ''}`.trim(),
@@ -40,7 +40,7 @@ const enlarged = (shape: Shape): Shape => ({
 
 function framedMini(shapes: Shape[], theme: FileIconTheme, name: string) {
   const frame = (path: string) => line(path, MINI_LINE_WIDTH, { stroke: MINI_FRAME_PAINTS[theme] });
-  // The ends of the hills go under their frame, while a label lies over the edge of its page.
+  // A picture's hills end under their frame, while a label lies over the edge of its page.
   return name === 'file-image' ? [...shapes, frame(rect(0.65, 1.65, 14.7, 12.7, 2))] : [frame(MINI_PAGE), ...shapes];
 }
 

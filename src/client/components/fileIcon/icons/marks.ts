@@ -37,7 +37,7 @@ const painted = (stroke: string, path: string) => ({ ...line(path), stroke });
 
 const { blue, green, grey, ink, lime, olive, orange, pink, purple, red, rust, sky, slate, yellow } = PAINTS;
 
-/** Drawn where they stand on the page of 32 by 40, around (16, 25). */
+/** The marks are drawn where they stand on the page of 32 by 40, around (16, 25). */
 export const marks = {
   'file-3d': neutral(grey, line('M16 17.75l6.25 3.5v7.5L16 32.25l-6.25-3.5v-7.5zM10 21.5l6 3.4 6-3.4M16 25v7')),
   'file-acrobat': coloured(red, ...extension('P', 'D', 'F')),

@@ -1,7 +1,7 @@
 import type { Repaint } from '../drawing.ts';
 import { TILE_SHADOW } from '../light/large/elementIcons.ts';
 
-// What the dark sets of all sizes have in common.
+// These paints are what the dark sets of all sizes have in common.
 
 export const MEDIA_CARD: Repaint = { '#FFF': '#3D3D3D', [TILE_SHADOW]: '#00000026' };
 export const PAPER: Repaint = { ...MEDIA_CARD, ink: '#E6E6E6', '#F3F3F4': '#333', '#D1D3D6': '#4D4D4D' };

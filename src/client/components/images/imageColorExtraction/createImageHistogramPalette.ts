@@ -7,7 +7,7 @@ const DIMENSION_MAX = 256;
 const BUCKETS_PER_CHANNEL = 5;
 const MIN_ALPHA = 125;
 
-/** Every `step`th pixel, unless it is mostly transparent. */
+/** Takes every `step`th pixel, unless it is mostly transparent. */
 export function createImagePixelArray(bytes: ArrayLike<number>, pixelCount: number, step: number) {
   const pixels: Pixel[] = [];
   for (let offset = 0; offset < pixelCount * 4; offset += step * 4) {
@@ -25,7 +25,7 @@ function averagePixelArray(pixels: Pixel[]): Pixel {
   return [average(0), average(1), average(2)];
 }
 
-/** The most frequent colours first; of two equally frequent ones, the one that was met later. */
+/** The most frequent colours come first; of two equally frequent ones, the one that was met later. */
 export const createPalette = (pixels: Pixel[]) =>
   Object.values(groupBy(pixels, getKeyForPixel))
     .sort((a, b) => a.length - b.length)

@@ -7,7 +7,7 @@ import { createImagePixelArray, createPalette } from './createImageHistogramPale
 
 const SAMPLE_STEP = 20;
 
-/** Null when the picture cannot be read; an empty list when it has no colours. */
+/** Answers null when the picture cannot be read, and an empty list when it has no colours. */
 export async function getColorPaletteFromUrl(url: string): Promise<string[] | null> {
   try {
     const { data, width, height } = getImagePixels(await loadImageFromDataUrl(toPictureUrl(url), 'anonymous'));

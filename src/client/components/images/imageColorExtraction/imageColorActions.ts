@@ -24,7 +24,7 @@ export const extractElementImageColors =
     if (!getImageAwaitingPalette(getState(), id, url)) return;
     const colors = await getColorPaletteFromUrl(url);
 
-    // Read anew: the picture may have been exchanged meanwhile.
+    // The element is read anew: its picture may have been exchanged meanwhile.
     const image = getImageAwaitingPalette(getState(), id, url);
     if (!colors || !image) return;
     dispatch(

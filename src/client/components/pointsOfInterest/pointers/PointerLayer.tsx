@@ -19,7 +19,7 @@ import type { Pointer as PointerRecord } from './pointerTypes.ts';
 import { getTargetCenter } from './utils/pointerOverflowUtils.ts';
 import './PointerLayer.scss';
 
-/** In grid units: during a search its toast stands at the bottom. */
+/** In grid units: the room that pointers leave at the bottom for the toast of a search. */
 const TOAST_HEIGHT = 7.2;
 const SCROLL_MARGINS = { top: 120, right: 120, bottom: 120, left: 120 };
 
@@ -59,7 +59,7 @@ function PointerList({ viewport, poiType, points }: PointerLayerProps & { points
   const zoom = useAppSelector(getCanvasZoom);
   const gridSize = useAppSelector(getGridSize);
   const { view, offset } = useView(viewport);
-  // Listed is what moves a target; a scroll does not.
+  // The dependencies are what moves a target; a scroll does not.
   const pointers = useMemo(() => getPointers(store.getState(), points), [store, points, boxes, zoom, gridSize]);
   const isSearch = poiType === PoiType.search;
 
@@ -70,7 +70,7 @@ function PointerList({ viewport, poiType, points }: PointerLayerProps & { points
       margins: SCROLL_MARGINS,
     });
 
-  // Beside the viewport: inside it the layer would scroll away.
+  // The layer stands beside the viewport: inside, it would scroll away.
   return createPortal(
     <div className={classNames('PointerLayer', { activity: !isSearch })} style={offset}>
       {groupClosePointers({ pointers, layerRect: view }).map((pointer) => (

@@ -35,7 +35,7 @@ function placePointer({ id, targetRect }: Pointer, layerRect: Margins): PlacedPo
   return { id, corner, edge, nearby: getNearbyCorner(target), position: getClampedEdgeCenter({ ...target, edge }) };
 }
 
-/** Those near a corner join it if something lies beyond it, or if they come from both of its edges. */
+/** Pointers near a corner join it if something lies beyond it, or if they come from both of its edges. */
 function joinCorners(placed: PlacedPointer[]) {
   for (const corner of CORNERS) {
     const nearby = placed.filter((pointer) => pointer.nearby === corner);
@@ -45,7 +45,7 @@ function joinCorners(placed: PlacedPointer[]) {
   }
 }
 
-/** Along an edge each joins the one before it, however long the chain grows. */
+/** Along an edge each pointer joins the one before it, however long the chain grows. */
 function chainAlongEdge(placed: PlacedPointer[], edge: RectEdge) {
   const groups: PointerGroup[] = [];
   let last = Number.NEGATIVE_INFINITY;
@@ -58,13 +58,13 @@ function chainAlongEdge(placed: PlacedPointer[], edge: RectEdge) {
   return groups;
 }
 
-/** Pointers that would lie on each other. Those whose target is in view get none. */
+/** Groups pointers that would lie on each other. Those whose target is in view get none. */
 export function findPointerGroups({ pointers, layerRect }: { pointers: readonly Pointer[]; layerRect: Margins }) {
   const placed = compact(pointers.map((pointer) => placePointer(pointer, layerRect)));
   joinCorners(placed);
   const cornerGroups = CORNERS.map((corner): PointerGroup => {
     const members = placed.filter((pointer) => pointer.corner === corner);
-    // Those that lie beyond the corner itself lead.
+    // Pointers to what lies beyond the corner itself come first.
     const [beyond, nearby] = partition(members, ({ edge }) => !edge);
     return { pointerIds: [...beyond, ...nearby].map(({ id }) => id), groupType: corner };
   }).filter(({ pointerIds }) => pointerIds.length > 0);

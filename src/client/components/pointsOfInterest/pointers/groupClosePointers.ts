@@ -6,7 +6,7 @@ import { findPointerGroups, type PointerGroup } from './findPointerGroups.ts';
 import type { Pointer } from './pointerTypes.ts';
 import { getTargetCenter } from './utils/pointerOverflowUtils.ts';
 
-/** Named by its members, so that another group is another pointer. */
+/** A group is named by its members, so that another group is another pointer. */
 const getMergedGroupId = (pointers: Pointer[]) =>
   pointers
     .map(({ id }) => id)

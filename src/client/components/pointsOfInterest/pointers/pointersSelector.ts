@@ -6,7 +6,7 @@ import type { RootState } from '../../../store/storeTypes.ts';
 import type { PointOfInterest } from '../pointsOfInterest.ts';
 import type { Pointer } from './pointerTypes.ts';
 
-/** Those of the points that lie on the canvas, in pixels of its scroll area. */
+/** Pointers for those of the points that lie on the canvas, in pixels of its scroll area. */
 export function getPointers(state: RootState, points: readonly PointOfInterest[]): Pointer[] {
   const zoom = getCanvasZoom(state);
   return points.flatMap(({ holderId, ...point }) => {

@@ -16,15 +16,15 @@ function getShownRowTexts(element: ElementLike) {
 export type CommentsByThread = Partial<Record<string, CommentRecord[]>>;
 
 const readShownTexts = (element: ElementLike, threads: CommentsByThread) => [
-  // Before the cells as typed, because an excerpt shows the first text that matches.
+  // A table's shown cells come before the cells as typed, because an excerpt shows the first text that matches.
   ...getShownRowTexts(element),
   ...getSearchableTexts(element),
   ...(threads[getElementId(element) ?? ''] ?? []).flatMap(({ text }) => getEditorJsonContentLines(text)),
 ];
 
 /**
- * Pass a clone as it is drawn, with its original's type and content.
- * Content is stored as clients send it: one malformed element must not end the search of its whole board.
+ * The shown texts of an element; a clone is passed as it is drawn, with its original's type and content. Content is
+ * stored as clients send it: one malformed element must not end the search of its whole board.
  */
 export function getShownTexts(element: ElementLike, threads: CommentsByThread = {}) {
   try {

@@ -14,7 +14,7 @@ type FileInputProps = {
 export function FileInput({ id, accept = 'image/*', uploadFile, uploadMultipleFiles, ...props }: FileInputProps) {
   function handleChange({ currentTarget: input }: ChangeEvent<HTMLInputElement>) {
     const files = [...(input.files ?? [])];
-    // Else choosing the same file again would be no change.
+    // The field is emptied, or choosing the same file again would be no change.
     input.value = '';
     if (!files[0]) return;
     if (uploadMultipleFiles) uploadMultipleFiles(files);

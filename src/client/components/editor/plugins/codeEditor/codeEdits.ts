@@ -28,7 +28,7 @@ function removeBeforeCaret(editorState: EditorState, count: number) {
   return EditorState.push(editorState, mergeContent(content, { selectionBefore: selection }), 'remove-range');
 }
 
-/** The caret's line goes, with the break before it, and a paragraph begins. */
+/** Ends the code: the caret's line goes, with the break before it, and a paragraph begins. */
 export function leaveCodeBlock(editorState: EditorState) {
   const { start, offset } = getCaretLine(editorState);
   const count = offset - Math.max(start - 1, 0);
@@ -44,14 +44,14 @@ export function insertNewCodeLine(editorState: EditorState) {
   return replaceSelectionWithText(editorState, `\n${getIndentForLine(text)}${deeper}`);
 }
 
-/** Back to the previous stop, where a whole step of spaces stands before the caret. */
+/** Goes back to the previous stop, where a whole step of spaces stands before the caret. */
 export function removeIndent(editorState: EditorState) {
   const { before } = getCaretLine(editorState);
   if (!editorState.getSelection().isCollapsed() || !before.endsWith(DEFAULT_INDENTATION)) return undefined;
   return removeBeforeCaret(editorState, before.length % STEP || STEP);
 }
 
-/** On a line of nothing but indentation it goes one step back, unless the user has done that already. */
+/** A closing bracket on a line of nothing but indentation goes one step back, unless the user has done that already. */
 export function removeIndentOnCloseBrace(editorState: EditorState, bracket: string) {
   const { start, text, before, blockText } = getCaretLine(editorState);
   const isBlank = before !== '' && text === getIndentForLine(text);

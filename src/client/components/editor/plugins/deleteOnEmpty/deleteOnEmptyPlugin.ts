@@ -21,7 +21,7 @@ function isEmptyEditorStyle(editorState: EditorState) {
   return block.getType() === STYLE_COMMANDS.UNSTYLED || !!block.getData().get(BLOCK_METADATA.IGNORE_FOR_DELETE);
 }
 
-/** For a caret at the start of a styled first block, or of the first item of a list. */
+/** What Backspace does at the start of a styled first block, or of the first item of a list. */
 function getDeleteCommandForPopulatedEditor(editorState: EditorState) {
   const selection = editorState.getSelection();
   const block = editorGetCurrentBlock(editorState);

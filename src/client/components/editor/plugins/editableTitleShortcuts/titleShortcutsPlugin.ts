@@ -6,7 +6,7 @@ import { handleWith } from '../utils/handleWith.ts';
 
 const NEWLINE_REGEX = /\r\n?|\n/g;
 
-/** Without delay, so that the next key already reaches whatever is edited next. */
+/** Saves without delay, so that the next key already reaches whatever is edited next. */
 function saveAndLeave({ getProps }: PluginFunctions, key: TitleLeaveKey) {
   getProps().saveCurrentContent();
   getProps().leaveTitle?.(key);

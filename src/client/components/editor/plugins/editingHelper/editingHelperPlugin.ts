@@ -29,7 +29,7 @@ import { handleWith } from '../utils/handleWith.ts';
 
 const { UNSTYLED, BLOCKQUOTE, HEADING_PREFIX } = STYLE_COMMANDS;
 
-/** One whole line with its line end is selected, as after a triple click. */
+/** Removes the block when one whole line with its line end is selected, as after a triple click. */
 function handleFullLineBackspace(editorState: EditorState, command: string) {
   const { startKey, startOffset, endKey, endOffset } = getSelectionRange(editorState.getSelection());
   const isLine = startOffset + endOffset === 0 && editorState.getCurrentContent().getKeyAfter(startKey) === endKey;
@@ -78,7 +78,7 @@ const onHorizontalArrow =
 const onLeftArrow = onHorizontalArrow(getSelectionPreviousPoint, getRangeStartPoint);
 const onRightArrow = onHorizontalArrow(getSelectionNextPoint, getRangeEndPoint);
 
-/** Outside lists it is left to the plugin that indents text. */
+/** Tab changes the level of list items. Outside lists it is left to the plugin that indents text. */
 function onTab(event: KeyboardEvent, { getEditorState, setEditorState }: PluginFunctions) {
   if (!isListBlockType(getCurrentBlockType(getEditorState()))) return;
   event.preventDefault();
@@ -91,7 +91,7 @@ function typeIntoEmptyLine(editorState: EditorState, text: string) {
   return EditorState.push(editorState, content, 'insert-characters');
 }
 
-/** Stands near the end of a list: Return, the removals, and the framework's standard commands. */
+/** Handles Return, the removals and the framework's standard commands, where the plugins before it leave them. */
 export const editingHelperPlugin = {
   keyBindingFn(event, editor) {
     if (event.key === 'ArrowLeft') onLeftArrow(event, editor);

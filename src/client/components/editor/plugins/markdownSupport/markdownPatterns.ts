@@ -16,7 +16,7 @@ function createInlineStyleMarkdownRegex(marker: string, markerLength = 1) {
   return new RegExp(`(^|\\W)${markers}(${edge}|${edge}[^${marker}]*${edge})${markers}$`);
 }
 
-/** By the character that completes them. */
+/** The styles that can be typed, by the character that completes them. */
 const INLINE_STYLE_PATTERNS = new Map([
   ['*', { inlineStyle: STYLE_COMMANDS.BOLD, pattern: createInlineStyleMarkdownRegex('*') }],
   ['_', { inlineStyle: STYLE_COMMANDS.ITALIC, pattern: createInlineStyleMarkdownRegex('_') }],
@@ -28,11 +28,11 @@ const INLINE_STYLE_PATTERNS = new Map([
 /** `[label](address "title")` */
 export const HYPERLINK = /\[([^\]]+)]\(([^)"]+)(?: "[^"]+")?\)\s*$/;
 
-/** For the text before the caret: the type of block that a space then makes of it. */
+/** The type of block that a space makes of the text before the caret. */
 export const matchBlockTypeMarkdown = (text: string) =>
   BLOCK_TYPE_PATTERNS.find(({ pattern }) => pattern.test(text))?.type;
 
-/** For the text before the caret with the character that is being typed. */
+/** The style that a typed character completes. The text is the one before the caret, with that character. */
 export function matchInlineStyleMarkdown(text: string) {
   const { pattern, inlineStyle } = INLINE_STYLE_PATTERNS.get(text.slice(-1)) ?? {};
   const match = pattern?.exec(text);

@@ -13,7 +13,7 @@ export function handleBlockTypeContextChange(before: EditorState, after: EditorS
   editorStore.dispatch(setEditorContext(getSelectionEditorContextKey(after), replacement));
 }
 
-/** Once, and only while the block still has the type that the marker gave it. */
+/** Brings a marker back once, and only while the block still has the type that the marker gave it. */
 export function restoreMarker(editorState: EditorState) {
   const contextKey = getSelectionEditorContextKey(editorState);
   const replacement = getEditorContext(contextKey) as Replacement | undefined;

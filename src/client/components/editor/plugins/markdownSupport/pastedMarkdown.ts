@@ -2,7 +2,7 @@ import { convertMarkdownToTiptapContent } from '#common/documentEditor/conversio
 import { convertTiptapToDraft } from '#common/documentEditor/conversion/convertTiptapToDraft.ts';
 import { fromRawContent } from '../../customRichUtils/rawConversion.ts';
 
-/** Nothing for a text without markdown, and where the clipboard also has the text as markup. */
+/** Answers nothing for a text without markdown, and where the clipboard also has the text as markup. */
 export function readPastedMarkdown(text = '', html = '') {
   const markdown = html ? undefined : convertMarkdownToTiptapContent(text);
   return markdown && fromRawContent(convertTiptapToDraft(markdown));

@@ -24,7 +24,7 @@ function getCharacterRect(blockDiv: HTMLElement, offset: number) {
 function SearchSuggestions({ blockKey, start, query, editor }: MentionSearch & { editor: PluginFunctions }) {
   const [blockDiv, setBlockDiv] = useState<HTMLElement | null>(null);
   const [isDismissed, setIsDismissed] = useState(false);
-  // Only now is the "@" drawn.
+  // The block is looked up after the drawing: before that its "@" is not on the page.
   useLayoutEffect(() => setBlockDiv(getBlockDiv(blockKey)), [blockKey]);
 
   const textNode = blockDiv?.closest<HTMLElement>('[contenteditable="true"]');

@@ -11,7 +11,7 @@ import { PUNCTUATION_REGEX } from './mentionUtils.ts';
 /** An "@" at `start` of a block, and what has been typed after it up to the caret. */
 export type MentionSearch = { blockKey: string; start: number; query: string };
 
-/** The "@" begins a word, or follows a link or a mention. Their own characters are never part of a search. */
+/** A search's "@" begins a word, or follows a link or a mention. Their own characters are never part of a search. */
 export function findMentionSearch(editorState: EditorState): MentionSearch | undefined {
   const isCode =
     hasSelectionInCodeBlock(editorState) || editorGetCurrentInlineStyle(editorState).has(STYLE_COMMANDS.CODE);
@@ -29,7 +29,7 @@ export function findMentionSearch(editorState: EditorState): MentionSearch | und
   return beginsWord && !hasEntity ? { blockKey: block.getKey(), start, query: match[1] } : undefined;
 }
 
-/** Everybody who reads the text gets the stored record, so it holds no more than the text needs. */
+/** The mention's record holds no more than the text needs, because everybody who reads the text gets it. */
 export function addMention(editorState: EditorState, { id, name }: Pick<MentionRecord, 'id' | 'name'>) {
   const search = findMentionSearch(editorState);
   if (!search) return editorState;

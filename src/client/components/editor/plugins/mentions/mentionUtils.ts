@@ -10,7 +10,7 @@ import { countOccurrences } from '#common/utils/collectionUtils.ts';
 
 export const PUNCTUATION_REGEX = /^[,.:;'"?!]$/;
 
-/** Shortest first: "Ann", "Ann L", "Ann Lee". */
+/** The shortest comes first: "Ann", "Ann L", "Ann Lee". */
 export function getNameAbbreviations(user: MaybeUser): string[] {
   const [first, family] = [getGivenName(user), getFamilyName(user)].map((part) => upperFirst(part?.trim() ?? ''));
   if (!first) return [];
@@ -24,6 +24,6 @@ export const getMentionName = (user: MaybeUser, possibleNames: readonly string[]
 
 const simplify = (text = '') => deburr(text).toLowerCase();
 
-/** By the start of a word of the name, or of the address; case and accents do not count. */
+/** Finds a user by the start of a word of the name, or of the address; case and accents do not count. */
 export const matchesMentionQuery = (user: MaybeUser, query: string) =>
   ` ${simplify(getFullName(user))} ${simplify(getUserEmail(user))}`.includes(` ${simplify(query)}`);

@@ -16,7 +16,7 @@ export const canBlockTypeAlignCenter = (type: string) =>
 
 export const isCentered = (block: ContentBlock) => !!block.getData().get(BLOCK_METADATA.TEXT_ALIGN_CENTER);
 
-/** The first selected block decides for all. */
+/** The first selected block decides for all whether they become centred. */
 export const getToggledCentering = (editorState: EditorState) => ({
   [BLOCK_METADATA.TEXT_ALIGN_CENTER]: !isCentered(editorGetCurrentBlock(editorState)),
 });
@@ -29,7 +29,7 @@ export function getCodeCommand(editorState: EditorState) {
   return isInline && !hasSelectionInCodeBlock(editorState) ? CODE : CODE_BLOCK;
 }
 
-/** After the last colour comes none. */
+/** The last colour is followed by none. */
 export function cycleThroughHighlightStyles(editorState: EditorState) {
   const current = getSelectedColorStyles(editorState).findLast(isBackgroundStyle) ?? '';
   const position = current === HIGHLIGHT ? 0 : HIGHLIGHT_CYCLE.indexOf(current);

@@ -18,7 +18,7 @@ import {
 
 const { ALIGN_CENTER, BLOCKQUOTE, CODE, CODE_BLOCK, HIGHLIGHT, SMALL_TEXT, STRIKETHROUGH } = STYLE_COMMANDS;
 
-/** With the command key and Shift. 7, 8 and B are those that the toolbar names for both editors. */
+/** Keys that go with the command key and Shift. 7, 8 and B are those that the toolbar names for both editors. */
 const BLOCK_TYPE_KEYS: Record<number, string | undefined> = {
   [KEY_CODES[0]]: STYLE_COMMANDS.UNSTYLED,
   [KEY_CODES[1]]: STYLE_COMMANDS.LARGE_HEADING,
@@ -34,7 +34,7 @@ const BLOCK_TYPE_KEYS: Record<number, string | undefined> = {
 const TOGGLED_STYLES = new Set([...Object.values(BLOCK_TYPE_KEYS), CODE_BLOCK, CODE, STRIKETHROUGH]);
 
 function getBlockCommand({ keyCode, shiftKey }: KeyboardEvent, editorState: EditorState) {
-  // With Shift it changes the size of everything on the board, also from within a text.
+  // Together with Shift this key changes the size of everything on the board, also from within a text.
   if (keyCode === KEY_CODES.PERIOD && !shiftKey) return getCodeCommand(editorState);
   if (keyCode === KEY_CODES.SINGLE_QUOTE) return BLOCKQUOTE;
   if (keyCode === KEY_CODES.BACK_SLASH) return ALIGN_CENTER;

@@ -47,7 +47,7 @@ export function splitAtSelection(editorState: EditorState) {
   };
 }
 
-/** The caret stays at the seam. */
+/** Appends a text and leaves the caret at the seam. */
 export function appendContent(editorState: EditorState, appended: RawContent) {
   const seam = getFocusEndSelection(editorState.getCurrentContent());
   const atSeam = EditorState.acceptSelection(editorState, seam);

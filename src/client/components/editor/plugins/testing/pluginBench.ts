@@ -66,7 +66,7 @@ export function createPluginBench(plugins: EditorPlugin[], props: Partial<Editor
         else if (host.handleBeforeInput(key) !== 'handled') state = replaceSelectionWithText(state, key);
       }
     },
-    /** In the caret's block. */
+    /** Selects within the caret's block. */
     select(start: number, end = start) {
       state = EditorState.forceSelection(state, selectInBlock(state.getSelection().getStartKey(), start, end));
     },

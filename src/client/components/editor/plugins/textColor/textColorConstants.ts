@@ -4,7 +4,7 @@ import {
 } from '#common/documentEditor/conversion/convertDraftMarks.ts';
 import { STYLE_COMMANDS } from '../../richText/richTextConstants.ts';
 
-/** The last six characters of such a style are the colour. */
+/** The last six characters of a style with this prefix are the colour. */
 export const CUSTOM_TEXT_COLOR_HEX_PREFIX = 'TEXT_HEX';
 
 export const toTextColorStyle = (color: string) => `${DRAFT_TEXT_COLOR_PREFIX}${color}`;
@@ -13,7 +13,7 @@ export const toTextColorStyle = (color: string) => `${DRAFT_TEXT_COLOR_PREFIX}${
 export const toBackgroundStyle = (color: string) =>
   `${DRAFT_BACKGROUND_COLOR_PREFIX}${color === 'darkgrey' ? 'dark-grey' : color}`;
 
-/** With the one highlight that older texts have. */
+/** The one highlight that older texts have counts as well. */
 export const isBackgroundStyle = (style: string) =>
   style.startsWith(DRAFT_BACKGROUND_COLOR_PREFIX) || style === STYLE_COMMANDS.HIGHLIGHT;
 

@@ -9,10 +9,10 @@ const APP_REDO_CUSTOM_DRAFT_COMMAND = 'app-redo';
 
 /** When the editor's own history is used up, undo and redo go on with the application's. */
 export const undoRedoHelperPlugin: EditorPlugin = {
-  // What is saved is a step of the application's. Undone here as well, the next undo would bring it back.
+  // A saved change is a step of the application's history, and leaves the editor's: undone in both, it would come back.
   onSave({ getEditorState, setEditorState }) {
     const editorState = getEditorState();
-    // Without a last change, the next one begins a new step.
+    // The last change is forgotten, so that the next one begins a new step.
     const undoStack = editorState.getUndoStack().clear();
     setEditorState(EditorState.set(editorState, { undoStack, lastChangeType: null }));
   },

@@ -11,7 +11,7 @@ import { toRawContent } from '../../customRichUtils/rawConversion.ts';
 import { HANDLER_RETURN_VALUES } from '../../draftjsConstants.ts';
 import type { EditorPlugin, PluginFunctions } from '../pluginTypes.ts';
 
-/** The text is saved first, so that an undo gives the note back with it. */
+/** Saves the text before it becomes an element, so that an undo gives the note back with it. */
 function attempt(editorState: EditorState, editor: PluginFunctions, kinds: readonly ConversionKind[]) {
   const { convertNote, saveCurrentContent } = editor.getProps();
   const content = editorState.getCurrentContent();

@@ -1,6 +1,6 @@
 import type { DraftDecorator } from 'draft-js';
 
-/** A decorator's strategy. */
+/** Makes a decorator's strategy. */
 export const findEntitiesOfType =
   (type: string): DraftDecorator['strategy'] =>
   (block, callback, content) =>

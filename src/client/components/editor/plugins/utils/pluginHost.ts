@@ -38,7 +38,7 @@ export function composePlugins(plugins: EditorPlugin[], editor: PluginFunctions)
 
   return {
     keyBindingFn(event: KeyboardEvent) {
-      // The framework prevents Return and Escape before it asks.
+      // Return and Escape are prevented by the framework before it asks.
       const wasPrevented = event.defaultPrevented;
       for (const plugin of plugins) {
         const command = plugin.keyBindingFn?.(event, editor);
@@ -46,7 +46,7 @@ export function composePlugins(plugins: EditorPlugin[], editor: PluginFunctions)
         if (command || isTaken) return command ?? null;
       }
       const command = getDefaultKeyBinding(event);
-      // What the browser corrected, it also has to undo.
+      // The browser has to undo what it has corrected itself.
       if (command !== 'undo' || getEditorState().getLastChangeType() === 'spellcheck-change') return command;
       // The framework undoes a typed letter only a moment later, and would lose another undo that is pressed before.
       event.preventDefault();

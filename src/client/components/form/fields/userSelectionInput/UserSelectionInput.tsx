@@ -28,7 +28,7 @@ type UserSelectionInputProps = CandidateSources & {
   autoFocus?: boolean;
   inputRef?: Ref<HTMLInputElement>;
   onFocus?: () => void;
-  /** A rejection of either is shown at the field, which keeps its text. */
+  /** The field shows a rejection by this or by `onSubmitText`, and keeps its text. */
   onAddUser: (pick: { user: Candidate }) => Promise<unknown>;
   onSubmitText: (entry: { inputText: string }) => Promise<unknown>;
 };

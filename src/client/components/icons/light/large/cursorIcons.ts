@@ -22,7 +22,7 @@ export const cursorIcons = {
     line('M14.25 6.5l3.5 3.5'),
     solid('M4 20.25l1.2-5L9 19.05z'),
   ),
-  // The tip is at 10, 12: the rest of the box is room for the shadow.
+  // The pointer's tip is at 10, 12: the rest of the box is room for the shadow.
   'cursor-remote-select': remoteCursor([37, 43], 'M11 13l3.5 13 2.75-4.75 5.5-1.5z'),
   'icon-arrow': {
     ...drawing(

@@ -37,7 +37,7 @@ export const statusIcons = {
   'cross-large': errorCross(40),
   'cross-small': errorCross(20),
   'error-alert-round': disc(16, '#FF8D22', line('M8 4.5v4M8 11.75h0', 2)),
-  // No ink of its own: it takes the colour of the text that it stands in.
+  // This tick has no ink of its own: it takes the colour of the text that it stands in.
   'feature-tick': drawing([16, 12], undefined, line('M1.5 6.5l4 4 9-9', 2)),
   graph: drawing(16, '#A3A7AE', solid(rect(2, 4, 3, 9, 0.5) + rect(6, 6, 3, 7, 0.5) + rect(10, 2, 3, 11, 0.5))),
   'green-tick': disc(16, '#4EB85A', place(line(glyphs.tick), 8, 8, 0.6)),

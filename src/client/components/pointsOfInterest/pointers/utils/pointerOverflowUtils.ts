@@ -56,7 +56,7 @@ export function getOverflowingCorner({ layerRect, ...target }: TargetInLayer): R
   return isRight ? RECT_CORNERS.BOTTOM_RIGHT : RECT_CORNERS.BOTTOM_LEFT;
 }
 
-/** For a target that lies beyond one edge, close to its end. */
+/** The corner near a target that lies beyond one edge, close to its end. */
 export function getNearbyCorner({ targetRect, layerRect }: Omit<TargetInLayer, 'targetPoint'>): RectCorner | null {
   const edges = getCompletelyOverflowingEdges({ targetRect, layerRect });
   if (edges.length === 2) return getOverflowingCorner({ targetRect, layerRect });
