@@ -26,7 +26,7 @@ export function useAdminData<Data>(load: Load<Data>) {
   return { data: current?.data, error: current?.error, loading: !current, reload };
 }
 
-/** For what staff set off themselves. `run` never rejects: a failure ends the busy state and becomes `error`. */
+/** An action that staff set off themselves. `run` never rejects: a failure ends the busy state and becomes `error`. */
 export function useAdminAction() {
   const [state, setState] = useState<{ busy?: boolean; done?: boolean; error?: string }>({});
 

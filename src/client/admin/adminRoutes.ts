@@ -30,10 +30,10 @@ const Campaigns = lazyView(
 );
 const AccessLog = lazyView(() => import('./accessLog/AdminDashboardAccessLog.tsx'), 'AdminDashboardAccessLog');
 
-/** With a label it stands in the navigation. `navClass` names the entry's pictogram. */
+/** A route with a label stands in the navigation. `navClass` names the entry's pictogram. */
 type AdminRoute = RouteRecord & { path: string; label?: string; navClass?: string };
 
-/** Below the console's own path. The frame matches them, so that the table stays out of the first bundle. */
+/** The pages below the console's own path. The frame matches them, so that this table stays out of the first bundle. */
 export const ADMIN_ROUTES: readonly AdminRoute[] = [
   { path: '', component: AdminDashboardUsersIndex, hasUserSearch: true, label: 'Users', navClass: 'nav-user' },
   { path: 'users/:userId', component: UserSummary, hasUserSearch: true },

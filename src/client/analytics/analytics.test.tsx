@@ -33,7 +33,7 @@ const spyOn = (name: string) =>
         calls.push([`${name}.${operation}`, ...args]),
   });
 
-/** Also waits for the tasks that a task has queued. */
+/** Waits for all queued tasks, and for those that they have queued. */
 const settled = () => new Promise<void>((resolve) => runAnalyticsTask(() => runAnalyticsTask(() => resolve())));
 
 const sent = (name: string) => calls.filter(([called]) => called === name).map(([, first]) => first);
@@ -42,7 +42,7 @@ function setConsent(groups: string | undefined) {
   kitGlobals.OnetrustActiveGroups = groups;
 }
 
-/** Its state stands still: only the middleware sees the actions. */
+/** The store's state stands still: only the middleware sees the actions. */
 function createStore() {
   const state = stateAfter(setCurrentUser({ _id: USER_ID, email: 'ada@example.com' }));
   const { dispatch, getState } = createAppStore([], state);

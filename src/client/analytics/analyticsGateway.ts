@@ -8,7 +8,7 @@ type Task = (services: typeof analyticsServices) => void;
 
 let queue: Promise<unknown> = Promise.resolve();
 
-/** Runs in the order of the calls, once the services' code is there. A failure never reaches the caller. */
+/** Tasks run in the order of the calls, once the services' code is there. A failure never reaches the caller. */
 export function runAnalyticsTask(task: Task) {
   queue = queue
     .then(async () => task((await import('./analyticsServices.ts')).analyticsServices))

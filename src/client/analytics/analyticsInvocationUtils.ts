@@ -8,7 +8,7 @@ export const analyticsLog = logger.createChannel(LoggerChannel.ANALYTICS);
 const logAnalytics = (label: string, isAvailable: boolean, operation: string, ...values: unknown[]) =>
   analyticsLog.log(`%c${label}${isAvailable ? '' : ' (⨯)'}:%c ${operation}`, 'color: grey', '', ...values);
 
-/** Makes calls on a service's client that are logged whether or not it is there. It is looked for at each call. */
+/** Makes calls on a service's client that are logged whether or not there is one. Each call looks for it anew. */
 export const runIfAvailable =
   <Client>(label: string, getClient: () => Client | undefined) =>
   <Args extends unknown[]>(operation: string, run: (client: Client, ...args: Args) => void) =>

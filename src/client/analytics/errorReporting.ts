@@ -94,7 +94,7 @@ const IGNORED_MESSAGES = [
   'EvalError: Possible side-effect in debug-evaluate',
 ];
 
-/** Told with every report, since the client and the consent may both have come late. */
+/** The client is told its settings with every report, since it and the consent may both have come late. */
 function getReporterSettings() {
   const { rollbar, serverType, appVersion } = getClientConfig();
   return {
@@ -115,7 +115,7 @@ function getReporterSettings() {
 function sendReport(level: ReportLevel, title: string, error: unknown, report: Record<string, unknown>) {
   const client = getRollbar();
   if (!client) return;
-  // Never the caught value itself: that of a request holds its token and its body.
+  // The caught value itself is never sent: that of a request holds its token and its body.
   const bare =
     error instanceof Error ? Object.assign(new Error(error.message), pick(error, ['name', 'stack'])) : undefined;
   client.configure(getReporterSettings());

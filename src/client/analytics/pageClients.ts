@@ -4,7 +4,7 @@ export type Attributes = Record<string, unknown>;
 
 type MessageHandler = { postMessage: (message: object) => unknown };
 
-/** Under which the performance monitor knows everybody who is not signed in. */
+/** The id by which the performance monitor knows everybody who is not signed in. */
 export const GUEST_ID = 'guest';
 
 export type PerformanceAgent = {
@@ -33,7 +33,7 @@ export const pageClients = globalThis as {
     ready: (run: () => void) => void;
     execute: (siteKey: string, options: { action: string }) => Promise<string>;
   };
-  /** In the web view of the iOS app. */
+  /** Present only in the web view of the iOS app. */
   webkit?: {
     messageHandlers?: { quorvineAmplitudeAnalytics?: MessageHandler; quorvineIntercomAnalytics?: MessageHandler };
   };

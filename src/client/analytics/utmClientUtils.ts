@@ -1,7 +1,7 @@
 import { parseQuery } from '../routing/locationUtils.ts';
 import { getClientConfig } from '../utils/getClientConfig.ts';
 
-/** The first that a host contains counts. */
+/** Of these names, the first that a host contains counts. */
 const ORGANIC_REFERRERS = ['google', 'bing', 'yahoo'];
 
 const buildUtmData = (utm_medium: string, utm_source: string) => ({ utm_medium, utm_source });

@@ -7,7 +7,7 @@ export const CmsEntityId = {
   MOST_RELEVENT_SEGMENT: 'segments/most-relevent',
 } as const;
 
-/** Kept as plain data: they are only ever read, and some are large. */
+/** These entities are kept as plain data: they are only ever read, and some are large. */
 export const RAW_DATA_ENTITIES: readonly string[] = [
   CmsEntityId.EMOJI,
   CmsEntityId.AI_ASSISTANT_SHORTCUTS,

@@ -25,7 +25,7 @@ export function ComposeEmailModalRoot({ share, board, close }: ComposeProps) {
 
   function leave() {
     close?.();
-    // The promise is kept by notifications.
+    // The sender was promised word of views and edits, which comes as notifications.
     if (share && !isTemplateCollectionBoard(board)) dispatch(suggestPushNotifications());
   }
 

@@ -1,4 +1,4 @@
-/** In this order: each rule counts on what those before it have taken away. */
+/** The rules run in this order: each counts on what those before it have taken away. */
 const QUOTE_RULES: readonly (readonly [RegExp, string])[] = [
   [/(^|\W)"(\S)/g, '$1“$2'],
   [/(“[^"]*)"([^"]*$|[^“"]*“)/g, '$1”$2'],

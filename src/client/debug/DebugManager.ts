@@ -17,7 +17,7 @@ export function DebugManager() {
     });
   }, [dispatch]);
 
-  // Also after a sign-out, which resets the store.
+  // The settings are applied again after a sign-out, which resets the store.
   useEffect(() => {
     if (isEnabled) console.info('[debug] Quorvine debug tools enabled');
     else if (isDebugEnabledExplicitly(DebugSettingName.TOOLBAR)) dispatch(setDebugToolbarEnabled(true));

@@ -16,7 +16,7 @@ type DebugState = {
   enabled?: true;
   toolbar?: boolean;
   enabledTools?: Partial<Record<DebugToolName, boolean>>;
-  /** They stay in force when their tool is switched off. */
+  /** The tools' properties stay in force when their tool is switched off. */
   tools?: Partial<Record<DebugToolName, DebugToolProperties>>;
   documentModeLayout?: DocumentModeLayout;
 };

@@ -53,7 +53,7 @@ function getDebugSettingsFromLocalStorage(): DebugSettings {
       settings[key.slice(DEBUG_SUB_COMPONENT_KEY_PREFIX.length)] = readDebugValue(key);
     }
   }
-  // Last, as it has a key of its own: one with the prefix and its name says nothing.
+  // The global switch is read last, as it has a key of its own: one with the prefix and its name says nothing.
   settings[DebugSettingName.GLOBAL] = readDebugValue(DEBUG_LOCAL_STORAGE_KEY) ?? false;
   return settings;
 }

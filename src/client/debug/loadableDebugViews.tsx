@@ -3,7 +3,7 @@ import { lazyView } from '../routing/lazyView.tsx';
 import { useAppSelector } from '../store/storeHooks.ts';
 import { isDebugEnabledSelector } from './debugStateSelector.ts';
 
-/** Is neither fetched nor drawn until debugging is on. */
+/** Makes a view that is neither fetched nor drawn until debugging is on. */
 const whileDebugging = (View: ComponentType) =>
   function DebugView() {
     return useAppSelector(isDebugEnabledSelector) && <View />;

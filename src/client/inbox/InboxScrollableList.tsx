@@ -22,7 +22,7 @@ import { useInboxReturnState } from './useInboxReturnState.ts';
 
 export type InboxListProps = { currentBoardId: string; inboxElementIds: readonly string[] };
 
-/** Large, because what lies beyond the first batch is drawn as placeholders. */
+/** The increment is large because what lies beyond the first batch is drawn as placeholders. */
 const RENDER_INCREMENT = 250;
 
 const EmptyInboxPlaceholder = () => (

@@ -12,7 +12,7 @@ import { WORKSPACE_SECTIONS } from '../workspace/workspaceConstants.ts';
 import { isEditableSelector } from '../workspace/workspaceSelector.ts';
 import { getInboxElementIds } from './inboxSelector.ts';
 
-/** Stored with the board, but no edit of it: nothing to undo. Whoever may not write changes only their own view. */
+/** The inbox's state is stored with the board, but is no edit to undo. Readers change only their own view. */
 const setInboxState =
   (id: string, inbox: InboxState): AppThunk =>
   (dispatch, getState) => {

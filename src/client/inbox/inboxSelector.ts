@@ -20,7 +20,7 @@ export function isEditingInInbox(state: RootState) {
   return isElementInList(element) && getParentId(element) === getCurrentBoardId(state);
 }
 
-/** Of the current board, from the top. */
+/** The elements in the current board's inbox, from the top. */
 export const getInboxElementIds = createShallowSelector(getCurrentBoardInboxElements, (elements) =>
   getElementIds(elements.toSorted(sortByScoreProperty)),
 );

@@ -14,7 +14,7 @@ type Logger = Record<LogOperation, (message: string, ...details: unknown[]) => v
 
 let output: Logger = console;
 
-/** The shell has a log file. */
+/** The shell sends the log to a file instead of the console. */
 export function setLogOutput(next: Logger) {
   output = next;
 }

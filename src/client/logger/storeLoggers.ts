@@ -11,7 +11,7 @@ import { getClientConfig } from '../utils/getClientConfig.ts';
 import { createLogger, DEFAULT_LOG_STYLE } from './actionLogger.ts';
 import { LoggerChannel } from './loggerConstants.ts';
 
-/** They come with every key or move of a pointer, and are logged only with a `debugLevel` above their rank. */
+/** These actions come with every key or move of a pointer, and are logged only with a `debugLevel` above their rank. */
 const LOG_FILTER_ACTIONS: Partial<Record<string, number>> = {
   COMPOSE_EMAIL_SET_EDITOR_STATE: DEBUG_LEVEL.FINE,
   [CURSOR_UPDATE]: DEBUG_LEVEL.FINE,
@@ -40,7 +40,7 @@ function getActionName(action: AppAction) {
   return detail ? `${action.type} - ${detail}` : action.type;
 }
 
-/** Off unless they are asked for by name: the switch for all logs is for those who read what goes on. */
+/** Details are off unless they are asked for by name: the switch for all logs is for those who read what goes on. */
 const showsDetails = () => isDebugEnabledExplicitly(DebugSettingName.STORE_DETAILS);
 
 function formatTitle(action: AppAction, duration: number, startTime: string, color: string | undefined) {

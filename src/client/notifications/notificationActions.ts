@@ -35,7 +35,7 @@ function getWithdrawn(held: Notification[], { after = 0, before = Infinity }: Pe
   return held.filter(({ _id, timestamp }) => timestamp > start && timestamp < before && !ids.has(_id));
 }
 
-/** With `after` 0, the newest page; with ids, only these. They show once the people whom they name are known. */
+/** Fetches the newest page for `after` 0; with ids, only these. They show once the people they name are known. */
 export const fetchNotifications =
   ({ notificationIds: ids, ...period }: Period & { notificationIds?: string[] }): AppThunk<Promise<void>> =>
   (dispatch, getState) => {
@@ -46,7 +46,7 @@ export const fetchNotifications =
       const notificationIds = withdrawn.map(({ _id }) => _id);
       if (withdrawn[0]) dispatch(removeNotifications({ userId: withdrawn[0].userId, notificationIds, sync: false }));
       await dispatch(fetchReferencedNotificationsData(page));
-      // Single ones say nothing of whether the list goes on.
+      // A fetch by ids says nothing of whether the list goes on.
       return ids ? { notifications: page.notifications } : { ...period, ...page };
     }
     return dispatch(asyncResource(AsyncResourceType.notifications, null, true)(fetchPage));

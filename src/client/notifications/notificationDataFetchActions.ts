@@ -19,7 +19,7 @@ export const getNamedUserIds = (notifications: NotificationBatch) =>
     ]),
   );
 
-/** People and boards. A record carries its own texts and titles, so it can be shown though this fails. */
+/** Fetches the people and boards that notifications name. If it fails they still show: each has texts of its own. */
 export const fetchReferencedNotificationsData =
   ({ notifications = [] }: { notifications?: NotificationBatch }): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {

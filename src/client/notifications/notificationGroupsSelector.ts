@@ -16,7 +16,7 @@ import { getNotifications, orderNotificationsByDescendingTimestamp } from './not
  */
 export type NotificationGroupRecord = {
   groupType: NotificationGroupType;
-  /** Of the board or the template. */
+  /** The id of the board or the template. */
   id: string;
   notifications: Notification[];
   timestamp: number;

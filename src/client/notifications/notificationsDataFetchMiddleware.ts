@@ -4,7 +4,7 @@ import { getUsers } from '../user/usersSelector.ts';
 import { isNotificationsArrival } from './notificationActions.ts';
 import { fetchReferencedNotificationsData, getNamedUserIds } from './notificationDataFetchActions.ts';
 
-/** Loads whom and what a new notification names. It waits for people who are not known yet, or it would say "Someone". */
+/** Loads whom and what a notification names. It waits for people who are not known yet, or it would say "Someone". */
 export const notificationsDataFetchMiddleware: AppMiddleware =
   ({ dispatch, getState }) =>
   (next) =>

@@ -17,7 +17,7 @@ export const isFetchingNotificationsSelector = (state: RootState) => isAsyncEnti
 export const isFetchedNotificationsSelector = (state: RootState) => isAsyncEntityFetched(getFetchState(state));
 export const hasNotificationsFetchErrorSelector = (state: RootState) => isAsyncEntityError(getFetchState(state));
 
-/** As the store holds them, with the stubs of those that are not loaded. */
+/** The notifications as the store holds them, with the stubs of those that are not loaded. */
 export const getNotificationsSelector = (state: RootState) => state.get('notifications').get('data');
 
 export const getHasMoreNotificationsSelector = (state: RootState) => state.get('notifications').get('hasMore');

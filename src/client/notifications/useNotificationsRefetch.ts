@@ -9,7 +9,7 @@ import { fetchNotifications } from './notificationActions.ts';
 const getIsReconnected = (state: RootState) =>
   selectIsSocketConnected(state) && selectSocketReconnectionMode(state) !== SocketReconnectionMode.APP_LOAD;
 
-/** Also brings the newest page, but as news: what has happened on the board in view needs no bell. */
+/** A fetch from here brings the newest page too, but as news: what happened on the board in view needs no bell. */
 const BEGINNING_OF_TIME = 1;
 
 /** What the service sent while the socket was away, however briefly, is not sent again. */

@@ -34,7 +34,7 @@ export function InstallPage() {
     const { signal } = listening;
     document.title = 'Install the Quorvine app';
     window.addEventListener('appinstalled', () => dispatch(navigateToRootWorkspace()), { signal });
-    // As a rule it comes only when the page has been there for a while.
+    // As a rule the browser offers the installation only when the page has been there for a while.
     window.addEventListener('beforeinstallprompt', setInstallPrompt, { signal });
     return () => {
       document.title = titleBefore;

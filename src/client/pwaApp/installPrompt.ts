@@ -5,7 +5,7 @@ type InstallPromptEvent = Event & { prompt?: () => Promise<unknown> };
 
 let beforeInstallEvent: InstallPromptEvent | undefined;
 
-/** The installation page asks instead. */
+/** Keeps the browser from asking by itself: the installation page does that. */
 export function captureInstallPrompt() {
   globalThis.addEventListener?.('beforeinstallprompt', (event) => {
     event.preventDefault();

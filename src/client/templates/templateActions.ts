@@ -50,7 +50,7 @@ export const revertTemplateToBoard = (boardId: string) =>
 export const fetchTemplateBoard = (boardId: string) =>
   fetchBoard({ boardId, loadAncestors: false, addLoadedBoardSummaries: false });
 
-/** So far out that the board can be scrolled to where the preview stood. */
+/** An origin so far out that the board can be scrolled to where the preview stood. */
 function getOriginForPreview(template: MaybeElement, previewPlace: Point, gridSize: number) {
   const origin = asPoint(getCanvasOrigin(template) ?? {});
   const getFurther = (axis: keyof Point) => Math.min(origin[axis], Math.floor(-previewPlace[axis] / gridSize) || 0);

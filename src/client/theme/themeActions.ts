@@ -18,7 +18,7 @@ export const chooseThemeMode =
     withAnalytics(({ events }) => events.themeSwitched(choice));
   };
 
-/** Goes by what is shown, so it also leaves the mode that matches the system. */
+/** The switch goes by the theme that is shown, so it also leaves the mode that matches the system. */
 export const toggleTheme = (): AppThunk => (dispatch, getState) => {
   dispatch(chooseThemeMode(getThemeIsDarkMode(getState()) ? THEMES.LIGHT : THEMES.DARK));
 };

@@ -12,7 +12,7 @@ const ElectronAppUpdateRequiredPopup = lazyView(
 
 const isPopupOpen = popupOpenSelector(PopupId.ELECTRON_UPDATE_REQUIRED);
 
-/** Once the shell has opened the popup it stays, whatever closes the store's popups. */
+/** The popup stays once the shell has opened it, whatever closes the store's popups. */
 export function UpdateRequiredManager() {
   const isElectron = useAppSelector(getIsElectronSelector);
   const wasOpened = useBooleanRatchet(useAppSelector(isPopupOpen));

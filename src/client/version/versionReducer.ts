@@ -12,7 +12,7 @@ type VersionFields = {
 
 export type VersionState = MapOf<VersionFields>;
 
-// Not at load: the shell fills in the configuration only after its modules are there.
+// The state is not made at load: the shell fills in the configuration only after its modules are there.
 const createInitialState = () =>
   Map<VersionFields>({
     currentVersion: getClientConfig().appVersion,

@@ -70,7 +70,7 @@ export const WorkspaceContainer = memo(function WorkspaceContainer({ currentBoar
   usePageTitle();
   usePreloadCardEditor(canSave(permissions) || canGiveFeedback(permissions));
 
-  // Set on the node, so that a drag redraws nothing.
+  // The class is set on the node, so that a drag redraws nothing.
   function setIsDragging(isDragging: boolean, itemType: DragType) {
     for (const [type, suffix] of Object.entries(DRAG_TYPE_CLASS_SUFFIXES)) {
       wrapperRef.current?.classList.toggle(`workspace-dragging-${suffix}`, isDragging && type === itemType);

@@ -11,7 +11,7 @@ const MobileWorkspace = lazyView(
   <InitialPageLoader />,
 );
 
-// Side by side with the board's contents, instead of after them.
+// The mobile layout is loaded side by side with the board's contents, instead of after them.
 if (platformSingleton.appMode === QuorvineApplicationMode.mobile) void MobileWorkspace.preload();
 
 export const WorkspaceSwitch = MobileComponentSwitch(DesktopWorkspace, MobileWorkspace);

@@ -19,7 +19,7 @@ function isRestricted(state: RootState) {
   return getCurrentUserIsGuest(state) || (permissions > 0 && !isFullAccess(permissions));
 }
 
-/** Tells people why they cannot edit the board, or not take something back. Mostly, nothing of it is loaded. */
+/** Tells people why they cannot edit the board, or not take something back. Mostly, none of the toasts is loaded. */
 export function WorkspaceToasts() {
   const showPermission = useAppSelector(isRestricted);
   const isGuest = useAppSelector(getCurrentUserIsGuest);

@@ -4,7 +4,7 @@ import { classNames } from '../../utils/classNames.ts';
 import { useAdminAction } from '../adminRequests.ts';
 import { RequestStatus } from './AdminDashboardMessageBox.tsx';
 
-/** By field name. A checkbox is there only while it is ticked. */
+/** The values by field name. A checkbox has one only while it is ticked. */
 export type FormValues = Partial<Record<string, string>>;
 
 type AdminDashboardFormProps = {

@@ -5,7 +5,7 @@ type AdminTableProps<Row> = {
   className?: string;
   rows: readonly Row[];
   getKey: (row: Row) => string;
-  /** By heading: what a row shows in that column. */
+  /** What a row shows in each column, by the column's heading. */
   columns: Record<string, (row: Row) => ReactNode>;
 };
 

@@ -25,7 +25,7 @@ export function RestoreActions({ element: { _id, location }, refreshGraph }: Ele
         />
       )}
       <ActionButton
-        // What is not gone loses its present place, which nobody remembers.
+        // An element that is not gone loses its present place, which nobody remembers.
         destructive={!isGone}
         title="Restore to root board"
         action={() => adminElementRestoreToRootBoard(_id).then(refreshGraph)}

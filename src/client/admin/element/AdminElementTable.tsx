@@ -27,7 +27,7 @@ export function ElementKind({ element }: { element: AdminElement }) {
       <TooltipSource
         className="admin-element-details-popup"
         tooltipText={<AdminDashboardElementPopupDetails element={element} />}
-        // Over the rows that one has been through. Its links can be reached; the next click closes it.
+        // The details open over the rows that one has been through. Their links work; the next click closes them.
         position="top"
         delay={300}
         distance={10}
@@ -52,7 +52,7 @@ export function ElementKind({ element }: { element: AdminElement }) {
 type AdminElementTableProps = {
   elements: AdminElement[];
   reason: string;
-  /** In place of what it says and when it was changed. */
+  /** These columns take the place of "Content" and "Modified". */
   columns?: Record<string, (element: AdminElement) => ReactNode>;
   moreColumns?: Record<string, (element: AdminElement) => ReactNode>;
 };

@@ -1,6 +1,6 @@
 import { isElementId } from '#common/uid/idValidator.ts';
 
-/** From a typed text. */
+/** Reads an element's id from a typed text. */
 export function readElementId(typed = '') {
   const id = typed.trim();
   if (!isElementId(id)) throw new Error(`Not a valid element Id: ${id}`);

@@ -36,7 +36,7 @@ function trackPopupToggle(action: AppAction) {
     amplitudeService.sendEvent({ eventType: 'Toggled notifications' });
 }
 
-/** Each under the limits of its type, unless it comes in a batch. */
+/** These events are sent under the limits of their type, unless they come in a batch. */
 const LIMITED_EVENTS: Partial<Record<string, { eventType: AnalyticsEventType; track: typeof trackRateLimited }>> = {
   [USER_NAVIGATE]: { eventType: 'Opened board', track: trackRateLimited },
   [ELEMENT_UPDATE]: { eventType: 'Edited element', track: trackThrottled },

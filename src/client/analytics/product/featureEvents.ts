@@ -50,7 +50,7 @@ type IconChoice = { boardId?: string; icon: BoardIcon; searchQuery?: string; set
 
 /** The events that take more than a line to work out. They stand here so that their features stay light. */
 export const featureEvents = {
-  /** Only a zoom that reaches or crosses full size, and once for each device. */
+  /** Counts only a zoom that reaches or crosses full size, and once for each device. */
   sendAmplitudeZoomEvent(previous: number, scale: number) {
     if (getZoomType(previous) === getZoomType(scale) || !takeTurn('zoom', Number.POSITIVE_INFINITY)) return;
     sendFeatureEvent('Zoom changed', 'ZOOM', { zoomType: getZoomType(scale) });

@@ -40,7 +40,7 @@ function trackElementCreate({ elementType, creationSource }: ElementCreateAction
   intercomService.update();
 }
 
-/** Also hears of other people's actions. */
+/** The actions of other people come through here too. */
 export function sendChatEvents(action: AppAction, state: RootState) {
   for (const member of flattenBatch(action)) {
     if (member.type === USER_NAVIGATE) trackNavigate(state);

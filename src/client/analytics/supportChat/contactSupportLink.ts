@@ -4,7 +4,7 @@ import { isAnalyticsAllowed } from '../analyticsConsent.ts';
 import { withAnalytics } from '../analyticsGateway.ts';
 import { pageClients } from '../pageClients.ts';
 
-/** Answers whether there is a chat to show. */
+/** Opens the support chat, and answers whether there is one. */
 export function showSupportChat() {
   const nativeChat = getNativePlugin('IntercomPlugin');
   if (nativeChat) {

@@ -24,13 +24,13 @@ const update = debounce(
 );
 
 export const intercomService = {
-  /** Without attributes, for a guest. Booting again adds to what is known of the user. */
+  /** A guest has no attributes. Booting again adds to what is known of the user. */
   boot: (attributes?: Attributes) => intercomAPI('boot')({ app_id: appId, hide_default_launcher: true, ...attributes }),
   trackEvent: intercomAPI('trackEvent'),
   showMessenger: intercomAPI('show'),
   update,
   shutdown() {
-    // It would be put down to whoever comes next.
+    // An update that is still waiting would be put down to whoever comes next.
     update.cancel();
     intercomAPI('shutdown')();
   },

@@ -18,7 +18,7 @@ const runs = new Map<TimingOperation, { startTime: number; attributes?: Attribut
 
 let getState: GetState | undefined;
 
-/** From then on, a report also says how much the store holds. */
+/** Once a store is connected, reports also say how much it holds. */
 export function connectToStore(store: { getState: GetState }) {
   getState = store.getState;
 }
@@ -30,7 +30,7 @@ function clearEntries(operation: TimingOperation) {
   performance.clearMeasures(`QV-${operation}-duration`);
 }
 
-/** Starts anew if it is running. */
+/** An operation that is already running starts anew. */
 export function startOperation(operation: TimingOperation, attributes?: Attributes) {
   clearEntries(operation);
   performance.mark(`QV-${operation}-start`);
@@ -48,7 +48,7 @@ export function endOperation(operation: TimingOperation, endAttributes?: Attribu
   const duration = getCurrentTime() - run.startTime;
   const attributes = { ...run.attributes, ...endAttributes };
   const end = performance.mark(`QV-${operation}-end`).startTime;
-  // By the times, not the marks: the page may have cleared those.
+  // The measure goes by the times, not the marks: the page may have cleared those.
   performance.measure(`QV-${operation}-duration`, { start: Math.max(0, end - duration), end });
   withPerformanceMonitor((monitor) => monitor.reportOperation(operation, duration, attributes, getState?.()));
 }
@@ -58,7 +58,7 @@ export function timeOperation<Result>(operation: TimingOperation, run: () => Pro
   return run().finally(() => endOperation(operation));
 }
 
-/** For what happens at one moment. */
+/** Reports what happens at one moment, and so has no duration. */
 export const sendNewRelicPageAction = (name: string, attributes?: Attributes) =>
   withPerformanceMonitor((monitor) => monitor.sendPageAction(name, attributes, getState?.()));
 

@@ -50,7 +50,7 @@ const collectCommonStoreAttributes = (state: RootState): Attributes => ({
   clientPersistenceEnabled: isPersistenceLayerEnabled(state),
 });
 
-/** Told with every report, since the agent and the consent may both have come late. */
+/** The agent is told about the page with every report, since it and the consent may both have come late. */
 function describePage(agent: PerformanceAgent, state?: RootState) {
   agent.setApplicationVersion(getClientConfig().appVersion);
   if (state) agent.setUserId(getCurrentUserId(state) || GUEST_ID);

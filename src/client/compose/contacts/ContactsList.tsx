@@ -16,7 +16,7 @@ type Selection = {
 };
 
 type ContactsListProps = Selection & {
-  /** Those that the filter shows. */
+  /** The contacts that the filter shows. */
   contacts: readonly object[];
   hasContacts: boolean;
   fetchingContacts: boolean;

@@ -31,12 +31,12 @@ const isEmptyPlace = (target: EventTarget | null) => target instanceof Element &
 
 function MobileCanvasContextMenuContent({ location }: { location: ElementLocation }) {
   const dispatch = useAppDispatch();
-  // As they were at the opening, so that the menu keeps its shape while it slides away.
+  // The menu goes by the state at its opening, so that it keeps its shape while it slides away.
   const [state] = useState(useAppStore().getState);
 
   function selectAll() {
     dispatch(isLocationOnCanvas(location) ? selectAllElements() : selectAllInList(location.parentId));
-    // A tap then takes out what is not meant.
+    // In an additive selection, a tap takes out what is not meant.
     dispatch(setSelectionAdditive(true));
   }
 

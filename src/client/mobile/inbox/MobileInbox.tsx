@@ -29,7 +29,7 @@ const isInboxElementSelected = (state: RootState) =>
   !matchPath(ROUTE_PATHS.ELEMENT, getLocationPathname(state)) &&
   getInboxElementIds(state).some((id) => getSelectedElementIdSet(state).has(id));
 
-/** Something in it is selected or typed, or a search result or a link leads to it. */
+/** Whether something in the inbox is selected or typed, or a search result or a link leads to it. */
 const isInboxNeeded = (state: RootState) =>
   isInboxElementSelected(state) ||
   (isEditingInInbox(state) && !getIsSheetOpen(SheetType.Document)(state)) ||
@@ -46,7 +46,7 @@ export function MobileInbox({ currentBoardId }: { currentBoardId: string }) {
   const { isSheetOpen, dispatchOpenSheet, dispatchCloseSheet } = sheet;
   const inboxElementIds = useAppSelector(getInboxElementIds);
   const isNeeded = useAppSelector(isInboxNeeded);
-  // Half of that height would show no more than the heading.
+  // On a phone that lies on its side, half the height would show no more than the heading.
   const isLandscape = useAppSelector(selectIsScreenLandscape);
   const isTabHidden = useAppSelector(isTabInTheWay);
   const listProps = { currentBoardId, inboxElementIds };

@@ -5,7 +5,7 @@ import { useAppSelector, useAppStore } from '../../store/storeHooks.ts';
 import { getCurrentUserQuickNotesRootId } from '../../user/currentUserSelector.ts';
 import { ignoreFetchFailure } from '../../utils/services/http/asyncResource/asyncResource.ts';
 
-/** So that the toolbar's "Quick notes" tab shows them at once. A guest has none. */
+/** Fetches the quick notes early, so that the toolbar's tab shows them at once. A guest has none. */
 export function useFetchQuickNotesOnMount() {
   const store = useAppStore();
   const boardId = useAppSelector(getCurrentUserQuickNotesRootId);

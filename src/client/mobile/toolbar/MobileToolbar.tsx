@@ -33,7 +33,7 @@ function useSlideClass(focusIndex: number) {
   return last.className;
 }
 
-/** Or the keyboard would go down at every tap. The fields of a tool's popup or sheet may take the focus. */
+/** Taps on the toolbar keep the phone's keyboard up. The fields of a tool's popup or sheet may take the focus. */
 function keepFocus(event: SyntheticEvent) {
   if (event.target instanceof Node && event.currentTarget.contains(event.target)) event.preventDefault();
 }

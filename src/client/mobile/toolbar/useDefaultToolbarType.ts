@@ -19,7 +19,7 @@ export function useDefaultToolbarType(defaultType: ToolbarListType, currentBoard
   useEffect(() => {
     function handleRelease({ target }: PointerEvent) {
       if (target instanceof Element && target.closest('[data-sheet-ignore-clicks]')) return;
-      // A frame later, so that a tap on an element goes straight to that element's tools.
+      // The request ends a frame later, so that a tap on an element goes straight to that element's tools.
       requestAnimationFrame(() => setRequestedType(undefined));
     }
     document.addEventListener(releaseEvent, handleRelease);

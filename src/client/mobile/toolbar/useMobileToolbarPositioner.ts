@@ -5,7 +5,7 @@ import { getOnboardingDisableToolbar } from '../../workspace/onboarding/onboardi
 /** Answers the class that places the bar on the keyboard, or just behind its top edge; none at the screen's bottom. */
 export function useMobileToolbarPositioner(isHidden: boolean) {
   const [state, setState] = useState<'none' | 'preparing' | 'revealed'>('none');
-  // A tip may be pointing at it.
+  // During the tour the bar stays at the bottom: a tip may be pointing at it.
   const isPinned = useAppSelector(getOnboardingDisableToolbar);
 
   useEffect(() => {

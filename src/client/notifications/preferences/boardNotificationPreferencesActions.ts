@@ -18,7 +18,7 @@ export const unsubscribeFromBoardNotification = (choice: BoardChoice) =>
 export const subscribeToBoardNotification = (choice: BoardChoice) =>
   setBoardNotificationPreferences({ ...choice, preferences: { subscribed: true } });
 
-/** The first board, and of the others those that would not follow a choice above them. */
+/** Unsubscribes from the first board, and from those of the others that would not follow a choice above them. */
 export const unsubscribeFromMultipleBoards =
   ({ userId, boardIds }: { userId: string; boardIds: readonly string[] }): AppThunk =>
   (dispatch, getState) => {

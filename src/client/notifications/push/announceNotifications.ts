@@ -19,7 +19,7 @@ const showOnDesktop =
     const names = actorIds.map((id) => getFirstName(getUsers(getState()).get(id), 'Someone'));
     const { title, url, ...options } = getDesktopNotification(notification, names, getCurrentUser(getState()));
 
-    // The browser takes it and the push message for one only when the worker shows both.
+    // The browser takes this notification and the push message for one only when the worker shows both.
     const worker = await navigator.serviceWorker?.getRegistration();
     if (worker?.active) return worker.showNotification(title, { ...options, data: { url } });
 
@@ -31,7 +31,7 @@ const showOnDesktop =
     };
   };
 
-/** Shows those that the user has asked for. Whoever has not yet given the permission learns what it is good for. */
+/** Shows what the user wants to hear of. Whoever has not yet given the permission learns what it is good for. */
 export const announce =
   (notifications: Notification[]): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {

@@ -23,7 +23,7 @@ async function subscribe({ pushManager }: ServiceWorkerRegistration, application
   const former = await pushManager.getSubscription();
   return pushManager.subscribe(options).catch(async (error) => {
     if (!former) throw error;
-    // It was made for a service with other keys.
+    // The former subscription was made for a service with other keys.
     await former.unsubscribe();
     return pushManager.subscribe(options);
   });

@@ -6,7 +6,7 @@ import { SECOND } from '#common/utils/timeUtil.ts';
 export function usePushMessages(userId: string | undefined) {
   useEffect(() => {
     if (!userId || globalThis.Notification?.permission !== 'granted') return;
-    // The first board comes first.
+    // The subscription waits a moment, so that the first board is loaded before it.
     const timer = setTimeout(() => {
       import('./pushNotificationsManager.ts').then((manager) => manager.receivePushMessages(), noop);
     }, SECOND);

@@ -9,7 +9,7 @@ export function usePushPermission() {
   const [permission, setPermission] = useState(getPushNotificationsPermission);
   const [isAsking, setIsAsking] = useState(false);
 
-  // It may have been changed in the browser's settings meanwhile.
+  // The permission may have been changed in the browser's settings meanwhile.
   useEffect(() => {
     const update = () => setPermission(getPushNotificationsPermission());
     window.addEventListener('focus', update);

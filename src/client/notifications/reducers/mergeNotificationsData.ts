@@ -6,7 +6,7 @@ import { isNotificationViewed } from '#common/notifications/notificationProperty
 
 type StoredNotification = ImMap<string, unknown>;
 
-/** By id. An entry without a `type` holds only the seen marks of a notification that is not loaded. */
+/** The notifications by id. An entry without a `type` holds only the seen marks of one that is not loaded. */
 export type NotificationsData = ImMap<string, StoredNotification>;
 
 const removeOldViewedNotifications = (data: NotificationsData, fresh: Notification) =>

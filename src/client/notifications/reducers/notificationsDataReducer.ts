@@ -25,7 +25,7 @@ const handleMarkElementsAsSeen = (
       data.setIn([notificationId, 'details', 'commentChanges', commentId, 'seen'], timestamp);
   });
 
-/** The first time stays. */
+/** A notification that is marked already keeps its first time. */
 const markOnce = (
   state: NotificationsData,
   ids: string[],

@@ -19,19 +19,19 @@ import './BoardPreviewCanvas.scss';
 
 type BoardPreviewCanvasProps = {
   boardId: string;
-  /** It takes the place of the page's canvas. */
+  /** The preview takes the place of the page's canvas. */
   isDocument?: boolean;
   isMeasured?: boolean;
   isHighQuality?: boolean;
 };
 
-/** In grid units, as the built-in templates have it: one that is taken stays where its preview stood. */
+/** The margin of the built-in templates, in grid units: a template that is taken stays where its preview stood. */
 const MARGIN = 4;
 const EMPTY_FRAME = { left: 0, top: 0, width: 640, height: 400 };
 const PLANE_ORIGIN = { x: 0, y: 0 };
 const NOTHING_SELECTED = new Set<string>();
 
-/** From back to front. */
+/** The elements on the board's canvas, from back to front. */
 const getCanvasElements = createShallowSelector(
   getElements,
   (state: RootState, boardId: string) => elementGraphSelector(state)[boardId],

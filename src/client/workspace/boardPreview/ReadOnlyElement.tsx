@@ -10,7 +10,7 @@ import { globalGridSizeSelector } from '../../utils/grid/gridSizeSelector.ts';
 
 type ReadOnlyElementProps = { element: ImQVElement; boardId: string; isMeasured?: boolean; isHighQuality?: boolean };
 
-/** A view picks the copy that suits its width on the canvas. Here it has only the largest to pick. */
+/** An image's view picks the copy that suits its width on the canvas. Here it has only the largest to pick. */
 export function withLargestImage(element: ImQVElement) {
   const image = getImage(element);
   const largest = image?.huge ?? image?.large;

@@ -36,7 +36,7 @@ function TemplatePreview({ boardId, ref }: { boardId: string; ref: Ref<HTMLDivEl
   );
 }
 
-/** Where it draws the template's zero point, counted from its own corner, which is also that of the canvas. */
+/** Where the preview draws the template's zero point, counted from its corner, which is also that of the canvas. */
 function readPlanePlace(preview: HTMLElement | null) {
   const plane = preview?.querySelector('.canvas-translation');
   return preview && plane ? difference(preview.getBoundingClientRect(), plane.getBoundingClientRect()) : getPoint(0, 0);

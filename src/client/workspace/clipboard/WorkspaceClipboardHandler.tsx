@@ -45,7 +45,7 @@ function listenToClipboard({ dispatch, getState }: AppMiddlewareApi) {
     void dispatch(pasteOrTell(async () => dispatch((await loadPaste()).pasteData(data))));
   }
 
-  // On the window, so that whatever lies nearer to the event can keep it.
+  // The window is listened to, so that whatever lies nearer to an event can keep it.
   const listening = new AbortController();
   window.addEventListener('copy', handleSave('copy'), { signal: listening.signal });
   window.addEventListener('cut', handleSave('cut'), { signal: listening.signal });

@@ -12,7 +12,7 @@ export type ClipboardSave = {
   elements: readonly ClipboardElement[];
   /** In grid units, around those of the elements that stood on a canvas. */
   elementsBoundingRect: Rect;
-  /** What the system's clipboard got along with them. Absent where it could not be written. */
+  /** The text that the system's clipboard got along with the elements. Absent where it could not be written. */
   systemText?: string;
 };
 

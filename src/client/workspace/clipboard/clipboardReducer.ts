@@ -5,7 +5,7 @@ import { ELEMENT_CLIPBOARD_PASTE, ELEMENT_CLIPBOARD_SAVE, ELEMENT_CLIPBOARD_UNDO
 
 type Fields = {
   save: Omit<ClipboardSave, 'operation'> | null;
-  /** Hidden, but unchanged until they are pasted. */
+  /** Cut elements are hidden, but unchanged until they are pasted. */
   cutIds: Set<string>;
   /** The next paste lies this many steps, and one more, from the saved place. */
   pasteCount: number;

@@ -8,7 +8,7 @@ import type { PastedData } from './pasteActions.ts';
 
 const FIRST = { first: 0, last: 0 };
 
-/** As spreadsheet programs write what is copied there: a table, and no text beside it. */
+/** Whether the markup is a table with no text beside it, as spreadsheet programs write what is copied there. */
 function isTableAlone(html: string) {
   const { body } = new DOMParser().parseFromString(html, 'text/html');
   if (!body.querySelector('table')) return false;

@@ -46,10 +46,10 @@ function getPastable(state: RootState, elements: readonly ClipboardElement[]) {
   );
 }
 
-/** More elements at once would hold up the window. */
+/** More elements than this at once would hold up the window. */
 const PORTION_SIZE = 200;
 
-/** In portions, between which the window answers. Answers a promise unless all is done by then. */
+/** Creates elements in portions, between which the window can answer. Returns a promise if there are several. */
 const createInPortions =
   (elements: IdentifiedElement[], transactionId: number): AppThunk<Promise<void> | undefined> =>
   (dispatch) => {
@@ -66,7 +66,7 @@ const createInPortions =
     })();
   };
 
-/** They get the content as it was saved; what lies inside a board or a list is copied as it is now. */
+/** Copies get the content as it was saved; what lies inside a board or a list is copied as it is now. */
 const createCopies =
   (originals: Placed[], transactionId: number, onCreated: (ids: string[]) => void): AppThunk =>
   (dispatch, getState) => {

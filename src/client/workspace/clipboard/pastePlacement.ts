@@ -33,9 +33,9 @@ type Pasted = Pick<QVElement, 'elementType' | 'location' | 'content'>;
 
 type PasteRequest = {
   elements: readonly Pasted[];
-  /** Where those of them stood that come from a canvas. */
+  /** Where the elements that come from a canvas stood on it. */
   savedRect?: Rect;
-  /** How many steps to the right and down they go. */
+  /** How many steps to the right and down the paste goes. */
   steps?: number;
   /** The place that the user has pointed at. */
   location?: ElementLocation;
@@ -44,11 +44,11 @@ type PasteRequest = {
 /** In grid units. */
 const STACK_GAP = 1;
 const VIEW_MARGIN = 2;
-/** Where the middle of the view is full: first to the right of it, then to the left. */
+/** Where a paste goes when the middle of the view is full: first to the right of it, then to the left. */
 const SIDESTEPS = [0, 1, -1, 2, -2];
 const PASTE_STEP = { x: PASTE_OFFSET_X, y: PASTE_OFFSET_Y };
 
-/** In a list, the place below the selection. */
+/** The list in which the user is working, with the place below the selection. */
 function getListInHand(state: RootState): ElementLocation | undefined {
   const listId =
     getSelectionListId(state) ??
@@ -67,7 +67,7 @@ function takesAll(state: RootState, { parentId }: ElementLocation, elements: rea
   return isColumn(getElements(state).get(parentId)) && elements.every(fitsInColumn);
 }
 
-/** From the group's corner. What comes from a canvas keeps its arrangement, and the rest is stacked below that. */
+/** Offsets from the group's corner. What comes from a canvas keeps its arrangement; the rest is stacked below that. */
 function arrange(elements: readonly Pasted[], savedRect: Rect) {
   let { width, height } = savedRect;
   const offsets = elements.map((element): Point => {

@@ -40,7 +40,7 @@ import { getUserFromUserIdSelector } from '../../user/usersSelector.ts';
 import { getDisplayName } from '../../user/userUtil.ts';
 import { toStorageUrl } from '../../utils/storageUrls.ts';
 
-/** The same as markup and as text. */
+/** The same content as markup and as text. */
 type Rendering = { html: string; text: string };
 
 const TICKED = '☑';
@@ -96,7 +96,7 @@ function renderPicture(image: ImQVElement): Rendering | undefined {
   return url ? { html: `<img src="${escapeHtml(url)}">`, text: '' } : undefined;
 }
 
-/** With the results of formulas, as far as the table has been drawn. */
+/** A table is written with the results of its formulas, as far as it has been drawn. */
 function renderTable(table: ImQVElement): Rendering {
   const { data } = readTable(table);
   const shown = calculatedTables.get(data)?.cells;
@@ -157,7 +157,7 @@ type Parts = (Rendering | undefined)[];
 
 const renderShownTitle = (element: ImQVElement) => (getShowTitle(element) ? renderTitle(getTitle(element)) : undefined);
 
-/** What one sees of an element above its caption. Of a drawing that is nothing which could be written. */
+/** What one sees of an element above its caption. A drawing has nothing that could be written. */
 const FORMS: Partial<Record<ElementType, (element: ImQVElement, state: RootState, id: string) => Parts>> = {
   [ElementType.CARD_TYPE]: (card) => [renderText(getTextContent(card))],
   [ElementType.DOCUMENT_TYPE]: (document) => [renderTitle(getTitle(document)), renderText(getTextContent(document))],

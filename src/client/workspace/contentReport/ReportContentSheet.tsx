@@ -6,7 +6,7 @@ import { lazyView } from '../../routing/lazyView.tsx';
 
 const ReportContentForm = lazyView(() => import('./ReportContentForm.tsx'), 'ReportContentForm');
 
-/** Where it rises to for the keyboard. */
+/** The height to which the sheet rises for the keyboard. */
 const SNAP_POINTS = [1];
 
 export function ReportContentSheet({ boardId }: { boardId: string }) {

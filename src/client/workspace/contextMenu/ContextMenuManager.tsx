@@ -21,7 +21,7 @@ export function ContextMenuManager() {
     return () => window.removeEventListener('contextmenu', handleContextMenu);
   }, [dispatch]);
 
-  // The board would move away from under the menu.
+  // A wheel that scrolls the board closes the menu: the board would move away from under it.
   useEffect(() => {
     if (!menu) return;
     const handleWheel = ({ target }: WheelEvent) => {

@@ -23,7 +23,7 @@ const RELATIVE_TIME_SPAN = 4 * WEEK;
 
 const toRelativeText = (timestamp: number) => friendlyTimeFormatter({ timestamp, showSuffix: true });
 
-/** Within a sentence it follows on with a blank, and a date with "on". */
+/** Within a sentence the time follows on with a blank, and a date with "on". */
 function Time({ time, inSentence }: { time?: number; inSentence?: boolean }) {
   if (!time) return null;
   const isDate = getCurrentTime() - time > RELATIVE_TIME_SPAN;

@@ -18,7 +18,7 @@ export function WorkspaceMenu({ menu, onClose }: { menu: OpenMenu; onClose: () =
   const dispatch = useAppDispatch();
   const [colorTarget, setColorTarget] = useState<ColorTarget>();
   const isHandedOver = useRef(false);
-  // An entry may depend on anything, and a menu is open only for a moment.
+  // The menu follows the whole state: an entry may depend on anything, and it is open only for a moment.
   const state = useAppSelector((current: RootState) => current, { devModeChecks: { identityFunctionCheck: 'never' } });
 
   const context: MenuContext = {

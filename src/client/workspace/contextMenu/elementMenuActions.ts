@@ -36,7 +36,7 @@ export const saveFromMenu =
     if (getClipboardSave(getState()) === before) dispatch(saveSelectionToClipboard(operation));
   };
 
-/** In front of, or behind, everything else on their canvas. Among themselves they keep their order. */
+/** Puts elements in front of, or behind, everything else on their canvas. Among themselves they keep their order. */
 export const stackAtEnd =
   (elements: ElementLike[], end: 'front' | 'back'): AppThunk =>
   (dispatch, getState) => {
@@ -55,7 +55,7 @@ export const stackAtEnd =
     dispatch(moveElements({ moves }));
   };
 
-/** A second instance of a note, beside it. That of a clone belongs to the same original. */
+/** Puts a second instance of a note beside it. That of a clone belongs to the same original. */
 export const cloneElement =
   (id: string): AppThunk =>
   (dispatch, getState) => {

@@ -58,7 +58,7 @@ const hasColorTool = (element: ElementLike) =>
 
 const MAX_DEVELOPER_ENTRIES = 10;
 
-/** While debugging is on: each id writes its element to the console. */
+/** Entries for debugging: each id writes its element to the console. */
 const getDeveloperEntries = (selected: ElementLike[]): ContextMenuRows =>
   (isDebugEnabled() ? selected.slice(0, MAX_DEVELOPER_ENTRIES) : []).map((element) => ({
     className: 'dev-detail',
@@ -77,7 +77,7 @@ export function getElementMenuEntries({ state, run, pickColor }: MenuContext): C
   const movable = onCanvas.filter((element) => !isLocked(element));
   const willLock = movable.length > 0;
 
-  // Only while one element is selected. `linkedId` is its own id, unless it is a shortcut or a clone.
+  // These are set only while one element is selected. `linkedId` is its own id, unless it is a shortcut or a clone.
   const single = selected.length === 1 ? selected[0] : undefined;
   const id = getElementId(single) ?? '';
   const linkedId = getLinkedElementId(single) ?? id;

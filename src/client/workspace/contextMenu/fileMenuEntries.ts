@@ -31,7 +31,7 @@ const saveDownload = ({ url, filename }: Download) =>
 export const copyText = (text: string) =>
   navigator.clipboard.writeText(text).catch((error) => logger.error('Failed to copy the link', error));
 
-/** For a selection of nothing but files and images. */
+/** The entries for a selection of nothing but files and images. */
 export function getFileMenuEntries(state: RootState, selected: ElementLike[]): ContextMenuRows {
   if (!selected.every((element) => isFile(element) || isImage(element))) return [];
   const downloads = selected.flatMap((element) => getDownload(state, element));

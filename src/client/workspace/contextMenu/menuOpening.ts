@@ -19,7 +19,7 @@ import { getPermissionsAround } from '../rootList/rootListSelector.ts';
 import { blockTemplateInteractionSelector } from '../workspaceSelector.ts';
 import type { OpenMenu } from './menuContext.ts';
 
-/** The innermost first. */
+/** The ids of the elements around the target, the innermost first. */
 function getElementIdsAround(target: Element | null): string[] {
   const node = target?.closest<HTMLElement>('[data-element-id]');
   return node?.dataset.elementId ? [node.dataset.elementId, ...getElementIdsAround(node.parentElement)] : [];

@@ -28,7 +28,7 @@ const getShownBoardIds = createShallowSelector(
 );
 
 function getUnaskedBoardIds(state: RootState) {
-  // Until then the answer for the current board will bring them.
+  // The answer for the current board brings most of the others, so nothing is asked for before it.
   const current = getBoardResource(state, getCurrentBoardId(state));
   const isSettled = current?.meta?.completeTime || current?.meta?.createdTime;
   if (!isSettled || current.fetching) return [];
@@ -38,7 +38,7 @@ function getUnaskedBoardIds(state: RootState) {
   );
 }
 
-/** An alias shows a spinner for as long as such an error stands. */
+/** Asks again for boards that failed to load: their aliases show a spinner for as long as the error stands. */
 const retryFailedBoards = (): AppThunk => (dispatch, getState) => {
   const state = getState();
   const boardIds = getShownBoardIds(state).filter((id) =>

@@ -15,7 +15,7 @@ const ICONS = {
   [ExportMimeType.PLAIN_TEXT]: FileType.TEXT,
 };
 
-/** So that it can be read. */
+/** The word "Downloading" stays at least this long, so that it can be read. */
 const MIN_DOWNLOADING_TIME = 2 * SECOND;
 
 export function ElementExportPopupButton({ children, ...request }: ElementExport & { children: ReactNode }) {

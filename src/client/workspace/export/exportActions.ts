@@ -29,7 +29,7 @@ export type ElementExport = {
   includeChildBoards?: boolean;
 };
 
-/** After that the board is exported as the service has it. */
+/** How long the last edits are waited for. After that the board is exported as the service has it. */
 const SAVE_TIME_LIMIT = 3 * SECOND;
 
 const TURN_INTERVAL = 2 * SECOND;

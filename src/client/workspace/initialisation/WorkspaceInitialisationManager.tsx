@@ -39,7 +39,7 @@ export function WorkspaceInitialisationManager() {
   const dispatch = useAppDispatch();
   const isGuest = useAppSelector(getCurrentUserIsGuest);
 
-  // Before the paint: after it, these requests would wait until the board's answer has been worked through.
+  // The requests leave before the paint: after it, they would wait until the board's answer has been worked through.
   useLayoutEffect(() => dispatch(initialiseWorkspace()), [dispatch, isGuest]);
 
   useEffect(() => {

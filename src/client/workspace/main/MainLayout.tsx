@@ -6,7 +6,7 @@ import { isAttachModeSelector, isDraggingSelector } from '../../utils/dnd/draggi
 import { isEditableSelector } from '../workspaceSelector.ts';
 import './MainLayout.scss';
 
-/** A frame late: the browser cancels a drag under which the page changes in the moment of its start. */
+/** Tells of a drag a frame late: the browser cancels one under which the page changes in the moment of its start. */
 function useIsDragCommitted(isDragging: boolean) {
   const [isCommitted, setIsCommitted] = useState(false);
 

@@ -46,7 +46,7 @@ export function getElementSortIndexMap(elements: readonly ElementLike[], state: 
   stackLines(deferredLines, indexes, state);
 
   const raisedIndex = state.raisedId ? indexes[state.raisedId] : undefined;
-  // Twice the lift, since a selected line has one already.
+  // The raised element gets twice the lift, since a selected line has one already.
   if (state.raisedId && raisedIndex) indexes[state.raisedId] = 2 * lift + Z_INDEX_SPACING;
   return indexes;
 }

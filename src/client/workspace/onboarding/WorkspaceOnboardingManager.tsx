@@ -49,7 +49,7 @@ export function WorkspaceOnboardingManager({ step: { id, tip, arrow, tour, disab
       {disable?.selectors && <style>{createDisableStylesheet(disable.selectors)}</style>}
       {tip && !isInTheWay && <TipPanel key={`${id}-${tip.selector}`} {...tip} />}
       {arrow && <FloatingArrow key={id} {...arrow} />}
-      {/* The drawing tools have the same place. */}
+      {/* The drawing tools stand where the tour's bar does. */}
       {tour && !isDrawing && <OnboardingTourBar {...tour} />}
     </div>
   );

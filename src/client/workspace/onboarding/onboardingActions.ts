@@ -26,7 +26,7 @@ export const onboardingAddListener = (listener: OnboardingListener) =>
 export const onboardingRemoveListener = (listenerId: string) =>
   ({ type: ONBOARDING_REMOVE_LISTENER, listenerId }) as const;
 
-/** Changes no state: steps wait for it. */
+/** This action changes no state: steps wait for it. */
 export const onboardingStepPassed = (step: string) => ({ type: ONBOARDING_STEP_PASSED, step }) as const;
 
 export type OnboardingAction = ReturnType<

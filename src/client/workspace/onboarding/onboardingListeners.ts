@@ -34,7 +34,7 @@ const isToolDrop = (action: AppAction, elementType: string) =>
   action.elementType === elementType &&
   action.creationSource === ElementCreationSource.TOOLBAR;
 
-/** Small enough for the first bundle, so that the steps are only loaded when one of these fires. */
+/** The listeners are small enough for the first bundle, and the steps are only loaded when one of them fires. */
 export const ONBOARDING_LISTENERS: readonly OnboardingListener[] = [
   ...Object.entries(EXPLANATION_CODES).map(
     ([elementType, educationCode]): OnboardingListener => ({
@@ -47,7 +47,7 @@ export const ONBOARDING_LISTENERS: readonly OnboardingListener[] = [
   {
     id: ANNOUNCE_TABLE_STEP,
     educationCode: CODES.ANNOUNCE_TABLE,
-    // Not on top of the tour, but in a later session, on the way from one board to another.
+    // The news comes not on top of the tour, but in a later session, on the way from one board to another.
     attachmentPredicate: (state) => hasCurrentUserSeen(state, CODES.DESKTOP_ONBOARDING),
     predicate: ({ type }, state) =>
       type === CURRENT_BOARD_ID_SET &&

@@ -4,7 +4,7 @@ import { getIsHideCommentsEnabled, getIsPresentationMode } from './presentationS
 
 const PresentationMode = lazyView(() => import('./PresentationMode.tsx'), 'PresentationMode');
 
-/** For the root of a workspace: what its style sheets go by. */
+/** The classes for a workspace's root by which style sheets know of a presentation. */
 export const usePresentationClasses = () => ({
   presenting: useAppSelector(getIsPresentationMode),
   'hide-comments': useAppSelector(getIsHideCommentsEnabled),

@@ -42,7 +42,7 @@ function PresentationModeFullScreenHandler() {
 function useFocusOnClick() {
   const store = useAppStore();
 
-  // With the first drawing: whoever sees that the presentation has begun may click at once.
+  // The listener is there with the first drawing: whoever sees that the presentation has begun may click at once.
   useLayoutEffect(() => {
     function handleClick(event: MouseEvent) {
       const elementId = getElementToFocus(store.getState(), event);
@@ -74,7 +74,7 @@ function PresentationModeFocusLayer({ currentBoardId }: { currentBoardId: string
   }
   useEscapeLayer(isShown, leave, layerRef);
 
-  // With the focus it scrolls by the keys, and not the board behind it.
+  // The enlarged element takes the focus, so that the keys scroll it and not the board behind it.
   useEffect(() => {
     if (isShown && !isEditing) layerRef.current?.focus({ preventScroll: true });
     if (!isShown && focusedElementId) dispatch(focusElementInactive());
@@ -110,7 +110,7 @@ export function PresentationMode({ currentBoardId }: { currentBoardId: string })
   const focusedElementId = useAppSelector(getFocusedElementId);
   const end = () => dispatch(endPresentationMode());
   useFocusOnClick();
-  // For a window that was refused the full screen. In it, the browser takes this key itself.
+  // Only a window that was refused the full screen needs this: in full screen the browser takes Escape itself.
   useEscapeLayer(!isEditing && !focusedElementId, end);
 
   return (

@@ -38,7 +38,7 @@ export type PresentationAction = ReturnType<
   | typeof focusElementInactive
 >;
 
-/** With the settings as they were last chosen. */
+/** Starts with the settings as they were last chosen. */
 export const startPresentationMode = (): AppThunk => (dispatch, getState) => {
   dispatch(finishCurrentEditing());
   dispatch(deselectAllElements());

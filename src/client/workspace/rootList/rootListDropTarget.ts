@@ -8,7 +8,7 @@ import type { DropTargetConfig } from '../../element/dnd/useElementDropTarget.ts
 
 export type RootListDropTarget = DropTargetConfig<{ rootId: string }>;
 
-/** For a button that stands for a root board's list. What it does not accept of a drag stays where it was. */
+/** The target of a button that stands for a root board's list. What it does not accept of a drag stays where it was. */
 export function makeRootListDropTarget(accepts: (element: ElementLike) => boolean): RootListDropTarget {
   function getAcceptedIds(monitor: DropMonitor) {
     const { draggedElements } = monitor.getItem();

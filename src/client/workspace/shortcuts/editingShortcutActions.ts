@@ -56,7 +56,7 @@ const LEADING_SPACE_TIME = SECOND;
 
 let lastSpaceTime = Number.NEGATIVE_INFINITY;
 
-/** By itself it opens what is selected, or lets the pointer move the board. */
+/** A space by itself opens what is selected, or lets the pointer move the board. */
 export const handleSpace =
   (event: KeyboardEvent): AppThunk =>
   (dispatch) => {

@@ -85,7 +85,7 @@ export const handleArrowKey =
     });
     if (!event.repeat) nudgeTransactionId = getGestureTransactionId(state);
     dispatch(moveElements({ moves, transactionId: nudgeTransactionId }));
-    // The canvas may have had to grow.
+    // The view follows a frame later: the canvas may have had to grow.
     requestAnimationFrame(() => dispatch(revealOnCanvas(moves.map(({ id }) => id))));
   };
 
@@ -112,7 +112,7 @@ export const duplicateSelectedElements = (): AppThunk => (dispatch, getState) =>
   if (planned.length === 0) return;
 
   const getReservedId = dispatch(reserveElementIds(planned.length));
-  // From the back, so that a copy in a list does not shift the places that are yet to be filled.
+  // Copies are made from the back, so that one in a list does not shift the places that are yet to be filled.
   const requests = planned
     .map((request, order) => ({ ...request, newElementId: getReservedId(order) }))
     .sort((a, b) => (b.newElementLocation.position?.index ?? 0) - (a.newElementLocation.position?.index ?? 0));
@@ -136,7 +136,7 @@ export const restackSelectedElements =
     dispatch(moveElements({ moves }));
   };
 
-/** Locks all of them, unless all are locked. */
+/** Locks all selected elements, unless all of them are locked. */
 export const toggleSelectedElementsLock = (): AppThunk => (dispatch, getState) => {
   const selectedElements = getEditableSelection(getState()).filter(isElementOnCanvas);
   dispatch(updateSelectedElements({ selectedElements, changes: { locked: !selectedElements.every(isLocked) } }));

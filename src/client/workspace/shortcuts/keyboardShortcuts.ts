@@ -105,7 +105,7 @@ const arranges = (keys: string[], arrangement: Arrangement): Shortcut => ({
   },
 });
 
-/** Into the middle of the view, as the toolbar's tool does for the keyboard. */
+/** Creates an element in the middle of the view, as the toolbar's tool does for the keyboard. */
 const createInView =
   (elementType: ElementType): AppThunk =>
   (dispatch, getState) => {

@@ -19,7 +19,7 @@ export const getCurrentUserSharedRootId = (state: RootState) => getCurrentUser(s
 
 const getIsSidebarPrototypeEnabled = getIsFeatureEnabledForCurrentUser(ExperimentId.favouritesSidebarPrototype);
 
-/** Not where the board is shown as other people get to see it. */
+/** There is no sidebar where the board is shown as other people get to see it. */
 export const getIsSidebarShown = (state: RootState) =>
   getIsSidebarPrototypeEnabled(state) &&
   selectIsDesktopAppMode(state) &&

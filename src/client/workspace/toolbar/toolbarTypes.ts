@@ -68,7 +68,7 @@ export type ToolbarToolDefinition = {
   component?: ComponentType<ToolViewProps>;
   toolSettings?: ToolSettings;
   appModeAvailability: readonly QuorvineApplicationMode[];
-  /** Stays while several elements are selected. */
+  /** The tool stays while several elements are selected. */
   multiSelect?: boolean;
   availabilityPredicate?: (selection: ToolbarSelection) => boolean;
   /** The access bits that the tool needs; `WRITE` without it. */

@@ -5,7 +5,7 @@ import { useContextMenuGestureRecognizer } from './useContextMenuGestureRecogniz
 type Finger = [identifier: number, clientX: number];
 type Step = [type: string, timeStamp: number, ...fingers: Finger[]];
 
-/** Answers where the menu was asked for. */
+/** Plays the gesture, and answers where the menu was asked for. */
 function play(steps: Step[]) {
   const target = document.createElement('div');
   const ref = { current: target };

@@ -7,7 +7,7 @@ afterEach(() => void vi.useRealTimers());
 
 const target = document.createElement('div');
 
-/** Answers whether the browser may go on with it. */
+/** Sends a touch event, and answers whether the browser may go on with it. */
 function send(type: string, ...xs: number[]) {
   const touches = xs.map((clientX) => ({ clientX, clientY: 0 }));
   return target.dispatchEvent(Object.assign(new Event(type, { cancelable: true }), { touches }));

@@ -32,7 +32,7 @@ function isWelcomeMessageDue(state: RootState) {
 export function WorkspaceWelcomeMessageModal({ currentBoardId }: { currentBoardId: string }) {
   const isDue = useAppSelector(isWelcomeMessageDue);
   const isPreview = useAppSelector(isPublishPreviewModeEnabledSelector);
-  // For where the storage keeps nothing.
+  // The view remembers the closing too, as the storage may keep nothing.
   const [closedBoardId, setClosedBoardId] = useState<string>();
   const isShown = isDue && closedBoardId !== currentBoardId && !getBoardWelcomeMessageSeen(currentBoardId, isPreview);
 

@@ -17,7 +17,7 @@ const hasNodeText = (element: MaybeElement) => getTexts(element).some(isTiptapCo
 export const isBlockTextSelected = (state: RootState) => getSelectedElements(state).some(hasBlockText);
 export const isNodeTextSelected = (state: RootState) => getSelectedElements(state).some(hasNodeText);
 
-/** In one undo step. An element whose texts have that format already is left alone. */
+/** Converts the selection in one undo step. An element whose texts have that format already is left alone. */
 const convertSelection =
   (needsIt: typeof hasBlockText, getChanges: typeof getElementDraftToTiptapChanges): AppThunk =>
   (dispatch, getState) => {

@@ -2,7 +2,7 @@ import { getSelectionRect } from '../../../utils/dom/getSelectionRect.ts';
 import { getParentScrollableSection } from '../../../utils/dom/scrollableParents.ts';
 import { getAvailableHeight } from './scrollToElementUtils.ts';
 
-/** Below the line that is being typed, in pixels. */
+/** The room that is kept below the line being typed, in pixels. */
 const CARET_MARGIN = 16;
 
 /** Scrolls the caret out from under whatever covers the window's bottom. The browser knows nothing of the toolbar. */
@@ -10,7 +10,7 @@ export function revealCaret(coveredHeight: number) {
   const selection = window.getSelection();
   const caret = selection?.isCollapsed ? getSelectionRect() : null;
   const scrollable = getParentScrollableSection(selection?.focusNode?.parentElement);
-  // Its element is on the way into view.
+  // A scroll that is under way already brings the caret's element into view.
   if (!caret || !scrollable || scrollable.matches('.is-scrolling')) return;
 
   const area = scrollable.getBoundingClientRect();

@@ -3,7 +3,7 @@ import { animateScroll } from '../../../utils/animation/animateScrollIntoView.ts
 import { applyScrollExcessPadding } from './scrollExcessUtils.ts';
 import { getAvailableHeight, getContentDomElement, getTargetScrollToElement } from './scrollToElementUtils.ts';
 
-/** Of an element that is too large to be shown whole, the touched line will do. */
+/** An element too large to be shown whole counts as in sight when the touched line is. */
 function isInSight(box: DOMRect, area: DOMRect, availableHeight: number, touchPoint?: Point) {
   const bottom = area.top + availableHeight;
   const fitsAcross = box.width >= area.width ? Boolean(touchPoint) : box.left >= area.left && box.right <= area.right;

@@ -13,7 +13,7 @@ type ScrollRequest = {
   elementRect: Box;
   /** In the window. */
   touchPoint?: Point;
-  /** Of the window's bottom: by the keyboard, the toolbar or a sheet. */
+  /** How much of the window's bottom the keyboard, the toolbar or a sheet covers. */
   coveredHeight: number;
 };
 

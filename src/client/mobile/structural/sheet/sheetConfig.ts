@@ -11,7 +11,7 @@ export const sheetConfig: Partial<Record<SheetType, SheetConfig>> = {
   SearchTool: STAYS_OPEN,
   Auth: STAYS_OPEN,
   SegmentPicker: STAYS_OPEN,
-  // It goes with its notice, which outlasts the correction of a board's address.
+  // The error sheet goes with its notice, which outlasts the correction of a board's address.
   Error: STAYS_OPEN,
   ContextMenuTool: ACTS_ON_ELEMENT,
   ColorTool: ACTS_ON_ELEMENT,

@@ -32,7 +32,7 @@ export const SheetType = {
 export type SheetType = (typeof SheetType)[keyof typeof SheetType];
 
 export type SheetConfig = {
-  /** Its content keeps its height when the on-screen keyboard comes up. */
+  /** The sheet's content keeps its height when the on-screen keyboard comes up. */
   containsElementEditor?: boolean;
   stayActiveOnLocationChange?: boolean;
   /** The element that the sheet acts on is brought into view above it. */

@@ -17,8 +17,8 @@ import { useAppDispatch } from '../../../store/storeHooks.ts';
 import type { AppThunk } from '../../../store/storeTypes.ts';
 
 /**
- * A comment is sent. A note that holds just an address or a colour converts itself as it is left; one that holds just a
- * tick box becomes a to-do here, which is then written.
+ * "Done" sends a comment. A note that holds just an address or a colour converts itself as it is left; one that holds
+ * just a tick box becomes a to-do here, which is then written.
  */
 const finishWithElement = (): AppThunk => (dispatch, getState) => {
   dispatch(saveActiveEditor());

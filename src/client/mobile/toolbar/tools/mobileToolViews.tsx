@@ -42,7 +42,7 @@ const ROW_OF_CHOICES = { closingControls: '.Tool' };
 
 type TableToolId = (typeof TABLE_CELL_TOOLS)[number]['id'];
 
-/** By tool id. They stand here and not in the tools' tables, so that the desktop layout loads none of them. */
+/** Mobile views by tool id. They are not in the tools' own tables, so that the desktop layout loads none of them. */
 const MOBILE_TOOL_VIEWS: Partial<Record<string, ComponentType<ToolViewProps>>> = {
   COLOR: withPopupSheet({ sheetId: SheetType.ColorTool, label: 'Color', className: 'color-tool' }, 'Color'),
   COLOR_DISPLAY: withPopupSheet({

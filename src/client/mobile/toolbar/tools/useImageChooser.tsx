@@ -8,7 +8,7 @@ import { getNativePlugin, type NativePlugins } from '../../../platform/nativePlu
 import { useAppDispatch } from '../../../store/storeHooks.ts';
 import { decodeBase64 } from '../../../utils/dataUriUtils.ts';
 
-/** Nothing when the user gives up, which the camera reports as a failure. */
+/** Answers nothing when the user gives up, which the camera reports as a failure. */
 async function takePhoto(camera: NonNullable<NativePlugins['Camera']>) {
   const photo = await camera.getPhoto({ resultType: 'base64' }).catch(() => undefined);
   const bytes = photo?.base64String && decodeBase64(photo.base64String);

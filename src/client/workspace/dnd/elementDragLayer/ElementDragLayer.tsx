@@ -46,7 +46,7 @@ function drawFrame({ positioner, resizer }: Boxes, frame: DragFrame, sourceZoom:
 
   setStyle([positioner], 'transform', getGroupPositionStyle(frame, sourceZoom));
   setStyle([resizer], 'transform', getGroupSizeStyle(frame, sourceZoom));
-  // On the sheets and shadows themselves: what they inherit is worked out for every part of every preview.
+  // The sheets and shadows get the angle themselves: an inherited one is worked out for every part of every preview.
   const rotation = `rotateX(${elementRotation.x}deg) rotateY(${elementRotation.y}deg)`;
   setStyle(resizer.querySelectorAll('.ElementDragPreview'), '--drag-preview-transform', rotation);
   setStyle(resizer.querySelectorAll('.drag-preview-shadow'), 'opacity', String(shadowIntensity));

@@ -35,7 +35,7 @@ export function ElementDragPreview({ sourceNode, placeholderSize, ...elementProp
     };
   }, [clonedNode]);
 
-  // Measured once all previews are filled, so that they share one layout.
+  // The previews are measured once all of them are filled, so that they share one layout.
   useEffect(() => {
     const box = boxRef.current?.querySelector('.CommentThread') ?? boxRef.current;
     if (box) updateDragDimension(box.getBoundingClientRect());

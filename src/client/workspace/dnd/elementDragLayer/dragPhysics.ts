@@ -14,7 +14,7 @@ const NO_ROTATION: Point = { x: 0, y: 0 };
 const dnd = {
   /** In pixels of travel. */
   shadowMaxDist: 50,
-  /** In a frame. */
+  /** The growth in one frame. */
   shadowGrowRate: 0.05,
   shadowGrowRateTouch: 0.1,
   /** The share of the remaining way that a standard frame covers. */
@@ -113,7 +113,7 @@ const exceeds = ({ x, y }: Point, limit: number) => Math.abs(x) > limit || Math.
 export const getHasOutstandingChanges = ({ positionDelta, elementRotation }: InterpolatedDragState) =>
   exceeds(positionDelta, 0.5) || exceeds(elementRotation, 1);
 
-/** A single sheet tilts. */
+/** Only a sheet that is dragged alone tilts. */
 const getShouldRotateElements = ([element, ...others]: ElementLike[]) =>
   others.length === 0 && !isIconViewLike(element) && !isLine(element) && !isAnnotation(element);
 

@@ -98,7 +98,7 @@ export function followDrag(drag: Drag, draw: (frame: DragFrame) => void) {
   let isReplacing = getIsReplaceModeActive(drag.store.getState());
   const stopWatching = drag.store.subscribe(() => {
     if (isReplacing === getIsReplaceModeActive(drag.store.getState())) return;
-    // It begins while the pointer rests, and the preview must not cover what is said of it.
+    // Replacing begins while the pointer rests, and the preview must not cover what is said of it.
     isReplacing = !isReplacing;
     wake();
   });

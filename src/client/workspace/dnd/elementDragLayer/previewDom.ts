@@ -26,7 +26,7 @@ export function appendDomClone(node: HTMLElement, box: HTMLElement) {
   return clone;
 }
 
-/** The first stands for the element at rest, which brings a shadow of its own. Answers the function that removes both. */
+/** Adds two shadows: the first is that of the element at rest. Answers the function that removes them. */
 export function createElementDragPreviewShadows(box: HTMLElement) {
   const shadows = ['drag-preview-initial-shadow', 'drag-preview-shadow'].map((className) =>
     Object.assign(document.createElement('div'), { className }),

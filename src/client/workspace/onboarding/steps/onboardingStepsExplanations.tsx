@@ -51,7 +51,7 @@ const EXPLANATIONS: Record<ExplainedElementType, ComponentType> = {
   ),
 };
 
-/** The node of a line has no size. */
+/** A line's own node has no size, so the tip points at its path. */
 const selectElement = (elementType: string, id = '') =>
   `#${getDomElementId(id)}${elementType === 'LINE' ? ' .line-path' : ''}`;
 
@@ -64,7 +64,7 @@ const endsExplanation = (elementType: string, action: AppAction) =>
     ({ type }) => ENDING_ACTIONS.includes(type) || (elementType === 'TABLE' && type === ELEMENT_UPDATE),
   );
 
-/** Each stands beside the first element of its kind, until the user turns to something else. */
+/** Each explanation stands beside the first element of its kind, until the user turns to something else. */
 export const ONBOARDING_STEPS_EXPLANATIONS = Object.entries(EXPLANATIONS).map(
   ([elementType, component]): OnboardingStepDefinition => ({
     id: getExplanationStepId(elementType),

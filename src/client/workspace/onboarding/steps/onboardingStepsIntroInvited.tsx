@@ -64,7 +64,7 @@ const createToolStep = (id: string, toolKey: string, message: string, hint: stri
     detour: (state) => isAtHome(state) && WAIT_FOR_HOME,
   });
 
-/** For those who came for somebody else's board. Their own first board waits until they go home. */
+/** The flow for those who came for somebody else's board. Their own first board waits until they go home. */
 export const ONBOARDING_STEPS_INTRO_INVITED: OnboardingStepDefinition[] = [
   createEntryStep(INVITED_USER_ONBOARDING, INVITED_SEGMENT_PICKER),
   createEntryStep(PUBLIC_EDIT_REGISTRATION_ONBOARDING, EXPLAIN_EDITING),

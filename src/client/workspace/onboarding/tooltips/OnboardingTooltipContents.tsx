@@ -40,7 +40,7 @@ export function OnboardingTooltipContent({ message, hint, gotoStep }: ContentPro
   );
 }
 
-/** On its name, a double click starts to rename it. */
+/** The hint speaks of the board's picture: on its name, a double click starts to rename it. */
 const getOpeningHint = (state: RootState) =>
   `${getPlatformFeaturesSelector(state).supportsMouse ? 'Double click' : 'Double tap'} its picture to open it.`;
 

@@ -23,7 +23,7 @@ const tile = (x: number, y: number, size: number, fill: string) => (
   <rect {...{ x, y, fill }} width={size} height={size} rx={size / 4} />
 );
 
-/** Drawn in the colours of the theme, on a ground of 224 by 124. */
+/** The pictures are drawn in the colours of the theme, on a ground of 224 by 124. */
 export const EXPLANATION_PICTURES: Record<ExplainedElementType, ReactNode> = {
   CARD: (
     <>

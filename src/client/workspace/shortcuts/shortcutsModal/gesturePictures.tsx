@@ -19,7 +19,7 @@ const finger = (x: number, y: number) => (
   </>
 );
 
-/** On a ground of 72 by 40. */
+/** The pictures are drawn on a ground of 72 by 40. */
 export const GESTURE_PICTURES = {
   doubleClick: (
     <>

@@ -21,11 +21,11 @@ const AiPopupContent = lazyView(() => withElementViews(import('./AiPopupContent.
 
 const HINT_TIME = 5 * SECOND;
 
-/** Ideas are dragged out of it, and what other people do must not cost a half-written prompt. */
+/** The popup stays open for ideas dragged out of it, and for other people's actions, which must not cost a prompt. */
 const staysOpen: PopupStayOpenPredicate = (_popups, action) =>
   ('source' in action && action.source === ElementCreationSource.AI_ASSISTANT) || 'remote' in action;
 
-/** Its neighbours are dragged, so an attempt to drag it is answered with a hint. */
+/** The neighbouring tools are dragged, so an attempt to drag this one is answered with a hint. */
 const AiAssistantToolIcon = () => (
   // biome-ignore lint/a11y/noStaticElementInteractions: it only keeps the browser from dragging the picture
   <div onDragStart={preventDefault}>

@@ -28,7 +28,7 @@ import {
 } from './aiToolUtils.ts';
 
 const STREAM_TIME_LIMIT = 30 * SECOND;
-/** By then the longest follow-up is written out. */
+/** After this time the longest follow-up is written out. */
 const FOLLOWUP_TIME = 2 * SECOND;
 const GENERAL_ERROR = 'Something went wrong. Please try again.';
 
@@ -42,7 +42,7 @@ export async function fetchConversationHistory(store: AiToolStore) {
   }
 }
 
-/** One that could not be loaded is asked for again when it is next opened. */
+/** A conversation that could not be loaded is asked for again when it is next opened. */
 export async function openConversation(store: AiToolStore, id: string) {
   store.set({ currentConversationId: id });
   const { fetched, fetching } = store.getConversation(id);

@@ -12,14 +12,14 @@ export type AiTransitionDirection = (typeof AiTransitionDirection)[keyof typeof 
 
 export type LocalConversationState = AiConversationStub & {
   fetching: boolean;
-  /** One that was begun here counts as fetched. */
+  /** A conversation that was begun here counts as fetched. */
   fetched: boolean;
   /** Present while an answer arrives; aborting it cancels the answer. */
   stream?: AbortController;
   error: string | null;
   results: AiResult[];
   followups: string[];
-  /** They have only just come, and are written out word by word. */
+  /** The follow-ups have only just come, and are written out word by word. */
   streamingFollowupPrompts?: boolean;
   /** The way down the tree of shortcuts, without its root. */
   selectedPromptShortcuts: PromptShortcut[];

@@ -38,7 +38,7 @@ export const fetchAiAssistantShortcuts = (segment?: string | null) =>
       return { ...response, data: response.data.prompt };
     } catch (error) {
       logger.error('Error loading assistant shortcuts', error);
-      // Due again at once, so that the next opening of the popup asks anew.
+      // The fallback expires at once, so that the next opening of the popup asks anew.
       return { ...FALLBACK_ROOT, asyncResource: { expiry: getCurrentTime() } };
     }
   });

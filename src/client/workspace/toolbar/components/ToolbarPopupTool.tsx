@@ -14,7 +14,7 @@ type ToolbarPopupToolProps = Pick<PopupTriggerProps, 'stayActivePredicate' | 'pr
   popupId?: string;
   id?: string;
   className?: string;
-  /** Of the button. */
+  /** The class of the button. */
   toolClassName?: string;
   name?: string;
   icon?: ReactNode;

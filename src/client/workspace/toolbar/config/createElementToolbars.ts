@@ -5,7 +5,7 @@ import type { ToolbarToolDefinition, ToolbarUser } from '../toolbarTypes.ts';
 import { CREATION_TOOLS } from './toolDefinitions/toolbarCreationToolConfig.ts';
 import { META_TOOLS } from './toolDefinitions/toolbarMetaToolConfig.ts';
 
-/** Those whose names begin with "ELEMENT" make elements; "More" stands between them and the rest. */
+/** Tools whose ids begin with "ELEMENT" make elements; "More" stands between them and the rest. */
 const [elementTools, otherTools] = partition<ToolbarToolDefinition>(Object.values(CREATION_TOOLS), ({ id }) =>
   id.startsWith('ELEMENT'),
 );

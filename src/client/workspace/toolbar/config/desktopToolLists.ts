@@ -17,7 +17,7 @@ export const DESKTOP_TOOLBAR_TYPE_PRIORITIES = [
 const isDesktopSupported = (tool: ToolbarToolDefinition) =>
   tool.appModeAvailability.includes(QuorvineApplicationMode.desktop);
 
-/** With those that the user has not chosen under "More". */
+/** The creation tools, with those that the user has not chosen under "More". */
 function getCreateElementTools(currentUser: ToolbarUser): ToolbarToolDefinition[] {
   const primaryTools = getUserPrimaryElementTools(currentUser);
   return getCreateElementToolbarTools(currentUser).map((tool) =>

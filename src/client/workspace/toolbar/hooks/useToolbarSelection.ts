@@ -15,7 +15,7 @@ import type { ToolbarSelection } from '../toolbarTypes.ts';
 
 const hasTextRange = (editor?: Editor) => editor?.state.selection.empty === false;
 
-/** Keeps its identity until one of its fields changes. */
+/** The selection keeps its identity until one of its fields changes. */
 export function useToolbarSelection(): ToolbarSelection {
   const selectedElementIds = useAppSelector(editedOrSelectedElementIdsSelector);
   const selectedElements = useAppSelector(editedOrSelectedElementsSelector);

@@ -15,7 +15,7 @@ import { trashDropTarget } from './trashDropTarget.ts';
 
 const LoadableTrashPopup = lazyView(() => withElementViews(import('./popup/TrashPopup.tsx')), 'TrashPopup');
 
-/** Things are dragged in and out while it is open. */
+/** The trash stays open on its board: things are dragged in and out. */
 const staysOpenOnBoard: PopupStayOpenPredicate = (_popups, { type }) =>
   type !== LOCATION_CHANGE && type !== USER_NAVIGATE;
 

@@ -23,7 +23,7 @@ const SELECTION_LIST_TYPES: readonly ToolbarListType[] = [
   ToolbarListType.EDITING_RANGE,
 ];
 
-/** Such a list is shown even when it holds no tools. */
+/** A list of such a type is shown even when it holds no tools. */
 export const isToolbarListTypeAlwaysAvailable = (type: ToolbarListType) => !SELECTION_LIST_TYPES.includes(type);
 
 export function getRequiredToolbarListType(defaultType: ToolbarListType, selection: ToolbarSelection): ToolbarListType {

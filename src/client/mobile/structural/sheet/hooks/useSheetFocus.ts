@@ -10,7 +10,7 @@ const TEXT_FIELDS = 'input, textarea, [contenteditable]';
  * toolbar does not. Returns its handler of keys.
  */
 export function useSheetFocus({ sheetRef, isSheetOpen, showToolbar }: SheetProps) {
-  // Read while drawing, before a field of the sheet takes the focus.
+  // The opener is read while drawing, before a field of the sheet takes the focus.
   const [opener] = useState(() => document.activeElement);
   const isAlone = useEffectEvent(() => !showToolbar);
 

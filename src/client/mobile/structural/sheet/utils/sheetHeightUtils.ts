@@ -11,7 +11,7 @@ export type SheetDragState = {
   velocity: number;
 };
 
-/** Below the window's edge, so that the shadow is out of sight too. */
+/** A closed sheet lies below the window's edge, so that its shadow is out of sight too. */
 const SHEET_CLOSED_TRANSFORM_POSITION = -15;
 
 export const getSheetSnapPointWindowHeight = () => window.innerHeight - safeAreaSingleton.getSafeArea().top;

@@ -1,6 +1,6 @@
 import { type SheetState, SheetType } from '../sheetTypes.ts';
 
-/** Those that open from the list behind the toolbar's "more" button. */
+/** The sheets that open from the list behind the toolbar's "more" button. */
 const MORE_TOOLS_SHEETS: readonly SheetType[] = [
   SheetType.AccountSettings,
   SheetType.SearchTool,

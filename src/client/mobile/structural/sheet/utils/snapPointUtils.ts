@@ -25,7 +25,7 @@ export function getInitialSnapPoint(defaultSnapPoint: DefaultSnapPoint, sheet: H
   if (typeof defaultSnapPoint === 'number') return defaultSnapPoint;
 
   const cap = defaultSnapPoint ? Number.parseFloat(defaultSnapPoint) : 1;
-  // Capped while it is measured, so that content which scrolls keeps its position.
+  // The sheet's height is capped while it is measured, so that content which scrolls keeps its position.
   sheet.style.maxHeight = `${getSnapPointSheetHeight(cap)}px`;
   sheet.classList.add('content-height');
   const height = sheet.offsetHeight;

@@ -14,7 +14,7 @@ import { HeaderShareAvatar } from './HeaderShareAvatar.tsx';
 import { HeaderShareAvatars } from './HeaderShareAvatars.tsx';
 import './HeaderShareButtonUtil.scss';
 
-/** In pixels. Below it, the sign of a shared link takes the place of the people. */
+/** Below this width in pixels, the sign of a shared link takes the place of the people. */
 const MIN_WIDTH_FOR_ALL = 1000;
 
 function getLinkNotice(state: RootState) {

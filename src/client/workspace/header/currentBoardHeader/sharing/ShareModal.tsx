@@ -14,7 +14,7 @@ export function ShareModal({ currentBoardId, close }: WorkspaceModalProps) {
   const dispatch = useAppDispatch();
   const canShare = useAppSelector(canShareCurrentBoard);
 
-  // Left open unseen, it would hold back the board's keys and come up again on the next board.
+  // A modal that stayed open unseen would hold back the board's keys and come up again on the next board.
   useEffect(() => {
     if (!canShare) dispatch(modalClosed(ModalName.SHARE));
   }, [dispatch, canShare]);

@@ -11,7 +11,7 @@ import './ViewUtil.scss';
 
 const FULL_SIZE_SHOWN_MS = SECOND;
 
-/** Both sections in one, so that the popup comes whole and the keyboard enters it at the top. */
+/** Both sections are loaded as one, so that the popup comes whole and the keyboard enters it at the top. */
 const ViewPopupContent = lazyView(() => import('./ViewPopupContent.tsx'), 'ViewPopupContent');
 
 /** The percentage while the board is zoomed, and for a moment after it has come back to full size. */

@@ -5,7 +5,7 @@ import { getPlatformDetailsSelector } from '../../../../platform/platformSelecto
 import { useAppDispatch, useAppSelector } from '../../../../store/storeHooks.ts';
 import { switchToMobileMode } from '../../../../utils/grid/gridActions.ts';
 
-/** On a phone or tablet that shows the desktop layout. */
+/** Shown on a phone or tablet that has the desktop layout. */
 export function MobileSwitchCanvasView() {
   const dispatch = useAppDispatch();
   const platform = useAppSelector(getPlatformDetailsSelector);

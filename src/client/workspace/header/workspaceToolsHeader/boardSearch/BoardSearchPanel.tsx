@@ -39,7 +39,7 @@ export function BoardSearchPanel({ searchState, field, onResultClick }: BoardSea
   const navigable = structuredResults.filter((item) => !isBoardSearchResultDate(item));
 
   function activate() {
-    // There the key closes the keyboard, which covers the results.
+    // On a tablet the key closes the on-screen keyboard, which covers the results.
     if (focusIndex === NO_FOCUS && isPlatformTablet(platformSingleton)) return fieldRef.current?.blur();
     const item = searchText.trim() === query && navigable[Math.max(focusIndex, 0)];
     if (!item) return;

@@ -1,6 +1,6 @@
 import { LoadingPlaceholder } from '../../../../components/loaders/LoadingPlaceholder.tsx';
 
-/** Of the bars for the people who share a board. */
+/** The widths of the bars for the people who share a board. */
 const USERS_WIDTHS = [9.2, 4.2, 7.2];
 
 /** Stands in for the entries while a query runs. */

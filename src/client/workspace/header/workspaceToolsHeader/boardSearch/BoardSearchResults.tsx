@@ -34,7 +34,7 @@ type BoardSearchResultsProps = {
   /** What is left of the query without its filters. */
   phrase: string;
   items: readonly BoardSearchListItem[];
-  /** Of the row under the pointer or the keyboard. */
+  /** The id of the row under the pointer or the keyboard. */
   focusedId?: string;
   currentBoardId: string | null;
   isFetching: boolean;

@@ -32,7 +32,7 @@ export function SearchUtil() {
   const isBoardSearch = useAppSelector(boardSearchPopupEnabledSelector);
   const searchState = useBoardSearchState();
 
-  // Ahead of the shortcut, so that the first letters find the field; after the board, which comes first.
+  // The panel is loaded ahead of the shortcut, so that the first letters find the field; but the board comes first.
   useEffect(() => {
     const timer = setTimeout(
       (isBoardSearch ? LoadableBoardSearchPanel : LoadableElementSearchPopup).preload,

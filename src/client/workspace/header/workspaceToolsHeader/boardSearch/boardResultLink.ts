@@ -8,7 +8,7 @@ import { useAppSelector } from '../../../../store/storeHooks.ts';
 import type { RootState } from '../../../../store/storeTypes.ts';
 import { getClosestPermissionId } from '../../../../utils/permissions/permissionsSelector.ts';
 
-/** To the board with the query's matches marked and the given elements in view. */
+/** The link to a board with the query's matches marked and the given elements in view. */
 export function getBoardResultLink(state: RootState, boardId: string, query: string, ids: readonly string[] = []) {
   const isInView = boardId === getCurrentBoardId(state);
   const to = withQuery(`/${boardId}`, {

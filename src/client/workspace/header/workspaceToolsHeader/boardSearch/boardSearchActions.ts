@@ -9,7 +9,7 @@ import { associatePermissionIdToBoard } from '../../../../utils/permissions/perm
 import { staysOpen } from '../../../rootList/rootListPopup.ts';
 import { getBoardResultLink } from './boardResultLink.ts';
 
-/** So that a board which the user holds only by a link is opened through it. */
+/** Notes the links of results, so that a board which the user holds only by a link is opened through it. */
 export const noteResultLinks =
   (results: readonly { boardId: string; permissionId?: string }[]): AppThunk =>
   (dispatch) => {
@@ -32,7 +32,7 @@ export const filterCurrentBoard =
     dispatch(query && boardId ? navigateToBoardResultUrl(boardId, query) : clearUrlFilterParams());
   };
 
-/** For the end of a search. The board that a result has just opened may still be on its way. */
+/** Ends a search. The board that a result has just opened may still be on its way, and keeps its filter. */
 export const clearFilterWithoutHits = (): AppThunk => (dispatch, getState) => {
   const state = getState();
   if (isCurrentBoardFetched(state) && !getHasFilterHits(state)) dispatch(clearUrlFilterParams());

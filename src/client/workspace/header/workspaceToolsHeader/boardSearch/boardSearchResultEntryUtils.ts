@@ -12,10 +12,10 @@ export function getBoardSearchResultInnerHitIconName(elementType: ElementType, i
   return isIconName(name) ? name : (`element-mini-card${suffix}` as const);
 }
 
-/** Without that of the board's own title. */
+/** The hits without that of the board's own title. */
 export const getHitsOnBoard = ({ _id, innerHits }: BoardSearchResult) => innerHits.filter((hit) => hit._id !== _id);
 
-/** Of the element that a board opens at. */
+/** The element at which a result opens its board, if any. */
 export const getShownIds = (result: BoardSearchResult) =>
   getHitsOnBoard(result)
     .slice(0, 1)

@@ -11,7 +11,7 @@ import type { RootState } from '../../../../store/storeTypes.ts';
 import { getSortedViewableViewedBoardIds } from '../../../../user/navigationHistory/navigationHistorySelector.ts';
 import { type BoardSearchListItem, toDateItem, toEntryItem } from './boardSearchListItems.ts';
 
-/** From what the window holds of a board. */
+/** A result that is made from what the window holds of a board. */
 export function getLoadedBoardResult(state: RootState, _id: string): BoardSearchResult {
   const elements = getElements(state);
   const board = elements.get(_id);

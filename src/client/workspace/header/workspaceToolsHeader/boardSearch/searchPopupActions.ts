@@ -10,7 +10,7 @@ import type { AppThunk } from '../../../../store/storeTypes.ts';
 
 export const SEARCH_FIELD_ID = 'board-search-field';
 
-/** Stays open while its results lead from board to board. */
+/** The search stays open while its results lead from board to board. */
 export const boardSearchPopupStayActivePredicate: PopupStayOpenPredicate = (_activePopups, { type }) =>
   type === LOCATION_CHANGE || type === USER_NAVIGATE;
 

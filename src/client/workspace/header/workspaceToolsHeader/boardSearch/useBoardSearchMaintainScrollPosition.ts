@@ -1,7 +1,7 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react';
 import { useUpdateEffect } from '../../../../utils/react/useUpdateEffect.ts';
 
-/** For the list, which opens where it was left. When `watched` changes it goes back to the top. */
+/** Opens the list where it was left. When `watched` changes it goes back to the top. */
 export function useBoardSearchMaintainScrollPosition(watched: string, positionRef: RefObject<number>) {
   const listRef = useRef<HTMLDivElement>(null);
 

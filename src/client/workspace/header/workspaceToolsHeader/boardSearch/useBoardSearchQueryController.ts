@@ -52,7 +52,7 @@ function withOwnResult(
 const isAnswerTo = ({ request }: BoardSearchOutcome, query: string, sort: BoardSearchSort) =>
   request.query === query && request.sort === sort;
 
-/** Does not follow later visits: the rows would move under the pointer. */
+/** The list does not follow later visits: its rows would move under the pointer. */
 function useRecentBoards() {
   const store = useAppStore();
   const isFetched = useFetchHistoryOnMount();
@@ -103,7 +103,7 @@ export function useBoardSearchQueryController(searchState: BoardSearchState) {
     return () => overtaken.abort();
   }, [store, request, isFetching, setSearchOutcome]);
 
-  // Not renewed when a result leads to another board: the rows would move under the pointer.
+  // The own result is not renewed when a result leads to another board: the rows would move under the pointer.
   const ownResult = useMemo(
     () => getCurrentBoardFilterResult(store.getState(), parseElementQuery(query)),
     [store, query],
@@ -111,13 +111,13 @@ export function useBoardSearchQueryController(searchState: BoardSearchState) {
   const response = outcome?.response;
   const failure = isFetching ? undefined : outcome?.failure;
   const foundItems = getStructuredSearchResults(withOwnResult(ownResult, sort, response));
-  // Also a first page that has failed can be asked for again.
+  // A first page that has failed can be asked for again too.
   if (failure && !foundItems.includes(FETCH_MORE_ITEM)) foundItems.push(FETCH_MORE_ITEM);
 
   return {
     query,
     structuredResults: query ? foundItems : recentItems,
-    /** Nothing while it is not known. */
+    /** Undefined while the number is not known. */
     totalMatches: response && Math.max(response.total, ownResult ? 1 : 0),
     isFetching,
     failure,

@@ -13,7 +13,7 @@ export type BoardSearchOutcome = {
   failure?: BoardSearchFailure;
 };
 
-/** Outlives the panel, which finds everything as it was left. */
+/** The search's state outlives the panel, which finds everything as it was left. */
 export function useBoardSearchState() {
   const [searchText, setSearchText] = useState('');
   const [searchSort, setSearchSort] = useState<BoardSearchSort>('viewed');

@@ -34,7 +34,7 @@ export function useElementSearch(query: string) {
   const hasHistory = useFetchHistoryOnMount();
   const outcome = lastOutcome?.query === query ? lastOutcome : undefined;
   const isLoading = !!query && !outcome;
-  // Not renewed when a result leads to another board: the rows would move under the pointer.
+  // Local results are not renewed when one leads to another board: the rows would move under the pointer.
   const localResults = useMemo(() => performQuickSearch(store.getState(), query), [store, query, hasHistory]);
 
   useEffect(() => {

@@ -20,7 +20,7 @@ const PhonePicture = () => (
 
 const getPicture = (text: string) => `data:image/svg+xml,${encodeURIComponent(renderSVG(text, { border: 2 }))}`;
 
-/** For who has never used Quorvine on a phone. */
+/** Shown to whoever has never used Quorvine on a phone. */
 export function QuickNotesDownloadMobileAppPlaceholder() {
   const address = new URL(ROUTE_PATHS.INSTALL, getClientConfig().urlBase ?? location.origin);
   return (

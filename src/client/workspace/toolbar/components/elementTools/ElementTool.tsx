@@ -23,14 +23,14 @@ import './ElementTool.scss';
 const BOUNCE_TIME = 400;
 const HINT_TIME = 5 * SECOND;
 
-/** Only upwards: a finger that moves sideways scrolls the toolbar. */
+/** A finger drags a tool only upwards: one that moves sideways scrolls the toolbar. */
 const MOBILE_TOOL_OPTIONS = { dragAngleRanges: [{ start: 70, end: 110 }] };
 
 type ElementToolProps = Omit<DraggableElementCreationToolProps, 'creationSource' | 'getElementOffset' | 'children'> & {
   /** Names the tool's id, class and picture: "TASK_LIST" gives "element-tool-task-list" and "element-task-list". */
   toolName: string;
   name?: string;
-  /** Another picture than that. */
+  /** A picture other than the one that `toolName` gives. */
   iconName?: IconName;
 };
 

@@ -23,7 +23,7 @@ type ToolbarPopupProps = Omit<FloatingPanelProps, 'selector' | 'insets'> & {
 
 export type ToolbarPopupFrame = ComponentType<{ onClosed: () => void; children: ReactNode }>;
 
-/** Another frame than the floating panel, for the popup of the tool inside. */
+/** A frame that takes the place of the floating panel for the popup of the tool inside. */
 export const ToolbarPopupFrameContext = createContext<ToolbarPopupFrame | undefined>(undefined);
 
 function ToolbarPopupContents(props: ToolbarPopupProps) {

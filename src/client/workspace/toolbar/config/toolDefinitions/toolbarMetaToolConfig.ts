@@ -25,7 +25,7 @@ export const META_TOOLS = {
     collapseBehavior: 'hide',
     component: ToolSeparator,
   },
-  /** Keeps a base list from being empty, and so from falling back. */
+  /** This tool keeps a base list from being empty, and so from falling back. */
   META_FAKE_TOOL: { ...UNSEEN_TOOL, id: MetaToolIds.FAKE_TOOL, name: 'Fake Tool', permissionPredicate: () => 0 },
   META_HIDE_TOOLBAR: { ...UNSEEN_TOOL, id: MetaToolIds.HIDE_TOOLBAR, name: 'Empty Tool' },
 } satisfies Record<string, ToolbarToolDefinition>;

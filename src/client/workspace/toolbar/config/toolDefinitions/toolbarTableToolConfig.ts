@@ -20,7 +20,7 @@ const tableTool = <Id extends string>(
     component: lazyView(loadTools, view),
   }) satisfies ToolbarToolDefinition;
 
-/** For the cells of a table that is being edited, in the order of the toolbar. */
+/** The tools for the cells of a table that is being edited, in the order of the toolbar. */
 export const TABLE_CELL_TOOLS = [
   tableTool('TABLE_CELL_TEXT_STYLES', 'Text style', 'CellTextStyleTool'),
   tableTool('TABLE_CELL_TYPE', 'Cell type', 'CellTypeTool'),

@@ -78,7 +78,7 @@ export const TEXT_TOOLS = {
     name: 'Link',
     tooltipText: 'Link the selected text',
     shortcut: ['cmd', 'K'],
-    // Its key opens a popup that points at it.
+    // The link tool never collapses: its key opens a popup that points at it.
     collapseOrder: COLLAPSE_ORDER.NEVER,
     component: lazyTextTool('HyperlinkTool'),
   },

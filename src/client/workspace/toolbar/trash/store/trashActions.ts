@@ -48,7 +48,7 @@ export const fetchTrash =
       if (Object.keys(comments).length > 0) dispatch(commentsLoad({ comments }));
       dispatch(loadElements(rebaseFetchedElements(elements, heldBefore, getElements(getState()))));
 
-      // Deleted for good elsewhere, or on a board that has been closed to the user: it cannot be restored.
+      // What the page lacks was deleted for good, or its board was closed to the user: it cannot be restored.
       const earliest = (hasMore && earliestTimestamp) || -Infinity;
       const isOfPage = (date: number) => date >= earliest && date < (before ?? Infinity);
       const goneIds = getElementIds(

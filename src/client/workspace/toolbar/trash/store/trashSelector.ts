@@ -38,7 +38,7 @@ export const getTrashedElements = createShallowSelector(
       .filter((element) => ((getPosition(element)?.addedBy ?? userId) === userId) === (tab === TRASH_TABS.PERSONAL)),
 );
 
-/** The store may hold elements older than the pages fetched. They wait for theirs, or the list would have gaps. */
+/** The store may hold elements older than the pages fetched. Those wait for their page, or the list would have gaps. */
 function getEarliestListedTime(state: RootState, tab: TrashTab) {
   const meta = getTrashResource(state, tab)?.meta;
   return (meta?.hasMore && meta.earliestTimestamp) || -Infinity;

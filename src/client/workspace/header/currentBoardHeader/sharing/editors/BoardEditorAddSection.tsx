@@ -14,7 +14,7 @@ import { currentBoardEditorUserIdsSelector } from '../../shareUtil/boardAvatarsS
 import { useLeaveShareModal } from '../useLeaveShareModal.ts';
 import { addUserAsEditor, submitAddEditorInputText } from './boardEditorPanelActions.ts';
 
-/** On the desktop, where an invite can be written before the address is verified: it leaves once that is done. */
+/** On the desktop an invite can be written before the address is verified: it leaves once that is done. */
 function useVerificationBeforeInvite(isVerified: boolean) {
   const [request, setRequest] = useState<{ resolve: () => void; reject: (reason: Error) => void }>();
 
@@ -51,7 +51,7 @@ export function BoardEditorAddSection({ boardId }: { boardId: string }) {
 
   const { whenVerified, verificationModal } = useVerificationBeforeInvite(isVerified);
 
-  // On the desktop its modal asks for the verification itself, and goes on once that is done.
+  // On the desktop the invite's own modal asks for the verification, and goes on once that is done.
   const composeInvite = () => leaveFor(navigateToUrl(buildShareComposeUrl(boardId)));
 
   function askForVerification() {

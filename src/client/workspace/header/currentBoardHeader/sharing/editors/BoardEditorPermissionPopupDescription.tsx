@@ -11,7 +11,7 @@ function describeAccess(permission: number) {
   return isFeedbackOnlyAccess(permission) ? 'comment on' : 'edit';
 }
 
-/** For access that comes from a board above, where alone it can be changed. */
+/** Explains access that comes from a board above, where alone it can be changed. */
 export function BoardEditorPermissionPopupDescription({
   editor,
   isBrief,

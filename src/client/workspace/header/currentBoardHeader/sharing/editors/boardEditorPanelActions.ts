@@ -39,7 +39,7 @@ export function addUserAsEditor(boardId: string, user: object) {
 }
 
 function findProblem(inputText: string, emails: readonly string[]) {
-  // Words, not several addresses.
+  // An input without any "@" is words, not several addresses.
   if (emails.length > 0 && !inputText.includes('@')) return `${inputText.trim()} is an invalid email`;
   if (emails.filter((email) => emailValidator(email)).length > 1) return 'Multiple emails are invalid';
   const isTooMany = emails.length > MAX_INVITES_PER_REQUEST;

@@ -72,7 +72,7 @@ export function PublishSettings({ board, permissionId }: { board: ElementLike; p
   const dispatch = useAppDispatch();
   const boardId = getElementId(board) ?? '';
 
-  // No undo step: a later undo on the board would change a setting that is out of sight.
+  // The settings make no undo step: a later undo on the board would change what is out of sight.
   const save = (changes: ElementContent) =>
     dispatch(updateElement({ id: boardId, changes, silent: true, transactionId: IGNORE_UNDO_REDO_TRANSACTION_ID }));
 

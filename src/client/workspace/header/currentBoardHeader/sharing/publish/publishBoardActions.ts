@@ -33,12 +33,12 @@ const changeLink =
     const transactionId = IGNORE_UNDO_REDO_TRANSACTION_ID;
     dispatch(updateElement({ id: boardId, changes, sync: false, silent: true, transactionId }));
     if (changes.publicEditEnabled) sendFeatureEvent('Enabled public edit link', 'EDITABLE_LINK');
-    // Has the link's preview prepared. The link works without one.
+    // This request has the link's preview prepared. The link works without one.
     if (changes.published)
       mediaService.preview.fetchBoardPreview({ boardId, permissionId: permission?.id }).catch(noop);
   };
 
-/** Also changes whether the viewers of a published board may comment. */
+/** Publishes a board, or changes whether the viewers of a published one may comment. */
 export const publishBoard = ({ boardId, commentsEnabled }: Board & { commentsEnabled: boolean }) =>
   changeLink(
     boardId,

@@ -31,7 +31,7 @@ const setHasShownDarkModeSuggestion = () => trySetLocalStorageItem(DARK_MODE_SUG
 
 const staysUntilClosed = () => true;
 
-/** Once per device, where the system is dark, and not on top of the tour. Who sees the dark theme knows of it. */
+/** Suggests the dark theme once per device, if the system is dark and the tour over. Who sees it needs no advice. */
 const suggestDarkMode = (): AppThunk => (dispatch, getState) => {
   if (!hasCurrentUserSeen(getState(), ONBOARDING_EDUCATION_CODES.DESKTOP_ONBOARDING)) return;
   if (!isBrowserThemeDarkMode() || getHasShownDarkModeSuggestion()) return;
@@ -45,7 +45,7 @@ export function DarkModeSuggestionPopup() {
   const close = () => dispatch(closePopup(PopupId.DARK_MODE_SUGGESTION, false));
 
   useEffect(() => dispatch(suggestDarkMode()), [dispatch]);
-  // A press beside it leaves it open, as it opened by itself.
+  // A press beside the popup leaves it open, as it opened by itself.
   useEscapeLayer(isOpen, close);
 
   return (

@@ -73,7 +73,7 @@ function NotificationsErrorMessage() {
   );
 }
 
-/** In place of the tabs, until there is anything for them. */
+/** Shown in place of the tabs until there is anything for them. */
 function NotificationsPlaceholder() {
   const isFetched = useAppSelector(isFetchedNotificationsSelector);
   const isFetching = useAppSelector(isFetchingNotificationsSelector);

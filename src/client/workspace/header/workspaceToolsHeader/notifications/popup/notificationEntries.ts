@@ -8,10 +8,10 @@ import {
 
 export type NamedBoard = { id: string; title?: string };
 
-/** With `viewedBoards` it stands for the same people's views of several boards. */
+/** An entry with `viewedBoards` stands for the same people's views of several boards. */
 export type NotificationEntry = { notification: Notification; viewedBoards?: NamedBoard[] };
 
-/** Of a new template, the head of its group says all. */
+/** A new template has no entry: the head of its group says all. */
 const hasEntry = ({ type }: Notification) => type in NotificationType && type !== NotificationType.NEW_TEMPLATE;
 
 export function getNotificationEntries({ notifications }: NotificationGroupRecord): NotificationEntry[] {

@@ -29,7 +29,7 @@ export const UserNames = ({ users }: { users: object[] }) => (
   <b className="UserNames">{formatNameList(users.map((user) => getFirstName(user, 'Someone'))) || 'Someone'}</b>
 );
 
-/** As pictures: some of them are small and black as text. */
+/** Emoji are shown as pictures: some of them are small and black as text. */
 export const EmojiCodesList = ({ emojiCodes = [] }: { emojiCodes?: string[] }) => (
   <span className="EmojiCodesList">
     {emojiCodes.map((emojiCode, index) => (

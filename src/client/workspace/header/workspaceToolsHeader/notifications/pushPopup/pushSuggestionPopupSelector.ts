@@ -20,7 +20,7 @@ export const getShouldShowSuggestionsPopup = (state: RootState) =>
   !getHasPushBeenPermanentlyDismissed() &&
   activePopupSelector(state).isEmpty() &&
   !getIsModalOpen(state) &&
-  // Nobody else could cause a notification.
+  // A user who knows nobody else gets no notifications.
   getUsers(state).size > 1 &&
   (isOneTrustInitialised(state) || isOneTrustError(state)) &&
   !getShowOneTrustBanner(state);

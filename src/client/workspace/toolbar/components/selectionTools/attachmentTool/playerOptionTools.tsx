@@ -11,7 +11,7 @@ const createPlayerOptionTool = (key: string, iconName: 'toolbar-loop' | 'toolbar
     const dispatch = useAppDispatch();
     const isSet = (element: MaybeElement) => Boolean(getContentField(element, key));
     const isActive = selectedElements.every(isSet);
-    // Several that differ first become alike.
+    // Players that differ first become alike.
     const toggle = () => dispatch(updateSelectedElements({ changes: { [key]: !isSet(selectedElements.first()) } }));
 
     return (

@@ -1,4 +1,4 @@
-// These walk the whole board: ask them when a popup opens or a drag begins, never in a subscription.
+// The selectors here walk the whole board: ask them when a popup opens or a drag begins, never in a subscription.
 
 import { uniq } from 'es-toolkit';
 import { DEFAULT_SUGGESTED_COLORS } from '#common/colors/colorConstants.ts';

@@ -24,7 +24,7 @@ function getMenuItems({ dispatch, getState }: AppStore): SheetMenuItem[] {
   const rows = getElementMenuEntries({
     state: getState(),
     run: (action) => void unlessRefused(() => dispatch(action)),
-    // None of those entries picks a colour.
+    // None of the phone's entries picks a colour.
     pickColor: () => undefined,
   });
   const entries = getShownRows(rows).filter((row) => typeof row === 'object' && 'onSelect' in row);
@@ -42,7 +42,7 @@ function getMenuItems({ dispatch, getState }: AppStore): SheetMenuItem[] {
 
 export function MobileElementContextMenuContent() {
   const store = useAppStore();
-  // Read once, so that the entries do not change while the sheet slides away.
+  // The entries are read once, so that they do not change while the sheet slides away.
   const [menuItems] = useState(() => getMenuItems(store));
   return <SheetMenu menuItems={menuItems} />;
 }

@@ -10,7 +10,7 @@ export function primsAlgorithm<Node extends Margins>(nodes: readonly Node[]): [N
   const tree: [Node, Node][] = [];
   for (let reached = waiting.shift(); reached && waiting.length > 0; ) {
     let nearest = 0;
-    // This runs for every pair, so it also finds the next to be reached, and makes no objects.
+    // This loop runs for every pair, so it also finds the next to be reached, and makes no objects.
     for (let index = 0; index < waiting.length; index++) {
       const link = waiting[index];
       const gap = distanceFromAnySide(reached.node, link.node);

@@ -15,7 +15,7 @@ function hasTransparency(state: RootState, element: ImQVElement) {
   return image ? image.transparent : propIn(['data', 'transparent'], getAttachment(state, getElementId(element) ?? ''));
 }
 
-/** For pictures with transparent parts. It is lit while the board shows through them. */
+/** The tool of pictures with transparent parts. It is lit while the board shows through them. */
 export function ShowBackgroundTool({ item, selectedElements }: ToolViewProps) {
   const dispatch = useAppDispatch();
   const isOffered = useAppSelector((state) => selectedElements.some((each) => Boolean(hasTransparency(state, each))));

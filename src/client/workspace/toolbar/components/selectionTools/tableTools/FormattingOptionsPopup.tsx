@@ -132,7 +132,7 @@ function DateFormatOptions(props: SectionProps) {
     locale,
     onChange,
   } = props;
-  // A cell has to show the one or the other.
+  // A cell has to show the date or the time, so only one of them can be "None".
   const toOption = <Id,>(id: Id, sample: string, other?: string) => ({
     id,
     name: sample || 'None',
@@ -180,7 +180,7 @@ function useFocusForCells() {
   };
 }
 
-/** Beside the button of the type; in a sheet there is no room for that, and they stand below it. */
+/** The options open beside the button of their type; in a sheet, which has no room for that, they stand below it. */
 export function FormattingOptionsPopup(props: OptionsProps) {
   const locale = useAppSelector(getCurrentUserLocale);
   const isInSheet = !!useContext(ToolbarPopupFrameContext);

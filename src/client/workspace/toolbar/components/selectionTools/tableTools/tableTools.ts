@@ -8,7 +8,7 @@ import {
   TableCellFormulaTool,
 } from './cellTools.tsx';
 
-/** They are always shown together, and so are loaded together. */
+/** The table tools are always shown together, and so are loaded together. */
 export const TABLE_TOOL_VIEWS = {
   CellTextStyleTool,
   CellTypeTool,

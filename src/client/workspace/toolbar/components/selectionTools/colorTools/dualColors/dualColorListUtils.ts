@@ -18,7 +18,7 @@ function getElementDualColor(element: MaybeElement): DualColor | undefined {
   return typeof primary === 'string' && typeof secondary === 'string' ? { primary, secondary } : undefined;
 }
 
-/** Another colour of the list that can be read on it, else a far tint or shade of its own. */
+/** Another colour of the list that can be read on `primary`, else a far tint or shade of it. */
 const getPartner = (primary: string, colors: readonly string[]) =>
   colors.find((color) => isColorAccessible(primary, color)) ??
   mixColorsForOverlayEffect(primary, getIsLightColor(primary) ? '#000000' : '#ffffff', 0.85);

@@ -22,7 +22,7 @@ type DesktopColorPopupProps = {
   popupId: string;
   buttonSelector: string;
   selectedElements: List<ImQVElement>;
-  // For a tool that colours something other than the elements themselves.
+  // Given by a tool that colours something other than the elements themselves.
   selectedColor?: string | null;
   customDefaultColors?: readonly ColorPreset[];
   customColorHandler?: SetColor;
@@ -41,7 +41,7 @@ export function DesktopColorPopup(props: DesktopColorPopupProps) {
 
   return (
     <div className={classNames('DesktopColorPopup', { 'is-open': isOpen })}>
-      {/* Outside the panel, which gives way to the chooser. */}
+      {/* The chooser stands outside the panel, which gives way to it. */}
       <CustomColorInput
         ref={inputRef}
         anchorSelector={buttonSelector}

@@ -86,7 +86,7 @@ function getLinkUrl(editorState: EditorState) {
   return typeof url === 'string' ? url : '';
 }
 
-/** The browser paints the selected range meanwhile: a style in the text could be saved with it. */
+/** During the edit the browser paints the selected range: a style in the text could be saved with it. */
 function startLinkEdit(editorState: EditorState): FinishLinkEdit {
   const editor = getActiveBlockEditor();
   const selection = window.getSelection();

@@ -17,7 +17,7 @@ export type FinishLinkEdit = (url?: string) => void;
 
 /** What the text tools ask of an editor. Each of the two editors has one. */
 export type TextFormatter = {
-  /** Applying it to a selection that has it takes it away. */
+  /** Applying a toggled format to a selection that has it takes it away. */
   toggled: (name: ToggledFormatName) => TextFormat;
   blockStyle: (name: BlockStyleName) => TextFormat;
   /** A text has a colour or a highlight, never both. */

@@ -43,7 +43,7 @@ export function useFormatterTest(test: (formatter: TextFormatter) => boolean) {
   return block ? holdsForBlocks : holdsForNodes;
 }
 
-/** Keeps its identity, and acts on the editor that is being edited when it is called. */
+/** The callback keeps its identity, and acts on the editor that is being edited when it is called. */
 export const useFormatterCallback = (run: (formatter: TextFormatter) => void) =>
   useActiveTiptapEditorCallback((editor) => {
     const formatter = loadedBlockFormatter?.getFormatter() ?? (editor && createNodeFormatter(editor));

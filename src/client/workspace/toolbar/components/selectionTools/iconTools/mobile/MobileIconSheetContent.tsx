@@ -31,7 +31,7 @@ function IconSection({ slug, title, selectedElements }: Selection & { slug: stri
   );
 }
 
-/** All modes at once, the latest search on top. */
+/** The sheet shows all modes at once, the latest search on top. */
 export function MobileIconSheetContent({ selectedElements }: Selection) {
   const dispatch = useAppDispatch();
   const { sheetContentRef } = useSheetContext();
