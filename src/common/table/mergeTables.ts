@@ -26,7 +26,7 @@ function readInOrder(table: TableContent, order: LineIds) {
 function getEditedFields(before: TableCell, after: TableCell): CellField[] {
   const fields = union(Object.keys(before), Object.keys(after)) as CellField[];
   const edited = fields.filter((field) => !isEqualJson(before[field], after[field]));
-  // A value means something else under another type.
+  // An edited value takes its type along, because it means something else under another type.
   return edited.includes('value') ? [...edited, 'type'] : edited;
 }
 
@@ -114,7 +114,7 @@ export function mergeTables(base: TableContent, winner: TableContent, loser: Tab
   const lineIds = { row: mergeOrder('row', baseIds.row, won, lost), col: mergeOrder('col', baseIds.col, won, lost) };
   const [baseCells, wonCells, lostCells] = [base, winner, loser].map((table) => readInOrder(table, lineIds));
 
-  // The weakest first.
+  // The weakest layer comes first: later ones are laid over it.
   const layers = [
     { fields: lost.rewritten, cells: lostCells },
     { fields: won.rewritten, cells: wonCells },

@@ -6,7 +6,7 @@ import type { CellTypeName, TableCell, TableContent, TableData } from './tableTy
 
 export const getTableContent = (element: MaybeElement) => getContentField<TableContent>(element, 'tableContent');
 
-/** With at least one cell, rows of equal length and a width for every column, whatever was stored. */
+/** The table with at least one cell, rows of equal length and a width for every column, whatever was stored. */
 export function mendTable({ data = [], colWidthsGU = [], lineIds }: Partial<TableContent>): TableContent {
   const columns = range(Math.max(1, ...data.map(({ length }) => length)));
   const isWhole = data.length > 0 && [...data, colWidthsGU].every(({ length }) => length === columns.length);
@@ -20,7 +20,7 @@ export function mendTable({ data = [], colWidthsGU = [], lineIds }: Partial<Tabl
 const NO_TABLE = {};
 const mendedTables = new WeakMap<object, TableContent>();
 
-/** Mended, and the same object as long as the stored one is. */
+/** The element's table, mended. It is the same object as long as the stored one is. */
 export function readTable(element: MaybeElement): TableContent {
   const stored = getTableContent(element) ?? NO_TABLE;
   const table = mendedTables.get(stored) ?? mendTable(stored);

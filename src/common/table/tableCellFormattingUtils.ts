@@ -23,7 +23,7 @@ import type { CellTextAlignment, CellTypeObject, TableCell, TableData } from './
 /** A cell as it is shown. */
 export type CellDisplay = {
   cell: TableCell;
-  /** What formulas see in it; of a formula, the result. */
+  /** What formulas see in the cell; of a formula, the result. */
   result: Scalar;
   text: string;
   /** The type in which a number or a date is written. Nothing for a cell that shows text. */
@@ -75,7 +75,7 @@ function getCellTextAlignment(cell: TableCell, result: Scalar): CellTextAlignmen
 
 const knownDisplays = new WeakMap<TableCell, { locale: string; display: CellDisplay }>();
 
-/** The same object as long as the cell shows the same. */
+/** Answers the same object as long as the cell shows the same. */
 function getCellDisplay(cell: TableCell, result: Scalar, locale: string): CellDisplay {
   const known = knownDisplays.get(cell);
   if (known?.locale === locale && isSameScalar(known.display.result, result)) return known.display;
@@ -98,7 +98,7 @@ function findShownTable(data: TableData) {
   return found;
 }
 
-/** Calculated once for each state of a table, whoever asks, and then only where it differs from the last. */
+/** A table is calculated once for each of its states, whoever asks, and then only where it differs from the last. */
 export function getTableDisplay(data: TableData, locale: string): CellDisplay[][] {
   const known = calculatedTables.get(data);
   if (known?.locale === locale) return known.cells;

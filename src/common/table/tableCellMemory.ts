@@ -1,6 +1,6 @@
 import type { TableCell } from './tableTypes.ts';
 
-/** An edit leaves most cells of a table the objects that they were, and none is ever changed in place. */
+/** Reads each cell once: an edit leaves most cells the objects that they were, and none is ever changed in place. */
 export function rememberPerCell<Result>(read: (cell: TableCell, locale: string) => Result) {
   const memory = new WeakMap<TableCell, { locale: string; result: Result }>();
   return (cell: TableCell, locale: string): Result => {

@@ -29,7 +29,7 @@ export const getStartCell = ([row, col]: CellSelectionRange): CellCoords => ({
 
 export const getEndCell = ([, , row, col]: CellSelectionRange): CellCoords => ({ row, col });
 
-/** The one that was selected last. */
+/** The range that was selected last. */
 export const getCurrentRange = (ranges: CellSelectionRange[]) => ranges[ranges.length - 1];
 
 export const isInBounds = (bounds: Bounds, { row, col }: CellCoords) =>

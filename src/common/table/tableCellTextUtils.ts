@@ -1,4 +1,4 @@
-// Between the stored cell, whose rich text is in the block format, and the node format in which it is drawn and edited.
+// Cells are stored with rich text in the block format, but drawn and edited in the node format.
 import { intersection, isEqual, without } from 'es-toolkit';
 import {
   DRAFT_BACKGROUND_COLOR_PREFIX,
@@ -35,7 +35,7 @@ function toStyle({ type, attrs }: JsonMark) {
 
 const plainContent = (text: string): RawContent => ({ blocks: [createRawBlock(text)], entityMap: {} });
 
-/** One paragraph with the cell's styles: of its stored value, or of the given text in its place. */
+/** The cell's stored value, or the given text in its place, as one paragraph with the cell's styles. */
 export function getCellDocument({ value, textStyle = [] }: TableCell, text?: string): JsonContent {
   const rich = text === undefined ? parseCellContentString(value) : undefined;
   const { blocks, entityMap } = rich ?? plainContent(text ?? value ?? '');
@@ -104,7 +104,7 @@ const getLeadingStyles = ({ value }: TableCell) =>
 export const hasInlineStyle = (cell: TableCell, style: string) =>
   !!cell.textStyle?.includes(style) || getLeadingStyles(cell).includes(style);
 
-/** For a type that holds no rich text: the styles of the first character become the cell's. */
+/** Gives a cell a value without rich text. The styles of the first character become the cell's. */
 export const withPlainValue = (cell: TableCell, value: string | null): TableCell =>
   withTextStyle({ ...cell, value }, [...new Set([...(cell.textStyle ?? []), ...getLeadingStyles(cell)])]);
 

@@ -30,7 +30,7 @@ export function getCopySource(display: CellDisplay[][], { row, col }: Bounds): C
   };
 }
 
-/** Whole cells when the text is that of the last copy, else texts. */
+/** Gives whole cells when the text is that of the last copy, else texts. */
 export function readPastedBlock(text: string, copySource?: CopySource): (TableCell | string)[][] {
   const rows = readTabSeparated(text);
   if (copySource && isEqual(rows, copySource.texts)) return copySource.cells;

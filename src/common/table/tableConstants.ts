@@ -8,7 +8,7 @@ export const TABLE_MAX_ROW_COUNT = 500;
 export const TABLE_MAX_COLUMN_COUNT = 52;
 export const TABLE_MIN_ROW_COUNT = 1;
 
-// In grid units.
+// These sizes are in grid units.
 export const TABLE_DEFAULT_COLUMN_WIDTH = 11;
 export const TABLE_MIN_COLUMN_WIDTH = 4;
 export const TABLE_DEFAULT_ROW_HEIGHT = 4;

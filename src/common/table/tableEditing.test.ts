@@ -71,7 +71,7 @@ describe('two edits of the same table', () => {
   const edit = (content: TableContent, row: number, col: number, fields: Partial<TableCell>) =>
     updateCells(content, [[row, col, row, col]], (cell) => ({ ...cell, ...fields }));
   const write = (row: number, col: number, value: string, content = base) => edit(content, row, col, { value });
-  /** As the service does it: it sees the whole of the later one only when it has to. */
+  /** Merges as the service does, which sees the whole of the later table only when it has to. */
   function merge(later: TableContent, earlier: TableContent) {
     const edit = describeTableEdit(base, later);
     const whole = { edited: later, base: completeExcerpt(edit.tableBase, later) };

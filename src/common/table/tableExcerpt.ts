@@ -5,7 +5,7 @@ import { createTableCellEntry } from './tableInitialisationUtils.ts';
 import { getLineIds, indexIds } from './tableLineIds.ts';
 import type { LineIds, TableAxis, TableCell, TableContent, TableData, TableEdit, TableExcerpt } from './tableTypes.ts';
 
-/** The table's cells in another order of lines. Where it has none, they are empty. */
+/** The table's cells in another order of lines. A line that the table does not have gets empty cells. */
 export function arrangeCells(table: TableContent, order: LineIds): TableData {
   const own = getLineIds(table);
   if (isEqualJson(own, order)) return table.data;
@@ -16,7 +16,7 @@ export function arrangeCells(table: TableContent, order: LineIds): TableData {
   });
 }
 
-/** Of the table's cells, those that the other one has not, or has differently. */
+/** The table's cells that the other one does not have, or has differently. */
 export function takeExcerpt(table: TableContent, other: TableContent): TableExcerpt {
   const lineIds = getLineIds(table);
   const others = arrangeCells(other, lineIds);

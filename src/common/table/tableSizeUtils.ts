@@ -22,7 +22,7 @@ export function getNewColumnWidths(widths: number[], minimum: number, change: nu
   return result;
 }
 
-/** The columns get these widths, only the last of them some more: the table ends on a grid line. */
+/** The last of the columns gets a little more than its width, so that the table ends on a grid line. */
 export function resizeColumns(content: TableContent, cols: number[], getWidth: (col: number) => number): TableContent {
   const widths = content.colWidthsGU.map((width, col) =>
     cols.includes(col) ? Math.max(getWidth(col), TABLE_MIN_COLUMN_WIDTH) : width,

@@ -12,7 +12,7 @@ import type { CellCoords, TableAxis, TableCell, TableContent, TableData } from '
 
 export const TABLE_MAX_SIZE: CellCoords = { row: TABLE_MAX_ROW_COUNT, col: TABLE_MAX_COLUMN_COUNT };
 
-/** Its own inverse. */
+/** The data as a list of lines. The function is its own inverse. */
 const toLines = <Cell>(data: Cell[][], axis: TableAxis): Cell[][] => (axis === 'row' ? data : unzip(data));
 
 /** The last column gives or takes what it needs for the table to end on a grid line. */

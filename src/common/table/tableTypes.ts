@@ -27,7 +27,7 @@ export type CellTypeObject = CellFormattingOptions & { name: CellTypeName };
 export type TableCell = {
   /** A formula, rich text behind its prefix, or plain text. Numbers and dates are written alike in every locale. */
   value: string | null;
-  /** Without one, what is typed decides. */
+  /** Without a type, what is typed decides. */
   type?: CellTypeObject;
   /** Inline styles of the block format, for the whole cell. */
   textStyle?: string[];
@@ -51,7 +51,7 @@ export type TableEdit = { tableBase: TableExcerpt; tableEdit: TableExcerpt };
 export type TableAxis = 'row' | 'col';
 export type CellCoords = Record<TableAxis, number>;
 
-/** From where a selection began to where it ended. One that began on a header starts at -1. */
+/** A range leads from where a selection began to where it ended. One that began on a header starts at -1. */
 export type CellSelectionRange = [startRow: number, startCol: number, endRow: number, endCol: number];
 
 /** How the user who types writes numbers, dates and amounts. */

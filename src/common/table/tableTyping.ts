@@ -10,7 +10,7 @@ function getNextCell({ row, col }: CellCoords, key: string, size: CellCoords): C
   return staysInRow ? { row, col: col + 1 } : { row: row + 1, col: 0 };
 }
 
-/** Enters texts from the first cell on. A tab leads to the next cell and a line feed to the next row, as the keys do. */
+/** Enters texts from the first cell on. A tab leads to the next cell and a line feed to the next row, like the keys. */
 export function typeIntoTable(content: TableContent, typed: string, settings: InputSettings) {
   let table = content;
   let coords = { row: 0, col: 0 };

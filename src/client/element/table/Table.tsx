@@ -13,7 +13,7 @@ import './Table.scss';
 /** With the view's props alone, the table is read-only. */
 type TableProps = ElementViewProps &
   Partial<ElementContainerProps> & {
-    /** Shown in place of the stored table while something is dragged. */
+    /** The table shown in place of the stored one while something is dragged. */
     preview?: TableContent;
     gridRef?: Ref<HTMLDivElement>;
     controls?: ReactNode;

@@ -20,7 +20,7 @@ type TableCellViewProps = CellCoords & {
   text: string;
   alignment: CellTextAlignment;
   isNumber: boolean;
-  /** Of a formula that failed. */
+  /** The error of a formula that failed. */
   error?: string;
   /** Given for a checkbox. */
   isChecked?: boolean;
@@ -70,7 +70,7 @@ const CellFormulaErrorRenderer = ({ error, text }: TableCellViewProps) => (
   </TooltipSource>
 );
 
-/** Among cells that are being edited the press is no business of the element, which would end that. */
+/** Among cells that are being edited, a press is kept from the element: it would end the editing. */
 function keepEditing(event: MouseEvent) {
   if (!event.currentTarget.closest('.Table.editing')) return;
   markEventAsHandled(event);

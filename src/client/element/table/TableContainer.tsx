@@ -24,7 +24,7 @@ export function TableContainer(props: ElementContainerProps) {
   const [preview, setPreview] = useState<TableContent>();
   const heightBeforeResize = useRef<number>(undefined);
 
-  // Ahead of time, or the second half of a double click and the first key would find nobody.
+  // The controls load ahead of time: they take the second half of a double click and the first key.
   useEffect(() => void (isEditable && TableControls.preload()), [isEditable]);
 
   const toggle = useCallback(

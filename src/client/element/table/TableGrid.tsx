@@ -13,7 +13,7 @@ import { TableCellView } from './TableCellView.tsx';
 import { getColumnStyle } from './tableColumnStyle.ts';
 import { getCellSelections, getTable } from './tableSelector.ts';
 
-/** More than fit on a screen. */
+/** More rows than fit on a screen. */
 const LONG_TABLE_ROW_COUNT = 40;
 
 type CellProps = { filterQuery?: string; onToggle?: (coords: CellCoords) => void };
@@ -32,7 +32,9 @@ function getViewProps({ cell, result, text, format, alignment }: CellDisplay, { 
 type TableRowProps = CellProps & { cells: CellDisplay[]; row: number };
 type RowCellsProps = TableRowProps & { isOutOfView: boolean };
 
-/** An edit leaves most rows the cells that they had. One that need not be up to date keeps them anyway. */
+/**
+ * An edit leaves most rows the cells that they had. A row out of view keeps them anyway, as it need not be up to date.
+ */
 const showsEnough = (
   { cells: shown, isOutOfView: _wasOutOfView, ...before }: RowCellsProps,
   { cells, isOutOfView, ...after }: RowCellsProps,
@@ -78,7 +80,7 @@ const TableRows = memo(function TableRows({ rows, ...rowProps }: TableRowsProps)
 
 type TableScrollerProps = { elementId: string; isEditing?: boolean; children: ReactNode };
 
-/** By its classes a style sheet knows where the selection reaches the table's end. */
+/** The scroller's classes tell the style sheet where the selection reaches the table's end. */
 function TableScroller({ elementId, isEditing, children }: TableScrollerProps) {
   const end = useAppSelector((state) => {
     if (!isEditing) return undefined;
@@ -97,7 +99,7 @@ type TableGridProps = CellProps & {
   inList?: InListMode;
   isEditing?: boolean;
   ref?: Ref<HTMLDivElement>;
-  /** Placed by rows and columns, like the cells. */
+  /** The children are placed by rows and columns, like the cells. */
   children?: ReactNode;
 };
 

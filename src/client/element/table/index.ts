@@ -6,7 +6,7 @@ import { TOOL_SETS, TOOLBAR_TOOLS } from '../../workspace/toolbar/config/toolbar
 import { TABLE_CELL_TOOLS } from '../../workspace/toolbar/config/toolDefinitions/toolbarTableToolConfig.ts';
 import { LoadableTable, LoadableTableContainer } from './loadableTableViews.ts';
 
-// In grid units.
+// These heights are in grid units.
 const TITLE_HEIGHT = 6;
 const CAPTION_HEIGHT = 4;
 

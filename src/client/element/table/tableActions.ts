@@ -89,7 +89,7 @@ export const updateTableElement =
     if (cellSelections) dispatch(after);
   };
 
-/** Laid over the table as it is now, so that nothing is lost which arrived meanwhile. */
+/** The cell is written into the table as it is now, so that nothing is lost which arrived meanwhile. */
 export const updateCell =
   (id: string, coords: CellCoords, update: (cell: TableCell) => TableCell): AppThunk =>
   (dispatch, getState) =>
@@ -105,7 +105,7 @@ export const toggleCheckbox =
     if (getCurrentlyEditingId(getState()) === id) dispatch(selectCells(id, [toRange(coords)]));
   };
 
-/** For what was typed before the table could take keys. Answers the cell at which the typing has arrived. */
+/** Enters what was typed before the table could take keys. Answers the cell at which the typing has arrived. */
 export const enterTexts =
   (id: string, typed: string): AppThunk<CellCoords> =>
   (dispatch, getState) => {

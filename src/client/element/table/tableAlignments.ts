@@ -8,7 +8,7 @@ export const VERTICAL_ALIGNMENTS: CellVerticalAlignment[] = ['TOP', 'MIDDLE', 'B
 
 const getShared = <Value>(values: Value[]) => (uniq(values).length === 1 ? values[0] : undefined);
 
-/** Nothing where the cells differ. */
+/** An alignment on which the cells differ is left out. */
 export const getCommonAlignments = (cells: CellDisplay[]) => ({
   textAlignment: getShared(cells.map(({ alignment }) => alignment)),
   verticalAlignment: getShared(cells.map(({ cell }) => cell.verticalAlignment ?? TABLE_DEFAULT_VERTICAL_ALIGNMENT)),

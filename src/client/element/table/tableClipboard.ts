@@ -7,7 +7,7 @@ import { selectCells } from './tableActions.ts';
 import { clearCells, operateOnTable } from './tableOperations.ts';
 import { getCellSelections, getShownCells } from './tableSelector.ts';
 
-/** Of the last copy in any table of this window. */
+/** The source of the last copy in any table of this window. */
 let copySource: CopySource | undefined;
 
 /** Answers what belongs on the system's clipboard. Of several ranges, the last is taken. */
@@ -24,7 +24,7 @@ export const copyCells =
   };
 
 type PasteOptions = {
-  /** Where the cells go in place of the selected ones. The table grows. */
+  /** Where the cells go in place of the selected ones. The table grows for them. */
   below?: CellCoords;
   onTooLarge: () => void;
 };

@@ -5,15 +5,15 @@ import type { CellDisplay } from '#common/table/tableCellFormattingUtils.ts';
 import { TABLE_MIN_COLUMN_WIDTH } from '#common/table/tableConstants.ts';
 
 const CELL_PADDING = 2.2;
-/** Of the space after a word, which a cell keeps. */
+/** The width of the space after a word, which a cell keeps. */
 const SPACE_WIDTH = 0.5;
 /** A date with its weekday or time may well take two lines. */
 const LONGEST_LINE = 14;
 
-/** So that no word or number breaks in the middle, and then also no date. */
+/** What the columns need so that no word or number breaks in the middle, and then also no date. */
 type Needs = { words: number[]; dates: number[] };
 
-// Near enough, and much quicker than to measure.
+// The widths are estimates: near enough, and much quicker than to measure.
 const getWordWidth = (word: string) => 0.75 * word.length;
 const getNumberWidth = (text: string) => 0.9 * text.length - 0.4 * (text.match(/[.,:/ ]/g)?.length ?? 0);
 
@@ -27,7 +27,7 @@ function getCellNeeds({ text, format }: CellDisplay, width: number) {
   return { word, date: Math.max(word, date) };
 }
 
-/** By the cells of a row, which an edit elsewhere leaves as they are. */
+/** The needs are kept by the cells of a row, which an edit elsewhere leaves as they are. */
 const rowNeeds = new WeakMap<CellDisplay[], { widths: number[]; needs: Needs }>();
 
 function getRowNeeds(cells: CellDisplay[], widths: number[]) {
@@ -52,13 +52,13 @@ function getMost(rows: number[][], columnCount: number) {
 const getClaim = (needed: number[], col: number, otherwise: string) =>
   `clamp(${otherwise}, (100% - ${sum(needed) - 0.1}rem) * 9999, ${needed[col]}rem)`;
 
-/** It fills the list, unless that would squeeze it by more than 10 grid units or break its numbers: then it scrolls. */
+/** A table fills its list, but scrolls where that would take more than 10 grid units from it or break its numbers. */
 const getWidthInList = (natural: number, least: number) =>
   `max(${least}rem, clamp(100%, (${natural - 10}rem - 100%) * 9999, ${natural}rem))`;
 
 /**
- * Columns share the width as they were set, but one gives what it can spare to a number beside it. On a canvas the table
- * has all that was set, and as long as that is enough an edit changes nothing here.
+ * Columns share the width as they were set, but one gives what it can spare to a number beside it. On a canvas the
+ * table has all that was set, and as long as that is enough an edit changes nothing here.
  */
 export function getColumnStyle(rows: CellDisplay[][], widths: number[], inList: boolean): CSSProperties {
   const needs = rows.map((cells) => getRowNeeds(cells, widths));

@@ -20,7 +20,7 @@ export const getInputSettings = (state: RootState): InputSettings => ({
 export const getShownCells = (state: RootState, elementId: string) =>
   getTableDisplay(getTable(state, elementId).data, getCurrentUserLocale(state));
 
-/** Never empty, and always inside the table: until cells are selected, it is the first. Compare results deeply. */
+/** The selection is never empty, and lies inside the table. It starts as the first cell. Compare results deeply. */
 export function getCellSelections(state: RootState, elementId: string): CellSelectionRange[] {
   const stored = getSingleSelectedElementId(state) === elementId ? getCurrentCellSelections(state) : undefined;
   const size = getTableSize(getTable(state, elementId).data);

@@ -12,7 +12,7 @@ type CellTypeDefinition = {
   formattingOptions?: CellFormattingOptions;
 };
 
-/** In the order of the menu. */
+/** The types are in the order of the menu. */
 export const CELL_TYPE_DEFINITIONS = {
   AUTO: { displayName: 'Automatic', icon: 'cell-type-auto', alignment: 'LEFT', formattingOptions: undefined },
   TEXT: { displayName: 'Text', icon: 'cell-type-text', alignment: 'LEFT', formattingOptions: undefined },

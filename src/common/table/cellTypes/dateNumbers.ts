@@ -11,7 +11,7 @@ export const toDayFraction = (hours: number, minutes: number, seconds: number) =
 export const toDateNumber = (year: number, month: number, day: number) =>
   (Date.UTC(year, month - 1, day) - DAY_ZERO) / (SECONDS_PER_DAY * 1000);
 
-/** Read its fields as UTC. */
+/** The result's fields are to be read as UTC. */
 export const toUtcDate = (dateNumber: number) => new Date(DAY_ZERO + Math.round(dateNumber * SECONDS_PER_DAY) * 1000);
 
 export const isValidDateNumber = (dateNumber: number) =>

@@ -87,7 +87,7 @@ export function formatCellValue(amount: number, given: CellTypeObject, locale: s
     const isDate = type.name === 'DATE_TIME' && isValidDateNumber(amount);
     return (isDate ? formatDateTime : formatNumber)(amount, type, locale);
   } catch {
-    // Stored options that this platform does not know.
+    // The platform throws at stored options that it does not know.
     return String(amount);
   }
 }

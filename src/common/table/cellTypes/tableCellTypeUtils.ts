@@ -35,7 +35,7 @@ export function formatCellAsType(cell: TableCell, settings: InputSettings): Tabl
 
 export const isCheckboxText = (text: string) => /^(true|false)$/i.test(text);
 
-/** Such a cell is ticked, not typed into. */
+/** A checkbox is ticked, not typed into. */
 export const cellIsReadOnly = (cell: TableCell) => isCellTypeCheckbox(cell) && !isFormulaCell(cell);
 
 /** The cell with a value that a user entered. */

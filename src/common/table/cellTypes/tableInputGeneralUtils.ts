@@ -11,9 +11,9 @@ import {
 
 export type TypingResult = {
   newCellType: CellTypeName;
-  /** As it is stored. */
+  /** The value as it is stored. */
   newCellValue: string;
-  /** As formulas see it: 0.5 for "50%", a number of days for a date. */
+  /** The value as formulas see it: 0.5 for "50%", a number of days for a date. */
   amount: number;
   otherTypeOptions?: CellFormattingOptions;
 };

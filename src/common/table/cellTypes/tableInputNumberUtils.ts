@@ -42,12 +42,12 @@ export function getIsInputNumber(text: string, defaultCurrency?: string): number
   if (!/\d/.test(text) || text.includes('\n')) return null;
   const digits = removeNumberSymbols(text, defaultCurrency);
   const number = Number(digits);
-  // A long serial number would lose its last digits.
+  // As a number, a long serial number would lose its last digits.
   const isTooLong = /^\d+$/.test(digits) && !Number.isSafeInteger(number);
   return DECIMAL_NUMBER.test(digits) && Number.isFinite(number) && !isTooLong ? number : null;
 }
 
 export const isCode = (text: string) => CODE.test(text);
 
-/** Without the dust of binary fractions: 0.1 + 0.2 is 0.3. */
+/** Drops the dust of binary fractions: 0.1 + 0.2 is 0.3. */
 export const toSignificant = (number: number) => (Number.isInteger(number) ? number : Number(number.toPrecision(15)));

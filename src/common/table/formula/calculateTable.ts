@@ -85,11 +85,11 @@ function createChangeLog() {
   };
 }
 
-/** With an earlier calculation, of this table or of any other, only that is calculated which differs from it. */
+/** An earlier calculation, of this table or of any other, leaves only that to calculate which differs from it. */
 export function calculateTable(data: TableData, locale: string, earlier?: Calculation): Calculation {
   const size = getTableSize(data);
   const earlierSize = getTableSize(earlier?.data ?? []);
-  // Of a table that has shrunk, a formula may have lost cells.
+  // The calculation of a larger table is of no use here: its formulas may refer to cells that are gone.
   const isUsable = earlier?.locale === locale && earlierSize.row <= size.row && earlierSize.col <= size.col;
   const known = isUsable ? earlier : undefined;
   const values = data.map((cells, row): Scalar[] => {

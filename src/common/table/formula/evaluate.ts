@@ -13,7 +13,7 @@ function call(name: string, args: Value[]) {
   return typeof result === 'number' ? withUnit(result) : result;
 }
 
-/** The answer of a function that asks where a cell is. Without one it asks about the formula's own. */
+/** Answers a function that asks where a cell is. Without an argument it asks about the formula's own cell. */
 function readPlace({ name, args: [arg, ...others] }: CallExpression, cell: CellCoords) {
   const read = FORMULA_FUNCTIONS.get(name)?.readPlace;
   if (!read || others.length > 0) return undefined;
@@ -22,7 +22,7 @@ function readPlace({ name, args: [arg, ...others] }: CallExpression, cell: CellC
 }
 
 type Surroundings = {
-  /** The one that holds the formula. */
+  /** The cell that holds the formula. */
   cell: CellCoords;
   readCells: (reference: Reference) => Matrix;
 };

@@ -19,7 +19,7 @@ export const getCellReferences = (formula: string, size: CellCoords) =>
     return bounds ? [{ bounds, start, end }] : [];
   });
 
-/** Leaves the rest of the formula as it was written. A reference for which there is no answer is lost. */
+/** Changes nothing in a formula but its references. One for which `rewrite` has no answer is lost. */
 function rewriteReferences(formula: string, rewrite: (reference: Reference) => Reference | undefined) {
   const texts = tokenize(formula).map(({ kind, text }) => {
     if (kind !== 'reference') return text;
@@ -43,9 +43,9 @@ export const shiftFormula = (formula: string, offset: CellCoords) =>
 /** How the rows, or the columns, of a table were rearranged. */
 export type Rearrangement = {
   axis: TableAxis;
-  /** How many there were. */
+  /** How many lines there were. */
   count: number;
-  /** Nothing for one that was removed. Also answers for indexes beyond the table. */
+  /** Gives nothing for a line that was removed. It also answers for indexes beyond the table. */
   getNewIndex: (index: number) => number | undefined;
   isMoved?: (index: number) => boolean;
 };
@@ -82,7 +82,7 @@ export function getRearrangement(axis: TableAxis, from: string[], to: string[]):
   return { axis, count: from.length, getNewIndex };
 }
 
-/** The very same cell when nothing that it refers to has moved. */
+/** Answers the very same cell when nothing that it refers to has moved. */
 export function followReferences(cell: TableCell, rearrangement: Rearrangement): TableCell {
   const value = isFormula(cell.value) ? rearrangeFormula(cell.value, rearrangement) : cell.value;
   return value === cell.value ? cell : { ...cell, value };

@@ -12,7 +12,7 @@ const OPERATOR_END = /[=(,?*/^%&\-+<>;]$/;
 const getTokensBefore = (text: string, caret: number) =>
   isFormula(text) ? tokenize(text).filter(({ start }) => start < caret) : [];
 
-/** From where a picked reference is written, up to the caret. One that stands there is replaced, and gives the anchor. */
+/** A picked reference is written from `start` to the caret. One that stands there is replaced, and gives the anchor. */
 export function getReferenceSlot(text: string, caret: number): { start: number; anchor?: CellCoords } | undefined {
   const tokens = getTokensBefore(text, caret);
   const last = tokens.at(-1);
@@ -31,7 +31,7 @@ export function getFunctionSuggestions(text: string, caret: number) {
   return { start: caret - word.length, names: formulaFunctionNames.filter((name) => name.startsWith(word)) };
 }
 
-/** Where decimals have a comma, one between two numbers becomes the full stop that is stored. In a call it parts them. */
+/** Where decimals have a comma, a comma between two numbers is stored as a full stop. In a call it parts arguments. */
 function writeDecimalPoints(formula: string, locale: string) {
   if (getLocalNumberFormattingSymbols(locale).decimalSeparator !== ',') return formula;
   const tokens = tokenize(formula);

@@ -15,7 +15,7 @@ const ERROR_MESSAGES = {
 
 type FormulaErrorCode = keyof typeof ERROR_MESSAGES;
 
-/** Thrown while an operation runs, and from then on a value like any other. */
+/** The error is thrown while an operation runs, and from then on a value like any other. */
 export class FormulaError extends Error {
   readonly code: FormulaErrorCode;
 
@@ -106,7 +106,7 @@ export function toText(value: Value | undefined): string {
     : String(toSignificant(amount));
 }
 
-/** What positions and lengths count. An emoji is one, though the platform stores two units for it. */
+/** The characters that positions and lengths count. An emoji is one, though the platform stores two units for it. */
 export const toCharacters = (value: Value | undefined) => [...toText(value)];
 
 export function toBoolean(value: Value | undefined): boolean {

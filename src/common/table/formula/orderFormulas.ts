@@ -12,16 +12,16 @@ const VOLATILE_FUNCTIONS = ['NOW', 'TODAY'];
 type Formula = {
   cell: CellCoords;
   expression: Expression | FormulaError;
-  /** The cells that it refers to. */
+  /** The cells that the formula refers to. */
   areas: Bounds[];
-  /** Gives another result at another time, though no cell has changed. */
+  /** Whether the formula gives another result at another time, though no cell has changed. */
   isVolatile: boolean;
 };
 
 export type FormulaOrder = {
-  /** Each comes after all that it refers to. */
+  /** Formulas that can be calculated, each after all that it refers to. */
   sound: Formula[];
-  /** Those of a cycle, and those that depend on one. */
+  /** Formulas of a cycle, and those that depend on one. */
   cyclic: Formula[];
 };
 
@@ -33,7 +33,7 @@ function listExpressions(expression: Expression): Expression[] {
     case 'binary':
       return [expression, ...listExpressions(expression.left), ...listExpressions(expression.right)];
     case 'call':
-      // Where a cell is does not depend on what it holds.
+      // A function that asks where a cell is does not depend on what the cell holds.
       if (FORMULA_FUNCTIONS.get(expression.name)?.readPlace) return [expression];
       return [expression, ...expression.args.flatMap(listExpressions)];
     default:
@@ -82,7 +82,7 @@ export function orderFormulas(data: TableData, size: CellCoords): FormulaOrder {
     return precedents;
   }
 
-  // With a stack of its own, because a chain of formulas can be as long as the table is large.
+  // The search has a stack of its own, because a chain of formulas can be as long as the table is large.
   const stack: { formula: Formula; precedents: Formula[]; next: number }[] = [];
   function begin(formula: Formula) {
     if (states.has(formula)) return;
@@ -95,7 +95,7 @@ export function orderFormulas(data: TableData, size: CellCoords): FormulaOrder {
     for (let top = stack.at(-1); top; top = stack.at(-1)) {
       if (top.next < top.precedents.length) begin(top.precedents[top.next++]);
       else {
-        // One that is only begun waits for this one.
+        // A precedent that is only begun waits for this formula, which closes a cycle.
         const state = top.precedents.every((each) => states.get(each) === 'sound') ? 'sound' : 'cyclic';
         states.set(top.formula, state);
         order[state].push(top.formula);

@@ -2,7 +2,7 @@ import { parseReference, type Reference } from './cellNames.ts';
 import { FormulaError, fail, type Scalar } from './formulaValues.ts';
 import { type Token, tokenize } from './tokenize.ts';
 
-/** From the loosest binding to the tightest. */
+/** The operators, from the loosest binding to the tightest. */
 const BINARY_LEVELS = [['=', '<>', '<', '>', '<=', '>='], ['&'], ['+', '-'], ['*', '/'], ['^']] as const;
 
 export type BinaryOperator = (typeof BINARY_LEVELS)[number][number];
@@ -17,7 +17,7 @@ export type Expression =
   | { kind: 'binary'; operator: BinaryOperator; left: Expression; right: Expression }
   | CallExpression;
 
-// These keep the depth of the recursion, here and in the evaluation, within every platform's stack.
+// These limits keep the depth of the recursion, here and in the evaluation, within every platform's stack.
 const MAX_TOKEN_COUNT = 1000;
 const MAX_BRACKET_COUNT = 128;
 

@@ -1,7 +1,9 @@
 const CELL = String.raw`\$?[a-z]{1,3}\$?\d{1,7}`;
 const COLUMN = String.raw`\$?[a-z]{1,3}`;
 
-/** Tried in this order. The last takes whatever is left, so that a half-typed formula has tokens too. */
+/**
+ * The patterns are tried in this order. The last takes all that is left, so that a half-typed formula has tokens too.
+ */
 const TOKEN_PATTERNS = {
   space: String.raw`\s+`,
   text: '"(?:[^"]|"")*"?',

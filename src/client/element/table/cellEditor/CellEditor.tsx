@@ -31,9 +31,9 @@ import { readDraft, useCellEditor } from './useCellEditor.ts';
 import './CellEditor.scss';
 
 export type CellOpening = {
-  /** Takes the place of the cell's value. */
+  /** The text that takes the place of the cell's value. */
   typed?: string;
-  /** Offers all functions before a letter is typed. */
+  /** Whether the list offers all functions before a letter is typed. */
   listsFunctions?: boolean;
 };
 
@@ -41,7 +41,7 @@ type CellEditorProps = CellOpening & {
   elementId: string;
   coords: CellCoords;
   gridRef: RefObject<Element | null>;
-  /** Enter or Tab led nowhere, because the table ends here. In a further row they would have led to this column. */
+  /** Called when Enter or Tab led nowhere, as the table ends here. In a further row they would lead to this column. */
   onTableEnd?: (col: number) => void;
 };
 
@@ -79,7 +79,7 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
     const target = followCell(at.table, current, at.coords);
     if (target) return dispatch(updateCell(id, target, write));
 
-    // Somebody has removed the cell's row or column. It comes back, as it does when their edit and this one cross.
+    // When somebody has removed the cell's row or column, it comes back, as it does when their edit and this one cross.
     const edited = updateCells(at.table, [toRange(at.coords)], write);
     dispatch(updateTableElement({ id, tableContent: mergeTables(at.table, edited, current) }));
   }
@@ -107,7 +107,7 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
   function onKeyDown(event: KeyboardEvent) {
     const step = ARROW_STEPS[event.key];
     if (suggestions.handleKey(event)) {
-      // The list has taken it.
+      // The list of functions has taken the key.
     } else if (event.key === 'Escape') close();
     else if (event.key === 'Tab' && event.shiftKey) dispatch(tabBack(id));
     else if (event.key === 'Tab') goOn(tabOutOfCell(id), 0);
@@ -122,7 +122,7 @@ export function CellEditor({ elementId: id, coords, typed, listsFunctions, gridR
   const { nodeRef, editorRef, draft } = useCellEditor(opened, handlers);
   const suggestions = useFunctionSuggestions(editorRef, draft, listsFunctions);
 
-  // Somebody else may add, move or remove rows meanwhile.
+  // The editor follows its cell: somebody else may add, move or remove rows meanwhile.
   useLayoutEffect(() => {
     const at = place.current;
     if (!at || at.table === table) return;

@@ -20,7 +20,7 @@ export function DatePickerContainer({ editor, text }: DatePickerContainerProps) 
   const date = parsed ? toLocalDate(parsed.dateNumber) : new Date(new Date().setHours(0, 0, 0, 0));
   const { hasTime, hasSeconds } = parsed?.options ?? {};
 
-  // From the editor, because the picker may report a date and the switch of the time in one go.
+  // The text comes from the editor, because the picker may report a date and the switch of the time in one go.
   function write(change: { date?: Date; hasTime?: boolean }) {
     const now = editor.getText();
     const current = parseTableDateTime(now, locale);

@@ -9,7 +9,7 @@ import { ARROW_STEPS } from '../controls/gridNavigation.ts';
 import { replaceCellText } from './cellEditorExtensions.ts';
 import type { CellDraft } from './useCellEditor.ts';
 
-/** What most people came for stands at the head of the whole list. */
+/** The functions that most people look for stand at the head of the whole list. */
 const ALL_FUNCTIONS = {
   start: 1,
   names: [...new Set(['SUM', 'AVERAGE', 'COUNT', 'MIN', 'MAX', 'IF', ...formulaFunctionNames])],
@@ -25,7 +25,7 @@ export function useFunctionSuggestions(
   draft?: CellDraft,
   listsAll?: boolean,
 ) {
-  // What was done to the list holds until the text changes.
+  // The choice in the list, or its dismissal, holds until the text changes.
   const [handled, setHandled] = useState<{ text?: string; index: number; isDismissed?: boolean }>();
   const { index = 0, isDismissed } = (handled?.text === draft?.text && handled) || {};
   const found = draft && !isDismissed ? findSuggestions(draft, listsAll) : undefined;

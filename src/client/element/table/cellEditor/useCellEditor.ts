@@ -46,7 +46,7 @@ export function useCellEditor({ content, textStyle }: CellStart, handlers: RefOb
     return () => {
       window.removeEventListener('beforeunload', save);
       save();
-      // Once it is off the page: while the focused text stands there, its end would have the whole table laid out.
+      // The editor ends once it is off the page: there, the end of focused text has the whole table laid out.
       queueMicrotask(() => editor.destroy());
     };
   }, [content, textStyle, handlers]);

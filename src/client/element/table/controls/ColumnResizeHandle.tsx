@@ -7,7 +7,7 @@ import { updateTableElement } from '../tableActions.ts';
 import { getTable } from '../tableSelector.ts';
 import { followPointer, getRowNodes } from './gridPointer.ts';
 
-/** In grid units. A long text is to wrap. */
+/** The width in grid units to which a column is fitted at most: a long text is to wrap. */
 const MAX_FITTED_WIDTH = 60;
 
 export type ColumnResizeProps = {
@@ -18,7 +18,7 @@ export type ColumnResizeProps = {
   setPreview: (table?: TableContent) => void;
 };
 
-/** In pixels at zoom 1: what the column's widest text needs on one line. */
+/** The width that the column's widest text needs on one line, in pixels at zoom 1. */
 function measureColumn(grid: Element, col: number) {
   const cells = getRowNodes(grid).map((row) => row.children[col] as HTMLElement);
   for (const cell of cells) cell.style.width = 'max-content';
@@ -29,7 +29,7 @@ function measureColumn(grid: Element, col: number) {
 
 type ColumnResizeHandleProps = ColumnResizeProps & {
   col: number;
-  /** Those that are resized along with it, itself included. */
+  /** The columns that are resized along with this one, itself included. */
   cols: number[];
 };
 
@@ -37,7 +37,7 @@ export function ColumnResizeHandle(props: ColumnResizeHandleProps) {
   const { col, cols, elementId, table, gridSize, gridRef, setPreview } = props;
   const { dispatch, getState } = useAppStore();
 
-  /** A cell that is open stays so. */
+  /** Saves the widths without closing an open cell. */
   function save(getWidth: (col: number) => number) {
     const tableContent = resizeColumns(getTable(getState(), elementId), cols, getWidth);
     dispatch(updateTableElement({ id: elementId, tableContent }));

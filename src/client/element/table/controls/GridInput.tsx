@@ -9,7 +9,7 @@ import { getReturnAfterTab } from './gridNavigation.ts';
 
 type GridInputProps = {
   elementId: string;
-  /** Of the cell that typing goes into. */
+  /** The bounds of the cell that typing goes into. */
   bounds: Bounds;
   label: string;
   onOpenCell: (typed?: string) => void;
@@ -18,7 +18,7 @@ type GridInputProps = {
 
 export const GRID_INPUT_SELECTOR = '.GridInput';
 
-/** Holds the keyboard for the selected cells. A real text field, so that input methods and the clipboard work. */
+/** Holds the keyboard for the selected cells. It is a real text field, so that input methods and the clipboard work. */
 export function GridInput({ elementId, bounds, label, onOpenCell, onPaste }: GridInputProps) {
   const dispatch = useAppDispatch();
   const inputRef = useRef<HTMLTextAreaElement>(null);
@@ -38,7 +38,7 @@ export function GridInput({ elementId, bounds, label, onOpenCell, onPaste }: Gri
     else if (!hasCommandModifier(event)) onOpenCell();
   }
 
-  // A popup or a menu that has gone leaves the focus nowhere.
+  // When a popup or a menu has gone, nothing has the focus, and the next key reaches only the page.
   const takeStrayKey = useEffectEvent((event: KeyboardEvent) => {
     if (event.target !== document.body) return;
     inputRef.current?.focus({ preventScroll: true });

@@ -64,7 +64,7 @@ export function TableContextMenu({
     }
   };
 
-  // Nothing is cleared before the clipboard has it.
+  // Cut cells are cleared only once the clipboard has them.
   const copy = (cut: boolean) =>
     withClipboard(async (clipboard) => {
       await clipboard.writeText(dispatch(copyCells(id)).text);

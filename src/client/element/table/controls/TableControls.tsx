@@ -48,7 +48,7 @@ type TableControlsProps = ElementContainerProps & {
   setPreview: (table?: TableContent) => void;
 };
 
-/** In grid units, for the names of the columns and the numbers of the rows. */
+/** The room for the names of the columns and the numbers of the rows, in grid units. */
 const HEADER_ROOM = 3;
 
 const NOTICE_DURATION = 5000;
@@ -74,12 +74,12 @@ export function TableControls(props: TableControlsProps) {
   const [menuPosition, setMenuPosition] = useState<Point>();
   const [notice, setNotice] = useNotice();
 
-  // The next click selects a cell, and the toolbar is to have them ready.
+  // The cell tools load early: the next click selects a cell, and the toolbar is to have them ready.
   useEffect(() => {
     for (const { component } of TABLE_CELL_TOOLS) void component.preload();
   }, []);
 
-  // What the browser knows of a language is slow to load, and the first number typed would have to wait for it.
+  // Number symbols are read early: what the browser knows of a language loads slowly, and the first number would wait.
   const locale = useAppSelector(getCurrentUserLocale);
   useEffect(() => {
     const request = rIC(() => getLocalNumberFormattingSymbols(locale));
@@ -136,7 +136,7 @@ export function TableControls(props: TableControlsProps) {
     const node = followsEnd && gridRef.current && getCellNode(gridRef.current, { row: end.row, col: end.col });
     if (!node) return;
     const reveal = () => void node.scrollIntoView?.({ block: 'nearest', inline: 'nearest' });
-    // The canvas has new room only once it is drawn.
+    // The canvas has its new room only once it is drawn.
     const frame = dispatch(makeRoomBefore(id, HEADER_ROOM)) ? requestAnimationFrame(reveal) : reveal();
     return () => cancelAnimationFrame(frame ?? 0);
   }, [dispatch, id, followsEnd, gridRef, end.row, end.col]);
@@ -162,7 +162,7 @@ export function TableControls(props: TableControlsProps) {
     dispatch(selectCells(id, [toRange(getCellAtPoint(gridRef.current, click))]));
   }
 
-  /** What reaches the element would end the editing. Popups report here too, and keep the browser's own handling. */
+  /** Events are kept from the element, which would end the editing. Those of popups keep the browser's own handling. */
   const keptEvents = isEditing && {
     onMouseDown(event: MouseEvent) {
       markEventAsHandled(event);
@@ -204,7 +204,7 @@ export function TableControls(props: TableControlsProps) {
       <div className="GridSurface HotTableCover" {...surfaceEvents} />
       {isActive && <TableHeaders {...headerProps} axis="col" />}
       {isActive && <TableHeaders {...headerProps} axis="row" />}
-      {/* Apart from the headers, which would all be styled anew whenever something comes or goes beside them. */}
+      {/* What comes and goes stands apart from the headers, which would all be styled anew each time. */}
       <div className="ActiveCells">
         {hasGridFocus && <CellSelection elementId={id} selections={selections} gridRef={gridRef} />}
         {hasGridFocus && (

@@ -34,7 +34,7 @@ type TableHeaderProps = {
   children?: ReactNode;
 };
 
-/** A long table has hundreds of them, and a key changes two. */
+/** A long table has hundreds of headers, and a key changes two. */
 const TableHeader = memo(function TableHeader({ axis, index, area, pressRef, children, ...state }: TableHeaderProps) {
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the keyboard has keys for both

@@ -40,7 +40,7 @@ const selectAllCells =
     dispatch(selectCells(id, [[0, 0, row - 1, col - 1]]));
   };
 
-/** As many whole rows, or columns, as the selected cells lie in. */
+/** Selects as many whole rows, or columns, as the selected cells lie in. */
 const selectLines =
   (id: string, axis: TableAxis): AppThunk =>
   (dispatch, getState) => {
@@ -80,7 +80,7 @@ const EDGE_STEPS: Partial<Record<string, Step>> = {
   PageDown: toEdge({ row: 1 }),
 };
 
-/** With the command key held. */
+/** The steps of keys pressed with the command key. */
 const CORNER_STEPS: Partial<Record<string, Step>> = {
   Home: toEdge({ row: -1, col: -1 }),
   End: toEdge({ row: 1, col: 1 }),

@@ -11,7 +11,7 @@ import { editTablePart, selectCells } from '../tableActions.ts';
 import { addColsRight } from '../tableOperations.ts';
 import { getCellSelections, getTable } from '../tableSelector.ts';
 
-/** So many rows and columns on. A step ends at the table's edge, however long it is. */
+/** How many rows and columns a move goes on. It ends at the table's edge, however long it is. */
 export type Step = Partial<CellCoords>;
 
 export const ARROW_STEPS: Partial<Record<string, Step>> = {
@@ -26,7 +26,7 @@ const takeStep = (from: CellCoords, { row = 0, col = 0 }: Step, size: CellCoords
   col: clamp(from.col + col, 0, size.col - 1),
 });
 
-/** Within filled cells to the last of them; from there, or from an empty one, to the next that is filled. */
+/** Leads within filled cells to the last of them; from there, or from an empty one, to the next that is filled. */
 function leap(data: TableData, from: CellCoords, step: Step) {
   const size = getTableSize(data);
   const isFilled = ({ row, col }: CellCoords) => data[row][col].value !== null;
@@ -54,7 +54,7 @@ type FilledRow = {
   firstCol: number;
   /** The cell that Tab has led to. */
   reached: CellCoords;
-  /** Where the row above was begun, when Tab has just led here from its end. */
+  /** The column in which the row above was begun, when Tab has just led here from its end. */
   firstColAbove?: number;
 };
 
@@ -67,7 +67,7 @@ const getFilledRow = (id: string, cell: CellCoords) =>
 /** Return leads below the cell with which the row was begun. */
 export const getColBelow = (id: string, cell: CellCoords) => getFilledRow(id, cell)?.firstCol ?? cell.col;
 
-/** The same after Tab has led past the row's end. Nothing where that is the cell already. */
+/** Where Return leads when Tab has just led past the row's end. Nothing where that is the cell already. */
 export function getReturnAfterTab(id: string, cell: CellCoords): AppThunk | undefined {
   const { firstColAbove: col = cell.col } = getFilledRow(id, cell) ?? {};
   return col === cell.col ? undefined : selectCells(id, [toRange({ row: cell.row, col })]);
@@ -87,7 +87,7 @@ const tabTo =
 
 const getCurrentCell = (state: RootState, id: string) => getStartCell(getCurrentRange(getCellSelections(state, id)));
 
-/** Along the row, and on into the next or the previous one. */
+/** Leads along the row, and on into the next or the previous one. */
 export const tabToCell =
   (id: string, direction: 1 | -1): AppThunk =>
   (dispatch, getState) => {
@@ -97,7 +97,7 @@ export const tabToCell =
     dispatch(tabTo(id, from, { row: Math.floor(place / size.col), col: place % size.col }));
   };
 
-/** From the first cell to the title, which comes out for it. */
+/** Leads from the first cell to the title, which comes out for it. */
 export const tabBack =
   (id: string): AppThunk =>
   (dispatch, getState) => {
@@ -108,7 +108,7 @@ export const tabBack =
     dispatch(editTablePart(id, TABLE_EDITOR_KEYS.TITLE));
   };
 
-/** Along the row, which gets longer when it ends here. */
+/** Leads along the row, which gets longer when it ends here. */
 export const tabToCellOrNewColumn =
   (id: string): AppThunk =>
   (dispatch, getState) => {
@@ -120,7 +120,7 @@ export const tabToCellOrNewColumn =
     dispatch(tabTo(id, from, getCurrentCell(getState(), id)));
   };
 
-/** Out of an open cell: through the rows, and past the last cell into a new column. */
+/** Leads out of an open cell: through the rows, and past the last cell into a new column. */
 export const tabOutOfCell =
   (id: string): AppThunk =>
   (dispatch, getState) => {

@@ -27,7 +27,7 @@ export function getCellAtPoint(grid: Element, { clientX, clientY }: ClientPoint)
 
 type DragHandlers = {
   onMove: (event: PointerEvent) => void;
-  /** False when the drag was called off. */
+  /** Gets false when the drag was called off. */
   onEnd?: (isCompleted: boolean) => void;
 };
 
@@ -55,7 +55,7 @@ export function followPointer({ onMove, onEnd }: DragHandlers) {
   window.addEventListener('keydown', cancelOnEscape, options);
 }
 
-/** Reports each cell that the pointer enters after a press. Near an edge of what is seen of the board, that scrolls. */
+/** Reports each cell that the pointer enters after a press. Near an edge of its view, the board scrolls. */
 export function followPointerOverCells(
   grid: Element,
   start: CellCoords,

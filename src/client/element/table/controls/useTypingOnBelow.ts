@@ -7,7 +7,7 @@ import { useAppStore } from '../../../store/storeHooks.ts';
 import { updateTableElement } from '../tableActions.ts';
 import { getTable } from '../tableSelector.ts';
 
-/** Whoever types a list goes on below its last row, and must not write over that. The row comes with the next letter. */
+/** A list can be typed on below the last row, without writing over that. The new row comes with the next letter. */
 export function useTypingOnBelow(id: string, { row, col }: CellCoords) {
   const { dispatch, getState } = useAppStore();
   const end = useRef<{ table: TableContent; colBelow: number }>(undefined);

@@ -97,7 +97,7 @@ function correlate(...ranges: Value[]) {
   );
 }
 
-/** Of several numbers that are equally frequent, the smallest. */
+/** The most frequent number; of several, the smallest. */
 function mode(numbers: number[]) {
   const counts = new Map<number, number>();
   for (const number of ascending(numbers).map(toSignificant)) counts.set(number, (counts.get(number) ?? 0) + 1);

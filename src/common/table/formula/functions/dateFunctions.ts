@@ -51,7 +51,7 @@ function getDifference(start: Value, end: Value, unit: Value) {
   return byUnit.get(toText(unit).toUpperCase()) ?? fail('#NUM!', 'The unit must be "D", "M", "Y", "MD", "YD" or "YM"');
 }
 
-/** Of type 1 the week begins with Sunday as 1, of type 2 with Monday as 1, and of type 3 with Monday as 0. */
+/** In type 1 the week begins with Sunday as 1, in type 2 with Monday as 1, and in type 3 with Monday as 0. */
 function getWeekday(value: Value, type: Value = 1) {
   const sinceSunday = toUtcDate(checked(toNumber(value))).getUTCDay();
   const sinceMonday = (sinceSunday + 6) % 7;
@@ -63,7 +63,7 @@ function getWeekday(value: Value, type: Value = 1) {
 const getSinceMonday = (day: number) => (toUtcDate(day).getUTCDay() + 6) % 7;
 const isWorkday = (day: number) => getSinceMonday(day) < 5;
 
-/** Those that take a workday. */
+/** The holidays that fall on a workday. */
 const getHolidays = (holidays?: Value) =>
   new Set(holidays === undefined ? [] : getNumbers(holidays).map(Math.floor).filter(isWorkday));
 
@@ -76,7 +76,7 @@ function countWorkdays(first: number, last: number, holidays: Set<number>): numb
 
 function addWorkdays(start: number, count: number, holidays: Set<number>) {
   const direction = Math.sign(count);
-  // Whole weeks at once. From a weekend they lead to the next workday only with the days that are left.
+  // Whole weeks are added at once, but never the last one: from a weekend, only single days lead to the next workday.
   const weeks = Math.max(0, Math.ceil(Math.abs(count) / 5) - 1);
   let day = checked(start + direction * weeks * 7);
   let left = Math.abs(count) - weeks * 5;
@@ -90,7 +90,7 @@ function addWorkdays(start: number, count: number, holidays: Set<number>) {
   return day;
 }
 
-/** The types by the weekday with which a week begins, Monday as 0. */
+/** The weekday with which a week begins, by the type of week. Monday is 0. */
 const WEEK_STARTS: Partial<Record<number, number>> = { 1: 6, 2: 0, 11: 0, 12: 1, 13: 2, 14: 3, 15: 4, 16: 5, 17: 6 };
 
 const getFirstOfYear = (value: Value) => toDateNumber(getFields(value).year, 1, 1);
@@ -114,7 +114,7 @@ type Fields = ReturnType<typeof getFields>;
 const isLastOfFebruary = ({ year, month, day }: Fields) =>
   month === 2 && day === getFields(toDateNumber(year, 3, 0)).day;
 
-/** In months of 30 days, as banks count in Europe or in America. */
+/** Counts in months of 30 days, as banks do in Europe or in America. */
 function countBankDays(from: Fields, to: Fields, isEuropean: boolean) {
   let [first, last] = [Math.min(from.day, 30), to.day];
   if (isEuropean) last = Math.min(last, 30);
@@ -128,7 +128,7 @@ function countBankDays(from: Fields, to: Fields, isEuropean: boolean) {
   return (to.year - from.year) * 360 + (to.month - from.month) * 30 + last - first;
 }
 
-/** Of the years that the days lie in; where they are at most a year, by whether they take in a 29 February. */
+/** The mean length of the years that the days lie in. For at most a year, a 29 February among its days decides. */
 function getYearLength(start: number, end: number) {
   const [from, to] = [getFields(start), getFields(end)];
   if (end > addMonths(start, 12)) {

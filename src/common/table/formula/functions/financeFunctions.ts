@@ -34,7 +34,7 @@ const getPresentValue = (rate: number, values: number[]) =>
   sum(values.map((value, index) => divide(value, (1 + rate) ** (index + 1))));
 
 const SEARCH_STEP = 0.01;
-/** Growth by a factor of about 20,000 in one period, or the loss of as much. */
+/** The search for a rate ends at growth by a factor of about 20,000 in one period, or at the loss of as much. */
 const SEARCH_END = 10;
 const HALVINGS = 100;
 

@@ -12,11 +12,11 @@ import {
 } from '../formulaValues.ts';
 
 type FormulaFunction = {
-  /** As the user reads them. */
+  /** The parameters as the user reads them. */
   parameters: string;
   takesCount: (count: number) => boolean;
   run: (...args: Value[]) => Value;
-  /** For a function that asks where a cell is, and not what it holds. */
+  /** Answers in place of the function where that asks for a cell's place, and not for what it holds. */
   readPlace?: (cell: CellCoords) => Value;
 };
 
@@ -47,7 +47,7 @@ export const keepingUnit = (parameters: string, calculate: (...numbers: number[]
 
 export const getCells = (...args: Value[]): Scalar[] => args.flatMap((arg) => toMatrix(arg).flat());
 
-/** Of cells only the numbers count; what is written into the formula itself has to be one. */
+/** Among cells only the numbers count; a value written into the formula itself has to be a number. */
 export function getNumerics(args: Value[]) {
   const numerics: Value[] = [];
   for (const arg of args) {

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { getTableTexts } from '../../tableCellFormattingUtils.ts';
 
-/** Shown in the first cell below these rows. */
+/** The formula's result, as shown in the first cell below these rows. */
 function calculate(formula: string, ...rows: string[][]) {
   const cells = [...rows, [formula]].map((texts) => [0, 1, 2].map((col) => ({ value: texts[col] || null })));
   return getTableTexts(cells, 'en-US')[rows.length][0];

@@ -13,7 +13,7 @@ import {
 import { isComparable, isSameValue } from './criteria.ts';
 import { define, type FormulaFunctions, getCells, ofPlace } from './formulaFunction.ts';
 
-/** In cells that ascend (order 1) or descend (-1), the last that has not passed the value; with 0, the first equal one. */
+/** For order 0 the first equal cell; in cells that ascend (1) or descend (-1), the last that is not past the value. */
 function findIndex(cells: Scalar[], value: Value, order: number) {
   const wanted = unlessError(value);
   return order === 0

@@ -21,7 +21,7 @@ const ofWholeNumbers = (combine: (a: number, b: number) => number) =>
     return numbers.some((number) => number < 0) ? fail('#NUM!', 'A number is below 0') : numbers.reduce(combine);
   });
 
-/** Far smaller than factorials, of which the platform can hold none beyond that of 170. */
+/** Works without factorials, which soon get too large: the platform can hold none beyond that of 170. */
 function countCombinations(number: number, chosen: number) {
   if (chosen < 0 || chosen > number) fail('#NUM!', 'The chosen must lie between 0 and the number');
   const fewer = Math.min(chosen, number - chosen);

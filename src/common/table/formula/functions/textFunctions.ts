@@ -107,7 +107,7 @@ export const TEXT_FUNCTIONS: FormulaFunctions = {
   FIXED: define('number, [places], [no commas]', writeFixed),
   CHAR: define('code', getCharacter),
   CODE: ofText((text) => text.codePointAt(0) ?? fail('#VALUE!', 'The text is empty')),
-  // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what it removes
+  // biome-ignore lint/suspicious/noControlCharactersInRegex: control characters are what the function removes
   CLEAN: ofText((text) => text.replace(/[\x00-\x1f]/g, '')),
   T: define('value', (value) => {
     const cell = getFirstCell(value);

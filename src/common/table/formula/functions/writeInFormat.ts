@@ -29,7 +29,7 @@ function readPart([text, quoted, escaped, bracketed]: RegExpMatchArray): Part | 
 
 const MAX_FORMAT_LENGTH = 255;
 
-/** For numbers above zero, below it, for zero, and for texts. */
+/** A format has sections for numbers above zero, below it, for zero, and for texts. */
 function readSections(format: string): Part[][] {
   if (format.length > MAX_FORMAT_LENGTH) fail('#VALUE!', 'The format is too long');
   const sections: Part[][] = [[]];
@@ -46,7 +46,7 @@ const isDatePart = (part: Part) => !part.isLiteral && DATE_PART.test(part.text);
 
 const FILLERS: Partial<Record<string, string>> = { 0: '0', '?': ' ' };
 
-/** From the last digit to the first, which takes all that are left. */
+/** Fills the places from the last to the first, which takes all digits that are left. */
 function writeWhole(parts: Part[], whole: string, isGrouped: boolean) {
   const digits = [...whole];
   let [written, place, slots] = ['', 0, parts.filter(isDigit).length];
@@ -118,7 +118,7 @@ function writeNumber(parts: Part[], size: number): string {
 function toFixedText(size: number, decimals: number) {
   const scale = 10 ** decimals;
   const rounded = Number.isFinite(size * scale) ? Math.round(toSignificant(size * scale)) / scale : size;
-  // Beyond this the platform would write an exponent.
+  // From 1e21 on, the platform would write an exponent.
   return rounded < 1e21 ? rounded.toFixed(decimals) : BigInt(rounded).toString();
 }
 
